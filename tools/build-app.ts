@@ -1,0 +1,31 @@
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { runProgram } from './run-program'
+
+const STAMP = 'dist/.built' // Inside the folder: whoever deletes that deletes the claim, too.
+const SETTINGS = ['.env', '.env.local', 'package-lock.json', 'vite.config.ts']
+
+/** Builds the app's three bundles, unless they are still what the files and settings say. */
+export async function buildApp() {
+  const wanted = fingerprint()
+  if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === wanted) return
+  console.log('Building…')
+  const { ok, output } = await runProgram('vite', ['build', '--app', '--logLevel=warn'], 120)
+  if (!ok) throw new Error(`The build failed.\n${output}`)
+  writeFileSync(STAMP, wanted)
+}
+
+/** By time and size, because reading every file would take longer than the build. */
+function fingerprint(): string {
+  const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).map((file) => join('src', file))
+  const files = [...sources, ...SETTINGS.filter((file) => existsSync(file))].sort()
+  const stamps = files.map((file) => {
+    const { mtimeMs, size } = statSync(file)
+    return `${file} ${mtimeMs} ${size}`
+  })
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VEMRA_'))
+  return createHash('sha256')
+    .update(JSON.stringify([stamps, settings.sort()]))
+    .digest('hex')
+}
