@@ -1,0 +1,11 @@
+/** How the window is framed, and with it the system's habits that pages follow. */
+export type FrameKind = 'mac' | 'windows' | 'plain'
+
+/** Facts about the running app. */
+export type AppInfo = {
+  readonly version: string
+  readonly logsFolder: string
+  /** The web app's origin, or null where this build has none. */
+  readonly webOrigin: string | null
+  readonly system: FrameKind
+}

@@ -1,0 +1,80 @@
+import type { createAccountSettings } from '../main/account/create-account-settings'
+import type { AuthService } from '../main/backend/auth-service'
+import type { createWorkspaceArea } from '../main/backend/create-workspace-area'
+import type { createCalls } from '../main/calls/create-calls'
+import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
+import type { createAppArea } from '../main/shell/create-app-area'
+import type { createSettingsService } from '../main/shell/create-settings-service'
+import type { ChannelOf, PageSide } from './page-side'
+
+/** One line for each area that main serves. */
+export type Services = {
+  readonly account: ReturnType<typeof createAccountSettings>
+  readonly app: ReturnType<typeof createAppArea>
+  readonly auth: AuthService
+  readonly calls: ReturnType<typeof createCalls>
+  readonly recorder: ReturnType<typeof createInertRecorder>
+  readonly settings: ReturnType<typeof createSettingsService>
+  readonly workspace: ReturnType<typeof createWorkspaceArea>
+}
+
+/** All that pages may ask of main. A line here is the page's function, the handler in main and the types of both. */
+export const IPC_CHANNELS = {
+  appGetInfo: 'app.getInfo',
+  appOpenLogsFolder: 'app.openLogsFolder',
+  appOpenMainWindow: 'app.openMainWindow',
+  appOpenWebPage: 'app.openWebPage',
+  appShowLiveCall: 'app.showLiveCall',
+  appTakeLiveCallRequest: 'app.takeLiveCallRequest',
+  appLiveCallRequested: 'app.onLiveCallRequest',
+  appTakeSettingsRequest: 'app.takeSettingsRequest',
+  appSettingsRequested: 'app.onSettingsRequest',
+  appWoke: 'app.onWake',
+  appReportWindow: 'app.reportWindow',
+  appTakeReopenArea: 'app.takeReopenArea',
+
+  authGetState: 'auth.getState',
+  authStateChanged: 'auth.onStateChanged',
+  authSignInWithPassword: 'auth.signInWithPassword',
+  authSignInWithGoogle: 'auth.signInWithGoogle',
+  authCancelGoogleSignIn: 'auth.cancelGoogleSignIn',
+  authVerifyMfa: 'auth.verifyMfa',
+  authSignOut: 'auth.signOut',
+
+  recorderGetState: 'recorder.getState',
+  recorderStateChanged: 'recorder.onStateChanged',
+
+  workspaceGetState: 'workspace.getState',
+  workspaceStateChanged: 'workspace.onStateChanged',
+  workspaceChoose: 'workspace.choose',
+
+  accountProfile: 'account.profile',
+  accountTeam: 'account.team',
+  accountFaces: 'account.faces',
+  accountWorkspace: 'account.workspace',
+  accountUsage: 'account.usage',
+  accountBilling: 'account.billing',
+  accountModels: 'account.models',
+
+  callsList: 'calls.list',
+  callsGet: 'calls.get',
+  callsGetMediaUrl: 'calls.getMediaUrl',
+
+  settingsGetState: 'settings.getState',
+  settingsStateChanged: 'settings.onStateChanged',
+  settingsSetRecordVideo: 'settings.setRecordVideo',
+  settingsSetMeetingReminders: 'settings.setMeetingReminders',
+  settingsSetMenuBarMeeting: 'settings.setMenuBarMeeting',
+  settingsSetNightUpdate: 'settings.setNightUpdate',
+  settingsSetRecordLocallyWarningSeen: 'settings.setRecordLocallyWarningSeen',
+  settingsSetTheme: 'settings.setTheme',
+  settingsSetNotchChoice: 'settings.setNotchChoice',
+
+  clipCaptureCommand: 'clip-capture-command',
+  clipCaptureReady: 'clip-capture-ready',
+  clipCaptureChunk: 'clip-capture-chunk',
+  clipCaptureReport: 'clip-capture-report',
+} satisfies Record<string, ChannelOf<Services> | `clip-capture-${string}`>
+
+export type Channel = (typeof IPC_CHANNELS)[keyof typeof IPC_CHANNELS]
+export type DesktopApi = PageSide<Services, Channel>

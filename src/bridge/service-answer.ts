@@ -1,0 +1,10 @@
+import type { Workspace } from './account/workspace-choice'
+
+/** The words that every service shares for "not now" and "not you". */
+export type Refusal =
+  | { readonly status: 'signed-out' | 'workspace-archived' | 'not-provisioned' | 'forbidden' }
+  | { readonly status: 'not-found' | 'not-available' | 'not-configured' }
+  | { readonly status: 'unavailable'; readonly retryAfterMs: number | null }
+  | { readonly status: 'needs-workspace'; readonly workspaces: readonly Workspace[] }
+
+export type ServiceAnswer<Payload> = ({ readonly status: 'ok' } & Payload) | Refusal
