@@ -1,0 +1,19 @@
+export type ThemeChoice = 'light' | 'dark' | 'system'
+
+/** Where the recording surface goes on a Mac; "auto" takes the notch where the screen has one. */
+export type NotchChoice = 'auto' | 'notch' | 'floating'
+
+/** Whether a call can be recorded here without its picture. */
+export type SoundOnlyAvailability = 'available' | 'needs-newer-macos' | 'cannot-record'
+
+export type SettingsState = {
+  readonly status: 'ready'
+  readonly recordVideo: boolean
+  readonly soundOnly: SoundOnlyAvailability
+  readonly meetingReminders: boolean
+  readonly menuBarMeeting: boolean
+  readonly nightUpdate: boolean
+  readonly recordLocallyWarningSeen: boolean
+  readonly theme: ThemeChoice
+  readonly notchChoice: NotchChoice
+}

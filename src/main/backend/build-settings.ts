@@ -1,0 +1,19 @@
+/** What a build is made for. Every address may be missing: the app then says what it can't do. */
+export type BuildSettings = Readonly<Record<(typeof NAMES)[number], string>>
+
+const NAMES = ['VEMRA_BACKEND_URL', 'VEMRA_BACKEND_KEY', 'VEMRA_API_URL', 'VEMRA_CRASH_REPORTS_URL'] as const
+
+// Vite puts the values of the build in place of these four, which it finds by their full names.
+const BUILT_IN: Partial<BuildSettings> = {
+  VEMRA_BACKEND_URL: import.meta.env.VEMRA_BACKEND_URL,
+  VEMRA_BACKEND_KEY: import.meta.env.VEMRA_BACKEND_KEY,
+  VEMRA_API_URL: import.meta.env.VEMRA_API_URL,
+  VEMRA_CRASH_REPORTS_URL: import.meta.env.VEMRA_CRASH_REPORTS_URL,
+}
+
+/** An app that isn't packaged lets the environment point it elsewhere; a person's copy can't be redirected. */
+export function readBuildSettings({ packaged, env }: { packaged: boolean; env: NodeJS.ProcessEnv }): BuildSettings {
+  const settingOf = (name: (typeof NAMES)[number]) =>
+    ((packaged ? undefined : env[name]) ?? BUILT_IN[name] ?? '').trim()
+  return Object.fromEntries(NAMES.map((name) => [name, settingOf(name)])) as BuildSettings // One entry for each name.
+}

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { scrubReport } from './scrub-report'
+
+test('a crash report tells what broke, and nothing of whose computer it was', () => {
+  const told = scrubReport({
+    type: undefined,
+    user: { email: 'mara@example.com' },
+    server_name: 'Maras-MacBook',
+    exception: {
+      values: [
+        {
+          value: 'GET https://api.example.com/me?token=abc refused eyJhbGci.eyJzdWIi.c2lnbmVk for mara@example.com',
+          stacktrace: { frames: [{ filename: '/Users/mara/Applications/Vemra.app/main.js', lineno: 7 }] },
+        },
+      ],
+    },
+  })
+  expect(told).toEqual({
+    exception: {
+      values: [
+        {
+          value: 'GET https://api.example.com/me refused [token] for [e-mail]',
+          stacktrace: { frames: [{ filename: '/Users/[person]/Applications/Vemra.app/main.js', lineno: 7 }] },
+        },
+      ],
+    },
+  })
+})
