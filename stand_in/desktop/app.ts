@@ -1,0 +1,105 @@
+import { EventEmitter } from 'node:events'
+import { mkdirSync, readFileSync } from 'node:fs'
+import { homedir, tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { App } from 'electron'
+import { BrowserWindow, meetStranger, openWindowsIn, windowEvents } from './browser-window'
+import { type Chromium, startChromium } from './chromium'
+import { followDownloads } from './session'
+import { inHome, preventable, recordOnly, system } from './system'
+
+const APP_FOLDER = process.cwd()
+const { version, productName } = JSON.parse(readFileSync(join(APP_FOLDER, 'package.json'), 'utf8'))
+
+const events = new EventEmitter()
+const paths = new Map<string, string>()
+let chromium: Promise<Chromium> | null = null
+let stage: 'starting' | 'ready' | 'quitting' = 'starting'
+
+async function start(): Promise<Chromium> {
+  const profile = join(app.getPath('userData'), 'Chromium') // What pages store belongs to the person's data.
+  mkdirSync(profile, { recursive: true })
+  const started = await startChromium({
+    ...system,
+    profile,
+    onStranger: (target) => void meetStranger(target),
+    onExit(reason) {
+      if (stage === 'quitting') return
+      console.error(reason)
+      process.exit(1)
+    },
+  })
+  const downloads = app.getPath('temp')
+  mkdirSync(downloads, { recursive: true })
+  await Promise.all([openWindowsIn(started), followDownloads(started.browser, downloads)])
+  process.send?.({ debuggingAddress: started.debuggingAddress })
+  stage = 'ready'
+  events.emit('ready', {}, {})
+  return started
+}
+
+async function leave(exitCode: number) {
+  stage = 'quitting'
+  events.emit('quit', {}, exitCode)
+  await (await chromium)?.quit()
+  process.exit(exitCode)
+}
+
+function quit() {
+  if (stage === 'quitting') return
+  const before = preventable({})
+  events.emit('before-quit', before)
+  if (before.defaultPrevented) return
+  stage = 'quitting'
+  const { getAllWindows } = BrowserWindow
+  for (const window of getAllWindows()) window.close()
+  if (getAllWindows().length > 0) {
+    stage = 'ready' // A window wouldn't close.
+    return
+  }
+  const last = preventable({})
+  events.emit('will-quit', last)
+  if (last.defaultPrevented) stage = 'ready'
+  else void leave(Number(process.exitCode ?? 0))
+}
+
+export const app = Object.assign(events, {
+  name: productName,
+  isPackaged: false,
+  getName: () => productName,
+  getVersion: () => version,
+  getAppPath: () => APP_FOLDER,
+  getLocale: () => 'en-US',
+  getPreferredSystemLanguages: () => ['en-US'],
+  getPath: (name) => paths.get(name) ?? defaultPath(name),
+  setPath: (name, path) => void paths.set(name, path),
+  isReady: () => stage !== 'starting',
+  /** Chromium starts with the first who waits for it: the app has then said where its data is. */
+  async whenReady() {
+    chromium ??= start()
+    await chromium
+  },
+  quit,
+  exit: (exitCode = 0) => void leave(exitCode),
+  requestSingleInstanceLock: () => true,
+  setAsDefaultProtocolClient: () => true,
+  getLoginItemSettings: () => ({ openAtLogin: false }) as Electron.LoginItemSettings,
+  getAppMetrics: () => [],
+  getGPUInfo: async () => ({}),
+  commandLine: { appendSwitch() {}, hasSwitch: () => false } as unknown as App['commandLine'],
+  ...recordOnly('app', ['focus', 'relaunch', 'setAppUserModelId', 'setLoginItemSettings']),
+} satisfies Partial<App>) as unknown as App
+
+function defaultPath(name: Parameters<App['getPath']>[0]): string {
+  if (name === 'userData') return join(app.getPath('appData'), productName)
+  if (name === 'temp') return system.folder ? inHome('', 'temp') : tmpdir()
+  if (name === 'home') return inHome(homedir())
+  if (name === 'appData') return inHome(homedir(), '.config')
+  return inHome(homedir(), name[0]?.toUpperCase() + name.slice(1))
+}
+
+windowEvents.on('created', (window) => events.emit('browser-window-created', {}, window))
+windowEvents.on('all-closed', () => {
+  if (stage !== 'quitting' && !events.emit('window-all-closed')) quit()
+})
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, quit)

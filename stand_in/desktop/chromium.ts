@@ -1,0 +1,151 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { existsSync } from 'node:fs'
+import type { Readable, Writable } from 'node:stream'
+import { createDevtools, type Session } from './devtools'
+
+/** The programs themselves: what Debian puts on the PATH adds extensions and flags of its own. */
+const PROGRAMS = {
+  headless: ['/usr/lib/chromium/chromium-headless-shell', '/usr/lib/chromium/chromium'],
+  headed: ['/usr/lib/chromium/chromium'],
+}
+const SEED_PAGE = 'data:text/html,<title>seed</title>'
+const FLAGS = [
+  '--no-first-run',
+  '--no-default-browser-check',
+  '--disable-default-apps',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--disable-quic',
+  '--password-store=basic',
+  '--remote-debugging-pipe',
+  '--disable-renderer-backgrounding',
+  '--disable-backgrounding-occluded-windows',
+  '--disable-site-isolation-trials', // A frame's requests and scripts are then its window's, headed as headless.
+  '--disable-features=LocalNetworkAccessChecks,IsolateOrigins,site-per-process',
+  '--autoplay-policy=no-user-gesture-required',
+  '--host-resolver-rules=MAP * ~NOTFOUND , EXCLUDE 127.0.0.1 , EXCLUDE localhost',
+]
+const MADE_UP_CAMERA = ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream']
+
+export type Target = { readonly id: string; readonly openerId?: string; readonly session: Session }
+export type Bounds = { readonly x: number; readonly y: number; readonly width: number; readonly height: number }
+type Options = {
+  readonly profile: string
+  readonly headed: boolean
+  /** The one key that pages trust although nobody vouches for it: base64 of its SHA-256. */
+  readonly trustedKey: string | undefined
+  /** For a page that the host didn't open. It stands still until it is told to run. */
+  readonly onStranger: (target: Target) => void
+  readonly onExit: (reason: string) => void
+}
+export type Chromium = Awaited<ReturnType<typeof startChromium>>
+
+export async function startChromium({ profile, headed, trustedKey, onStranger, onExit }: Options) {
+  const program = PROGRAMS[headed ? 'headed' : 'headless'].find((path) => existsSync(path))
+  if (!program) throw new Error('Chromium is not installed: apt-get install chromium chromium-headless-shell')
+  const withoutFrame = program.endsWith('headless-shell')
+  const child = spawn(
+    program,
+    [
+      ...FLAGS,
+      `--user-data-dir=${profile}`,
+      '--remote-debugging-port=0',
+      ...(headed ? [] : ['--headless=new', ...MADE_UP_CAMERA]),
+      ...(withoutFrame ? [] : [`--app=${SEED_PAGE}`]),
+      ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+      ...(trustedKey ? [`--ignore-certificate-errors-spki-list=${trustedKey}`] : []),
+    ],
+    // A person's Ctrl-C is for the app, which ends its browser when it is done.
+    { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'], detached: headed },
+  )
+  const address = debuggingAddress(child, onExit)
+  const [, , , toBrowser, fromBrowser] = child.stdio
+  const sessionOf = createDevtools(fromBrowser as Readable, toBrowser as Writable) // Both were asked for as pipes.
+  const browser = sessionOf()
+
+  let awaited: ((target: Target) => void) | null = null
+  let lastOpened: Promise<unknown> = Promise.resolve()
+  browser.on('Target.attachedToTarget', ({ sessionId, targetInfo: { targetId, openerId } }) => {
+    const take = awaited ?? onStranger
+    awaited = null
+    take({ id: targetId, openerId, session: sessionOf(sessionId) })
+  })
+
+  /** One after another, so that a new page belongs to the one who waits for it. */
+  function nextTarget(open: () => Promise<unknown>): Promise<Target> {
+    const opened = lastOpened.then(
+      () =>
+        new Promise<Target>((resolve, reject) => {
+          awaited = resolve
+          open().catch(reject)
+        }),
+    )
+    lastOpened = opened.catch(() => {}) // Told to whoever asked for that page.
+    return opened
+  }
+
+  const seed = withoutFrame ? null : nextTarget(() => Promise.resolve())
+  await browser.send('Target.setAutoAttach', {
+    autoAttach: true,
+    waitForDebuggerOnStart: true,
+    flatten: true,
+    filter: [{ type: 'page' }],
+  })
+  await browser.send('Target.setDiscoverTargets', { discover: true })
+  const seedPage = await seed
+  if (seedPage) {
+    await untilLoaded(seedPage.session)
+    const { windowId } = await browser.send('Browser.getWindowForTarget', { targetId: seedPage.id })
+    await browser.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'minimized' } })
+  }
+
+  return {
+    browser,
+    debuggingAddress: await address,
+    /** An empty page in a window without the browser's own buttons. It stands still until it is told to run. */
+    openWindow: ({ x, y, width, height }: Bounds) =>
+      nextTarget(() =>
+        seedPage
+          ? seedPage.session.send('Runtime.evaluate', {
+              expression: `open('about:blank', '_blank', 'popup,noopener,width=${width},height=${height},left=${x},top=${y}')`,
+              userGesture: true,
+            })
+          : browser.send('Target.createTarget', {
+              url: 'about:blank',
+              newWindow: true,
+              width,
+              height,
+              left: x,
+              top: y,
+            }),
+      ),
+    async quit() {
+      const ended = new Promise((resolve) => child.once('exit', resolve))
+      browser.tell('Browser.close')
+      await ended
+    },
+  }
+}
+
+function debuggingAddress(child: ChildProcess, onExit: (reason: string) => void): Promise<string> {
+  return new Promise((resolve) => {
+    let told = ''
+    child.stderr?.on('data', (text) => {
+      told = (told + text).slice(-4000)
+      const [, address] = /DevTools listening on (ws:\S+)/.exec(told) ?? []
+      if (address) resolve(address)
+    })
+    child.on('error', (error) => onExit(error.message))
+    child.on('exit', (code, signal) => onExit(`Chromium ended with ${signal ?? code}: ${told}`))
+  })
+}
+
+/** A window that is opened from a page still loading gets lost. */
+async function untilLoaded(session: Session) {
+  await session.send('Page.enable')
+  const loaded = new Promise<void>((resolve) => session.once('Page.loadEventFired', () => resolve()))
+  await session.send('Runtime.runIfWaitingForDebugger')
+  const { result } = await session.send('Runtime.evaluate', { expression: 'document.title + document.readyState' })
+  if (result.value !== 'seedcomplete') await loaded
+}

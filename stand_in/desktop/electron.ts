@@ -1,0 +1,72 @@
+/**
+ * Stands in for Electron where its program can't run: the same main process over Node and Chromium. Libraries import
+ * more names than they use here, and a missing one would keep the app from loading.
+ */
+import { EventEmitter } from 'node:events'
+import http from 'node:http'
+import https from 'node:https'
+import type { Display } from 'electron'
+import { takePresses } from './presses'
+
+export { protocol } from './answer-requests'
+export { app } from './app'
+export { BrowserWindow, webContents } from './browser-window'
+export { ipcMain } from './ipc-main'
+export { Menu, Tray } from './menu'
+export { nativeTheme } from './native-theme'
+export { clipboard, dialog, globalShortcut, Notification, powerMonitor, shell } from './outside'
+export { safeStorage } from './safe-storage'
+export { session } from './session'
+
+const DISPLAY_AREA = { x: 0, y: 0, width: 1600, height: 1000 }
+const DISPLAY: Partial<Display> = {
+  id: 1,
+  scaleFactor: 1,
+  bounds: DISPLAY_AREA,
+  size: DISPLAY_AREA,
+  workArea: DISPLAY_AREA,
+  workAreaSize: DISPLAY_AREA,
+}
+
+export const screen = Object.assign(new EventEmitter(), {
+  getPrimaryDisplay: () => DISPLAY,
+  getAllDisplays: () => [DISPLAY],
+  getDisplayMatching: () => DISPLAY,
+  getDisplayNearestPoint: () => DISPLAY,
+  getCursorScreenPoint: () => ({ x: 0, y: 0 }),
+})
+export const systemPreferences = Object.assign(new EventEmitter(), {
+  getMediaAccessStatus: () => 'granted',
+  askForMediaAccess: async () => true,
+})
+export const net = {
+  fetch: globalThis.fetch,
+  isOnline: () => true,
+  request: (options: http.RequestOptions) => (options.protocol === 'https:' ? https : http).request(options),
+}
+const image = { isEmpty: () => false, resize: () => image, setTemplateImage() {} }
+export const nativeImage = {
+  createEmpty: () => image,
+  createFromPath: () => image,
+  createFromBuffer: () => image,
+  createFromDataURL: () => image,
+}
+export const autoUpdater = new EventEmitter()
+export const crashReporter = { start() {}, addExtraParameter() {}, removeExtraParameter() {} }
+
+/** What the app doesn't use yet. */
+export const {
+  BaseWindow,
+  BrowserView,
+  MenuItem,
+  MessageChannelMain,
+  View,
+  WebContentsView,
+  contentTracing,
+  desktopCapturer,
+  powerSaveBlocker,
+  utilityProcess,
+  webFrameMain,
+}: Record<string, undefined> = {}
+
+takePresses()

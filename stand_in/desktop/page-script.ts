@@ -1,0 +1,130 @@
+import { ownSchemes } from './own-addresses'
+import type { RefusedInPage } from './session'
+import { type Base64, fromWire, toWire } from './wire'
+
+/** The page's end of the bridge: a function before the page starts, afterwards the place where messages arrive. */
+export const PAGE_BRIDGE = '__desktopHost'
+
+export type FromPage =
+  | { readonly kind: 'invoke'; readonly id: string; readonly channel: string; readonly args: unknown[] }
+  | { readonly kind: 'send'; readonly channel: string; readonly args: unknown[] }
+export type ToPage =
+  | { readonly kind: 'answer'; readonly id: string; readonly value: unknown }
+  | { readonly kind: 'failure'; readonly id: string; readonly message: string }
+  | { readonly kind: 'event'; readonly channel: string; readonly args: unknown[] }
+
+type PreloadProcess = { readonly argv: readonly string[]; readonly platform: string; readonly type: 'renderer' }
+type Tools = {
+  readonly toWire: typeof toWire
+  readonly fromWire: typeof fromWire
+  readonly bridge: string
+  readonly schemes: readonly string[]
+  readonly process: PreloadProcess
+  readonly preload: (require: (name: string) => unknown, process: PreloadProcess) => void
+}
+
+/** Runs before everything else in each document: the preload script with its `electron`, and our addresses. */
+export function pageScript({ preload, argv }: { preload: string; argv: readonly string[] }): string {
+  const process: PreloadProcess = { argv, platform: globalThis.process.platform, type: 'renderer' }
+  // The loader that runs TypeScript marks functions with `__name`, also in the source that they give of themselves.
+  return `{
+    const __name = (run) => run;
+    (${preparePage})({
+      toWire: ${toWire},
+      fromWire: ${fromWire},
+      bridge: ${JSON.stringify(PAGE_BRIDGE)},
+      schemes: ${JSON.stringify([...ownSchemes])},
+      process: ${JSON.stringify(process)},
+      preload(require, process, module = { exports: {} }, exports = module.exports) {${preload}\n},
+    });
+  }`
+}
+
+/** Chromium's made-up camera and screen would answer also where the app refuses them. */
+export function refusalScript(refused: readonly RefusedInPage[]): string {
+  return `{ const __name = (run) => run; (${refuseInPage})(${JSON.stringify(refused)}) }`
+}
+
+function refuseInPage(refused: readonly RefusedInPage[]) {
+  const refuse = async () => {
+    throw new DOMException('Permission denied', 'NotAllowedError')
+  }
+  if (refused.includes('fullscreen')) Element.prototype.requestFullscreen = refuse
+  if (!navigator.mediaDevices) return
+  if (refused.includes('media')) navigator.mediaDevices.getUserMedia = refuse
+  if (refused.includes('display-capture')) navigator.mediaDevices.getDisplayMedia = refuse
+}
+
+/** Only its source reaches the page, so it may use nothing from outside itself. */
+function preparePage({ toWire, fromWire, bridge, schemes, process, preload }: Tools) {
+  const page = globalThis as unknown as Record<string, (message: string) => void>
+  const tellHost = page[bridge]
+  delete page[bridge]
+  if (!tellHost || window !== window.top) return // A frame inside a page has no bridge.
+
+  const base64: Base64 = {
+    encode: (bytes) => (bytes as unknown as { toBase64(): string }).toBase64(),
+    decode: (text) => (Uint8Array as unknown as { fromBase64(text: string): Uint8Array<ArrayBuffer> }).fromBase64(text),
+  }
+  const tell = (message: FromPage) => tellHost(toWire(message, base64))
+  const waiting = new Map<string, { resolve: (value: unknown) => void; reject: (error: Error) => void }>()
+  const listeners = new Map<string, Set<(event: object, ...args: unknown[]) => void>>()
+  let asked = 0
+
+  const receive = (text: string) => {
+    const message = fromWire(text, base64) as ToPage
+    if (message.kind === 'event') {
+      for (const listener of [...(listeners.get(message.channel) ?? [])]) listener({}, ...message.args)
+      return
+    }
+    const call = waiting.get(message.id)
+    waiting.delete(message.id)
+    if (message.kind === 'answer') call?.resolve(message.value)
+    else call?.reject(new Error(message.message))
+  }
+  Object.defineProperty(page, bridge, { value: receive })
+
+  const ipcRenderer = {
+    invoke(channel: string, ...args: unknown[]) {
+      asked += 1
+      const id = `${performance.timeOrigin}/${asked}` // An answer to the page before a reload must not meet a new call.
+      return new Promise((resolve, reject) => {
+        tell({ kind: 'invoke', id, channel, args })
+        waiting.set(id, { resolve, reject })
+      })
+    },
+    send: (channel: string, ...args: unknown[]) => tell({ kind: 'send', channel, args }),
+    on(channel: string, listener: (event: object, ...args: unknown[]) => void) {
+      listeners.set(channel, (listeners.get(channel) ?? new Set()).add(listener))
+    },
+    off: (channel: string, listener: () => void) => void listeners.get(channel)?.delete(listener),
+    removeListener: (channel: string, listener: () => void) => void listeners.get(channel)?.delete(listener),
+  }
+  const contextBridge = {
+    exposeInMainWorld(name: string, api: object) {
+      for (const area of Object.values(api)) Object.freeze(area) // As Electron does: a page can't change its bridge.
+      Object.defineProperty(page, name, { value: Object.freeze(api), enumerable: true })
+    },
+  }
+
+  const ownAddress = new RegExp(`^(${schemes.join('|') || '(?!)'})://([^/?#]+)`, 'i')
+  const toWeb = <Value>(address: Value) =>
+    typeof address === 'string' ? address.replace(ownAddress, 'https://$2.$1.invalid') : address
+  for (const { prototype } of [HTMLImageElement, HTMLMediaElement, HTMLSourceElement, HTMLIFrameElement]) {
+    const src = Object.getOwnPropertyDescriptor(prototype, 'src')
+    Object.defineProperty(prototype, 'src', {
+      ...src,
+      set(address: unknown) {
+        src?.set?.call(this, toWeb(address))
+      },
+    })
+  }
+  const setAttribute = Element.prototype.setAttribute
+  Element.prototype.setAttribute = function (name, value) {
+    setAttribute.call(this, name, name === 'src' ? toWeb(value) : value)
+  }
+  const plainFetch = globalThis.fetch
+  globalThis.fetch = (input, options) => plainFetch(toWeb(input), options)
+
+  preload((name) => (name === 'electron' ? { contextBridge, ipcRenderer } : undefined), process)
+}

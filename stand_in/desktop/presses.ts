@@ -1,0 +1,46 @@
+import { app } from './app'
+import { BrowserWindow } from './browser-window'
+import { pressMenuItem, pressTray } from './menu'
+import { changeSystemTheme } from './native-theme'
+import { answerNextDialog, powerMonitor, pressNotification, pressShortcut } from './outside'
+import { setKeychainAvailable } from './safe-storage'
+
+/** What the person and their computer do to the app outside its pages. */
+const PRESSES = {
+  shortcut: pressShortcut,
+  menuItem: pressMenuItem,
+  tray: pressTray,
+  notification: pressNotification,
+  answerNextDialog,
+  /** The dock icon, or the app started a second time. */
+  activate: () => void app.emit('activate', {}, false),
+  openUrl: (address: string) => void app.emit('open-url', { preventDefault() {} }, address),
+  quit: () => app.quit(),
+  power: (event: 'suspend' | 'resume' | 'lock-screen' | 'unlock-screen') => void powerMonitor.emit(event),
+  systemTheme: changeSystemTheme,
+  keychainAvailable: setKeychainAvailable,
+  resizeWindow(width: number, height: number) {
+    const [window] = BrowserWindow.getAllWindows()
+    window?.setSize(width, height)
+  },
+  zoom(direction: 'in' | 'out') {
+    const [window] = BrowserWindow.getAllWindows()
+    window?.webContents.emit('zoom-changed', {}, direction)
+  },
+}
+export type Presses = typeof PRESSES
+type Press = { readonly id: number; readonly name: keyof Presses; readonly args: never[] }
+
+/** Whoever started the app presses through the channel between the two processes, and takes the app along. */
+export function takePresses() {
+  if (!process.send) return
+  process.on('disconnect', () => process.exit())
+  process.on('message', ({ id, name, args }: Press) => {
+    try {
+      ;(PRESSES[name] as (...args: never[]) => void)(...args)
+      process.send?.({ pressed: id })
+    } catch (error) {
+      process.send?.({ pressed: id, problem: String(error) })
+    }
+  })
+}

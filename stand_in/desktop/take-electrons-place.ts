@@ -1,0 +1,17 @@
+import Module, { register } from 'node:module'
+
+// `node --import tsx --import …/take-electrons-place.ts main.js` leads both roads to Electron here: `import` through a
+// hook, and the `require` of libraries through Node's own loader.
+const host = new URL('./electron.ts', import.meta.url).href
+const hook = `export const resolve = (name, context, next) =>
+  name === 'electron' ? { url: ${JSON.stringify(host)}, shortCircuit: true } : next(name, context)`
+register(`data:text/javascript,${encodeURIComponent(hook)}`)
+
+Object.defineProperty(process.versions, 'electron', { value: '45.8.2', enumerable: true })
+Object.assign(process, { type: 'browser', resourcesPath: process.cwd() })
+
+type Load = (name: string, ...rest: unknown[]) => unknown
+const loader = Module as unknown as { _load: Load }
+const electron = await import(host)
+const load = loader._load
+loader._load = (name, ...rest) => (name === 'electron' ? electron : load(name, ...rest))

@@ -1,0 +1,183 @@
+import { EventEmitter } from 'node:events'
+import { readFileSync } from 'node:fs'
+import type { WebContents, WebPreferences } from 'electron'
+import type { Target } from './chromium'
+import type { Session } from './devtools'
+import { receiveFromPage } from './ipc-main'
+import { mediaFeatures } from './native-theme'
+import { toOwnAddress, toWebAddress } from './own-addresses'
+import { type FromPage, PAGE_BRIDGE, pageScript, refusalScript, type ToPage } from './page-script'
+import { type RefusedInPage, session } from './session'
+import { preventable, record, recordOnly } from './system'
+import { fromWire, nodeBase64, toWire } from './wire'
+
+const ZOOM_PER_LEVEL = 1.2
+
+type Options = {
+  readonly id: number
+  readonly preferences: WebPreferences
+  readonly openWindow: () => Promise<Target>
+  readonly settlePermissions: (address: string) => Promise<readonly RefusedInPage[]>
+  readonly size: () => { readonly width: number; readonly height: number }
+}
+type OpenHandler = Parameters<WebContents['setWindowOpenHandler']>[0]
+
+/** A window's page: what the app sees of it as `contents`, and what its window needs of it. */
+export function createWebContents({ id, preferences, openWindow, settlePermissions, size }: Options) {
+  const events = new EventEmitter()
+  const opened = openWindow().then(async (target) => {
+    await prepare(target)
+    return target
+  })
+  opened.catch((error) => record('window.not_opened', String(error)))
+  let address = ''
+  let askedFor: string | null = null
+  let loading = false
+  let destroyed = false
+  let zoomLevel = 0
+  let openHandler: OpenHandler = () => ({ action: 'allow' })
+
+  async function prepare({ id: mainFrameId, session: page }: Target) {
+    page.on('Runtime.bindingCalled', ({ payload }) => {
+      void receiveFromPage(fromWire(payload, nodeBase64) as FromPage, contents, tell)
+    })
+    page.on('Page.frameNavigated', ({ frame: { parentId, url, urlFragment = '' } }) => {
+      if (parentId) return
+      address = toOwnAddress(url + urlFragment)
+      loading = true
+      events.emit('did-navigate', {}, address)
+    })
+    page.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
+      if (frameId === mainFrameId) address = toOwnAddress(url)
+    })
+    page.on('Page.domContentEventFired', () => address !== 'about:blank' && events.emit('dom-ready', {}))
+    page.on('Page.loadEventFired', () => {
+      if (!address || address === 'about:blank') return // The empty page that every window begins with.
+      loading = false
+      events.emit('did-finish-load', {})
+    })
+    page.on('Page.windowOpen', ({ url }) => {
+      const referrer = { url: address, policy: 'default' } as const
+      openHandler({ url: toOwnAddress(url), disposition: 'foreground-tab', frameName: '', features: '', referrer })
+    })
+    const preload = preferences.preload ? readFileSync(preferences.preload, 'utf8') : ''
+    const source = pageScript({ preload, argv: preferences.additionalArguments ?? [] })
+    await Promise.all([
+      page.send('Page.enable'),
+      page.send('Runtime.enable'),
+      page.send('Runtime.addBinding', { name: PAGE_BRIDGE }),
+      page.send('Page.addScriptToEvaluateOnNewDocument', { source }),
+      page.send('Emulation.setEmulatedMedia', { features: mediaFeatures() }),
+      page.send('Runtime.runIfWaitingForDebugger'),
+    ])
+  }
+
+  /** Answers and news take the same way, so none overtakes another. */
+  function tell(message: ToPage) {
+    const expression = `globalThis.${PAGE_BRIDGE}?.(${JSON.stringify(toWire(message, nodeBase64))})`
+    toPage('Runtime.evaluate', { expression })
+  }
+  function toPage(...command: Parameters<Session['tell']>) {
+    opened.then(({ session: page }) => page.tell(...command)).catch(() => {}) // Recorded above.
+  }
+
+  function layOut() {
+    if (zoomLevel === 0) return toPage('Emulation.clearDeviceMetricsOverride')
+    const factor = ZOOM_PER_LEVEL ** zoomLevel
+    const { width, height } = size()
+    toPage('Emulation.setDeviceMetricsOverride', {
+      width: Math.round(width / factor),
+      height: Math.round(height / factor),
+      deviceScaleFactor: factor,
+      mobile: false,
+    })
+  }
+
+  const contents = Object.assign(events, {
+    id,
+    mainFrame: {
+      get url() {
+        return address
+      },
+    } as WebContents['mainFrame'],
+    session: session.defaultSession,
+    send: (channel, ...args) => tell({ kind: 'event', channel, args }),
+    async loadURL(wanted) {
+      loading = true
+      askedFor = withoutHash(wanted)
+      const { session: page } = await opened
+      const source = refusalScript(await settlePermissions(wanted))
+      await page.send('Page.addScriptToEvaluateOnNewDocument', { source })
+      const loaded = new Promise((resolve) => events.once('did-finish-load', resolve))
+      const { errorText, loaderId } = await page.send('Page.navigate', { url: toWebAddress(wanted) })
+      if (errorText) {
+        loading = false
+        throw new Error(`${errorText} loading '${wanted}'`)
+      }
+      if (loaderId) await loaded // Without one only the hash changed.
+    },
+    getURL: () => address,
+    isLoading: () => loading,
+    isDestroyed: () => destroyed,
+    reload: () => toPage('Page.reload'),
+    setWindowOpenHandler(handler) {
+      openHandler = handler
+    },
+    async executeJavaScript(expression) {
+      const { session: page } = await opened
+      const { result, exceptionDetails } = await page.send('Runtime.evaluate', {
+        expression,
+        awaitPromise: true,
+        returnByValue: true,
+        userGesture: true,
+      })
+      if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text)
+      return result.value
+    },
+    getZoomLevel: () => zoomLevel,
+    setZoomLevel(level) {
+      if (level === zoomLevel) return
+      zoomLevel = level
+      layOut()
+    },
+    getZoomFactor: () => ZOOM_PER_LEVEL ** zoomLevel,
+    setZoomFactor: (factor) => contents.setZoomLevel(Math.log(factor) / Math.log(ZOOM_PER_LEVEL)),
+    // Nothing here zooms by key or pinch, so there is nothing to limit, and `before-input-event` never comes.
+    setVisualZoomLevelLimits: async () => {},
+    setZoomMode() {},
+    ...recordOnly('webContents', ['openDevTools', 'setBackgroundThrottling', 'setAudioMuted']),
+  } satisfies Partial<WebContents>) as unknown as WebContents
+
+  return {
+    contents,
+    opened,
+    layOut,
+    drawTheme: () => toPage('Emulation.setEmulatedMedia', { features: mediaFeatures() }),
+    /** Null for a frame that isn't in this window. */
+    async mayNavigate(frameId: string, url: string): Promise<boolean | null> {
+      const target = await opened
+      const isMainFrame = frameId === target.id
+      if (!isMainFrame && !(await hasFrame(target.session, frameId).catch(() => false))) return null
+      if (isMainFrame && askedFor === withoutHash(url)) {
+        askedFor = null
+        return true
+      }
+      const event = preventable({ url, isMainFrame, isSameDocument: false, frame: null })
+      events.emit('will-frame-navigate', event)
+      if (isMainFrame) events.emit('will-navigate', event, url)
+      return !event.defaultPrevented
+    },
+    end() {
+      destroyed = true
+      events.emit('destroyed')
+    },
+  }
+}
+
+const withoutHash = (url: string) => url.split('#', 1)[0] ?? ''
+
+async function hasFrame(page: Session, frameId: string): Promise<boolean> {
+  type Tree = { readonly frame: { readonly id: string }; readonly childFrames?: readonly Tree[] }
+  const holds = ({ frame, childFrames = [] }: Tree): boolean => frame.id === frameId || childFrames.some(holds)
+  return holds((await page.send('Page.getFrameTree')).frameTree)
+}
