@@ -1,0 +1,119 @@
+import type { Person } from '../company/people'
+import { json, type ProductRoute, refuse } from '../route'
+import type { World } from '../routes'
+import { callPageOf, listItemOf } from './call-answers'
+import { CALL_TAGS, createCallHistory, type RecordedCall } from './create-call-history'
+
+const PAGE_SIZE = 40
+/** Asks for the calls without a tag. */
+const NO_TAG = 'none'
+
+export function callRoutes(world: World): ProductRoute[] {
+  const { company, now } = world
+  const { recorded, planned } = createCallHistory(company, now(), world.callCopies)
+
+  return [
+    {
+      method: 'GET',
+      path: '/api/desktop/calls',
+      answer({ person, workspace, query }) {
+        if (workspace !== company.workspaces.tidewell) return json(emptyPage(query))
+        const mine = recorded.filter((call) => isMine(call, person))
+        const tab = query.get('tab') === 'team' ? 'team' : 'my'
+        const listed = (tab === 'team' ? recorded : mine).filter((call) => fits(call, query))
+        const from = Number(query.get('cursor') ?? 0)
+        const next = from + PAGE_SIZE
+        return json({
+          ...emptyPage(query),
+          comingUp: planned
+            .filter(({ team, startedAt }) => team.includes(person) && startedAt > now())
+            .map(({ id, title, startedAt }) => ({ id, title, scheduledStartISO: new Date(startedAt).toISOString() })),
+          tagCount: Object.keys(CALL_TAGS).length,
+          canManageTags: person === company.people[0],
+          result: {
+            items: listed.slice(from, next).map((call) => listItemOf(call, person, world)),
+            nextCursor: next < listed.length ? String(next) : null,
+            totalCount: listed.length,
+            myCount: mine.length,
+            teamCount: recorded.length,
+            monthCounts: countEach(listed.map(monthOf)),
+            clientOptions: company.clients.map(({ id, name }) => ({ id, name })),
+            clientOptionsOmitted: 0,
+            tagOptions: Object.values(CALL_TAGS).map(({ id, name }) => ({ id, name })),
+            captureOptions: ['notetaker', 'desktop', 'fathom'],
+            monthOptions: [...new Set(recorded.map(monthOf))],
+          },
+        })
+      },
+    },
+    {
+      method: 'GET',
+      path: '/api/desktop/calls/:id',
+      answer({ person, params }) {
+        const call = recorded.find(({ id }) => id === params.id)
+        return call ? json(callPageOf(call, person, world)) : refuse(404, 'not_found')
+      },
+    },
+    {
+      method: 'GET',
+      path: '/api/desktop/calls/:id/media-url',
+      answer({ params }) {
+        const call = recorded.find(({ id }) => id === params.id)
+        if (!call || call.live || call.joinFailure) return refuse(404, 'not_found')
+        return json(world.recordings.handOut(call.audioOnly ? 'm4a' : 'mp4', call.durationMs))
+      },
+    },
+  ]
+}
+
+function fits(call: RecordedCall, query: URLSearchParams): boolean {
+  const wants = (key: string, value: string | null | undefined) => !query.get(key) || query.get(key) === value
+  return (
+    wants('capture', call.capture) &&
+    wants('month', monthOf(call)) &&
+    wants('tag', call.tag?.id ?? NO_TAG) &&
+    wants('client', call.client?.id)
+  )
+}
+
+function isMine({ team }: RecordedCall, person: Person): boolean {
+  return team.includes(person)
+}
+
+function monthOf({ startedAt }: RecordedCall): string {
+  return new Date(startedAt).toISOString().slice(0, 7)
+}
+
+function countEach(keys: readonly string[]): Record<string, number> {
+  const counts: Record<string, number> = {}
+  for (const key of keys) counts[key] = (counts[key] ?? 0) + 1
+  return counts
+}
+
+function emptyPage(query: URLSearchParams) {
+  return {
+    tab: query.get('tab') ?? 'my',
+    capture: query.get('capture'),
+    month: query.get('month'),
+    tag: query.get('tag'),
+    client: query.get('client'),
+    recorderEnabled: true,
+    comingUp: [],
+    playlistCount: 0,
+    tagCount: 0,
+    canManageTags: false,
+    result: {
+      items: [],
+      nextCursor: null,
+      totalCount: 0,
+      myCount: 0,
+      teamCount: 0,
+      monthCounts: {},
+      clientOptions: [],
+      clientOptionsOmitted: 0,
+      tagOptions: [],
+      captureOptions: [],
+      monthOptions: [],
+    },
+  }
+}

@@ -1,0 +1,59 @@
+import { randomUUID } from 'node:crypto'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { file, type Route, refuse } from '../../route'
+import { loopRecording, roundMsOf } from './loop-recording'
+
+const RECORDINGS = '/storage/v1/object/sign/call-recordings'
+const SHORT = { mp4: readShort('meeting.mp4'), m4a: readShort('voices.m4a') }
+const CONTENT_TYPES = { mp4: 'video/mp4', m4a: 'audio/mp4' }
+type Kind = keyof typeof SHORT
+
+export const ROUND_MS = roundMsOf(SHORT.mp4)
+
+export type RecordingLinks = ReturnType<typeof createRecordingLinks>
+
+/** Each link opens one recording, for a while. */
+export function createRecordingLinks({
+  backendUrl,
+  now,
+  lifeMs,
+}: {
+  backendUrl: string
+  now: () => number
+  lifeMs: number
+}) {
+  const links = new Map<string, number>()
+  return {
+    handOut(kind: Kind, durationMs: number) {
+      const token = randomUUID()
+      links.set(token, now() + lifeMs)
+      const rounds = Math.max(1, Math.round(durationMs / ROUND_MS))
+      return { url: `${backendUrl}${RECORDINGS}/${rounds}.${kind}?token=${token}`, contentType: CONTENT_TYPES[kind] }
+    },
+    isOpen: (token: string | null) => (links.get(token ?? '') ?? 0) > now(),
+    /** As if their time had passed. */
+    expireAll: () => links.clear(),
+  }
+}
+
+export function recordingRoutes(links: RecordingLinks): Route[] {
+  const played = new Map<string, Buffer>()
+  return [
+    {
+      method: 'GET',
+      path: `${RECORDINGS}/:name`,
+      answer({ params: { name = '' }, query }) {
+        if (!links.isOpen(query.get('token'))) return refuse(400, 'link_expired')
+        const [rounds, kind] = name.split('.') as [string, Kind]
+        const recording = played.get(name) ?? loopRecording(SHORT[kind], Number(rounds))
+        played.set(name, recording) // A player asks for many parts of the same one.
+        return file(recording, CONTENT_TYPES[kind])
+      },
+    },
+  ]
+}
+
+function readShort(name: string): Buffer {
+  return readFileSync(join(import.meta.dirname, name))
+}

@@ -1,0 +1,39 @@
+import { file, type Route, refuse } from '../route'
+import type { World } from '../routes'
+import { paintPng } from '../storage/paint-png'
+
+const COLOURS = [
+  [74, 124, 140],
+  [196, 132, 82],
+  [112, 128, 88],
+  [142, 104, 138],
+]
+
+/** The web app's preset faces, one for each agent: a wave of its own on a calm ground. */
+export function presetAvatar(agent: string) {
+  return `/avatars/${agent.toLowerCase()}.png`
+}
+
+/** Draws the picture at the width that is asked for, as the web app does with all its pictures. */
+export function resizerRoutes({ company }: World): Route[] {
+  return [
+    {
+      method: 'GET',
+      path: '/picture',
+      answer({ query }) {
+        const agent = company.agents.findIndex(({ name }) => presetAvatar(name) === query.get('url'))
+        const width = Number(query.get('w'))
+        if (!Number.isInteger(width) || width < 1 || width > 1_024 || !query.has('q')) return refuse(400, 'bad_request')
+        return agent < 0 ? refuse(404, 'not_found') : file(drawWave(agent, width), 'image/png')
+      },
+    },
+  ]
+}
+
+function drawWave(agent: number, width: number) {
+  const ground = COLOURS[agent % COLOURS.length] ?? [0, 0, 0]
+  return paintPng(width, width, (x, y) => {
+    const isBelow = y > 0.5 + 0.2 * Math.sin(x * Math.PI * (agent + 2))
+    return ground.map((part) => (isBelow ? part + (255 - part) * 0.55 : part))
+  })
+}

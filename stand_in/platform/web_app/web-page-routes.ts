@@ -1,0 +1,18 @@
+import { WEB_PAGE_PATHS } from '../../../src/main/shell/create-web-pages'
+import { page, type Route } from '../route'
+
+/** The web app, as far as the desktop app opens it in a browser: each page says which one it is. */
+export function webPageRoutes(): Route[] {
+  const pages = Object.entries(WEB_PAGE_PATHS).map(
+    ([name, path]): Route => ({ method: 'GET', path, answer: () => page(`Vemra on the web: ${name}`) }),
+  )
+  return [
+    ...pages,
+    {
+      method: 'GET',
+      path: '/spaces/*',
+      answer: ({ query }) => page(`Vemra on the web: ${query.has('task') ? 'a task' : 'a place with tasks'}`),
+    },
+    { method: 'GET', path: '/cortex/calls/:callId', answer: () => page('Vemra on the web: a call') },
+  ]
+}
