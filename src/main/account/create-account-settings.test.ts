@@ -1,0 +1,98 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
+import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
+import { roadOf } from '../../../stand_in/platform/road-of'
+import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { createCallsRequests } from '../backend/create-calls-requests'
+import { createAccountSettings } from './create-account-settings'
+import { tabLines } from './tab-lines'
+
+let platform: Platform
+beforeAll(async () => {
+  platform = await startPlatform({ plain: true, now: () => Date.parse('2026-03-10T12:00:00Z') })
+})
+afterEach(() => platform.faults.clear())
+afterAll(() => platform.stop())
+
+function signIn(person: Person) {
+  const road = roadOf(platform, person)
+  const account = createAccountSettings({
+    requests: createCallsRequests({ ...road, subject: 'Settings' }),
+    photos: road.photos,
+  })
+  account.setActive(true)
+  return { ...road, account }
+}
+
+const PNG = expect.stringMatching(/^data:image\/png;base64,iVBOR/)
+
+test('an admin reads every page of the settings', async () => {
+  const { account } = signIn(PEOPLE.daniel)
+  const { name, email } = PEOPLE.daniel
+  expect(await account.profile()).toEqual({
+    status: 'ok',
+    profile: { name, email, role: 'admin', timeZone: 'Europe/London', photo: PNG },
+  })
+  const team = await account.team()
+  expect(team).toMatchObject({ status: 'ok', members: { length: 12 } })
+  expect(team).toHaveProperty('members', expect.arrayContaining([expect.objectContaining({ name, photo: PNG })]))
+  expect(await account.workspace()).toMatchObject({
+    workspace: { name: 'Tidewell Acoustics', timeZone: 'Europe/Oslo' },
+  })
+  expect(await account.models()).toMatchObject({ models: { defaultModel: 'Balanced' } })
+  expect(await account.billing()).toMatchObject({
+    billing: { planName: 'Team', meter: { kind: 'metered', total: 4_000 }, renewsOn: '2026-04-01' },
+  })
+  const usage = await account.usage()
+  expect(usage).toMatchObject({ usage: { scope: 'workspace', from: '2026-03-01', byPerson: { length: 8 } } })
+})
+
+test('faces show whom the person may see, and at least themselves', async () => {
+  const { account } = signIn(PEOPLE.priya)
+  const people = expect.objectContaining({ [PEOPLE.aiko.id]: PNG })
+  expect(await account.faces()).toEqual({ status: 'ok', faces: { own: PNG, people } })
+
+  platform.faults.add({ kind: 'refuse', status: 403, code: 'forbidden', path: '/api/desktop/team' })
+  expect(await account.faces()).toEqual({ status: 'ok', faces: { own: PNG, people: {} } })
+
+  platform.faults.add({ kind: 'refuse', status: 503, code: 'busy', path: '/api/desktop/me' })
+  expect(await account.faces()).toEqual({ status: 'forbidden' })
+})
+
+test.each([
+  { code: 'admin_only', status: 403, answer: { status: 'owners-and-admins-only' }, keepsChoice: true },
+  { code: 'forbidden', status: 403, answer: { status: 'forbidden' }, keepsChoice: false },
+  { code: 'no_such_route', status: 404, answer: { status: 'not-available' }, keepsChoice: true },
+  { code: 'not_found', status: 404, answer: { status: 'not-available' }, keepsChoice: true },
+])('billing refused with $status $code', async ({ code, status, answer, keepsChoice }) => {
+  const { account, workspace } = signIn(PEOPLE.maren)
+  workspace.offer([platform.company.workspaces.tidewell])
+  workspace.choose(platform.company.workspaces.tidewell.id)
+  platform.faults.add({ kind: 'refuse', status, code })
+  expect(await account.billing()).toEqual(answer)
+  expect(workspace.get() !== null).toBe(keepsChoice)
+})
+
+test('a photo is read once for each sign-in', async () => {
+  const { account } = signIn(PEOPLE.priya)
+  await account.profile()
+  platform.faults.add({ kind: 'refuse', status: 404, code: 'not_found', path: '/storage/' })
+  account.setActive(true) // No news: the sign-in only renewed itself.
+  expect(await account.profile()).toMatchObject({ profile: { photo: PNG } })
+  account.setActive(false)
+  account.setActive(true)
+  expect(await account.profile()).toMatchObject({ profile: { photo: null } })
+})
+
+test('what a tab leaves out is still counted', () => {
+  const row = { label: 'Idris', detail: null, credits: 9 }
+  const lines = tabLines({
+    rows: [row],
+    rest: { count: 1_234, credits: 5 },
+    unassigned: { label: 'Nobody', credits: 1 },
+  })
+  expect(lines).toEqual([
+    row,
+    { label: '1,234 more', detail: null, credits: 5 },
+    { label: 'Nobody', detail: null, credits: 1 },
+  ])
+})

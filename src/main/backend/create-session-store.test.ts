@@ -1,0 +1,73 @@
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Cipher, createSessionStore } from './create-session-store'
+
+const folder = mkdtempSync(join(tmpdir(), 'vemra-session-'))
+afterAll(() => rmSync(folder, { recursive: true }))
+
+const mirror = (text: string) => [...text].reverse().join('')
+const cipher: Cipher = {
+  encrypt: (text) => Buffer.from(mirror(text)),
+  decrypt: (bytes) => mirror(bytes.toString()),
+}
+const neverUnreadable = (error: unknown) => expect.unreachable(String(error))
+let filePath: string
+let files = 0
+beforeEach(() => {
+  filePath = join(folder, `${files++}`, 'session')
+})
+const open = (onUnreadable: (error: unknown) => void = neverUnreadable) =>
+  createSessionStore({ filePath, cipher, onUnreadable })
+
+test('the next run finds what was kept, encrypted and for its owner alone, until the last entry goes', async () => {
+  const store = open()
+  await Promise.all(['a', 'b', 'c'].map((key) => store.setItem(key, `token-${key}`)))
+  await store.removeItem('b')
+  expect(readFileSync(filePath, 'utf8')).not.toContain('token')
+  expect(statSync(filePath).mode & 0o777).toBe(0o600)
+
+  const next = open()
+  expect(await Promise.all(['a', 'b', 'c'].map(next.getItem))).toEqual(['token-a', null, 'token-c'])
+  await next.removeItem('a')
+  await next.removeItem('c')
+  expect(existsSync(filePath)).toBe(false)
+})
+
+test('a removal that failed is made up for by the next one, though its entry is gone already', async () => {
+  const store = open()
+  await store.setItem('session', 'token')
+  rmSync(filePath)
+  mkdirSync(filePath) // What can't be removed like a file.
+  await expect(store.removeItem('session')).rejects.toThrow()
+  await expect(store.removeItem('session')).rejects.toThrow()
+
+  rmdirSync(filePath)
+  writeFileSync(filePath, 'the session of before')
+  await store.removeItem('session')
+  expect(existsSync(filePath)).toBe(false)
+})
+
+test.each([
+  { name: 'of another computer', content: 'not for this keychain' },
+  { name: 'of another shape', content: mirror('{"session":{"token":1}}') },
+  { name: 'that was cut off', content: mirror('{"session":token') },
+])('a file $name is reported once, and the next write replaces it', async ({ content }) => {
+  mkdirSync(join(filePath, '..'))
+  writeFileSync(filePath, content)
+  const onUnreadable = vi.fn()
+  const store = open(onUnreadable)
+  expect(await store.getItem('session')).toBeNull()
+  await store.setItem('session', 'token')
+  expect(onUnreadable).toHaveBeenCalledOnce()
+  expect(String(onUnreadable.mock.lastCall)).not.toContain('token')
+  expect(await open().getItem('session')).toBe('token')
+})
+
+test('without a keychain the disk is never touched', async () => {
+  const store = createSessionStore({ filePath, cipher: null, onUnreadable: neverUnreadable })
+  await store.setItem('session', 'token')
+  expect(await store.getItem('session')).toBe('token')
+  expect(existsSync(filePath)).toBe(false)
+})

@@ -1,0 +1,26 @@
+import type { Log } from '../logger'
+import { createPictureCache, type Picture } from './create-picture-cache'
+import type { StorageFiles } from './create-storage-files'
+import { personPhotoUrl } from './person-photo-url'
+
+const PHOTO_MAX_BYTES = 512 * 1_024
+
+export type PeoplePhotos = { readonly get: (avatarUrl: unknown) => Promise<Picture>; readonly clear: () => void }
+type Deps = { readonly storage: StorageFiles | null; readonly storageOrigin: string | null; readonly log: Log }
+
+/** From the address that the backend gives for a person to a picture that a page can show. */
+export function createPeoplePhotos({ storage, storageOrigin, log }: Deps): PeoplePhotos {
+  if (!storage) return { get: async () => null, clear() {} }
+  const cache = createPictureCache({
+    read: (address) => storage.readPhoto(address, PHOTO_MAX_BYTES),
+    describe: () => ({ picture: 'person' }),
+    log,
+  })
+  return {
+    async get(avatarUrl) {
+      const address = personPhotoUrl(avatarUrl, storageOrigin)
+      return address && cache.get(address)
+    },
+    clear: cache.clear,
+  }
+}

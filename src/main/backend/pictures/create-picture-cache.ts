@@ -1,0 +1,59 @@
+import type { Log } from '../logger'
+import { imageType, type PictureRead } from './read-public-picture'
+
+/** More than a large team: with fewer, a list of everybody would read everybody again each time. */
+const CACHE_SIZE = 500
+
+/** A data address, because pages fetch nothing themselves. Null: there is no picture to show. */
+export type Picture = string | null
+
+type Deps = {
+  readonly read: (key: string) => Promise<PictureRead>
+  /** What the log may say of a key. A person's address stays out of it. */
+  readonly describe: (key: string) => Readonly<Record<string, string>>
+  readonly log: Log
+  readonly size?: number
+}
+
+/** Reads each picture once and remembers what isn't worth asking again. The oldest goes first, however often it is seen. */
+export function createPictureCache({ read, describe, log, size = CACHE_SIZE }: Deps) {
+  const pictures = new Map<string, Promise<Picture>>()
+
+  /** Undefined: nobody answered, so the next one who asks tries again. */
+  async function readPicture(key: string): Promise<Picture | undefined> {
+    const answer = await read(key)
+    // The events have these names whichever service owns the cache.
+    switch (answer.kind) {
+      case 'unreachable':
+        return undefined
+      case 'refused':
+        log.warn('inbox.avatar_refused', { ...describe(key), status: answer.status })
+        return answer.status >= 500 || answer.status === 429 ? undefined : null
+      case 'too-large':
+        log.warn('inbox.avatar_too_large', describe(key))
+        return null
+      case 'ok': {
+        const type = imageType(answer.contentType)
+        if (type) return `data:${type};base64,${Buffer.from(answer.bytes).toString('base64')}`
+        log.warn('inbox.avatar_not_an_image', describe(key))
+        return null
+      }
+    }
+  }
+
+  return {
+    get(key: string): Promise<Picture> {
+      const known = pictures.get(key)
+      if (known) return known
+      const [oldest] = pictures.keys()
+      if (oldest !== undefined && pictures.size >= size) pictures.delete(oldest)
+      const picture = readPicture(key).then((found) => {
+        if (found === undefined && pictures.get(key) === picture) pictures.delete(key)
+        return found ?? null
+      })
+      pictures.set(key, picture)
+      return picture
+    },
+    clear: () => pictures.clear(),
+  }
+}

@@ -1,0 +1,14 @@
+import { isRecordingLink } from '../is-recording-link'
+
+const PHOTO_PATH = /^\/storage\/v1\/object\/public\/[\w./-]+$/
+/** The version changes with the picture, so that a cache can't show the old one. */
+const PHOTO_QUERY = /^(\?v=\d+)?$/
+
+/** The normal form of the address of a person's photo in the storage. Null for anything else. */
+export function personPhotoUrl(value: unknown, storageOrigin: string | null): string | null {
+  // The storage's own origin says which scheme is right.
+  if (typeof value !== 'string' || !isRecordingLink(value, storageOrigin, { dev: true })) return null
+  const { origin, pathname, search, hash } = new URL(value)
+  const isPlain = value.startsWith(origin + pathname) // Parsing resolves "..", which no honest address holds.
+  return isPlain && !hash && PHOTO_PATH.test(pathname) && PHOTO_QUERY.test(search) ? origin + pathname + search : null
+}

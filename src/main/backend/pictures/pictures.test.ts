@@ -1,0 +1,153 @@
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { PEOPLE } from '../../../../stand_in/platform/company/people'
+import { roadOf } from '../../../../stand_in/platform/road-of'
+import { type Platform, startPlatform } from '../../../../stand_in/platform/start-platform'
+import { photoAddress } from '../../../../stand_in/platform/storage/picture-routes'
+import { presetAvatar } from '../../../../stand_in/platform/web_app/resizer-routes'
+import { isRecordingLink } from '../is-recording-link'
+import { readAtMost } from '../read-at-most'
+import { createAvatars } from './create-avatars'
+import { createPictureCache } from './create-picture-cache'
+import { createStorageFiles } from './create-storage-files'
+import { createVemraFiles } from './create-vemra-files'
+import { personPhotoUrl } from './person-photo-url'
+import type { PictureRead } from './read-public-picture'
+
+const STORAGE = 'https://files.example.com'
+const PHOTO = `${STORAGE}/storage/v1/object/public/avatars/maren.png`
+const PNG = expect.stringMatching(/^data:image\/png;base64,iVBOR/)
+
+let platform: Platform
+beforeAll(async () => {
+  platform = await startPlatform({ plain: true })
+})
+afterEach(() => platform.faults.clear())
+afterAll(() => platform.stop())
+
+test.each([
+  { value: PHOTO, normal: PHOTO },
+  { value: `${PHOTO}?v=12`, normal: `${PHOTO}?v=12` },
+  { value: `${PHOTO}?`, normal: PHOTO },
+  { value: `${PHOTO}?v=12&token=x`, normal: null },
+  { value: `${PHOTO}?v=new`, normal: null },
+  { value: `${PHOTO}#face`, normal: null },
+  { value: PHOTO.replace('avatars', 'avatars/../avatars'), normal: null },
+  { value: PHOTO.replace('public', 'sign'), normal: null },
+  { value: PHOTO.replace('files', 'pictures'), normal: null },
+  { value: PHOTO.replace('https', 'http'), normal: null },
+  { value: PHOTO.replace('//', '//maren@'), normal: null },
+  { value: PHOTO.replace('maren', 'm'.repeat(2_048)), normal: null },
+  { value: null, normal: null },
+])('a photo at $value', ({ value, normal }) => {
+  expect(personPhotoUrl(value, STORAGE)).toBe(normal)
+})
+
+test('an address without encryption is trusted on this machine only, and only in development', () => {
+  const local = 'http://127.0.0.1:4000'
+  expect(isRecordingLink(`${local}/call.mp4`, local, { dev: true })).toBe(true)
+  expect(isRecordingLink(`${local}/call.mp4`, local, { dev: false })).toBe(false)
+  expect(isRecordingLink('http://files.example.com/call.mp4', 'http://files.example.com', { dev: true })).toBe(false)
+})
+
+test.each<{ name: string; read: PictureRead; picture: string | null; reads: number }>([
+  { name: 'a picture', read: ok('image/PNG; q=1'), picture: 'data:image/png;base64,aGk=', reads: 1 },
+  { name: 'a drawing', read: ok('image/svg+xml'), picture: null, reads: 1 },
+  { name: 'one that is gone', read: { kind: 'refused', status: 404 }, picture: null, reads: 1 },
+  { name: 'one that is too large', read: { kind: 'too-large' }, picture: null, reads: 1 },
+  { name: 'a busy storage', read: { kind: 'refused', status: 429 }, picture: null, reads: 2 },
+  { name: 'a storage out of reach', read: { kind: 'unreachable' }, picture: null, reads: 2 },
+])('$name is read $reads times for two who ask', async ({ read, picture, reads }) => {
+  const ask = vi.fn(async () => read)
+  const { log } = roadOf(platform, PEOPLE.maren)
+  const cache = createPictureCache({ read: ask, describe: () => ({}), log })
+  expect(await Promise.all([cache.get('maren'), cache.get('maren')])).toEqual([picture, picture])
+  expect(ask).toHaveBeenCalledTimes(1)
+  await cache.get('maren')
+  expect(ask).toHaveBeenCalledTimes(reads)
+})
+
+function ok(contentType: string): PictureRead {
+  return { kind: 'ok', contentType, bytes: Buffer.from('hi') }
+}
+
+test('a full cache lets go of its oldest picture, even of one just seen', async () => {
+  const read = vi.fn(async () => ok('image/png'))
+  const { log } = roadOf(platform, PEOPLE.maren)
+  const cache = createPictureCache({ read, describe: () => ({}), log, size: 2 })
+  for (const key of ['first', 'second', 'first', 'third', 'second', 'first']) await cache.get(key)
+  expect(read.mock.calls).toEqual([['first'], ['second'], ['third'], ['first']])
+})
+
+test('a read that ends late leaves its successor alone', async () => {
+  const answers: ((read: PictureRead) => void)[] = []
+  const { log } = roadOf(platform, PEOPLE.maren)
+  const read = () => new Promise<PictureRead>((resolve) => answers.push(resolve))
+  const cache = createPictureCache({ read, describe: () => ({}), log })
+  const early = cache.get('maren')
+  cache.clear()
+  const late = cache.get('maren')
+  answers[0]?.({ kind: 'unreachable' })
+  expect(await early).toBeNull()
+  expect(cache.get('maren')).toBe(late)
+})
+
+test('faces come from the web app or from the storage, and the log names nobody', async () => {
+  const { log, logged, photos } = roadOf(platform, PEOPLE.maren)
+  const { apiUrl, backendUrl } = platform
+  const avatars = createAvatars({ files: createVemraFiles({ apiUrl, log }), vemraOrigin: apiUrl, photos, log })
+  const photo = photoAddress(backendUrl, PEOPLE.aiko)
+  const preset = presetAvatar('Minutes')
+  for (const address of [preset, apiUrl + preset, photo])
+    expect(await avatars.get(address), String(address)).toEqual(PNG)
+  for (const address of [null, '', 'https://elsewhere.example/face.png']) expect(await avatars.get(address)).toBeNull()
+  expect(logged).toEqual([])
+
+  avatars.clear()
+  platform.faults.add({ kind: 'drop' })
+  expect(await avatars.get(photo)).toBeNull()
+  expect(logged).toEqual([expect.stringContaining('storage.photo_unreachable')])
+  expect(logged.join()).not.toContain(PEOPLE.aiko.id)
+})
+
+test('only what was meant to be read can be read', async () => {
+  const { log } = roadOf(platform, PEOPLE.maren)
+  const files = createVemraFiles({ apiUrl: platform.apiUrl, log })
+  const maxBytes = 100
+  for (const path of ['//elsewhere.example/a.png', 'https://elsewhere.example/a.png', '/a.png?x=1']) {
+    await expect(files.readImage(path, { width: 64, maxBytes }), path).rejects.toThrow('Only a plain path')
+  }
+  for (const width of [0, 1.5, 1_025]) {
+    await expect(files.readImage('/a.png', { width, maxBytes }), String(width)).rejects.toThrow(
+      'whole number of pixels',
+    )
+  }
+  expect(await files.readImage('/a.png', { width: 64, maxBytes })).toEqual({ kind: 'refused', status: 404 })
+  expect(await files.readImage(presetAvatar('Minutes'), { width: 64, maxBytes })).toEqual({ kind: 'too-large' })
+
+  const storage = createStorageFiles({ storageOrigin: STORAGE, log })
+  await expect(storage.readPhoto(`${PHOTO}?`, maxBytes)).rejects.toThrow('Only a person’s photo')
+})
+
+test.each([
+  { name: 'as long as allowed', size: 6, declared: undefined, bytes: Buffer.from('abcabc'), chunksTaken: 3 },
+  { name: 'one byte longer', size: 5, declared: undefined, bytes: null, chunksTaken: 2 },
+  { name: 'declared too long', size: 5, declared: '6', bytes: null, chunksTaken: 0 },
+])('a body $name', async ({ size, declared, bytes, chunksTaken }) => {
+  const cancelled = vi.fn()
+  let chunks = 0
+  const body = new ReadableStream(
+    {
+      pull(controller) {
+        chunks += 1
+        if (chunks > 2) controller.close()
+        else controller.enqueue(new TextEncoder().encode('abc'))
+      },
+      cancel: cancelled,
+    },
+    { highWaterMark: 0 },
+  )
+  const read = await readAtMost(new Response(body, { headers: declared ? { 'content-length': declared } : {} }), size)
+  expect(read && Buffer.from(read)).toEqual(bytes)
+  expect(chunks).toBe(chunksTaken)
+  expect(cancelled).toHaveBeenCalledTimes(bytes ? 0 : 1)
+})

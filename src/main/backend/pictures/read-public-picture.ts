@@ -1,0 +1,44 @@
+import { fetchFailureReason } from '../fetch-failure'
+import { readAtMost } from '../read-at-most'
+
+const FILE_TIMEOUT_MS = 15_000
+/** No drawings from outside: an SVG can carry script. */
+const IMAGE_TYPES = ['image/png', 'image/jpeg', 'image/webp', 'image/gif', 'image/avif']
+
+export type PictureRead =
+  | { readonly kind: 'ok'; readonly contentType: string | null; readonly bytes: Uint8Array }
+  | { readonly kind: 'refused'; readonly status: number }
+  | { readonly kind: 'too-large' | 'unreachable' }
+
+type Options = { readonly request: typeof fetch; readonly onUnreachable: (error: string) => void }
+
+/** A picture that anybody may read: no token goes along, and no redirect is followed. */
+export async function readPublicPicture(
+  address: string | URL,
+  maxBytes: number,
+  { request, onUnreachable }: Options,
+): Promise<PictureRead> {
+  try {
+    const reply = await request(address, {
+      headers: { accept: IMAGE_TYPES.join(',') },
+      credentials: 'omit',
+      redirect: 'error',
+      signal: AbortSignal.timeout(FILE_TIMEOUT_MS),
+    })
+    if (!reply.ok) {
+      await reply.body?.cancel()
+      return { kind: 'refused', status: reply.status }
+    }
+    const bytes = await readAtMost(reply, maxBytes)
+    return bytes ? { kind: 'ok', contentType: reply.headers.get('content-type'), bytes } : { kind: 'too-large' }
+  } catch (error) {
+    onUnreachable(fetchFailureReason(error))
+    return { kind: 'unreachable' }
+  }
+}
+
+/** The type of a picture that pages may show, without what a content type can carry besides. */
+export function imageType(contentType: string | null): string | null {
+  const type = contentType?.split(';')[0]?.trim().toLowerCase() ?? ''
+  return IMAGE_TYPES.includes(type) ? type : null
+}
