@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react'
+import { cx } from '../cx'
+
+type EmptyStateProps = {
+  icon: ReactNode
+  /** How things are. */
+  title: string
+  /** How they change, in one sentence. */
+  description?: string
+  /** A card of its own, where no other card holds it. */
+  framed?: boolean
+  /** At most one button. */
+  children?: ReactNode
+}
+
+export function EmptyState({ icon, title, description, framed, children }: EmptyStateProps) {
+  return (
+    <div
+      className={cx(
+        'grid content-center justify-items-center text-center',
+        framed ? 'rounded-card border border-border bg-surface px-5 py-16' : 'px-6 py-12',
+      )}
+    >
+      <div className="mb-4 grid size-14 place-items-center rounded-card border border-border bg-subtle text-secondary [&>svg]:size-5">
+        {icon}
+      </div>
+      <h2 className="type-heading text-balance">{title}</h2>
+      {description && <p className="mt-1 max-w-96 text-muted">{description}</p>}
+      {children && <div className="mt-5">{children}</div>}
+    </div>
+  )
+}

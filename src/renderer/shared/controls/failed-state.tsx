@@ -1,0 +1,17 @@
+import { Button } from './button'
+
+const FAILED_COPY = { retry: 'Try again' }
+
+/** Stands where the content would be: what did not work, and the way on. */
+export function FailedState({ children, onRetry, busy }: { children: string; onRetry: () => void; busy?: boolean }) {
+  return (
+    <div className="grid justify-items-center gap-3 px-6 py-12 text-center">
+      <p role="alert" className="max-w-96 text-secondary">
+        {children}
+      </p>
+      <Button variant="secondary" size="bar" busy={busy} onClick={onRetry}>
+        {FAILED_COPY.retry}
+      </Button>
+    </div>
+  )
+}

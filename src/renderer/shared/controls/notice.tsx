@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react'
+import { cx } from '../cx'
+import { CallIcon } from '../icons/call-icon'
+import { IconButton } from './icon-button'
+
+const NOTICE_COPY = { close: 'Close' }
+
+const TONES = {
+  /** Something of the person's own goes on. */
+  strong: 'border-primary bg-surface',
+  /** Waits for the person. */
+  amber: 'border-transparent tone-amber',
+  /** Failed. */
+  red: 'border-transparent tone-red',
+  /** Worth knowing. */
+  neutral: 'border-border bg-surface text-secondary',
+}
+
+type NoticeProps = {
+  tone: keyof typeof TONES
+  icon: ReactNode
+  title: string
+  /** One sentence. */
+  children?: ReactNode
+  /** One or two buttons, 32 high. */
+  actions?: ReactNode
+  onClose?: () => void
+}
+
+/** One block above the content it speaks of. */
+export function Notice({ tone, icon, title, children, actions, onClose }: NoticeProps) {
+  return (
+    <div className={cx('flex flex-wrap items-start gap-x-4 gap-y-2 rounded-card border px-4 py-3', TONES[tone])}>
+      <div className="flex min-w-48 flex-1 gap-3 py-1">
+        <span className="flex h-[1lh] items-center [&>svg]:size-4">{icon}</span>
+        <div role={tone === 'red' ? 'alert' : undefined} className="min-w-0 text-secondary wrap-anywhere">
+          <p className="type-strong text-primary">{title}</p>
+          {children}
+        </div>
+      </div>
+      {(actions || onClose) && (
+        <div className="flex items-center gap-2">
+          {actions}
+          {onClose && (
+            <IconButton label={NOTICE_COPY.close} onClick={onClose} className="-me-2">
+              <CallIcon name="x" className="size-4" />
+            </IconButton>
+          )}
+        </div>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,28 @@
+import type { ComponentProps } from 'react'
+import { cx } from '../cx'
+import { CallIcon } from '../icons/call-icon'
+import { FIELD_CLASS } from './field-class'
+
+type SearchFieldProps = Omit<ComponentProps<'input'>, 'aria-label' | 'type' | 'value' | 'onChange'> & {
+  /** Spoken only: the magnifier and the placeholder tell those who see. */
+  label: string
+  value: string
+  onChange: (value: string) => void
+}
+
+/** 32 high, for bars. Escape empties it. */
+export function SearchField({ label, onChange, className, ...rest }: SearchFieldProps) {
+  return (
+    <div className={cx('relative grid items-center', className)}>
+      <CallIcon name="search" className="pointer-events-none absolute left-2.5 size-4 text-secondary" />
+      <input
+        autoComplete="off"
+        {...rest}
+        type="search"
+        aria-label={label}
+        className={cx(FIELD_CLASS, 'min-h-8 w-full pl-9 [&::-webkit-search-cancel-button]:hidden')}
+        onChange={(event) => onChange(event.target.value)}
+      />
+    </div>
+  )
+}

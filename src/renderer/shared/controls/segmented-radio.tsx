@@ -1,0 +1,68 @@
+import type { KeyboardEvent, ReactNode } from 'react'
+import { nextRovingIndex } from '../overlays/next-roving-index'
+import { heldBack } from './held-back'
+
+type RadioOption = {
+  readonly value: string
+  readonly label: ReactNode
+  /** Why it can't be chosen. */
+  readonly disabledReason?: string | null
+}
+
+type SegmentedRadioProps = {
+  label: string
+  options: readonly RadioOption[]
+  value: string
+  onChange: (value: string) => void
+}
+
+/** A few choices in one bordered tray, of which one holds. */
+export function SegmentedRadio({ label, options, value, onChange }: SegmentedRadioProps) {
+  const usable = options.filter((option) => !option.disabledReason)
+  // With a value from elsewhere the first one is the way in.
+  const tabStop = usable.find((option) => option.value === value) ?? usable[0]
+  return (
+    <div
+      role="radiogroup"
+      aria-label={label}
+      onKeyDown={(event) => moveRadioSelection(event, usable, value, onChange)}
+      className="inline-flex divide-x divide-border rounded-control border border-border bg-surface"
+    >
+      {options.map((option) => (
+        // biome-ignore lint/a11y/useSemanticElements: the tray's keys and its one tab stop are its own.
+        <button
+          key={option.value}
+          type="button"
+          role="radio"
+          aria-checked={option.value === value}
+          data-radio-value={option.value}
+          tabIndex={option === tabStop ? 0 : -1}
+          onClick={() => onChange(option.value)}
+          className="min-h-6.5 px-3 type-caption text-secondary transition-colors duration-80 first:rounded-l-[5px] last:rounded-r-[5px] usable:hover:bg-hover unusable:cursor-not-allowed unusable:opacity-50 focus-visible:-outline-offset-2 aria-checked:bg-selected aria-checked:text-primary any-pointer-coarse:min-h-11"
+          {...heldBack(option.disabledReason)}
+        >
+          {option.label}
+        </button>
+      ))}
+    </div>
+  )
+}
+
+/** The keys of a radio group. It listens on the group itself, whose options carry `data-radio-value`. */
+function moveRadioSelection(
+  event: KeyboardEvent<HTMLElement>,
+  options: readonly RadioOption[],
+  value: string,
+  select: (value: string) => void,
+) {
+  const current = Math.max(
+    0,
+    options.findIndex((option) => option.value === value),
+  )
+  const next = options[nextRovingIndex(event.key, current, options.length) ?? -1]
+  if (!next) return
+  event.preventDefault()
+  select(next.value)
+  const buttons = [...event.currentTarget.querySelectorAll<HTMLElement>('[data-radio-value]')]
+  buttons.find((button) => button.dataset.radioValue === next.value)?.focus()
+}

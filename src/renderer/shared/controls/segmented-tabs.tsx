@@ -1,0 +1,88 @@
+import type { KeyboardEvent, ReactNode } from 'react'
+import { cx } from '../cx'
+import { nextRovingIndex } from '../overlays/next-roving-index'
+import { heldBack } from './held-back'
+
+type Tab = {
+  readonly id: string
+  readonly label: string
+  readonly icon?: ReactNode
+  /** A count or a mark after the words. */
+  readonly trailing?: ReactNode
+  /** Why it can't be chosen. */
+  readonly disabledReason?: string | null
+}
+
+type SegmentedTabsProps = {
+  tabs: readonly Tab[]
+  activeId: string
+  onChange: (id: string) => void
+  ariaLabel: string
+  tabDomId: (id: string) => string
+  panelDomId: (id: string) => string
+  /** Underlined over a page; a tray inside a card or popover. */
+  appearance?: keyof typeof LOOKS
+  className?: string
+}
+
+const LOOKS = {
+  underline: {
+    strip: 'gap-5 inset-shadow-[0_-1px_var(--border)]',
+    tab: 'min-h-9 focus-visible:rounded-tick border-transparent border-b-2 aria-selected:border-primary',
+  },
+  pill: {
+    strip: 'gap-0.5 rounded-control border border-border bg-side p-0.5',
+    tab: 'min-h-7 focus-visible:-outline-offset-2 flex-1 justify-center rounded-tick px-2.5 aria-selected:bg-elevated aria-selected:shadow-card aria-selected:inset-ring aria-selected:inset-ring-border',
+  },
+}
+
+/** The strip alone: the caller draws the panel of the chosen tab, with the id that `panelDomId` gives. */
+export function SegmentedTabs({
+  tabs,
+  activeId,
+  onChange,
+  ariaLabel,
+  tabDomId,
+  panelDomId,
+  appearance = 'pill',
+  className,
+}: SegmentedTabsProps) {
+  const look = LOOKS[appearance]
+  const usable = tabs.filter((tab) => !tab.disabledReason)
+  const tabStop = usable.find((tab) => tab.id === activeId) ?? usable[0]
+
+  function move(event: KeyboardEvent) {
+    const current = usable.findIndex((tab) => tab.id === activeId)
+    const next = usable[nextRovingIndex(event.key, current, usable.length) ?? -1]
+    if (!next) return
+    event.preventDefault()
+    onChange(next.id)
+    document.getElementById(tabDomId(next.id))?.focus()
+  }
+
+  return (
+    <div role="tablist" aria-label={ariaLabel} onKeyDown={move} className={cx('flex flex-wrap', look.strip, className)}>
+      {tabs.map((tab) => (
+        <button
+          key={tab.id}
+          type="button"
+          role="tab"
+          id={tabDomId(tab.id)}
+          aria-selected={tab.id === activeId}
+          aria-controls={panelDomId(tab.id)}
+          tabIndex={tab === tabStop ? 0 : -1}
+          onClick={() => onChange(tab.id)}
+          className={cx(
+            'flex shrink-0 items-center gap-1.5 type-strong text-secondary transition-colors duration-80 usable:hover:text-primary unusable:cursor-not-allowed unusable:opacity-50 aria-selected:text-primary any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11',
+            look.tab,
+          )}
+          {...heldBack(tab.disabledReason)}
+        >
+          {tab.icon}
+          {tab.label}
+          {tab.trailing !== undefined && <span className="type-caption tabular-nums">{tab.trailing}</span>}
+        </button>
+      ))}
+    </div>
+  )
+}

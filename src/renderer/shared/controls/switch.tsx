@@ -1,0 +1,30 @@
+import { cx } from '../cx'
+
+type SwitchProps = {
+  id?: string
+  checked: boolean
+  onChange: (checked: boolean) => void
+  disabled?: boolean
+  /** The id of the words that tell more about it. */
+  describedBy?: string
+}
+
+export function Switch({ id, checked, onChange, disabled = false, describedBy }: SwitchProps) {
+  return (
+    <input
+      type="checkbox"
+      role="switch"
+      id={id}
+      checked={checked}
+      aria-checked={checked}
+      disabled={disabled}
+      aria-describedby={describedBy}
+      onChange={(event) => onChange(event.target.checked)}
+      className={cx(
+        'touch-target h-6 w-9 shrink-0 appearance-none rounded-full bg-edge transition-colors duration-80 checked:bg-dark disabled:cursor-not-allowed disabled:opacity-50',
+        'before:m-1 before:block before:size-4 before:rounded-full before:bg-on-dark checked:before:translate-x-3',
+        'motion-safe:before:transition-transform motion-safe:before:duration-120 motion-safe:before:ease-settle',
+      )}
+    />
+  )
+}

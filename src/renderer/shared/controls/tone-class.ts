@@ -1,0 +1,19 @@
+/** The tones by their names in the look. Which thing has which tone is decided where the thing is known. */
+export const TONE_CLASS = {
+  green: 'tone-green',
+  amber: 'tone-amber',
+  red: 'tone-red',
+  blue: 'tone-blue',
+  gray: 'tone-gray',
+  slate: 'tone-slate',
+  terra: 'tone-terra',
+  olive: 'tone-olive',
+  purple: 'tone-purple',
+  pink: 'tone-pink',
+  brown: 'tone-brown',
+  orange: 'tone-orange',
+  yellow: 'tone-yellow',
+  leaf: 'tone-leaf',
+  default: 'tone-default inset-ring inset-ring-border',
+}
+export type Tone = keyof typeof TONE_CLASS

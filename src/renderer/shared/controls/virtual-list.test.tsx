@@ -1,0 +1,27 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { VirtualList } from './virtual-list'
+
+const ROWS = Array.from({ length: 10_000 }, (_, place) => ({ key: `row-${place}` }))
+
+test('a few of ten thousand rows are drawn, and the one with the focus is among them wherever the list is scrolled', () => {
+  render(
+    <div data-testid="box" style={{ overflowY: 'auto' }}>
+      <VirtualList label="Rows" items={ROWS} sizeOf={() => 40}>
+        {({ key }) => <button type="button">{key}</button>}
+      </VirtualList>
+    </div>,
+  )
+  const row = screen.getByRole('button', { name: 'row-3' })
+  row.focus()
+  const box = screen.getByTestId('box')
+  box.scrollTop = 200_000
+  fireEvent.scroll(box)
+
+  expect(screen.getByRole('button', { name: 'row-5000' })).toBeTruthy()
+  expect(document.activeElement).toBe(row)
+  expect(screen.getAllByRole('button').length).toBeLessThan(80)
+
+  act(() => row.blur())
+  expect(screen.queryByRole('button', { name: 'row-3' })).toBeNull()
+})

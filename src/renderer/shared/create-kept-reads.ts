@@ -1,0 +1,61 @@
+/** What one answer means for the store: keep this value, forget the old one, or leave everything as it is. */
+export type Verdict<Value> = { readonly keep: Value } | 'gone' | 'failed'
+export type KeptReads<Value> = ReturnType<typeof createKeptReads<Value>>
+
+const KEPT_READS_LIMIT = 50
+
+/** Recent answers of one workspace. One read in flight for each key, and the newest read decides. */
+export function createKeptReads<Value>(limit = KEPT_READS_LIMIT) {
+  const kept = new Map<string, { readonly workspace: string; readonly value: Value }>()
+  const inFlight = new Map<string, Promise<Value>>()
+  const decidedBy = new Map<string, number>()
+  let started = 0
+  let startedBeforeChange = 0
+  let current: string | null = null
+
+  function settle(id: string, workspace: string, mine: number, verdict: Verdict<Value>) {
+    const tooOld = mine <= startedBeforeChange || mine < (decidedBy.get(id) ?? 0)
+    if (workspace !== current || verdict === 'failed' || tooOld) return
+    decidedBy.set(id, mine)
+    kept.delete(id)
+    if (verdict === 'gone') return
+    kept.set(id, { workspace, value: verdict.keep })
+    const [oldest] = kept.keys()
+    if (kept.size <= limit || oldest === undefined) return
+    kept.delete(oldest)
+    decidedBy.delete(oldest)
+  }
+
+  return {
+    read: (workspace: string, key: unknown) => kept.get(JSON.stringify([workspace, key]))?.value,
+    ask(
+      workspace: string,
+      key: unknown,
+      read: () => Promise<Value>,
+      verdict: (answer: Value) => Verdict<Value>,
+      { afresh = false } = {},
+    ): Promise<Value> {
+      const id = JSON.stringify([workspace, key])
+      const shared = inFlight.get(id)
+      if (shared && !afresh) return shared
+      const mine = ++started
+      const reading = read()
+        .then((answer) => {
+          settle(id, workspace, mine, verdict(answer))
+          return answer
+        })
+        .finally(() => inFlight.get(id) === reading && inFlight.delete(id))
+      inFlight.set(id, reading)
+      return reading
+    },
+    /** Reads that are out at a change are lost to the store, even if the person comes back before they answer. */
+    keepOnly(workspace: string) {
+      if (workspace === current) return
+      current = workspace
+      startedBeforeChange = started
+      inFlight.clear()
+      decidedBy.clear()
+      for (const [id, entry] of kept) if (entry.workspace !== workspace) kept.delete(id)
+    },
+  }
+}

@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createLeaveGuard } from './create-leave-guard'
+
+let moves: string[]
+const go = (place: string) => () => void moves.push(place)
+const settle = () => new Promise((resolve) => setTimeout(resolve, 1))
+
+/** A screen that saves when it is asked, until the test says how the save went. */
+function saving() {
+  const save: { ends?: (saved: boolean) => void } = {}
+  const check = () => new Promise<boolean>((resolve) => Object.assign(save, { ends: resolve }))
+  return { check, ends: (saved: boolean) => save.ends?.(saved) }
+}
+
+beforeEach(() => {
+  moves = []
+  document.body.innerHTML = '<button id="pressed"></button><nav id="rest"></nav>'
+  document.getElementById('pressed')?.focus()
+})
+const busy = () => [...document.querySelectorAll('[aria-busy=true]')].map(({ id }) => id)
+
+test('a move happens at once, or not at all, or after the save that it waits for', async () => {
+  const guard = createLeaveGuard()
+  guard.attempt(go('free'))
+  const stop = guard.register(() => false)
+  guard.attempt(go('held'))
+  stop()
+  expect(moves).toEqual(['free'])
+
+  const screen = saving()
+  guard.register(screen.check)
+  guard.attempt(go('saved'))
+  expect(busy()).toEqual(['pressed'])
+  screen.ends(true)
+  await settle()
+  guard.attempt(go('not saved'))
+  screen.ends(false)
+  await settle()
+  expect(moves).toEqual(['free', 'saved'])
+  expect(busy()).toEqual([])
+})
+
+test('every screen starts to save, even where another says no', () => {
+  const guard = createLeaveGuard()
+  const save = vi.fn(async () => true)
+  guard.register(() => false)
+  guard.register(save)
+  expect(guard.saveFirst()).toBe(false)
+  expect(save).toHaveBeenCalledOnce()
+})
+
+test('a second move wins over one that still waits', async () => {
+  const guard = createLeaveGuard()
+  const first = saving()
+  const stop = guard.register(first.check)
+  guard.attempt(go('first'))
+  stop()
+  guard.attempt(go('second'))
+  first.ends(true)
+  await settle()
+  expect(moves).toEqual(['second'])
+})
+
+test('where the pressed control has gone, its stand-in shows that the move waits', async () => {
+  const guard = createLeaveGuard()
+  const screen = saving()
+  guard.register(screen.check)
+  guard.attempt(go('on'), () => document.getElementById('rest'))
+  document.getElementById('pressed')?.remove()
+  await settle()
+  expect(busy()).toEqual(['rest'])
+  screen.ends(true)
+  await settle()
+  expect(busy()).toEqual([])
+})

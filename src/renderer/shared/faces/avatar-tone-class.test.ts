@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { avatarToneClass } from './avatar-tone-class'
+
+test.each([
+  { key: '', tone: 'tone-slate' },
+  { key: 'a', tone: 'tone-terra' },
+  { key: 'Ann Lee', tone: 'tone-green' },
+  { key: 'A name long enough to leave 32 bits behind', tone: 'tone-gray' },
+])('"$key" is $tone', ({ key, tone }) => {
+  expect(avatarToneClass(key)).toBe(tone)
+})

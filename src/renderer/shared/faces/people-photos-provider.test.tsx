@@ -1,0 +1,75 @@
+import { act, fireEvent, render } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { PeopleFaces } from '../../../bridge/account/account-settings'
+import { PEOPLE_PHOTOS_STALE_MS, PeoplePhotosProvider } from './people-photos-provider'
+import { useOwnPhoto, usePersonPhoto } from './person-photo'
+
+let reads: ((faces: PeopleFaces) => void)[]
+let choose: (workspaceId: string) => Promise<void>
+
+beforeEach(() => {
+  reads = []
+  const listeners = new Set<(choice: unknown) => void>()
+  choose = (id) =>
+    act(async () => listeners.forEach((tell) => void tell({ status: 'ready', chosen: { id, name: id }, options: [] })))
+  vi.stubGlobal('vemra', {
+    workspace: {
+      getState: () => new Promise(() => {}),
+      onStateChanged: (tell: (choice: unknown) => void) => {
+        listeners.add(tell)
+        return () => void listeners.delete(tell)
+      },
+    },
+    account: {
+      faces: () => new Promise((resolve) => reads.push((faces) => resolve({ status: 'ok', faces }))),
+    },
+  })
+})
+
+const answer = (read: number, faces: PeopleFaces) => act(async () => reads[read]?.(faces))
+
+function Photos() {
+  return `own ${useOwnPhoto()}, Jean ${usePersonPhoto('JEAN')}, nobody ${usePersonPhoto(null)}`
+}
+const showPhotos = () =>
+  render(
+    <PeoplePhotosProvider userId="Ann">
+      <Photos />
+    </PeoplePhotosProvider>,
+  ).container
+
+test("the profile's own photo wins, and the team's stands in for a missing one", async () => {
+  const shown = showPhotos()
+  expect(reads).toHaveLength(0)
+  await choose('harbour')
+  await answer(0, { own: 'profile', people: { ann: 'team', jean: 'jean' } })
+  expect(shown.textContent).toBe('own profile, Jean jean, nobody null')
+  await choose('lighthouse')
+  await answer(1, { own: null, people: { ann: 'team' } })
+  expect(shown.textContent).toBe('own team, Jean null, nobody null')
+})
+
+test('photos stay until those of the new workspace come, and late ones of the old are dropped', async () => {
+  const shown = showPhotos()
+  await choose('harbour')
+  await answer(0, { own: 'first', people: {} })
+  await choose('quay')
+  await choose('lighthouse')
+  await answer(1, { own: 'late', people: {} })
+  expect(shown.textContent).toContain('own first')
+  await answer(2, { own: 'new', people: {} })
+  expect(shown.textContent).toContain('own new')
+})
+
+test('a window that comes back reads again only when the photos are old', async () => {
+  const now = vi.spyOn(Date, 'now').mockReturnValue(0)
+  showPhotos()
+  await choose('harbour')
+  now.mockReturnValue(PEOPLE_PHOTOS_STALE_MS - 1)
+  fireEvent.focus(window)
+  expect(reads).toHaveLength(1)
+  now.mockReturnValue(PEOPLE_PHOTOS_STALE_MS)
+  fireEvent.focus(window)
+  fireEvent.focus(window)
+  expect(reads).toHaveLength(2)
+})

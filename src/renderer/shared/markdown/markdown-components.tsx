@@ -1,0 +1,73 @@
+import type { Components } from 'react-markdown'
+import { TickBox } from '../controls/tick-box'
+import { cx } from '../cx'
+
+const MARKDOWN_COPY = { imageNotShown: 'Image not shown', done: 'Done', toDo: 'To do' }
+
+const BLOCK = 'mb-2 last:mb-0'
+const HEADING = 'mt-4 mb-2 font-semibold first:mt-0'
+const CELL = 'border-border border-b px-2 py-1.5 align-top first:ps-0'
+
+/**
+ * How each element of written text is drawn. Nothing in it leads out of the app or loads anything: a link is its text,
+ * a picture is its address.
+ */
+export const COMPONENTS: Components = {
+  p: ({ children }) => <p className={BLOCK}>{children}</p>,
+  ul: ({ children }) => <ul className={cx(BLOCK, 'list-disc space-y-1 ps-5')}>{children}</ul>,
+  ol: ({ children, start }) => (
+    <ol start={start} className={cx(BLOCK, 'list-decimal space-y-1 ps-6')}>
+      {children}
+    </ol>
+  ),
+  li: ({ children }) => (
+    <li className="leading-relaxed has-[>span>input]:list-none [&>span:has(input)]:-ms-5 [&>span:has(input)]:me-1 [&>span:has(input)]:align-text-bottom">
+      {children}
+    </li>
+  ),
+  input: ({ checked }) => (
+    <TickBox
+      checked={Boolean(checked)}
+      onChange={() => {}}
+      disabled
+      aria-label={checked ? MARKDOWN_COPY.done : MARKDOWN_COPY.toDo}
+    />
+  ),
+  strong: ({ children }) => <strong className="font-semibold">{children}</strong>,
+  em: ({ children }) => <em className="italic">{children}</em>,
+  a: ({ children }) => children,
+  img: ({ src }) => (src ? `${MARKDOWN_COPY.imageNotShown}: ${src}` : MARKDOWN_COPY.imageNotShown),
+  code: ({ children, className }) =>
+    className?.startsWith('language-') ? (
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a long line from here.
+      <code tabIndex={0} className="block overflow-x-auto whitespace-pre font-mono">
+        {children}
+      </code>
+    ) : (
+      <code className="rounded-tick bg-subtle px-1 py-0.5 font-mono text-[0.9em]">{children}</code>
+    ),
+  pre: ({ children }) => (
+    <pre
+      className={cx(
+        BLOCK,
+        'overflow-x-auto rounded-control bg-subtle p-3 text-[0.8125rem] leading-5 [&>code]:p-0 [&>code]:text-[1em]',
+      )}
+    >
+      {children}
+    </pre>
+  ),
+  h1: ({ children }) => <h1 className={cx(HEADING, 'text-base')}>{children}</h1>,
+  h2: ({ children }) => <h2 className={HEADING}>{children}</h2>,
+  h3: ({ children }) => <h3 className={HEADING}>{children}</h3>,
+  hr: () => <hr className="my-4 border-border" />,
+  blockquote: ({ children }) => (
+    <blockquote className={cx(BLOCK, 'border-border border-s-2 ps-3 text-secondary')}>{children}</blockquote>
+  ),
+  table: ({ children }) => (
+    <div className={cx(BLOCK, 'overflow-x-auto')}>
+      <table>{children}</table>
+    </div>
+  ),
+  th: ({ children }) => <th className={cx(CELL, 'text-start font-semibold')}>{children}</th>,
+  td: ({ children }) => <td className={CELL}>{children}</td>,
+}

@@ -1,0 +1,54 @@
+import { createContext, type ReactNode, useContext } from 'react'
+import Markdown, { type Components } from 'react-markdown'
+import remarkBreaks from 'remark-breaks'
+import remarkGfm from 'remark-gfm'
+import { isChatLink } from './is-chat-link'
+import { COMPONENTS } from './markdown-components'
+import { remarkCallMoments } from './remark-call-moments'
+
+type RenderMoment = (moment: string) => ReactNode
+
+type Props = {
+  readonly children: string
+  /** Draws a moment of the call, such as "4:05". Without it, moments stay text. */
+  readonly renderMoment?: RenderMoment
+  /** Whether links can be followed. */
+  readonly links?: boolean
+}
+
+const PLUGINS = [remarkGfm, remarkBreaks]
+const PLUGINS_WITH_MOMENTS = [...PLUGINS, remarkCallMoments]
+
+const LINK_CLASS = 'wrap-anywhere text-accent underline underline-offset-2 hover:text-primary'
+
+const LINKS: Components['a'] = ({ href = '', children }) =>
+  isChatLink(href) ? (
+    <a href={href} target="_blank" rel="noreferrer noopener" className={LINK_CLASS}>
+      {children}
+    </a>
+  ) : (
+    children
+  )
+
+// The maps stay the same objects: a new component for each drawing would take the focus from the buttons inside it.
+const MomentContext = createContext<RenderMoment>((moment) => moment)
+const WITHOUT_LINKS: Components = {
+  ...COMPONENTS,
+  time: ({ children }) => useContext(MomentContext)(typeof children === 'string' ? children : ''),
+}
+const WITH_LINKS: Components = { ...WITHOUT_LINKS, a: LINKS }
+
+/** Text that people and agents wrote in markdown. Markup in it stays text, and pictures aren't loaded. */
+export function SummaryMarkdown({ children, renderMoment, links = false }: Props) {
+  const text = (
+    <div className="wrap-break-word text-primary text-sm leading-relaxed">
+      <Markdown
+        remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : PLUGINS}
+        components={links ? WITH_LINKS : WITHOUT_LINKS}
+      >
+        {children}
+      </Markdown>
+    </div>
+  )
+  return renderMoment ? <MomentContext value={renderMoment}>{text}</MomentContext> : text
+}

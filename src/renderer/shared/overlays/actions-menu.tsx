@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import { IconButton } from '../controls/icon-button'
+import { ownPresses } from './overlay-layer'
+import { type MenuAction, MenuItem, PopupMenu } from './popup-menu'
+import { usePopupMenu } from './use-popup-menu'
+
+interface ActionsMenuProps {
+  readonly label: string
+  readonly icon: ReactNode
+  readonly items: readonly MenuAction[]
+}
+
+/** An icon button with a menu of what can be done. */
+export function ActionsMenu({ label, icon, items }: ActionsMenuProps) {
+  const menu = usePopupMenu({ itemCount: items.length, align: 'end' })
+  return (
+    <div {...menu.rootProps} {...ownPresses} className="inline-flex">
+      <IconButton label={label} {...menu.triggerProps} {...(menu.open && { 'data-tip': undefined })}>
+        {icon}
+      </IconButton>
+      {menu.open && (
+        <PopupMenu menu={menu} label={label}>
+          {items.map((item, index) => (
+            <MenuItem key={item.label} menu={menu} index={index} {...item} />
+          ))}
+        </PopupMenu>
+      )}
+    </div>
+  )
+}

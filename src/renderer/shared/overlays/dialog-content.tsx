@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react'
+
+interface DialogContentProps {
+  readonly titleId: string
+  readonly title: ReactNode
+  readonly textId?: string
+  readonly text?: ReactNode
+  /** Cancel, then the verb. */
+  readonly actions: ReactNode
+  /** There are fields to fill in, which need room. Otherwise the dialog asks a question, and is narrow. */
+  readonly isForm?: boolean
+  readonly children?: ReactNode
+}
+
+/** The inside of a dialog that asks for one thing. In a `form`, the verb can submit it. */
+export function DialogContent({ titleId, title, textId, text, actions, isForm, children }: DialogContentProps) {
+  return (
+    <div data-question={isForm ? undefined : ''} className="flex flex-col gap-5 p-5">
+      <div className="flex flex-col gap-2">
+        <h2 id={titleId} className="wrap-anywhere type-title">
+          {title}
+        </h2>
+        {text && (
+          <p id={textId} className="text-secondary">
+            {text}
+          </p>
+        )}
+      </div>
+      {children}
+      <div className="flex flex-wrap justify-end gap-2">{actions}</div>
+    </div>
+  )
+}

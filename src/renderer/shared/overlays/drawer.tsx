@@ -1,0 +1,64 @@
+import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { cx } from '../cx'
+import { rescueKeyboard } from './keyboard-focus'
+import { OverlayLayer } from './overlay-layer'
+import { stackOverlay } from './overlay-stack'
+import { useOverlayMotion } from './use-overlay-motion'
+
+const WIDTHS = { answer: 'w-105', task: 'w-120', read: 'w-140' }
+
+interface DrawerProps {
+  readonly labelledBy: string
+  /** To answer something, to work on a task, or to read. */
+  readonly width: keyof typeof WIDTHS
+  /** Escape. Take the drawer off the page here. */
+  readonly onRequestClose: () => void
+  readonly children: ReactNode
+}
+
+/**
+ * One thing in full, at the right of a list that stays usable. Draw it while open. Where a stray press could lose work,
+ * use `ModalDialog` at the right instead.
+ */
+export function Drawer(props: DrawerProps) {
+  return (
+    <OverlayLayer>
+      <DrawerPanel {...props} />
+    </OverlayLayer>
+  )
+}
+
+function DrawerPanel({ labelledBy, width, onRequestClose, children }: DrawerProps) {
+  const ref = useRef<HTMLElement>(null)
+  const openerRef = useRef<Element | null>(null)
+  const onEscape = useEffectEvent((event: Event) => {
+    event.preventDefault()
+    onRequestClose()
+  })
+  useOverlayMotion(ref, 'drawer')
+  useLayoutEffect(() => {
+    const panel = ref.current
+    if (!panel) return
+    if (!panel.contains(document.activeElement)) openerRef.current = document.activeElement
+    const first = panel.querySelector<HTMLElement>('[data-autofocus]') ?? panel
+    first.focus()
+    const unstack = stackOverlay({ panel, onEscape })
+    return () => {
+      unstack()
+      rescueKeyboard(() => (openerRef.current instanceof HTMLElement ? openerRef.current : null))
+    }
+  }, [])
+  return (
+    <section
+      ref={ref}
+      aria-labelledby={labelledBy}
+      tabIndex={-1}
+      className={cx(
+        'fixed inset-y-0 right-0 z-50 max-w-full overflow-y-auto overscroll-contain border-border border-l bg-elevated shadow-float outline-hidden windows:pt-11 [app-region:no-drag]',
+        WIDTHS[width],
+      )}
+    >
+      {children}
+    </section>
+  )
+}

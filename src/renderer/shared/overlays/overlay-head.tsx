@@ -1,0 +1,28 @@
+import type { ReactNode } from 'react'
+import { IconButton } from '../controls/icon-button'
+import { CallIcon } from '../icons/call-icon'
+
+const OVERLAY_COPY = { close: 'Close' }
+
+interface OverlayHeadProps {
+  readonly titleId: string
+  readonly title: string
+  readonly onClose: () => void
+  /** Buttons before the cross. */
+  readonly children?: ReactNode
+}
+
+/** The head of a drawer, or of a dialog to look at: it stays while the rest scrolls. */
+export function OverlayHead({ titleId, title, onClose, children }: OverlayHeadProps) {
+  return (
+    <div className="sticky top-0 z-10 flex items-center gap-2 bg-elevated py-3 pr-3 pl-5">
+      <h2 id={titleId} data-tip-cut className="grow truncate type-title">
+        {title}
+      </h2>
+      {children}
+      <IconButton label={OVERLAY_COPY.close} onClick={onClose}>
+        <CallIcon name="x" className="size-4" />
+      </IconButton>
+    </div>
+  )
+}

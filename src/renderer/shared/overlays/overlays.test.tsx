@@ -1,0 +1,104 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import { ActionsMenu } from './actions-menu'
+import { ModalDialog } from './modal-dialog'
+
+const button = (name: string) => screen.getByRole('button', { name })
+
+interface PageProps {
+  readonly busy?: boolean
+  readonly onBusyCancel?: () => void
+  readonly onMove?: (trigger: HTMLElement) => void
+}
+
+function Page({ busy, onBusyCancel, onMove = () => {} }: PageProps) {
+  const [open, setOpen] = useState(false)
+  const dialog = { busy, onBusyCancel, onRequestClose: () => setOpen(false) }
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(true)}>
+        Open
+      </button>
+      <ModalDialog open={open} labelledBy="title" closeOnBackdrop {...dialog}>
+        <h2 id="title">Members</h2>
+        <ActionsMenu
+          label="More"
+          icon="…"
+          items={[
+            { label: 'Move', onSelect: onMove },
+            { label: 'Rename', onSelect: onMove, disabledReason: 'You can only read this.' },
+            { label: 'Delete', onSelect: onMove },
+          ]}
+        />
+      </ModalDialog>
+    </>
+  )
+}
+
+async function openDialog(props: PageProps = {}) {
+  const user = userEvent.setup()
+  render(<Page {...props} />)
+  await user.click(button('Open'))
+  return { user, dialog: screen.getByRole('dialog') }
+}
+
+test('Escape closes the topmost thing only, and the focus goes back step by step', async () => {
+  const { user, dialog } = await openDialog()
+  await user.click(button('More'))
+  expect(dialog.contains(screen.getByRole('menu'))).toBe(true)
+  await user.keyboard('{Escape}')
+  expect(screen.queryByRole('menu')).toBeNull()
+  expect(document.activeElement).toBe(button('More'))
+  await user.keyboard('{Escape}')
+  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(document.activeElement).toBe(button('Open'))
+})
+
+test('a busy dialog stays, and hears that somebody wants out', async () => {
+  const onBusyCancel = vi.fn()
+  const { user, dialog } = await openDialog({ busy: true, onBusyCancel })
+  await user.keyboard('{Escape}')
+  await user.click(dialog)
+  expect(screen.getByRole('dialog')).toBe(dialog)
+  expect(onBusyCancel).toHaveBeenCalledOnce()
+})
+
+test('only a press that starts and ends on the backdrop closes', async () => {
+  const { dialog } = await openDialog()
+  const title = screen.getByText('Members')
+  const drag = (from: Element, to: Element) => {
+    fireEvent.mouseDown(from)
+    fireEvent.mouseUp(to)
+    fireEvent.click(dialog) // What the browser reports for a press across two elements.
+  }
+  drag(title, dialog)
+  drag(dialog, title)
+  expect(screen.queryByRole('dialog')).toBe(dialog)
+  drag(dialog, dialog)
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+test('a menu is used by keyboard, and hands its button to what it starts', async () => {
+  const onMove = vi.fn()
+  const { user } = await openDialog({ onMove })
+  const focused = () => document.activeElement?.textContent
+  await user.click(button('More'))
+  expect(focused()).toBe('Move')
+  await user.keyboard('{ArrowRight}{ArrowDown}')
+  expect(focused()).toContain('You can only read this.')
+  await user.keyboard('{Enter}')
+  expect(onMove).not.toHaveBeenCalled()
+  await user.keyboard('{ArrowDown}{ArrowDown}{Enter}')
+  expect(onMove).toHaveBeenCalledExactlyOnceWith(button('More'))
+  expect(screen.queryByRole('menu')).toBeNull()
+})
+
+test('a press outside closes a menu and leaves the dialog under it', async () => {
+  const { user, dialog } = await openDialog()
+  await user.click(button('More'))
+  await user.click(screen.getByText('Members'))
+  expect(screen.queryByRole('menu')).toBeNull()
+  expect(screen.getByRole('dialog')).toBe(dialog)
+})

@@ -1,0 +1,30 @@
+/** Between a popup and its anchor, and between a popup and the window's edges. */
+const GAP_PX = 4
+const MENU_MAX_HEIGHT_PX = 320
+
+/** "start" takes the anchor's width and left edge, "end" its right edge, "left" its left edge alone. */
+export type MenuAlign = 'start' | 'end' | 'left' | 'center'
+
+/** Puts a popup with fixed position under its anchor, or above it when it only fits there. */
+export function placePopupMenu(menu: HTMLElement, anchor: Element, align: MenuAlign, tallest = MENU_MAX_HEIGHT_PX) {
+  const box = anchor.getBoundingClientRect()
+  const { scrollTop } = menu // Lost while the menu has its full height.
+  menu.style.maxHeight = ''
+  menu.style.left = '0' // Further right, the window's edge would narrow it.
+  menu.style.width = align === 'start' ? `${box.width}px` : ''
+
+  const height = Math.min(menu.offsetHeight, tallest)
+  const roomBelow = window.innerHeight - box.bottom - 2 * GAP_PX
+  const roomAbove = box.top - 2 * GAP_PX
+  const above = height > roomBelow && roomAbove > roomBelow
+  menu.style.top = above ? 'auto' : `${box.bottom + GAP_PX}px`
+  menu.style.bottom = above ? `${window.innerHeight - box.top + GAP_PX}px` : 'auto'
+  menu.style.maxHeight = `${Math.max(0, Math.min(tallest, above ? roomAbove : roomBelow))}px`
+  menu.style.setProperty('--from-anchor', above ? `${GAP_PX}px` : `${-GAP_PX}px`)
+
+  const width = menu.offsetWidth
+  const leftOver = box.width - width
+  const wanted = box.left + (align === 'end' ? leftOver : align === 'center' ? leftOver / 2 : 0)
+  menu.style.left = `${Math.max(GAP_PX, Math.min(wanted, window.innerWidth - width - GAP_PX))}px`
+  menu.scrollTop = scrollTop
+}

@@ -1,0 +1,81 @@
+import { type ReactNode, type RefObject, useLayoutEffect } from 'react'
+import { cx } from '../cx'
+import { canTakeKeyboard } from './keyboard-focus'
+import { OverlayLayer } from './overlay-layer'
+import { FLOATING_LOOK } from './overlay-look'
+import { type MenuAlign, placePopupMenu } from './place-popup-menu'
+import { useOverlayMotion } from './use-overlay-motion'
+
+interface PopoverProps {
+  /** The `panelId` of `useAnchoredPanel`. */
+  readonly id: string
+  readonly panelRef: RefObject<HTMLDivElement | null>
+  readonly buttonRef: RefObject<HTMLElement | null>
+  readonly label: string
+  readonly align?: MenuAlign
+  /** Its width, and air other than the usual. */
+  readonly className?: string
+  readonly children: ReactNode
+}
+
+/** The card of an anchored panel. Draw it while open. */
+export function Popover(props: PopoverProps) {
+  return (
+    <OverlayLayer>
+      <PopoverCard {...props} />
+    </OverlayLayer>
+  )
+}
+
+function PopoverCard({ id, panelRef, buttonRef, label, align = 'left', className = 'p-4', children }: PopoverProps) {
+  useOverlayMotion(panelRef, 'float')
+  useLayoutEffect(() => {
+    const panel = panelRef.current
+    const button = buttonRef.current
+    if (!panel || !button) return
+    const place = () => placePopupMenu(panel, button, align, window.innerHeight)
+    place()
+    const placeOnScroll = ({ target }: Event) => {
+      if (!(target instanceof Node && panel.contains(target))) place()
+    }
+    const listening = new AbortController()
+    const { signal } = listening
+    window.addEventListener('resize', place, { signal })
+    window.addEventListener('scroll', placeOnScroll, { signal, capture: true })
+    document.addEventListener('keydown', (event) => tabAsIfAfterButton(event, panel, button), { signal })
+    return () => listening.abort()
+  }, [panelRef, buttonRef, align])
+
+  return (
+    <div
+      ref={panelRef}
+      id={id}
+      role="dialog"
+      aria-label={label}
+      tabIndex={-1}
+      className={cx(FLOATING_LOOK, 'outline-hidden', className)}
+    >
+      {children}
+    </div>
+  )
+}
+
+/** The card is drawn at the end of the page. For the Tab key it stands right after its button. */
+function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HTMLElement) {
+  if (event.key !== 'Tab' || event.defaultPrevented) return
+  const focused = document.activeElement
+  const stops = [...panel.querySelectorAll<HTMLElement>(TAB_STOPS)].filter(
+    (stop) => stop.tabIndex >= 0 && canTakeKeyboard(stop),
+  )
+  const atStart = focused === panel || focused === stops[0]
+  const atEnd = focused === stops.at(-1) || stops.length === 0
+  if (focused === button && !event.shiftKey && stops[0]) {
+    event.preventDefault()
+    stops[0].focus()
+  } else if (panel.contains(focused) && (event.shiftKey ? atStart : atEnd)) {
+    if (event.shiftKey) event.preventDefault()
+    button.focus() // Forwards, the key goes on from here.
+  }
+}
+
+const TAB_STOPS = 'a[href], button, input, select, textarea, [tabindex], [contenteditable]'

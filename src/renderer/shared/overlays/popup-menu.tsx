@@ -1,0 +1,114 @@
+import type { ReactNode } from 'react'
+import { cx } from '../cx'
+import { CallIcon } from '../icons/call-icon'
+import { OverlayLayer } from './overlay-layer'
+import { FLOATING_LOOK } from './overlay-look'
+import { useOverlayMotion } from './use-overlay-motion'
+import type { PopupMenuHandle } from './use-popup-menu'
+
+const WIDTHS = { actions: 'w-56', choices: 'w-64', search: 'w-80' }
+
+interface PopupMenuProps {
+  readonly menu: Pick<PopupMenuHandle, 'menuId' | 'menuRef' | 'onMenuKeyDown'>
+  readonly label: string
+  readonly width?: keyof typeof WIDTHS
+  /** "dialog" where it holds more than items, such as a search field. The items then stand in menus of their own. */
+  readonly role?: 'menu' | 'dialog'
+  readonly children: ReactNode
+}
+
+/** The menu of `usePopupMenu`. Draw it while open, inside the root, whose blur handler hears the menu's too. */
+export function PopupMenu(props: PopupMenuProps) {
+  return (
+    <OverlayLayer>
+      <MenuBox {...props} />
+    </OverlayLayer>
+  )
+}
+
+function MenuBox({ menu, label, width = 'actions', role = 'menu', children }: PopupMenuProps) {
+  useOverlayMotion(menu.menuRef, 'float')
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useAriaPropsSupportedByRole: it is a menu or a dialog.
+    <div
+      ref={menu.menuRef}
+      id={menu.menuId}
+      role={role}
+      aria-label={label}
+      tabIndex={-1}
+      onKeyDown={menu.onMenuKeyDown}
+      className={cx(FLOATING_LOOK, 'py-1', WIDTHS[width])}
+    >
+      {children}
+    </div>
+  )
+}
+
+export interface MenuAction {
+  /** The words, and the key: unique within one menu. */
+  readonly label: string
+  /** Runs after the menu has closed. A dialog opened here gives the focus back to the menu's button. */
+  readonly onSelect: (trigger: HTMLElement) => void
+  readonly tone?: 'default' | 'danger'
+  readonly note?: string
+  /** Why it can't be chosen now; shown in place of the note. */
+  readonly disabledReason?: string | null
+  readonly ruleAbove?: boolean
+  readonly icon?: ReactNode
+  /** Given to all items of a choice; the chosen one carries the tick. */
+  readonly checked?: boolean
+}
+
+type MenuItemProps = MenuAction & {
+  readonly menu: Pick<PopupMenuHandle, 'menuId' | 'triggerRef' | 'itemRefs' | 'close'>
+  /** Its place among all that can have the focus in the menu. */
+  readonly index: number
+}
+
+export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProps) {
+  const { tone, disabledReason, ruleAbove, icon, checked } = item
+  const note = disabledReason || item.note
+  const id = `${menu.menuId}-${index}`
+  const choose = () => {
+    if (disabledReason) return
+    const trigger = menu.triggerRef.current
+    menu.close()
+    if (trigger) onSelect(trigger)
+  }
+  return (
+    <>
+      {ruleAbove && <hr className="my-1 border-border" />}
+      <button
+        ref={(element) => {
+          menu.itemRefs.current[index] = element
+        }}
+        type="button"
+        {...(checked === undefined ? { role: 'menuitem' } : { role: 'menuitemradio', 'aria-checked': checked })}
+        aria-describedby={note && `${id}-note`}
+        aria-disabled={disabledReason ? true : undefined}
+        data-tip={disabledReason || undefined}
+        tabIndex={-1}
+        onClick={choose}
+        className={cx(
+          'mx-1 flex w-[calc(100%-0.5rem)] flex-col justify-center rounded-control px-2.5 py-1.5 text-start -outline-offset-2 any-pointer-coarse:min-h-11',
+          'usable:hover:bg-hover hover:[--muted:var(--secondary)] unusable:cursor-not-allowed unusable:text-muted',
+          tone === 'danger' && 'usable:text-destructive',
+        )}
+      >
+        <span className="flex w-full items-center gap-2 [&>svg]:size-4 [&>svg]:shrink-0">
+          {icon}
+          <span id={`${id}-label`} data-tip-cut className="grow truncate">
+            {label}
+          </span>
+          {checked && <CallIcon name="check" className="text-accent" />}
+        </span>
+        {/* Hidden, it stays out of the item's name, and is still read as its description. */}
+        {note && (
+          <span id={`${id}-note`} aria-hidden className={cx('text-muted type-caption', icon && 'pl-6')}>
+            {note}
+          </span>
+        )}
+      </button>
+    </>
+  )
+}

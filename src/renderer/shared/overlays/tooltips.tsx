@@ -1,0 +1,35 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { followTips } from './follow-tips'
+import { placePopupMenu } from './place-popup-menu'
+import type { Tip } from './tip-at'
+import { useOverlayMotion } from './use-overlay-motion'
+
+/**
+ * The tooltips of a window. An element asks for one by an attribute:
+ * `data-tip="Close"` names an icon or says why a button is disabled; `data-tip-cut` shows the element's own words, or
+ * those of its `data-tip`, only while they are cut off. Tooltips are for the eye: what says more than the element's name
+ * is also its `aria-description`.
+ */
+export function Tooltips() {
+  const [tip, setTip] = useState<Tip | null>(null)
+  useEffect(() => followTips(setTip), [])
+  return tip && createPortal(<Slab {...tip} />, tip.anchor.closest('dialog') ?? document.body)
+}
+
+function Slab({ anchor, text }: Tip) {
+  const ref = useRef<HTMLDivElement>(null)
+  useOverlayMotion(ref, 'float')
+  useLayoutEffect(() => {
+    if (ref.current && text) placePopupMenu(ref.current, anchor, 'center')
+  }, [anchor, text])
+  return (
+    <div
+      ref={ref}
+      role="tooltip"
+      className="pointer-events-none fixed z-50 wrap-anywhere w-max max-w-80 overflow-hidden rounded-control bg-slab px-2 py-1 text-on-slab type-caption"
+    >
+      {text}
+    </div>
+  )
+}

@@ -1,0 +1,75 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useRef, useState } from 'react'
+import { expect, test } from 'vitest'
+import { ActionsMenu } from './actions-menu'
+import { Popover } from './popover'
+import { useAnchoredPanel } from './use-anchored-panel'
+
+function Page({ locked }: { locked?: boolean }) {
+  const [open, onOpenChange] = useState(false)
+  const buttonRef = useRef<HTMLButtonElement>(null)
+  const panelRef = useRef<HTMLDivElement>(null)
+  const { panelId, trigger } = useAnchoredPanel({ open, onOpenChange, locked, buttonRef, panelRef })
+  return (
+    <>
+      <button type="button" ref={buttonRef} {...trigger}>
+        History
+      </button>
+      <button type="button">Elsewhere</button>
+      {open && (
+        <Popover id={panelId} label="History" {...{ panelRef, buttonRef }}>
+          <p>Yesterday</p>
+          <ActionsMenu label="More" icon="…" items={[{ label: 'Rename', onSelect: () => {} }]} />
+        </Popover>
+      )}
+    </>
+  )
+}
+
+async function openPanel(locked = false) {
+  const user = userEvent.setup()
+  render(<Page locked={locked} />)
+  await user.click(screen.getByText('History'))
+  expect(document.activeElement).toBe(screen.getByRole('dialog'))
+  return user
+}
+const isOpen = () => screen.queryByRole('dialog') !== null
+const focused = () => document.activeElement?.textContent
+
+test('Escape gives the focus back to the button, a press elsewhere leaves it there', async () => {
+  const user = await openPanel()
+  await user.keyboard('{Escape}')
+  expect([isOpen(), focused()]).toEqual([false, 'History'])
+  await user.keyboard('{Enter}')
+  await user.click(screen.getByText('Elsewhere'))
+  expect([isOpen(), focused()]).toEqual([false, 'Elsewhere'])
+})
+
+test('a menu of the panel is no place outside', async () => {
+  const user = await openPanel()
+  await user.click(screen.getByRole('button', { name: 'More' }))
+  await user.click(screen.getByRole('menuitem', { name: 'Rename' }))
+  expect(isOpen()).toBe(true)
+})
+
+test('nothing closes a locked panel, and an Escape outside is not its own', async () => {
+  const user = await openPanel(true)
+  await user.keyboard('{Escape}')
+  await user.click(screen.getByText('History'))
+  await user.click(screen.getByText('Elsewhere'))
+  expect(isOpen()).toBe(true)
+})
+
+test('the panel stands right after its button in the Tab order', async () => {
+  const user = await openPanel()
+  await user.tab()
+  expect(focused()).toBe('…')
+  await user.tab()
+  expect(focused()).toBe('Elsewhere')
+  await user.tab({ shift: true })
+  await user.tab()
+  expect(focused()).toBe('…')
+  await user.tab({ shift: true })
+  expect(focused()).toBe('History')
+})

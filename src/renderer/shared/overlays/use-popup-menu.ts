@@ -1,0 +1,130 @@
+import { type FocusEvent, type KeyboardEvent, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
+import { keyboardStillIn } from './keyboard-focus'
+import { nextRovingIndex } from './next-roving-index'
+import { stackOverlay } from './overlay-stack'
+import { type MenuAlign, placePopupMenu } from './place-popup-menu'
+
+interface PopupMenuOptions {
+  readonly itemCount: number
+  /** The item that takes the focus on opening. */
+  readonly initialIndex?: number
+  readonly align: MenuAlign
+}
+
+export type PopupMenuHandle = ReturnType<typeof usePopupMenu>
+
+/**
+ * A menu at a button: `rootProps` go on what holds the button, `triggerProps` on the button, and `PopupMenu` draws the
+ * menu while `open`. Whatever can have the focus in it, a search field too, registers in `itemRefs` by its index.
+ */
+export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options: PopupMenuOptions) {
+  const { itemCount, initialIndex = 0, align } = options
+  const [open, setOpen] = useState(false)
+  const menuId = useId()
+  const rootRef = useRef<Root>(null)
+  const triggerRef = useRef<HTMLButtonElement>(null)
+  const menuRef = useRef<HTMLDivElement>(null)
+  const itemRefs = useRef<(HTMLElement | null)[]>([])
+  const focusIndex = useRef(0)
+
+  if (open && itemCount === 0) setOpen(false)
+
+  const openMenu = (index = initialIndex) => {
+    focusIndex.current = index
+    setOpen(true)
+  }
+  const close = () => {
+    setOpen(false)
+    triggerRef.current?.focus()
+  }
+  const onEscape = useEffectEvent((event: Event) => {
+    event.preventDefault()
+    close()
+  })
+
+  useLayoutEffect(() => {
+    const menu = menuRef.current
+    const trigger = triggerRef.current
+    if (!open || !menu) return
+    const place = () => trigger && placePopupMenu(menu, trigger, align)
+    place()
+    focusItem(itemRefs.current[focusIndex.current])
+
+    const unstack = stackOverlay({
+      panel: menu,
+      anchor: rootRef.current,
+      onEscape,
+      onPressOutside: () => setOpen(false),
+    })
+    const listening = new AbortController()
+    const { signal } = listening
+    const remember = ({ target }: Event) => {
+      const index = indexHolding(itemRefs.current, target)
+      if (index >= 0) focusIndex.current = index
+    }
+    const closeOnScroll = ({ target }: Event) => {
+      if (target instanceof Node && menu.contains(target)) return
+      if (menu.contains(document.activeElement)) trigger?.focus({ preventScroll: true })
+      setOpen(false)
+    }
+    menu.addEventListener('focusin', remember, { signal })
+    window.addEventListener('scroll', closeOnScroll, { signal, capture: true })
+    window.addEventListener('resize', place, { signal })
+    return () => {
+      listening.abort()
+      unstack()
+    }
+  }, [open, align])
+
+  // After every draw: the focused item may have been filtered away or deleted.
+  useLayoutEffect(() => {
+    if (open && itemCount > 0 && keyboardStillIn()) {
+      focusItem(itemRefs.current[Math.min(focusIndex.current, itemCount - 1)])
+    }
+  })
+
+  const onMenuKeyDown = (event: KeyboardEvent) => {
+    const { key, target } = event
+    if (key === 'Escape') {
+      event.preventDefault()
+      event.stopPropagation()
+      close()
+    } else if (key === 'Tab') {
+      close() // The key goes on from the button to the control beside it.
+    } else if (key !== 'ArrowLeft' && key !== 'ArrowRight') {
+      if ((key === 'Home' || key === 'End') && isTextField(target)) return
+      const next = nextRovingIndex(key, indexHolding(itemRefs.current, document.activeElement), itemCount)
+      if (next === null) return
+      event.preventDefault()
+      itemRefs.current[next]?.focus()
+    }
+  }
+
+  const onRootBlur = ({ relatedTarget }: FocusEvent) => {
+    if (!open || !(relatedTarget instanceof Node)) return
+    if (!rootRef.current?.contains(relatedTarget) && !menuRef.current?.contains(relatedTarget)) setOpen(false)
+  }
+
+  const toggle = () => (open ? setOpen(false) : openMenu())
+  return {
+    ...{ open, menuId, rootRef, triggerRef, menuRef, itemRefs, openMenu, toggle, close, onMenuKeyDown, onRootBlur },
+    rootProps: { ref: rootRef, onBlur: onRootBlur },
+    triggerProps: {
+      ref: triggerRef,
+      'aria-haspopup': 'menu',
+      'aria-expanded': open,
+      'aria-controls': open ? menuId : undefined,
+      onClick: toggle,
+    },
+  } as const
+}
+
+type Items = readonly (HTMLElement | null)[]
+
+const focusItem = (item: Items[number] | undefined) => item?.focus({ preventScroll: true })
+
+const indexHolding = (items: Items, target: EventTarget | null) =>
+  items.findIndex((item) => target instanceof Node && item?.contains(target))
+
+const isTextField = (target: EventTarget) =>
+  target instanceof Element && target.matches('input, textarea, [contenteditable]')

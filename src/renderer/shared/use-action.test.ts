@@ -1,0 +1,25 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { useAction } from './use-action'
+
+test('two presses start one run, and the sentence of a failure goes when the next one starts', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const runs: ((problem?: Error) => void)[] = []
+  const open = () =>
+    new Promise<void>((resolve, reject) => runs.push((problem) => (problem ? reject(problem) : resolve())))
+  const { result } = renderHook(() => useAction(open, { failed: 'It did not open.', logName: 'logs.open_failed' }))
+
+  await act(async () => {
+    result.current.run()
+    result.current.run()
+  })
+  expect(runs).toHaveLength(1)
+  expect(result.current).toMatchObject({ busy: true, error: null })
+
+  await act(async () => runs[0]?.(new Error('No such folder')))
+  expect(result.current).toMatchObject({ busy: false, error: 'It did not open.' })
+  expect(logged).toHaveBeenCalledWith('logs.open_failed', expect.any(Error))
+
+  await act(async () => result.current.run())
+  expect(result.current).toMatchObject({ busy: true, error: null })
+})
