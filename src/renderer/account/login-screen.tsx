@@ -1,0 +1,89 @@
+import { type FormEvent, useRef, useState } from 'react'
+import { Button } from '../shared/controls/button'
+import { FormError } from '../shared/controls/form-error'
+import { TextField } from '../shared/controls/text-field'
+import { useRecorderState } from '../shared/use-remote-state'
+import { AuthShell } from './auth-shell'
+import { BrowserWait } from './browser-wait'
+import { focusOnOpen } from './focus-on-open'
+import { GoogleMark } from './google-mark'
+import { SignOutNote } from './sign-out-note'
+import { useAuthActions } from './use-auth-actions'
+
+const LOGIN_COPY = {
+  title: 'Welcome back',
+  subtitle: 'Sign in to your Vemra account',
+  google: 'Continue with Google',
+  or: 'or',
+  email: 'Email',
+  emailExample: 'you@example.com',
+  password: 'Password',
+  submit: 'Sign in',
+  submitting: 'Signing in…',
+}
+
+export function LoginScreen() {
+  const recorder = useRecorderState()
+  const { pending, error, run } = useAuthActions<'password' | 'google'>()
+  const [email, setEmail] = useState('')
+  const [password, setPassword] = useState('')
+  const [wentToBrowser, setWentToBrowser] = useState(false)
+  const passwordRef = useRef<HTMLInputElement>(null)
+
+  async function signIn(event: FormEvent) {
+    event.preventDefault()
+    const mustRetry = await run('password', () => vemra.auth.signInWithPassword({ email, password }))
+    if (mustRetry) passwordRef.current?.select() // Typing starts over, Enter tries again.
+  }
+
+  function continueWithGoogle() {
+    setWentToBrowser(true)
+    void run('google', vemra.auth.signInWithGoogle)
+  }
+
+  if (pending === 'google') return <BrowserWait />
+  return (
+    <AuthShell title={LOGIN_COPY.title} subtitle={LOGIN_COPY.subtitle}>
+      <SignOutNote recorder={recorder} />
+      <Button
+        ref={wentToBrowser ? focusOnOpen : undefined}
+        variant="secondary"
+        disabled={pending !== null}
+        onClick={continueWithGoogle}
+      >
+        <GoogleMark />
+        {LOGIN_COPY.google}
+      </Button>
+      <div className="flex items-center gap-3 text-muted type-caption before:h-px before:flex-1 before:bg-border after:h-px after:flex-1 after:bg-border">
+        {LOGIN_COPY.or}
+      </div>
+      <form className="grid gap-4" onSubmit={signIn}>
+        {error && <FormError>{error}</FormError>}
+        <TextField
+          ref={wentToBrowser ? undefined : focusOnOpen}
+          label={LOGIN_COPY.email}
+          type="email"
+          name="email"
+          autoComplete="email"
+          placeholder={LOGIN_COPY.emailExample}
+          required
+          value={email}
+          onChange={({ target }) => setEmail(target.value)}
+        />
+        <TextField
+          ref={passwordRef}
+          label={LOGIN_COPY.password}
+          type="password"
+          name="password"
+          autoComplete="current-password"
+          required
+          value={password}
+          onChange={({ target }) => setPassword(target.value)}
+        />
+        <Button type="submit" busy={pending === 'password'}>
+          {pending === 'password' ? LOGIN_COPY.submitting : LOGIN_COPY.submit}
+        </Button>
+      </form>
+    </AuthShell>
+  )
+}
