@@ -1,0 +1,56 @@
+import type { Workspace } from '../account/workspace-choice'
+
+export type RecorderPermission = 'accessibility' | 'screen-capture' | 'microphone'
+
+export type RecorderMeeting = {
+  readonly id: string
+  /** Null until the call tells its name. */
+  readonly title: string | null
+  readonly app: 'zoom' | 'meet' | 'teams' | 'slack' | null
+}
+
+/** All that the app knows about calls on this computer and their recording. Moments are ISO texts. */
+export type RecorderState =
+  /** Wins over every other state, even while nobody is signed in. */
+  | {
+      readonly status: 'recording'
+      readonly meeting: RecorderMeeting
+      readonly startedAt: string
+      /** Its words arrive while it runs. */
+      readonly live: boolean
+      readonly stopping: boolean
+      readonly paused: boolean
+      readonly byHand: boolean
+      /** When a recording by hand ends unless the person keeps it; null while nobody was asked. */
+      readonly stopsAt: string | null
+      /** What became of the notice to the people in the call, in the engine's word. */
+      readonly notice: string | null
+      readonly lost: 'sound' | 'picture' | null
+      /** The sign-in was lost and the recording went on. */
+      readonly signedOut: boolean
+    }
+  /** Nobody is signed in. Says what a recording did that ran at the time. */
+  | { readonly status: 'off'; readonly signedOutDuring: 'kept' | 'stopped' | null }
+  | { readonly status: 'starting' | 'idle' }
+  /** `unavailable`: given up until the app starts again. `unsupported`: this computer can't record. */
+  | { readonly status: 'unavailable' | 'unsupported' }
+  | { readonly status: 'needs-permission'; readonly missing: readonly RecorderPermission[] }
+  | { readonly status: 'preparing'; readonly meeting: RecorderMeeting }
+  | { readonly status: 'needs-workspace'; readonly workspaces: readonly Workspace[] }
+  /** A call that waits for the person's word. */
+  | { readonly status: 'call-detected'; readonly meeting: RecorderMeeting; readonly noticedAt: string }
+  /** Not recorded, and nothing is wrong. */
+  | {
+      readonly status: 'skipped'
+      readonly meeting: RecorderMeeting
+      readonly message: string
+      readonly canRecord: boolean
+      /** Another notetaker records this call already. */
+      readonly notetaker: { readonly canRecordAnyway: boolean } | null
+    }
+  | {
+      readonly status: 'failed'
+      readonly meeting: RecorderMeeting
+      readonly message: string
+      readonly canRecord: boolean
+    }

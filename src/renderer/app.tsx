@@ -1,0 +1,4 @@
+import { Screen } from './frame/screen'
+
+/** The main window. */
+export const App = () => <Screen />

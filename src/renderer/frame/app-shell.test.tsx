@@ -1,0 +1,52 @@
+import { render, screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { AreaColumnContent } from '../shared/area-column'
+import { AppShell } from './app-shell'
+import type { AreaId } from './areas'
+
+const SILENT = { getState: () => new Promise(() => {}), onStateChanged: () => () => {} }
+const ADA = { id: 'ada', name: 'Ada Byron', email: 'ada@example.com' }
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.stubGlobal('vemra', { workspace: SILENT, settings: SILENT })
+  vi.stubGlobal('matchMedia', () => ({ matches: false }))
+})
+
+const shell = (area: AreaId) => (
+  <AppShell user={ADA} area={area} onNavigate={() => {}} recording={false} paused={false}>
+    <AreaColumnContent top={<button type="button">New</button>}>{area} list</AreaColumnContent>
+  </AppShell>
+)
+
+test("an area's list follows its column, and each area hides its own", async () => {
+  const user = userEvent.setup()
+  const { rerender } = render(shell('calls'))
+  const column = () => screen.queryByRole('complementary')
+  const page = within(screen.getByRole('main'))
+  expect(column()?.textContent).toContain('calls list')
+  within(screen.getByRole('complementary')).getByRole('button', { name: 'New' })
+
+  await user.click(screen.getByRole('button', { name: 'Hide sidebar' }))
+  expect(column()).toBeNull()
+  page.getByText('calls list')
+
+  rerender(shell('tasks'))
+  expect(column()?.textContent).toContain('tasks list')
+  await user.keyboard('{Control>}\\{/Control}')
+  expect(column()).toBeNull()
+  expect(page.queryByText('tasks list')).toBeNull() // It has no views for the bar.
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Show sidebar' }))
+})
+
+test("chat's column shrinks to a strip with its list, and opens from there", async () => {
+  localStorage.setItem('vemra.column.strip.v1', '1')
+  render(shell('chat'))
+  const column = screen.getByRole('complementary')
+  expect(column.textContent).toContain('chat list')
+  expect(screen.getByRole('separator').getAttribute('aria-valuetext')).toBe('Collapsed')
+  await userEvent.click(screen.getByRole('button', { name: 'Show sidebar' }))
+  expect(screen.getByRole('separator').getAttribute('aria-valuetext')).toBe('272 pixels')
+  expect(localStorage.getItem('vemra.column.strip.v1')).toBeNull()
+})

@@ -1,0 +1,110 @@
+import { type ReactNode, useState } from 'react'
+import type { AuthUser } from '../../bridge/account/auth-state'
+import { type AreaColumn, AreaColumnProvider } from '../shared/area-column'
+import { TopDragRow } from '../shared/top-drag-row'
+import { AccountMenu } from './account-menu'
+import { type AreaId, areaOf } from './areas'
+import { ColumnResizer } from './column-resizer'
+import { ColumnToggle } from './column-toggle'
+import { COLUMN_STRIP_WIDTH } from './column-width'
+import { SearchButton } from './search-button'
+import { SectionBar } from './section-bar'
+import { useColumnForm } from './use-column-form'
+import { useColumnWidth } from './use-column-width'
+
+const APP_SHELL_COPY = { column: 'Sidebar' }
+
+type AppShellProps = {
+  user: AuthUser
+  area: AreaId
+  onNavigate: (area: AreaId) => void
+  recording: boolean
+  paused: boolean
+  /** What an area with a page of its own shows in place of the section strip. */
+  pageMenu?: ReactNode
+  onReachArea?: (area: AreaId) => void
+  children: ReactNode
+}
+
+/** The window of a signed-in person: section strip, area column, page. */
+export function AppShell({
+  user,
+  area,
+  onNavigate,
+  recording,
+  paused,
+  pageMenu,
+  onReachArea,
+  children,
+}: AppShellProps) {
+  const { form, toggleRef, toggle, collapse } = useColumnForm(area)
+  const { attach, width, dragging, separatorProps } = useColumnWidth({
+    collapsed: form !== 'column',
+    onCollapse: collapse,
+  })
+  const [space, setSpace] = useState<HTMLElement | null>(null)
+  const [top, setTop] = useState<HTMLElement | null>(null)
+  const { column, barViews } = areaOf(area)
+
+  const toggleButton = <ColumnToggle ref={toggleRef} open={form === 'column'} onToggle={toggle} />
+  const accountMenu = (compact: 'strip' | 'top' | false) => (
+    <AccountMenu user={user} onNavigate={onNavigate} recording={recording} compact={compact} />
+  )
+  const place: AreaColumn | null = form === 'none' ? null : { place: form, element: space, top }
+
+  return (
+    <div className="flex h-dvh overflow-hidden">
+      {pageMenu ?? (
+        <SectionBar area={area} onNavigate={onNavigate} recording={recording} paused={paused} onReach={onReachArea} />
+      )}
+      {form === 'column' && (
+        <aside
+          aria-label={APP_SHELL_COPY.column}
+          ref={attach}
+          style={{ width }}
+          className="flex shrink-0 flex-col bg-side"
+        >
+          <div className="window-drag flex h-11 shrink-0 items-center gap-1 pr-2 pl-1">
+            <SearchButton look="row" />
+            <div ref={setTop} className="flex items-center gap-1 empty:hidden" />
+            {toggleButton}
+          </div>
+          <div ref={setSpace} className="flex min-h-0 flex-1 flex-col" />
+          {accountMenu(false)}
+        </aside>
+      )}
+      {form === 'strip' && (
+        <aside
+          aria-label={APP_SHELL_COPY.column}
+          ref={attach}
+          style={{ width: COLUMN_STRIP_WIDTH }}
+          className="flex shrink-0 flex-col items-center bg-side"
+        >
+          <div className="window-drag flex h-11 w-full shrink-0 items-center justify-center">{toggleButton}</div>
+          <div ref={setSpace} className="flex min-h-0 w-full flex-1 flex-col" />
+          {accountMenu('strip')}
+        </aside>
+      )}
+      <main className="relative flex min-w-0 flex-1 flex-col border-border border-l bg-page">
+        {/* A drag that has closed the column goes on, and can open it again. */}
+        {column && (form !== 'bar' || dragging) && (
+          <ColumnResizer dragging={dragging} separatorProps={separatorProps} />
+        )}
+        <TopDragRow />
+        {form === 'bar' && (
+          <div
+            data-screen-header
+            data-column-bar
+            className="window-drag flex h-12 shrink-0 items-center gap-1 border-border border-b pr-[max(0.5rem,var(--window-controls))] pl-2"
+          >
+            {toggleButton}
+            <div ref={barViews ? setSpace : null} className="flex min-w-0 flex-1 items-center overflow-x-auto" />
+            <SearchButton look="icon" />
+            {accountMenu('top')}
+          </div>
+        )}
+        <AreaColumnProvider value={place}>{children}</AreaColumnProvider>
+      </main>
+    </div>
+  )
+}

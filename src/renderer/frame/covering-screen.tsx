@@ -1,0 +1,26 @@
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { stackOverlay } from '../shared/overlays/overlay-stack'
+
+/** Covers the whole window and whatever floats in it. What lies under it stays as it was, out of reach. */
+export function CoveringScreen({ children }: { children: ReactNode }) {
+  const ref = useRef<HTMLDialogElement>(null)
+  useLayoutEffect(() => {
+    const dialog = ref.current
+    if (!dialog) return
+    dialog.showModal()
+    const unstack = stackOverlay({ panel: dialog, onEscape: (event) => event.preventDefault() })
+    return () => {
+      unstack()
+      dialog.close() // Gives the focus back to where it was.
+    }
+  }, [])
+  return (
+    <dialog
+      ref={ref}
+      {...{ closedby: 'none' }}
+      className="fixed inset-0 size-full max-h-none max-w-none bg-page text-primary outline-hidden"
+    >
+      {children}
+    </dialog>
+  )
+}

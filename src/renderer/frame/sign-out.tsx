@@ -1,0 +1,17 @@
+import { createContext, type ReactNode, useContext, useState } from 'react'
+import { SignOutDialog } from './sign-out-dialog'
+
+const SignOutContext = createContext<{ readonly request: () => void } | null>(null)
+
+/** `request` asks the person whether to sign out. Null where nobody can. */
+export const useSignOut = () => useContext(SignOutContext)
+
+export function SignOutProvider({ recording, children }: { recording: boolean; children: ReactNode }) {
+  const [open, setOpen] = useState(false)
+  return (
+    <SignOutContext value={{ request: () => setOpen(true) }}>
+      {children}
+      <SignOutDialog open={open} recording={recording} onClose={() => setOpen(false)} />
+    </SignOutContext>
+  )
+}

@@ -1,0 +1,84 @@
+import { useState } from 'react'
+import type { AuthUser } from '../../bridge/account/auth-state'
+import type { DesktopApi } from '../../bridge/contract'
+import { PageContent } from '../settings/page-content'
+import { SettingsNav } from '../settings/settings-nav'
+import { SettingsPage } from '../settings/settings-page'
+import type { SettingsPageKey } from '../settings/settings-pages'
+import { LeaveGuardProvider, useLeaveGuardOf } from '../shared/leave-guard'
+import { useRecorderState } from '../shared/use-remote-state'
+import { AppShell } from './app-shell'
+import { AreaPage } from './area-pages'
+import { areaOf } from './areas'
+import { SearchPalette } from './search-palette'
+import { SearchPaletteProvider } from './search-palette-provider'
+import { SignOutProvider } from './sign-out'
+import { useAreaReach } from './use-area-reach'
+import { useCurrentArea } from './use-current-area'
+import { useWindowRequest } from './use-window-request'
+import { WindowReport } from './window-report'
+
+const settingsRequest = ({ app }: DesktopApi) => ({
+  take: app.takeSettingsRequest,
+  onAsked: app.onSettingsRequest,
+  failed: 'app.take_settings_request_failed',
+})
+const liveCallRequest = ({ app }: DesktopApi) => ({
+  take: app.takeLiveCallRequest,
+  onAsked: app.onLiveCallRequest,
+  failed: 'app.take_live_call_request_failed',
+})
+
+/** The main window of a signed-in person. */
+export function SignedInFrame({ user }: { user: AuthUser }) {
+  const guard = useLeaveGuardOf()
+  const recorder = useRecorderState()
+  const { area, cameFrom, navigate } = useCurrentArea(guard)
+  const [settingsPage, setSettingsPage] = useState<SettingsPageKey>('profile')
+  const [liveCallAsks, setLiveCallAsks] = useState(0)
+  const reach = useAreaReach(user.id)
+
+  useWindowRequest(settingsRequest, () => navigate('settings'))
+  useWindowRequest(liveCallRequest, () => {
+    setLiveCallAsks((asks) => asks + 1)
+    navigate('calls')
+  })
+
+  const recording = recorder.status === 'recording'
+  const busyRecording = recording || recorder.status === 'preparing'
+  const settingsMenu = area === 'settings' && (
+    <SettingsNav
+      current={settingsPage}
+      onChoose={setSettingsPage}
+      backTo={areaOf(cameFrom).label}
+      onBack={() => navigate(cameFrom)}
+    />
+  )
+  return (
+    <LeaveGuardProvider guard={guard}>
+      <SignOutProvider recording={busyRecording}>
+        <SearchPaletteProvider>
+          <AppShell
+            user={user}
+            area={area}
+            onNavigate={navigate}
+            recording={recording}
+            paused={recording && recorder.paused}
+            pageMenu={settingsMenu || undefined}
+            onReachArea={reach}
+          >
+            <WindowReport area={area} />
+            {area === 'settings' ? (
+              <SettingsPage page={settingsPage}>
+                <PageContent page={settingsPage} user={user} recording={busyRecording} />
+              </SettingsPage>
+            ) : (
+              <AreaPage area={area} {...{ user, recorder, liveCallAsks }} onNavigate={navigate} />
+            )}
+          </AppShell>
+          <SearchPalette onGoTo={navigate} />
+        </SearchPaletteProvider>
+      </SignOutProvider>
+    </LeaveGuardProvider>
+  )
+}

@@ -1,0 +1,11 @@
+/** What went wrong in the strip, beside it: the strip itself has no room for words. */
+export function StripMessage({ children }: { children: string }) {
+  return (
+    <p
+      role="alert"
+      className="absolute bottom-3 left-full z-20 ml-2 w-64 rounded-menu border border-border bg-elevated p-3 text-destructive shadow-float"
+    >
+      {children}
+    </p>
+  )
+}

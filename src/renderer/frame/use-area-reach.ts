@@ -1,0 +1,13 @@
+import { useKeptPages } from '../shared/kept-pages'
+import { appWorkspaceOf } from '../shared/use-workspaces'
+import { AREA_PAGES } from './area-pages'
+import type { AreaId } from './areas'
+
+/** Reads an area ahead as soon as the pointer or the keyboard comes near it. */
+export function useAreaReach(userId: string) {
+  const kept = useKeptPages()
+  return (area: AreaId) => {
+    const workspace = kept && appWorkspaceOf(kept.workspaces)
+    if (workspace && area !== 'settings') AREA_PAGES[area]?.prefetch?.(kept, workspace, userId)
+  }
+}

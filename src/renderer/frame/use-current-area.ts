@@ -1,0 +1,29 @@
+import { useEffect, useRef, useState } from 'react'
+import type { LeaveGuard } from '../shared/create-leave-guard'
+import { type AreaId, areaOf, isAreaId } from './areas'
+
+/** The area on screen, and the one way to another: past the leave guard. */
+export function useCurrentArea(guard: LeaveGuard) {
+  const [area, setArea] = useState<AreaId>('calls')
+  const [cameFrom, setCameFrom] = useState<AreaId>('calls')
+  const moved = useRef(false)
+
+  // After a restart the window opens where it was, unless the person is already on their way.
+  useEffect(() => {
+    vemra.app.takeReopenArea().then(
+      (reopen) => isAreaId(reopen) && !moved.current && setArea(reopen),
+      (error) => console.error('app.take_reopen_area_failed', error),
+    )
+  }, [])
+
+  function navigate(next: AreaId) {
+    if (next === area) return
+    moved.current = true
+    const go = () => {
+      if (areaOf(next).ownPage) setCameFrom(area)
+      setArea(next)
+    }
+    void guard.attempt(go, () => document.querySelector<HTMLElement>(`[data-area="${next}"]`))
+  }
+  return { area, cameFrom, navigate }
+}

@@ -1,0 +1,22 @@
+import type { ComponentType } from 'react'
+import type { AuthUser } from '../../bridge/account/auth-state'
+import { NotBuiltYet } from '../frame/not-built-yet'
+import { TitlesShown } from './section'
+import type { SettingsPageKey } from './settings-pages'
+
+export type PageProps = { readonly user: AuthUser; readonly recording: boolean }
+
+/** A page joins the settings with its line here. */
+const PAGES: { readonly [Page in SettingsPageKey]?: ComponentType<PageProps> } = {}
+
+/** One group each: the page's title has named it already. */
+const ONE_GROUP: readonly SettingsPageKey[] = ['profile', 'recording', 'clients']
+
+export function PageContent({ page, ...props }: PageProps & { page: SettingsPageKey }) {
+  const Page = PAGES[page] ?? NotBuiltYet
+  return (
+    <TitlesShown value={!ONE_GROUP.includes(page)}>
+      <Page key={page} {...props} />
+    </TitlesShown>
+  )
+}

@@ -1,0 +1,27 @@
+import { createContext, type ReactNode, useContext, useId, useRef } from 'react'
+
+/** Whether the groups of this page show their titles. Screen readers always hear them. */
+export const TitlesShown = createContext(true)
+
+/** Moves the keyboard to the heading of the group around, before the control that has it goes away. */
+const FocusCard = createContext(() => {})
+export const useFocusCard = () => useContext(FocusCard)
+
+type SectionProps = { title: string; titleHidden?: boolean; children: ReactNode }
+
+/** A group of setting rows on one card. */
+export function Section({ title, titleHidden = false, children }: SectionProps) {
+  const id = useId()
+  const headingRef = useRef<HTMLHeadingElement>(null)
+  const shown = useContext(TitlesShown) && !titleHidden
+  return (
+    <section aria-labelledby={id}>
+      <h2 ref={headingRef} id={id} tabIndex={-1} className={shown ? 'type-heading mb-3 outline-hidden' : 'sr-only'}>
+        {title}
+      </h2>
+      <div className="rounded-card border border-border bg-surface">
+        <FocusCard value={() => headingRef.current?.focus()}>{children}</FocusCard>
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,35 @@
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
+import { FormError } from '../shared/controls/form-error'
+import { ScreenHeader } from '../shared/controls/screen-header'
+import { useOpenWebPage } from '../shared/use-open-web-page'
+import { OpenOnWebButton, OpenOnWebReport } from './open-on-web'
+import { SETTINGS_WEB_PAGES, type SettingsPageKey, settingsPageTitle } from './settings-pages'
+
+/** The title, the way into the web app where the page allows it, and the page's content. */
+export function SettingsPage({ page, children }: { page: SettingsPageKey; children: ReactNode }) {
+  const headingRef = useRef<HTMLHeadingElement>(null)
+  const web = useOpenWebPage()
+  const [allowedOn, setAllowedOn] = useState<SettingsPageKey | null>(null)
+  // The same for as long as the page: the pages report whenever it changes.
+  const report = useCallback(
+    (allowed: boolean) => setAllowedOn((before) => (allowed ? page : before === page ? null : before)),
+    [page],
+  )
+  useEffect(() => headingRef.current?.focus(), [])
+
+  const title = settingsPageTitle(page)
+  const webPage = allowedOn === page ? SETTINGS_WEB_PAGES[page] : null
+  return (
+    <>
+      <ScreenHeader title={title} headingRef={headingRef}>
+        {webPage && <OpenOnWebButton page={webPage} title={title} onOpen={web.open} />}
+      </ScreenHeader>
+      <div className="min-h-0 flex-1 overflow-y-auto">
+        <div className="grid max-w-2xl gap-6 px-4 pt-2 pb-16 sm:px-8">
+          {web.message && <FormError>{web.message}</FormError>}
+          <OpenOnWebReport value={report}>{children}</OpenOnWebReport>
+        </div>
+      </div>
+    </>
+  )
+}
