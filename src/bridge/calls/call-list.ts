@@ -1,0 +1,97 @@
+import { z } from 'zod'
+import type { ServiceAnswer } from '../service-answer'
+import {
+  count,
+  id,
+  member,
+  milliseconds,
+  moment,
+  pictureAddress,
+  shortText,
+  tagSource,
+  tagSummary,
+} from './call-fields'
+import { CALL_SOURCES, RECORDER_LIVE_STATES } from './call-values'
+
+const sectionOutcome = z.enum(['succeeded', 'failed', 'not_attempted', 'transcript_too_long'])
+const monthKey = z.string().regex(/^\d{4}-\d{2}$/)
+const named = z.object({ id, name: shortText })
+
+const listItem = z.object({
+  id,
+  startedAtISO: moment.nullable(),
+  scheduledStartISO: moment.nullable(),
+  title: shortText.nullable(),
+  meetingSource: z.enum(CALL_SOURCES),
+  durationMs: milliseconds.nullable(),
+  thumbnailUrl: pictureAddress.nullable(),
+  isAudioOnly: z.boolean(),
+  people: z.object({ name: shortText }).array().optional(),
+  peopleMembers: member.nullable().array().optional(),
+  peopleTotal: count,
+  recorderName: shortText.nullable(),
+  recorderMember: member.nullish(),
+  tag: tagSummary.nullish(),
+  tagSource: tagSource.nullish(),
+  capturedRecently: z.boolean(),
+  viewerOwnsCall: z.boolean(),
+  provider: shortText.nullable(),
+  recorderSourceKind: z.enum(['bot', 'desktop_upload']).nullish().catch(undefined),
+  recordedByVemraRecorder: z.boolean().optional(),
+  /** Why the notetaker never got in. */
+  recorderJoinFailure: shortText.nullish(),
+  recorderLive: z.enum(RECORDER_LIVE_STATES).nullish(),
+  sections: z.object({ actionItems: sectionOutcome, decisions: sectionOutcome }),
+  actionItemCount: count,
+  decisionCount: count,
+})
+export type SentListItem = z.infer<typeof listItem>
+export type CallPerson = { readonly name: string; readonly picture?: string }
+/** One recorded call, with pictures in place of the members whose they are. */
+export type CallListItem = Omit<SentListItem, 'people' | 'peopleMembers' | 'recorderMember'> & {
+  readonly people?: readonly CallPerson[]
+  readonly recorderPicture?: string
+}
+
+export const callListPage = z.object({
+  tab: z.enum(['my', 'team']),
+  /** The filters that the page was read with. */
+  capture: shortText.nullish().default(null),
+  month: monthKey.nullish().default(null),
+  tag: shortText.nullish().default(null),
+  client: id.nullish().default(null),
+  recorderEnabled: z.boolean(),
+  comingUp: z.object({ id: shortText, title: shortText.nullable(), scheduledStartISO: moment }).array(),
+  playlistCount: count,
+  tagCount: count,
+  canManageTags: z.boolean(),
+  result: z.object({
+    items: listItem.array(),
+    nextCursor: z.string().nullable(),
+    totalCount: count,
+    myCount: count,
+    teamCount: count,
+    monthCounts: z.record(monthKey, count),
+    clientOptions: named.array(),
+    clientOptionsOmitted: count,
+    tagOptions: named.array().optional(),
+    captureOptions: shortText.array(),
+    monthOptions: monthKey.array(),
+  }),
+})
+type SentListPage = z.infer<typeof callListPage>
+export type CallListPage = Omit<SentListPage, 'result'> & {
+  readonly result: Omit<SentListPage['result'], 'items'> & { readonly items: readonly CallListItem[] }
+}
+export type CallsTab = CallListPage['tab']
+
+/** Absent, null and empty all mean "any". Without a tab the person's own calls are listed. */
+export type CallListQuery = {
+  readonly tab?: CallsTab
+  readonly capture?: string | null
+  readonly month?: string | null
+  readonly tag?: string | null
+  readonly client?: string | null
+  readonly cursor?: string | null
+}
+export type CallListAnswer = ServiceAnswer<{ readonly page: CallListPage }> | { readonly status: 'calls-off' }

@@ -1,0 +1,152 @@
+import { z } from 'zod'
+import {
+  clientSource,
+  count,
+  documentText,
+  id,
+  longText,
+  member,
+  milliseconds,
+  moment,
+  pictureAddress,
+  shortText,
+  tagSource,
+  tagSummary,
+} from './call-fields'
+import { CALL_SECTIONS, CALL_SOURCES, RECORDER_LIVE_STATES } from './call-values'
+
+export const transcriptRow = z.object({
+  /** The row's place in the transcript. */
+  index: count,
+  startMs: milliseconds.nullable(),
+  timestampLabel: shortText.nullable(),
+  speaker: shortText.nullable(),
+  text: longText,
+})
+export type TranscriptRow = Readonly<z.infer<typeof transcriptRow>>
+
+/** A line that the notetaker writes while the meeting runs. */
+export const liveLine = z.object({
+  id: shortText,
+  order: z.number(),
+  speaker: shortText.nullable(),
+  startMs: milliseconds.nullable(),
+  text: longText,
+})
+export type LiveLine = Readonly<z.infer<typeof liveLine>>
+
+/** Goes back to the server as it came, to the letter. Never read it as a moment and write it anew. */
+export const pauseStart = z.string().min(1).max(100)
+
+const anchor = z.object({
+  speaker: shortText.nullable(),
+  startMs: milliseconds.nullable(),
+  timestampLabel: shortText.nullable(),
+})
+/** The agent's action that waits for a decision. */
+const review = z.object({
+  actionId: id,
+  status: z.enum(['pending', 'approved', 'applied', 'rejected']),
+  heldWithoutList: z.boolean().optional(),
+  applyFailed: z.boolean().optional(),
+})
+const anyItem = { text: longText, anchor: anchor.nullish() }
+const structuredItem = z.discriminatedUnion('section', [
+  z.looseObject({
+    section: z.literal('actionItems'),
+    ...anyItem,
+    ownerName: shortText.nullable(),
+    ownerMember: member.nullish(),
+    dueDate: z.iso.date().nullable(),
+    review: review.nullish(),
+    reviewState: shortText.nullish(),
+    reviewApplyFailed: z.boolean().optional(),
+  }),
+  z.looseObject({ section: z.literal('decisions'), ...anyItem, review: review.nullish() }),
+  z.looseObject({ section: z.enum(CALL_SECTIONS).exclude(['actionItems', 'decisions']), ...anyItem }),
+])
+
+const sectionStatus = z.object({
+  section: z.enum(CALL_SECTIONS),
+  status: z.enum(['ok', 'empty', 'failed', 'not_attempted', 'transcript_too_long']),
+  flags: shortText.array().max(100),
+})
+export type SectionStatus = Readonly<z.infer<typeof sectionStatus>>
+
+/** One call as the server tells it. */
+export const callDetail = z.object({
+  callId: id,
+  sessionStatus: z.enum(['scheduled', 'live', 'processing', 'ready', 'failed']),
+  title: shortText.nullable(),
+  provider: shortText.nullable(),
+  recorderSourceKind: z.enum(['bot', 'desktop_upload']).nullish().catch(undefined),
+  recordedByVemraRecorder: z.boolean().optional(),
+  recorderLive: z.enum(RECORDER_LIVE_STATES).nullish(),
+  recorderFailureReason: shortText.nullish(),
+  recorderNeverJoined: z.boolean().optional(),
+  recorderStoppable: z.boolean().optional(),
+  recorderPausable: z.boolean().optional(),
+  recorderPauseStartedAt: pauseStart.nullish(),
+  recorderLeftForPause: z.boolean().optional(),
+  recordingWithheldForPause: z.boolean().optional(),
+  partial: z.boolean().optional(),
+  liveLines: liveLine.array().max(20_000).optional(),
+  liveLinesEarlierOmitted: z.boolean().optional(),
+  startedAtISO: moment.nullable(),
+  durationMs: milliseconds.nullable(),
+  meetingPlatform: shortText.nullable(),
+  meetingSource: z.enum(CALL_SOURCES),
+  /** The call's page at the outside recorder. */
+  shareUrl: z.unknown().transform(httpsLink),
+  mediaState: z.enum(['stored', 'fetching', 'denied', 'no_media']),
+  mediaMimeType: z.string().max(255).nullable(),
+  mediaThumbnailUrl: pictureAddress.nullable(),
+  recordingSharedWith: z.enum(['nobody', 'team', 'all_teams']),
+  agencyClientId: id.nullable(),
+  clientName: shortText.nullable(),
+  agencyClientSource: clientSource.nullable(),
+  callTag: tagSummary.nullable(),
+  callTagSource: tagSource.nullable(),
+  viewerOwnsCall: z.boolean(),
+  participants: shortText.array().max(1_000),
+  participantMembers: member.nullable().array().max(1_000),
+  summaryMarkdown: documentText.nullable(),
+  transcriptRows: transcriptRow.array().max(100_000),
+  cortexCopyTruncated: z.boolean(),
+  structuredItems: structuredItem.array().max(10_000),
+  sectionStatuses: sectionStatus.array().max(4 * CALL_SECTIONS.length),
+  unattributedStagedTodoCount: count,
+  viewerMayReview: z.boolean().optional(),
+})
+export type SentCallDetail = z.infer<typeof callDetail>
+
+export const callPage = z.object({
+  dto: callDetail,
+  callsAreaOff: z.boolean(),
+  scorecardLink: z.object({ href: z.string(), boardName: shortText, grade: shortText.nullable() }).nullish(),
+  denialConnectionNote: shortText.nullable(),
+  callTags: tagSummary.array().nullable(),
+})
+
+type SentItem = SentCallDetail['structuredItems'][number]
+/** With pictures in place of the members whose they are. */
+export type StructuredItem = Omit<SentItem, 'ownerMember'> & { readonly ownerPicture?: string }
+export type CallDetail = Omit<SentCallDetail, 'participantMembers' | 'structuredItems'> & {
+  readonly structuredItems: readonly StructuredItem[]
+  /** One for each participant. Absent when nobody has a picture. */
+  readonly participantPictures?: readonly (string | null)[]
+}
+export type ScorecardLink = { readonly href: string; readonly boardName: string; readonly grade: string | null }
+
+/** One call with all that its page shows. */
+export type CallPageData = Omit<z.infer<typeof callPage>, 'dto' | 'scorecardLink'> & {
+  readonly dto: CallDetail
+  readonly scorecardLink: ScorecardLink | null
+  /** The call's page in the web app. */
+  readonly webLink: string | null
+}
+
+function httpsLink(value: unknown): string | null {
+  const address = typeof value === 'string' ? value.trim() : ''
+  return URL.canParse(address) && new URL(address).protocol === 'https:' ? address : null
+}

@@ -1,0 +1,11 @@
+/** An agent of the workspace, as chats and faces show it. */
+export type ChatAgent = {
+  /** In lower case. */
+  readonly id: string
+  readonly name: string
+  readonly description: string | null
+  readonly initials: string
+  readonly picture: string | null
+  /** The one that answers where nobody else was asked. */
+  readonly isManager: boolean
+}

@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest'
+import type { ApiAnswer, ApiRequest } from '../backend/api-answer'
+import { createCallsRequests } from '../backend/create-calls-requests'
+import { createWorkspaceChoice } from '../backend/create-workspace-choice'
+import type { Log } from '../backend/logger'
+import { createCalls } from './create-calls'
+
+const SILENT: Log = { debug() {}, info() {}, warn() {}, error() {} }
+const STORAGE = 'https://storage.example.com'
+const HARBOUR = { id: '0f0d1c9e-1111-4111-8111-000000000001', name: 'Harbour' }
+const PHOTOS: Readonly<Record<string, string>> = { mara: 'data:image/png;base64,bWFyYQ==' }
+
+function callsAnswering(answer: ApiAnswer) {
+  const sent: ApiRequest[] = []
+  const workspace = createWorkspaceChoice({ filePath: null, log: SILENT })
+  workspace.offer([HARBOUR])
+  workspace.choose(HARBOUR.id)
+  const vemra = {
+    async send(request: ApiRequest) {
+      sent.push(request)
+      return answer
+    },
+  }
+  const calls = createCalls({
+    requests: createCallsRequests({ vemra, workspace, log: SILENT }),
+    storageOrigin: STORAGE,
+    vemraOrigin: 'https://app.example.com',
+    photos: { get: async (avatarUrl) => PHOTOS[String(avatarUrl)] ?? null, clear() {} },
+    log: SILENT,
+  })
+  calls.setActive(true)
+  return { calls, sent, workspace }
+}
+
+const refused = (status: number, code: string): ApiAnswer => ({
+  kind: 'refused',
+  status,
+  code,
+  retryAfterMs: null,
+  body: null,
+})
+
+test.each([
+  { asked: {}, query: { merchantId: HARBOUR.id, tab: 'my' } },
+  { asked: { tab: 'team', month: '', client: null }, query: { merchantId: HARBOUR.id, tab: 'team' } },
+  { asked: { tag: 'none', cursor: '40' }, query: { merchantId: HARBOUR.id, tab: 'my', tag: 'none', cursor: '40' } },
+] as const)('a list of $asked asks for $query', async ({ asked, query }) => {
+  const { calls, sent } = callsAnswering({ kind: 'unreachable' })
+  expect(await calls.list(asked)).toEqual({ status: 'unavailable', retryAfterMs: null })
+  expect(sent).toMatchObject([{ path: '/api/desktop/calls', query }])
+})
+
+test('a workspace without a calls area, and one that is closed to the person', async () => {
+  expect(await callsAnswering(refused(404, 'not_found')).calls.list()).toEqual({ status: 'calls-off' })
+  const { calls, workspace } = callsAnswering(refused(422, 'forbidden'))
+  expect(await calls.list()).toEqual({ status: 'forbidden' })
+  expect(workspace.get()).toBeNull()
+})
+
+test('people come with their pictures, and with nothing else that the server knows of them', async () => {
+  const item = {
+    id: HARBOUR.id,
+    startedAtISO: '2026-03-10T09:00:00Z',
+    scheduledStartISO: null,
+    title: 'Balcony',
+    meetingSource: 'zoom',
+    durationMs: 60_000,
+    thumbnailUrl: null,
+    isAudioOnly: false,
+    people: [{ name: 'Mara', email: 'mara@example.com' }, { name: 'Guest' }, { name: 'Late' }],
+    peopleMembers: [{ avatarUrl: 'mara' }, null],
+    peopleTotal: 3,
+    recorderName: 'Mara',
+    recorderMember: { avatarUrl: 'mara' },
+    capturedRecently: false,
+    viewerOwnsCall: true,
+    provider: null,
+    sections: { actionItems: 'succeeded', decisions: 'succeeded' },
+    actionItemCount: 1,
+    decisionCount: 0,
+  }
+  const result = {
+    items: [item],
+    nextCursor: null,
+    totalCount: 1,
+    myCount: 1,
+    teamCount: 1,
+    monthCounts: {},
+    clientOptions: [],
+    clientOptionsOmitted: 0,
+    captureOptions: [],
+    monthOptions: [],
+  }
+  const body = {
+    tab: 'my',
+    recorderEnabled: true,
+    comingUp: [],
+    playlistCount: 0,
+    tagCount: 0,
+    canManageTags: true,
+    result,
+  }
+  const answer = await callsAnswering({ kind: 'ok', status: 200, body }).calls.list()
+  expect(answer).toMatchObject({ status: 'ok', page: { result: { items: [{ recorderPicture: PHOTOS.mara }] } } })
+  const [shown] = answer.status === 'ok' ? answer.page.result.items : []
+  expect(shown?.people).toEqual([{ name: 'Mara', picture: PHOTOS.mara }, { name: 'Guest' }, { name: 'Late' }])
+  expect(shown).not.toHaveProperty('recorderMember')
+})
+
+test.each([
+  [`${STORAGE}/calls/1.mp4?token=a`, 'ok'],
+  ['https://elsewhere.example.com/calls/1.mp4', 'link-refused'],
+  ['http://storage.example.com/calls/1.mp4', 'link-refused'],
+  ['https://me@storage.example.com/calls/1.mp4', 'link-refused'],
+])('a recording at %s: %s', async (url, status) => {
+  const { calls } = callsAnswering({ kind: 'ok', status: 200, body: { url, contentType: 'video/mp4' } })
+  expect(await calls.getMediaUrl('1')).toMatchObject({ status })
+})

@@ -1,0 +1,87 @@
+import { z } from 'zod'
+import { type CallListAnswer, type CallListQuery, callListPage } from '../../bridge/calls/call-list'
+import { type CallPageData, callPage } from '../../bridge/calls/call-record'
+import type { ServiceAnswer } from '../../bridge/service-answer'
+import type { ApiFailure } from '../backend/api-answer'
+import { askRoute } from '../backend/ask-route'
+import type { Asked, Requests } from '../backend/create-calls-requests'
+import { isRecordingLink } from '../backend/is-recording-link'
+import type { Log } from '../backend/logger'
+import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
+import { vemraPageLink } from '../backend/vemra-page-link'
+import { callDetailWithPhotos, listItemWithPhotos } from './call-pictures'
+
+const CALLS_PATH = '/api/desktop/calls'
+const FILTERS = ['capture', 'month', 'tag', 'client', 'cursor'] as const
+const mediaLink = z.object({ url: z.string(), contentType: z.string().max(255) })
+
+type CallAnswer = ServiceAnswer<{ readonly call: CallPageData }>
+type MediaAnswer = ServiceAnswer<z.infer<typeof mediaLink>> | { readonly status: 'link-refused' }
+
+type Deps = {
+  readonly requests: Requests
+  /** Null without a backend: then no recording can be played. */
+  readonly storageOrigin: string | null
+  readonly vemraOrigin: string | null
+  readonly photos: PeoplePhotos
+  readonly log: Log
+}
+
+/** The team's recorded calls. */
+export function createCalls({ requests, storageOrigin, vemraOrigin, photos, log }: Deps) {
+  const refused = (route: string, answer: ApiFailure, asked: Asked) =>
+    requests.refusal(route, answer, asked, ({ code }) => {
+      if (code !== 'forbidden') return null
+      requests.forgetPick(asked)
+      return { status: 'forbidden' } as const
+    })
+
+  return {
+    async list({ tab = 'my', ...filters }: CallListQuery = {}): Promise<CallListAnswer> {
+      const set = FILTERS.flatMap((key) => (filters[key] ? [[key, filters[key]] as const] : []))
+      const request = { method: 'GET', path: CALLS_PATH, query: { tab, ...Object.fromEntries(set) } } as const
+      const answer = await askRoute(requests, { route: 'list', request, reply: callListPage, refused })
+      if (!answer) return { status: 'calls-off' }
+      if (answer.status !== 'ok') return answer
+      const { result, ...page } = answer.reply
+      const items = await Promise.all(result.items.map((item) => listItemWithPhotos(item, photos)))
+      return { status: 'ok', page: { ...page, result: { ...result, items } } }
+    },
+
+    async get(callId: string): Promise<CallAnswer> {
+      const request = { method: 'GET', path: callPath(callId) } as const
+      const answer = await askRoute(requests, { route: 'call', request, reply: callPage, refused })
+      if (!answer) return { status: 'not-found' }
+      if (answer.status !== 'ok') return answer
+      const { dto, scorecardLink, ...page } = answer.reply
+      const href = scorecardLink && vemraPageLink(scorecardLink.href, vemraOrigin)
+      const call = {
+        ...page,
+        dto: await callDetailWithPhotos(dto, photos),
+        scorecardLink: href ? { ...scorecardLink, href } : null,
+        webLink: vemraPageLink(`/cortex/calls/${encodeURIComponent(dto.callId)}`, vemraOrigin),
+      }
+      return { status: 'ok', call }
+    },
+
+    /** Where the recording lies, for a while. Only our own storage plays. */
+    async getMediaUrl(callId: string): Promise<MediaAnswer> {
+      const request = { method: 'GET', path: `${callPath(callId)}/media-url` } as const
+      const answer = await askRoute(requests, { route: 'media-url', request, reply: mediaLink, refused })
+      if (!answer) return { status: 'not-found' }
+      if (answer.status !== 'ok') return answer
+      if (isRecordingLink(answer.reply.url, storageOrigin, { dev: false })) return { status: 'ok', ...answer.reply }
+      log.warn('calls.media_link_refused')
+      return { status: 'link-refused' }
+    },
+
+    setActive(signedIn: boolean) {
+      photos.clear()
+      requests.setActive(signedIn)
+    },
+  }
+}
+
+export function callPath(callId: string): string {
+  return `${CALLS_PATH}/${encodeURIComponent(callId)}`
+}
