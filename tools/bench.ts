@@ -1,0 +1,27 @@
+// npm run bench: what the app costs, each figure beside the least that it could be here and now.
+import { startPlatform } from '../stand_in/platform/start-platform'
+import { measureBridge } from './bench/bridge'
+import type { Figure } from './bench/figure'
+import { measurePageSize } from './bench/page-size'
+import { measureRequest } from './bench/request'
+import { measureStart } from './bench/start'
+import { buildApp } from './build-app'
+
+await buildApp()
+const platform = await startPlatform()
+try {
+  const figures = [
+    ...(await measureStart(platform.env)), // One after another: they would disturb each other.
+    ...(await measureBridge(platform.env)),
+    ...(await measureRequest()),
+    ...(await measurePageSize()),
+  ]
+  console.log(['', ...figures.map(line)].join('\n'))
+} finally {
+  await platform.stop()
+}
+
+function line({ name, unit, measured, baseline }: Figure): string {
+  const inUnit = (value: number) => `${value.toLocaleString('en', { maximumSignificantDigits: 3 })} ${unit}`
+  return `${name.padEnd(30)}${inUnit(measured).padStart(10)}   ${baseline.name}: ${inUnit(baseline.measured)}`
+}

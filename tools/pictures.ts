@@ -1,0 +1,51 @@
+// npm run pictures [-- part of a name]: the app's screens and windows, light and dark, in out/pictures.
+import { mkdirSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
+import { LOCAL_PASSWORD, PEOPLE } from '../stand_in/platform/company/people'
+import { type Platform, startPlatform } from '../stand_in/platform/start-platform'
+import { launchApp, type RunningApp } from '../tests/journeys/launch-app'
+import { buildApp } from './build-app'
+import { type Picture, SIGNED_IN, SIGNED_OUT } from './pictures/table'
+
+const FOLDER = 'out/pictures'
+const wanted = process.argv[2] ?? ''
+
+await buildApp()
+if (!wanted) rmSync(FOLDER, { recursive: true, force: true })
+mkdirSync(FOLDER, { recursive: true })
+await Promise.all([takeAll('light'), takeAll('dark')])
+
+async function takeAll(theme: 'light' | 'dark') {
+  const platform = await startPlatform()
+  const app = await launchApp({ theme, reducedMotion: true, env: platform.env })
+  try {
+    await take(app, SIGNED_OUT, theme)
+    await signIn(app, platform)
+    await take(app, SIGNED_IN, theme)
+  } finally {
+    await app.stop()
+    await platform.stop()
+  }
+}
+
+async function take(app: RunningApp, pictures: readonly Picture[], theme: string) {
+  for (const { name, show } of pictures.filter((picture) => picture.name.includes(wanted))) {
+    await app.page.reload()
+    const page = (await show(app.page, app)) ?? app.page
+    await page.evaluate(() => document.fonts.ready)
+    const path = join(FOLDER, `${name}-${theme}.png`)
+    await page.screenshot({ path, animations: 'disabled', fullPage: true })
+    console.log(path)
+  }
+}
+
+/** Past the screens, which have pictures of their own, and into the fuller of her workspaces. */
+async function signIn({ page }: RunningApp, { company }: Platform) {
+  const credentials = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
+  const answer = await page.evaluate((given) => vemra.auth.signInWithPassword(given), credentials)
+  if (answer.status !== 'ok') throw new Error(`Maren can't sign in: ${answer.message}`)
+  await page.evaluate(async (id) => {
+    await vemra.account.profile() // Only a refused question brings the workspaces to choose from.
+    await vemra.workspace.choose(id)
+  }, company.workspaces.tidewell.id)
+}

@@ -1,0 +1,57 @@
+// npm start [-- trouble from the start, such as drop]: the app in a window, with a platform of its own here.
+import { type ChildProcess, spawn, spawnSync } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { createInterface } from 'node:readline'
+import { startOnHost } from '../stand_in/desktop/start-on-host'
+import { LOCAL_PASSWORD, PEOPLE } from '../stand_in/platform/company/people'
+import { makeTrouble } from '../stand_in/platform/make-trouble'
+import { type Platform, startPlatform } from '../stand_in/platform/start-platform'
+import { buildApp } from './build-app'
+
+const ELECTRON = 'node_modules/electron'
+
+if (process.platform === 'linux' && !process.env.DISPLAY) {
+  console.error('There is no display here to open a window on. To see the app all the same: npm run pictures')
+  process.exit(1)
+}
+await buildApp()
+const platform = await startPlatform()
+const troubleAtStart = process.argv.slice(2).join(' ')
+if (troubleAtStart) console.log(makeTrouble(troubleAtStart, platform))
+const app = startApp(platform)
+
+console.log(`
+Vemra is starting, with a platform of its own on this machine.
+  Sign in as  ${PEOPLE.maren.email}, password ${LOCAL_PASSWORD}
+  Or as       ${PEOPLE.noor.email}, who needs a code, too: it will stand here
+
+${makeTrouble('help', platform)}
+`)
+const terminal = createInterface({ input: process.stdin })
+terminal.on('line', (line) => line.trim() && console.log(makeTrouble(line, platform)))
+
+process.on('SIGINT', () => app.kill()) // The terminal tells the app, too; whoever comes second changes nothing.
+process.on('SIGTERM', () => app.kill())
+app.on('exit', async (code) => {
+  terminal.close()
+  await platform.stop()
+  process.exit(code ?? 0)
+})
+
+function startApp({ env }: Platform): ChildProcess {
+  const electron = process.platform === 'linux' ? null : electronProgram()
+  if (!electron) return startOnHost({ headed: true, env })
+  const switches = [
+    `--ignore-certificate-errors-spki-list=${env.VEMRA_HOST_TRUSTED_KEY}`,
+    '--disable-features=LocalNetworkAccessChecks', // Or pages may not show pictures from this machine.
+  ]
+  return spawn(electron, ['.', ...switches], { stdio: 'inherit', env: { ...process.env, ...env } })
+}
+
+/** Electron's own installer fetches its program once. Importing the package would do so in the middle of a run. */
+function electronProgram(): string | null {
+  spawnSync(process.execPath, [join(ELECTRON, 'install.js')], { stdio: 'inherit' })
+  const pathFile = join(ELECTRON, 'path.txt')
+  return existsSync(pathFile) ? join(ELECTRON, 'dist', readFileSync(pathFile, 'utf8')) : null
+}
