@@ -1,7 +1,9 @@
-import { logger } from './backend/logger'
+import { endFailedStart } from './shell/end-failed-start'
 import { prepareApp, startApp } from './shell/start-app'
 
-startApp(await prepareApp()).catch((error) => {
-  logger.create('app').error('app.start_failed', { error: String(error) })
-  process.exitCode = 1
-})
+try {
+  const prepared = await prepareApp()
+  startApp(prepared).catch(endFailedStart) // Not waited for: Electron is ready only after this file.
+} catch (error) {
+  endFailedStart(error)
+}

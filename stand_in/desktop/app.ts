@@ -1,10 +1,11 @@
 import { EventEmitter } from 'node:events'
-import { mkdirSync, readFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync } from 'node:fs'
 import { homedir, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { App } from 'electron'
 import { BrowserWindow, meetStranger, openWindowsIn, windowEvents } from './browser-window'
 import { type Chromium, startChromium } from './chromium'
+import { isFirstInstance } from './first-instance'
 import { followDownloads } from './session'
 import { inHome, preventable, recordOnly, system } from './system'
 
@@ -41,7 +42,7 @@ async function start(): Promise<Chromium> {
 async function leave(exitCode: number) {
   stage = 'quitting'
   events.emit('quit', {}, exitCode)
-  await (await chromium)?.quit()
+  await (await chromium?.catch(() => null))?.quit()
   process.exit(exitCode)
 }
 
@@ -72,7 +73,10 @@ export const app = Object.assign(events, {
   getLocale: () => 'en-US',
   getPreferredSystemLanguages: () => ['en-US'],
   getPath: (name) => paths.get(name) ?? defaultPath(name),
-  setPath: (name, path) => void paths.set(name, path),
+  setPath(name, path) {
+    if (!existsSync(path)) throw new Error('Failed to set path')
+    paths.set(name, path)
+  },
   isReady: () => stage !== 'starting',
   /** Chromium starts with the first who waits for it: the app has then said where its data is. */
   async whenReady() {
@@ -80,14 +84,16 @@ export const app = Object.assign(events, {
     await chromium
   },
   quit,
-  exit: (exitCode = 0) => void leave(exitCode),
-  requestSingleInstanceLock: () => true,
+  /** Before Chromium runs, nothing after this call is carried out. */
+  exit: (exitCode = 0) => (chromium ? void leave(exitCode) : process.exit(exitCode)),
+  requestSingleInstanceLock: () =>
+    isFirstInstance(app.getPath('userData'), () => void app.whenReady().then(() => events.emit('second-instance'))),
   setAsDefaultProtocolClient: () => true,
   getLoginItemSettings: () => ({ openAtLogin: false }) as Electron.LoginItemSettings,
   getAppMetrics: () => [],
   getGPUInfo: async () => ({}),
   commandLine: { appendSwitch() {}, hasSwitch: () => false } as unknown as App['commandLine'],
-  ...recordOnly('app', ['focus', 'relaunch', 'setAppUserModelId', 'setLoginItemSettings']),
+  ...recordOnly('app', ['focus', 'relaunch', 'setLoginItemSettings']),
 } satisfies Partial<App>) as unknown as App
 
 function defaultPath(name: Parameters<App['getPath']>[0]): string {

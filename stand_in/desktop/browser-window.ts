@@ -4,7 +4,7 @@ import { answerRequests } from './answer-requests'
 import type { Bounds, Chromium, Target } from './chromium'
 import { nativeTheme } from './native-theme'
 import { settlePermissions } from './session'
-import { preventable, recordOnly, system } from './system'
+import { markDestroyed, preventable, recordOnly, system } from './system'
 import { createWebContents } from './web-contents'
 
 /** 'created' with each window, and 'all-closed'. */
@@ -101,6 +101,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     if (!openWindows.delete(opened)) return
     if (focused === window) focused = null
     page.end()
+    markDestroyed(window)
     events.emit('closed')
     if (openWindows.size === 0) windowEvents.emit('all-closed')
   }

@@ -9,10 +9,10 @@ const drawn = {
 const events = new EventEmitter()
 const isDark = () => (drawn.chosen === 'system' ? drawn.systemIsDark : drawn.chosen === 'dark')
 
+/** Told also when nothing looks different now, as on a Mac. */
 function change(next: Partial<typeof drawn>) {
-  const wasDark = isDark()
   Object.assign(drawn, next)
-  if (isDark() !== wasDark) events.emit('updated')
+  events.emit('updated')
 }
 
 export const nativeTheme = Object.defineProperties(events, {

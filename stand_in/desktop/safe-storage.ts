@@ -28,24 +28,18 @@ function keyFromKeychain(): Buffer {
 }
 
 export const safeStorage = {
-  isEncryptionAvailable: () => available,
   isAsyncEncryptionAvailable: async () => available,
   getSelectedStorageBackend: () => (available ? 'gnome_libsecret' : 'basic_text'),
-  setUsePlainTextEncryption() {},
-  encryptString(text) {
+  async encryptStringAsync(text) {
     const iv = randomBytes(IV_BYTES)
     const cipher = createCipheriv('aes-256-gcm', keyFromKeychain(), iv)
     const sealed = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()])
     return Buffer.concat([iv, cipher.getAuthTag(), sealed])
   },
-  decryptString(encrypted) {
+  async decryptStringAsync(encrypted) {
     const decipher = createDecipheriv('aes-256-gcm', keyFromKeychain(), encrypted.subarray(0, IV_BYTES))
     decipher.setAuthTag(encrypted.subarray(IV_BYTES, IV_BYTES + TAG_BYTES))
-    return Buffer.concat([decipher.update(encrypted.subarray(IV_BYTES + TAG_BYTES)), decipher.final()]).toString('utf8')
+    const text = Buffer.concat([decipher.update(encrypted.subarray(IV_BYTES + TAG_BYTES)), decipher.final()])
+    return { shouldReEncrypt: false, result: text.toString('utf8') }
   },
-  encryptStringAsync: async (text) => safeStorage.encryptString(text),
-  decryptStringAsync: async (encrypted) => ({
-    shouldReEncrypt: false,
-    result: safeStorage.decryptString(encrypted),
-  }),
-} satisfies SafeStorage as SafeStorage
+} satisfies Partial<SafeStorage>

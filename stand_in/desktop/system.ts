@@ -37,3 +37,15 @@ export function preventable<Details extends object>(details: Details) {
   }
   return event
 }
+
+/** What a closed window or page is asked afterwards throws, in its own "closed" event, too. */
+export function markDestroyed(target: object) {
+  for (const [name, value] of Object.entries(target)) {
+    if (typeof value !== 'function' || name === 'isDestroyed') continue
+    Object.assign(target, {
+      [name]() {
+        throw new TypeError('Object has been destroyed')
+      },
+    })
+  }
+}

@@ -10,6 +10,12 @@ register(`data:text/javascript,${encodeURIComponent(hook)}`)
 Object.defineProperty(process.versions, 'electron', { value: '45.8.2', enumerable: true })
 Object.assign(process, { type: 'browser', resourcesPath: process.cwd() })
 
+// Electron only warns of a rejection that nobody caught. Here it ends the app, so that a journey notices.
+process.on('unhandledRejection', (error) => {
+  console.error(error)
+  setImmediate(() => process.exit(1)) // After the app has written its log.
+})
+
 type Load = (name: string, ...rest: unknown[]) => unknown
 const loader = Module as unknown as { _load: Load }
 const electron = await import(host)

@@ -8,7 +8,7 @@ import { mediaFeatures } from './native-theme'
 import { toOwnAddress, toWebAddress } from './own-addresses'
 import { type FromPage, PAGE_BRIDGE, pageScript, refusalScript, type ToPage } from './page-script'
 import { type RefusedInPage, session } from './session'
-import { preventable, record, recordOnly } from './system'
+import { markDestroyed, preventable, record, recordOnly } from './system'
 import { fromWire, nodeBase64, toWire } from './wire'
 
 const ZOOM_PER_LEVEL = 1.2
@@ -56,6 +56,7 @@ export function createWebContents({ id, preferences, openWindow, settlePermissio
       loading = false
       events.emit('did-finish-load', {})
     })
+    page.on('Inspector.targetCrashed', () => events.emit('render-process-gone', {}, { reason: 'crashed', exitCode: 1 }))
     page.on('Page.windowOpen', ({ url }) => {
       const referrer = { url: address, policy: 'default' } as const
       openHandler({ url: toOwnAddress(url), disposition: 'foreground-tab', frameName: '', features: '', referrer })
@@ -169,6 +170,7 @@ export function createWebContents({ id, preferences, openWindow, settlePermissio
     },
     end() {
       destroyed = true
+      markDestroyed(contents)
       events.emit('destroyed')
     },
   }

@@ -1,6 +1,12 @@
+import type { StdioOptions } from 'node:child_process'
+import { once } from 'node:events'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startOnHost } from '../../stand_in/desktop/start-on-host'
 import { expectAccessible } from './expect-accessible'
 import { launchApp, type RunningApp } from './launch-app'
+
+/** The host ends its app when this channel closes. */
+const ENDS_WITH_US: StdioOptions = ['ignore', 'ignore', 'ignore', 'ipc']
 
 let app: RunningApp
 beforeAll(async () => {
@@ -13,6 +19,15 @@ test('the first screen is shown, and everyone can read it', async () => {
   await expectAccessible(app.page)
 })
 
+test.each([
+  { name: 'beside a running one', userData: () => app.userData, exitCode: 0 },
+  { name: 'where it can keep nothing', userData: () => '/dev/null/data', exitCode: 1 },
+])('an app that is started $name ends by itself', async ({ userData, exitCode }) => {
+  const another = startOnHost({ env: { VEMRA_USER_DATA: userData() } }, { stdio: ENDS_WITH_US })
+  expect(await once(another, 'exit', { signal: AbortSignal.timeout(15_000) })).toEqual([exitCode, null])
+  expect(await app.page.getByRole('heading').isVisible()).toBe(true)
+})
+
 test('our own page is answered; a stranger at its place is refused', async () => {
   const askVersion = () => app.page.evaluate(async () => (await vemra.app.getInfo()).version)
   expect(await askVersion()).toMatch(/^\d+\.\d+\.\d+$/)
@@ -21,6 +36,20 @@ test('our own page is answered; a stranger at its place is refused', async () =>
   await expect(askVersion()).rejects.toThrow('IPC call rejected: app.getInfo')
   await app.page.evaluate(() => history.replaceState(null, '', '/index.html#home'))
   expect(await askVersion()).toMatch(/^\d/)
+})
+
+test('our page runs no other code, reaches nobody else and gets no camera', async () => {
+  const outcomes = await app.page.evaluate(async () => {
+    await new Promise((resolve) => setTimeout(resolve)) // What a test evaluates itself may do more.
+    const attempts = [
+      async () => new Function('return 1')(),
+      () => fetch('data:,outside'),
+      () => navigator.mediaDevices.getUserMedia({ video: true }),
+      () => navigator.clipboard.readText(),
+    ]
+    return Promise.allSettled(attempts.map((attempt) => attempt()))
+  })
+  expect(outcomes.map(({ status }) => status)).toEqual(outcomes.map(() => 'rejected'))
 })
 
 test.each(['about:blank', 'vemra://app/index.html'])('a frame with %s inside our page has no bridge', async (src) => {

@@ -23,6 +23,15 @@ export async function askRoute<Reply, Word>(
   return { status: 'ok', reply: requests.read(route, reply, answer.status, answer.body) } as const
 }
 
+/** The same, with the reply's fields in the answer itself. */
+export async function askFields<Reply extends object, Word extends { readonly status: string }>(
+  requests: Requests,
+  question: Question<Reply, Word>,
+) {
+  const answer = await askRoute(requests, question)
+  return 'reply' in answer ? { status: 'ok' as const, ...answer.reply } : answer
+}
+
 /** A server that doesn't know the route yet. A thing that it didn't find has the code "not_found". */
 export function missingRoute({ status, code }: Refused) {
   return status === 404 && code !== 'not_found' ? ({ status: 'not-available' } as const) : null

@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { AuthRetryableFetchError } from '@supabase/auth-js'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type AccessTokens, createAccessTokens } from '../../../stand_in/platform/access-tokens'
 import { answerRequests } from '../../../stand_in/platform/answer-requests'
@@ -56,9 +57,24 @@ afterEach(() => {
   expect(logged.join('\n')).not.toMatch(/@|eyJ|quiet-room|[?&=]code|\b\d{6}\b/) // Nobody's secrets, nobody's address.
 })
 
+type Run = {
+  readonly openExternal?: (url: string) => Promise<void>
+  readonly trustedUrl?: string
+  readonly readLimitMs?: number
+  readonly keychainOpens?: Promise<unknown>
+}
+
 /** A run of the app. The file of an earlier one is still there. */
-function startRun({ openExternal = async (_url: string) => {}, trustedUrl = backendUrl, readLimitMs = 4000 } = {}) {
-  const cipher = { encrypt: (text: string) => Buffer.from(text), decrypt: String }
+function startRun({
+  openExternal = async () => {},
+  trustedUrl = backendUrl,
+  readLimitMs = 4000,
+  keychainOpens,
+}: Run = {}) {
+  const cipher = Promise.resolve(keychainOpens).then(() => ({
+    encrypt: async (text: string) => Buffer.from(text),
+    decrypt: async (bytes: Buffer) => String(bytes),
+  }))
   const storage = createSessionStore({ filePath, cipher, onUnreadable: (error) => expect.unreachable(String(error)) })
   const client = createSignInClient({ url: backendUrl, anonKey: 'key', storage, request: fetch, readLimitMs })
   const onBrowserSignInFinished = vi.fn()
@@ -88,6 +104,12 @@ test('a password signs in, and the next run is signed in too, until the person s
   expect(await next.auth.signOut()).toEqual({ status: 'ok' })
   expect(next.told.at(-1)).toEqual({ status: 'signed-out', cause: 'asked' })
   expect(await startRun().auth.getState()).toEqual({ status: 'signed-out', cause: null })
+})
+
+test('a keychain that asks the person first is no backend out of reach', async () => {
+  await startRun().auth.signInWithPassword(MAREN)
+  const next = startRun({ keychainOpens: sleep(200), readLimitMs: 50 })
+  expect(await next.auth.getState()).toEqual(SIGNED_IN)
 })
 
 test('a second factor must be given', async () => {
@@ -189,6 +211,23 @@ test('on a computer whose clock runs ahead every token looks old, and people get
   await vi.waitFor(() => expect(told.at(-1)).toEqual(SIGNED_IN))
   await sleep(100)
   expect(refresh.mock.calls.length).toBeLessThan(12) // Not one after another for ever.
+})
+
+test('a dead line asks nobody for a code', async () => {
+  const levels = async () => ({ data: null, error: new AuthRetryableFetchError('fetch failed', 0) })
+  const client = {
+    getSession: async () => ({ session: { user: {} }, error: null }),
+    now: () => ({ mfa: { getAuthenticatorAssuranceLevel: levels } }),
+    onChange() {},
+  } as unknown as SignInClient // As far as a read of the state goes.
+  const auth = createAuthService({
+    client,
+    backendUrl,
+    log,
+    openExternal: async () => {},
+    onBrowserSignInFinished() {},
+  })
+  expect(await auth.getState()).toEqual({ status: 'offline' })
 })
 
 test('everyone hears the newest state last, whoever throws and whichever read takes longest', async () => {

@@ -32,26 +32,26 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
 
   async function getState(): Promise<AuthState> {
     const { session, error } = await client.getSession()
-    if (!session && isAuthRetryableFetchError(error)) {
-      log.warn('auth.offline', { status: error.status })
-      void publishLater()
-      return { status: 'offline' }
-    }
+    if (!session && isAuthRetryableFetchError(error)) return offline(error)
     if (error) log.error('auth.session_read_failed', codesOf(error))
     if (!session) return { status: 'signed-out', cause: askedToSignOut ? 'asked' : hadSession ? 'lost' : null }
     hadSession = true
     if (!signingOut) askedToSignOut = false
-    return (await needsSecondFactor())
-      ? { status: 'mfa-required' }
-      : { status: 'signed-in', user: userOf(session.user) }
+
+    const levels = client.now().mfa.getAuthenticatorAssuranceLevel()
+    const { data: level, error: unread } = await levels.catch((error: AuthError) => ({ data: null, error }))
+    // On a computer whose clock runs ahead, this read goes to the backend, too.
+    if (isAuthRetryableFetchError(unread)) return offline(unread)
+    if (unread) log.error('auth.mfa_level_read_failed', codesOf(unread))
+    // A session whose level can't be read is not let through.
+    const needsSecondFactor = !level || (level.currentLevel === 'aal1' && level.nextLevel === 'aal2')
+    return needsSecondFactor ? { status: 'mfa-required' } : { status: 'signed-in', user: userOf(session.user) }
   }
 
-  /** A session whose level can't be read is not let through. */
-  async function needsSecondFactor(): Promise<boolean> {
-    const levels = client.now().mfa.getAuthenticatorAssuranceLevel()
-    const { data, error } = await levels.catch((error: AuthError) => ({ data: null, error }))
-    if (error) log.error('auth.mfa_level_read_failed', codesOf(error))
-    return !data || (data.currentLevel === 'aal1' && data.nextLevel === 'aal2')
+  function offline({ status }: AuthError): AuthState {
+    log.warn('auth.offline', { status })
+    void publishLater()
+    return { status: 'offline' }
   }
 
   /** One that was overtaken tells nobody, or "signed-in" could follow "signed-out". */
@@ -102,14 +102,15 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
     return wrong ? refused('auth.mfa_verify_failed', wrong, AUTH_COPY.invalidCode) : { status: 'ok' }
   }
 
-  /** What keeps the session in place; null once it is gone. */
-  async function dropSession(): Promise<AuthError | null> {
+  async function dropSession(): Promise<SignInAnswer> {
     const before = await client.getSession()
-    if (isAuthRetryableFetchError(before.error)) return before.error // Asking on would take half a minute.
+    // Asking on would take half a minute.
+    if (isAuthRetryableFetchError(before.error)) return refused('auth.sign_out_failed', before.error)
     const { error } = await client.now().signOut({ scope: 'local' })
-    if (!error) return null
+    if (!error) return { status: 'ok' }
+    const refusal = refused('auth.sign_out_failed', error)
     const after = await client.getSession()
-    return after.session || isAuthRetryableFetchError(after.error) ? error : null
+    return after.session || isAuthRetryableFetchError(after.error) ? refusal : { status: 'ok' }
   }
 
   async function endLostSignIn() {
@@ -152,12 +153,9 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
     async signOut() {
       askedToSignOut = true
       signingOut = true
+      let answer: SignInAnswer
       try {
-        const error = await dropSession()
-        if (error) {
-          askedToSignOut = false
-          return refused('auth.sign_out_failed', error)
-        }
+        answer = await dropSession()
       } catch (error) {
         // The file would sign the person in again at the next start, so this is no success.
         log.error('auth.session_not_removed', { error: errorMessage(error) })
@@ -165,7 +163,8 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
       } finally {
         signingOut = false
       }
-      return published({ status: 'ok' })
+      if (answer.status === 'failed') askedToSignOut = false
+      return published(answer)
     },
     async getAccessToken() {
       const { session, error } = await client.getSession()

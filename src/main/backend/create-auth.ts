@@ -26,8 +26,8 @@ export function createAuth({ build, log, ...deps }: Deps): AuthService {
     log.warn('auth.not_configured', { expected: ['VEMRA_BACKEND_URL', 'VEMRA_BACKEND_KEY'] })
     return createUnavailableAuthService()
   }
-  const cipher = keychainCipher()
-  if (!cipher) log.warn('auth.session_not_saved', { reason: 'no OS keychain available' })
+  const cipher = keychainCipher() // Not waited for: the keychain may ask the person, who wants to see a window first.
+  void cipher.then((found) => found ?? log.warn('auth.session_not_saved', { reason: 'no OS keychain available' }))
   const store = createSessionStore({
     filePath: join(app.getPath('userData'), 'session'),
     cipher,

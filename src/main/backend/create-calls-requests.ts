@@ -6,7 +6,20 @@ import type { WorkspaceChoiceStore } from './create-workspace-choice'
 import type { Log } from './logger'
 
 /** Routes that change data: their refusals are logged as "not_done". A service adds its own here. */
-const CHANGING_ROUTES = new Set(['delete-call'])
+const CHANGING_ROUTES = new Set([
+  'add-call-members',
+  'approve',
+  'bot-pause',
+  'bot-resume',
+  'bot-stop',
+  'delete-call',
+  'push-todos',
+  'reject',
+  'remove-call-member',
+  'set-client',
+  'set-tag',
+  'share-call-with-team',
+])
 const TRY_LATER_CODES = new Set(['auth_unavailable', 'rate_limited', 'upstream_error'])
 const UNREADABLE = "Vemra sent a reply that this version of the app can't read."
 

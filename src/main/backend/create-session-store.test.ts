@@ -9,8 +9,8 @@ afterAll(() => rmSync(folder, { recursive: true }))
 
 const mirror = (text: string) => [...text].reverse().join('')
 const cipher: Cipher = {
-  encrypt: (text) => Buffer.from(mirror(text)),
-  decrypt: (bytes) => mirror(bytes.toString()),
+  encrypt: async (text) => Buffer.from(mirror(text)),
+  decrypt: async (bytes) => mirror(bytes.toString()),
 }
 const neverUnreadable = (error: unknown) => expect.unreachable(String(error))
 let filePath: string
@@ -19,7 +19,7 @@ beforeEach(() => {
   filePath = join(folder, `${files++}`, 'session')
 })
 const open = (onUnreadable: (error: unknown) => void = neverUnreadable) =>
-  createSessionStore({ filePath, cipher, onUnreadable })
+  createSessionStore({ filePath, cipher: Promise.resolve(cipher), onUnreadable })
 
 test('the next run finds what was kept, encrypted and for its owner alone, until the last entry goes', async () => {
   const store = open()
@@ -66,7 +66,7 @@ test.each([
 })
 
 test('without a keychain the disk is never touched', async () => {
-  const store = createSessionStore({ filePath, cipher: null, onUnreadable: neverUnreadable })
+  const store = createSessionStore({ filePath, cipher: Promise.resolve(null), onUnreadable: neverUnreadable })
   await store.setItem('session', 'token')
   expect(await store.getItem('session')).toBe('token')
   expect(existsSync(filePath)).toBe(false)

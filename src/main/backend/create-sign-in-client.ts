@@ -7,6 +7,7 @@ import {
   type Session,
 } from '@supabase/auth-js'
 
+const STORAGE_KEY = 'session'
 const READ_LIMIT_MS = 4000
 const REQUEST_LIMIT_MS = 15_000
 
@@ -37,7 +38,7 @@ export function createSignInClient({ url, anonKey, storage, request, readLimitMs
     const client = new AuthClient({
       url: new URL('/auth/v1', url).href,
       headers: { apikey: anonKey },
-      storageKey: 'session',
+      storageKey: STORAGE_KEY,
       storage,
       flowType: 'pkce',
       skipAutoInitialize: true, // It would begin to refresh by itself after it was stopped.
@@ -56,6 +57,7 @@ export function createSignInClient({ url, anonKey, storage, request, readLimitMs
   }
 
   async function readInTime(read: (client: typeof current.client) => Promise<SessionRead>): Promise<SessionRead> {
+    await storage.getItem(STORAGE_KEY) // The limit is for the backend. A keychain waits for the person, who may take long.
     const asked = current
     const late = { session: null, error: new AuthRetryableFetchError('No answer in time', 0) }
     const answer = await Promise.race([read(asked.client), sleep(readLimitMs, late, { ref: false })])

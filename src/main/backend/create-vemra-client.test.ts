@@ -88,7 +88,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
   },
   {
     name: 'a change that got no answer in time neither',
-    request: { ...POST, timeoutMs: 50 },
+    request: { ...POST, timeoutMs: 300 },
     replies: [silence, OK],
     answer: { kind: 'unreachable' },
     sent: 1,

@@ -2,11 +2,11 @@ import { safeStorage } from 'electron'
 import type { Cipher } from './create-session-store'
 
 /** Null where the system has no keychain: what it would write then could be read by anybody. */
-export function keychainCipher(): Cipher | null {
+export async function keychainCipher(): Promise<Cipher | null> {
   const isPlainText = process.platform === 'linux' && safeStorage.getSelectedStorageBackend() === 'basic_text'
-  if (isPlainText || !safeStorage.isEncryptionAvailable()) return null
+  if (isPlainText || !(await safeStorage.isAsyncEncryptionAvailable())) return null
   return {
-    encrypt: (text) => safeStorage.encryptString(text),
-    decrypt: (bytes) => safeStorage.decryptString(bytes),
+    encrypt: (text) => safeStorage.encryptStringAsync(text),
+    decrypt: async (bytes) => (await safeStorage.decryptStringAsync(bytes)).result,
   }
 }

@@ -7,7 +7,8 @@ type ShownTheme = { readonly choice: ThemeChoice; readonly dark: boolean }
 /** What the system draws now, which follows the person's choice. */
 export const systemTheme = {
   choose(choice: ThemeChoice) {
-    nativeTheme.themeSource = choice
+    // On a Mac every choice is told as an update, even the same again. Whoever chooses at updates would never end.
+    if (nativeTheme.themeSource !== choice) nativeTheme.themeSource = choice
   },
   isDark: () => nativeTheme.shouldUseDarkColors,
   onUpdated(listener: () => void) {

@@ -2,6 +2,9 @@ import { app } from 'electron'
 import type { Log } from '../backend/logger'
 import { keepBreadcrumb, scrubReport } from './scrub-report'
 
+/** A dump of the memory holds the session and what the person was writing. Pages get our bridge and nothing beside it. */
+const UNWANTED = /Minidump|PreloadInjection/
+
 /** Before the app is ready, or not at all. Nothing is set up in a build without an address for the reports. */
 export async function startCrashReports(address: string, log: Log) {
   if (!address) {
@@ -17,7 +20,6 @@ export async function startCrashReports(address: string, log: Log) {
     sendDefaultPii: false,
     beforeBreadcrumb: (breadcrumb) => (keepBreadcrumb(breadcrumb) ? breadcrumb : null),
     beforeSend: scrubReport,
-    // A dump of the memory would hold the session and what the person was writing.
-    integrations: (standard) => standard.filter(({ name }) => !name.includes('Minidump')),
+    integrations: (standard) => standard.filter(({ name }) => !UNWANTED.test(name)),
   })
 }

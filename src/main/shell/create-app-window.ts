@@ -4,6 +4,7 @@ import { errorMessage } from '../backend/error-message'
 import { logger } from '../backend/logger'
 import { APP_URL, isAppUrl } from './app-page'
 import { openOutside } from './open-outside'
+import { reloadLostPage } from './reload-lost-page'
 import { fixedZoomWindow, keepAtActualSize } from './window-zoom'
 
 const log = logger.create('windows')
@@ -34,6 +35,7 @@ export function createAppWindow(
     if (event.isMainFrame) leave(event.url)
     else log.warn('window.frame_navigation_refused') // No page of ours holds a frame yet.
   })
+  reloadLostPage(webContents, log)
   if (fixedSize) keepAtActualSize(fixedZoomWindow(webContents), process.platform, log)
 
   window

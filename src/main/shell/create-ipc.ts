@@ -1,11 +1,10 @@
+import type { Asker } from '../../bridge/page-side'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { isAppUrl } from './app-page'
 
-/** The contents of the window that asks. */
-export type Sender = { readonly id: number; readonly send: (channel: string, news: unknown) => void }
-type Handler<Asker> = (asker: Asker, ...args: unknown[]) => unknown
-type IpcEvent = { readonly sender: Sender; readonly senderFrame: { readonly url: string } | null }
+type Handler = (asker: Asker, ...args: unknown[]) => unknown
+type IpcEvent = { readonly sender: Asker; readonly senderFrame: { readonly url: string } | null }
 export type IpcMain = {
   readonly handle: (channel: string, answer: (event: IpcEvent, ...args: unknown[]) => Promise<unknown>) => void
 }
@@ -13,7 +12,7 @@ export type IpcMain = {
 export function createIpc({ ipcMain, log }: { ipcMain: IpcMain; log: Log }) {
   return {
     /** Answers the app's own page and nobody else. */
-    handleFrom(channel: string, appUrl: string, handler: Handler<Sender>): void {
+    handleFrom(channel: string, appUrl: string, handler: Handler): void {
       ipcMain.handle(channel, async ({ sender, senderFrame }, ...args) => {
         if (!isAppUrl(senderFrame?.url ?? '', appUrl)) {
           log.warn('ipc.sender_rejected', { channel })

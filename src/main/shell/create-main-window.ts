@@ -11,13 +11,14 @@ import { followMainWindowZoom, mainZoomWindow } from './window-zoom'
 const log = logger.create('windows')
 const SYSTEM = { platform: process.platform, osRelease: release() }
 
+type MainWindow = { readonly window: BrowserWindow; readonly painted: Promise<void> }
 type Deps = { readonly settings: SettingsStore; readonly onClosed: () => void }
 
 /** At most one main window at a time: closed, it is made again at the next ask. */
 export function createMainWindow({ settings, onClosed }: Deps) {
-  let current: BrowserWindow | null = null
+  let current: MainWindow | null = null
 
-  function createWindow(): BrowserWindow {
+  function createWindow(): MainWindow {
     const window = createAppWindow(
       {
         title: 'Vemra',
@@ -34,23 +35,21 @@ export function createMainWindow({ settings, onClosed }: Deps) {
     const zoomMemory = { get: () => settings.get().zoomLevel, set: settings.setZoomLevel }
     followMainWindowZoom(mainZoomWindow(window.webContents), zoomMemory, log)
     const stopFollowingTheme = followThemeForFrame(window, systemTheme, SYSTEM)
-    window.once('ready-to-show', () => window.show())
     window.on('closed', () => {
       stopFollowingTheme()
-      if (current !== window) return
       current = null
       onClosed()
     })
-    current = window
-    return window
+    current = { window, painted: firstPaint(window) }
+    return current
   }
 
   /** Resolves once the window is shown and in front. */
   async function open() {
-    const window = current ?? createWindow()
+    const { window, painted } = current ?? createWindow()
+    await painted
     if (window.isMinimized()) window.restore()
-    if (!window.isVisible()) await shown(window)
-    window.focus()
+    window.show() // It also gives it the focus.
   }
 
   return {
@@ -60,10 +59,12 @@ export function createMainWindow({ settings, onClosed }: Deps) {
   }
 }
 
-function shown(window: BrowserWindow): Promise<void> {
+function firstPaint(window: BrowserWindow): Promise<void> {
   return new Promise((resolve, reject) => {
-    window.once('show', () => resolve())
+    window.once('ready-to-show', resolve)
+    // An empty window can be closed, a hidden one can't.
+    window.webContents.once('did-fail-load', () => resolve())
+    window.webContents.once('render-process-gone', () => resolve())
     window.once('closed', () => reject(new Error('The main window closed before it was shown')))
-    if (!window.webContents.isLoading()) window.show()
   })
 }

@@ -18,11 +18,14 @@ export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[
     event.preventDefault()
     if (stage === 'finishing') return
     stage = 'finishing'
-    void Promise.all(tasks.map(finish)).then(() => {
-      stage = 'quitting'
-      app.quit()
-    })
+    void Promise.all(tasks.map(finish)).then(() => setImmediate(quit))
   })
+
+  /** Never while Electron still handles the first quit: it would then forget this one and stay without windows. */
+  function quit() {
+    stage = 'quitting'
+    app.quit()
+  }
 
   async function finish(task: ShutdownTask) {
     try {

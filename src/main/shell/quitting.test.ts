@@ -42,6 +42,14 @@ test('the app goes once every task has ended, however it ended', async () => {
   await vi.waitFor(() => expect(app.gone).toBe(true))
 })
 
+test('with nothing to finish, the app still goes only after Electron has let go of the first quit', async () => {
+  const { app } = quittingApp([])
+  app.quit()
+  for (let turn = 0; turn < 20; turn++) await null // Electron carries out all promises before it lets go.
+  expect(app.gone).toBe(false)
+  await vi.waitFor(() => expect(app.gone).toBe(true))
+})
+
 test('a task that hangs is given up', async () => {
   const { app, failures } = quittingApp([() => new Promise(() => {})], 20)
   app.quit()

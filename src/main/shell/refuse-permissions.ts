@@ -1,7 +1,7 @@
 import { session } from 'electron'
 
-/** Pages get nothing beyond what every page may do. A feature that needs more adds its permission here. */
-const GRANTED: ReadonlySet<string> = new Set()
+/** Pages get nothing beyond what every page may do. A feature that needs more adds its permission here: recordings fill the screen. */
+const GRANTED: ReadonlySet<string> = new Set(['fullscreen'])
 
 export function refusePermissions() {
   const { defaultSession } = session

@@ -6,6 +6,7 @@ test('a crash report tells what broke, and nothing of whose computer it was', ()
     type: undefined,
     user: { email: 'mara@example.com' },
     server_name: 'Maras-MacBook',
+    release: 'vemra-desktop@1.2.0',
     exception: {
       values: [
         {
@@ -16,6 +17,7 @@ test('a crash report tells what broke, and nothing of whose computer it was', ()
     },
   })
   expect(told).toEqual({
+    release: 'vemra-desktop@1.2.0',
     exception: {
       values: [
         {

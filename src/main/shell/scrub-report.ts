@@ -17,8 +17,8 @@ export function keepBreadcrumb({ category }: Breadcrumb): boolean {
 
 /** The last step before a report leaves the computer. */
 export function scrubReport(report: ErrorEvent): ErrorEvent {
-  const { user: _user, server_name: _computer, request: _request, ...kept } = report
-  return scrub(kept) as ErrorEvent // Only texts change.
+  const { user: _user, server_name: _computer, request: _request, release, ...kept } = report
+  return { ...(scrub(kept) as ErrorEvent), release } // Only texts change. A release looks like an e-mail address.
 }
 
 function scrub(value: unknown): unknown {

@@ -28,9 +28,9 @@ export function registerAppSchemes() {
 export function serveAppPage({ policy, log }: { policy: string; log: Log }) {
   protocol.handle('vemra', async ({ url }) => {
     const { host, pathname } = new URL(url)
-    const file = normalize(join(PAGES_FOLDER, decodeURIComponent(pathname)))
-    if (host !== 'app' || !file.startsWith(PAGES_FOLDER + sep)) return new Response(null, { status: 404 })
     try {
+      const file = normalize(join(PAGES_FOLDER, decodeURIComponent(pathname)))
+      if (host !== 'app' || !file.startsWith(PAGES_FOLDER + sep)) return new Response(null, { status: 404 })
       return new Response(await readFile(file), {
         headers: {
           'content-type': CONTENT_TYPES[extname(file)] ?? 'application/octet-stream',

@@ -1,3 +1,4 @@
+import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { app, BrowserWindow, ipcMain, powerMonitor, shell } from 'electron'
 import type { Services } from '../../bridge/contract'
@@ -7,6 +8,7 @@ import { createAuth } from '../backend/create-auth'
 import { createWorkspaceArea } from '../backend/create-workspace-area'
 import { errorMessage } from '../backend/error-message'
 import { logger } from '../backend/logger'
+import { secureOrigin } from '../backend/secure-origin'
 import { storageOrigin } from '../backend/storage-origin'
 import { createAppCalls } from '../calls/create-app-calls'
 import { createInertRecorder } from '../recorder/create-inert-recorder'
@@ -26,6 +28,7 @@ import { createWindowReports } from './create-window-reports'
 import { createWindowRequest } from './create-window-request'
 import { finishBeforeQuit } from './finish-before-quit'
 import { createSignInFollower } from './follow-sign-in'
+import { logUnexpectedErrors } from './log-unexpected-errors'
 import { windowFrameForPlatform } from './main-window-frame'
 import { openOutside } from './open-outside'
 import { refusePermissions } from './refuse-permissions'
@@ -34,17 +37,24 @@ import { registerAppSchemes, serveAppPage } from './serve-app-page'
 
 const log = logger.create('app')
 
+/** As the installer writes it into its shortcuts: Windows goes by it to tell whose a window or a notification is. */
+const APP_ID = 'app.vemra.desktop'
+
 /** What Electron takes only before it is ready. */
 export async function prepareApp() {
   const build = readBuildSettings({ packaged: app.isPackaged, env: process.env })
-  app.setPath('userData', userDataFolder())
+  const userData = userDataFolder()
+  mkdirSync(userData, { recursive: true }) // Electron takes no folder that isn't there yet.
+  app.setPath('userData', userData)
+  if (process.platform === 'win32') app.setAppUserModelId(APP_ID) // Other systems lack the function.
   if (!app.requestSingleInstanceLock()) app.exit() // Two would write over each other's files. The first one shows itself.
-  const logsFolder = join(app.getPath('userData'), 'logs')
+  const logsFolder = join(userData, 'logs')
   const logFile = createLogFile({
     dir: logsFolder,
     onUnwritable: (error) => console.warn('The log file is given up:', errorMessage(error)),
   })
   logger.alsoWriteTo(logFile.write)
+  logUnexpectedErrors(log)
   registerAppSchemes()
   await startCrashReports(build.VEMRA_CRASH_REPORTS_URL, log)
   return { build, logsFolder }
@@ -64,7 +74,7 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   const liveCallRequest = createWindowRequest()
   const reports = createWindowReports(null)
   const mainWindow = createMainWindow({ settings, onClosed: reports.windowClosed })
-  const vemraOrigin = URL.canParse(build.VEMRA_API_URL) ? new URL(build.VEMRA_API_URL).origin : null
+  const vemraOrigin = secureOrigin(build.VEMRA_API_URL)
   const webPages = createWebPages({
     vemraOrigin,
     openExternal: openOutside,
