@@ -13,15 +13,20 @@ const Gallery = import.meta.env.VEMRA_PACKAGED
   ? App
   : lazy(async () => ({ default: (await import('./gallery/gallery')).Gallery }))
 
+// Words drawn before their letters have come would change shape before everybody's eyes.
+const lettersCome = document.fonts.load('1em "Inter Variable"')
+
 const root = document.getElementById('root')
-if (root) {
+if (root) lettersCome.finally(() => createRoot(root).render(page()))
+
+function page() {
   const Page = location.hash === '#gallery' ? Gallery : App
-  createRoot(root).render(
+  return (
     <StrictMode>
       <Suspense>
         <Page />
       </Suspense>
       <WindowOverlays />
-    </StrictMode>,
+    </StrictMode>
   )
 }

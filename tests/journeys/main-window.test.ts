@@ -98,6 +98,16 @@ test('by pointer: an entry finds its new place, and a drag closes the column and
   expect(await columnWidth()).toBe(272)
 })
 
+test("the strip leads to the web app's pages and to another theme", async () => {
+  await button(/^Company/).click()
+  expect(String(await app.takeRecorded('shell.openExternal'))).toBe(`${platform.apiUrl}/company`)
+  await button('Theme').click()
+  await expectAccessible(app.page)
+  await app.page.getByRole('menuitemradio', { name: 'Dark' }).click()
+  await expect.poll(() => app.page.evaluate(() => matchMedia('(prefers-color-scheme: dark)').matches)).toBe(true)
+  await expectAccessible(app.page)
+})
+
 test('settings open where the person came from, and Escape goes back only when nothing else wants it', async () => {
   await button('Inbox').click()
   await button(/Maren/).click()
@@ -109,6 +119,7 @@ test('settings open where the person came from, and Escape goes back only when n
   await heading('Team').waitFor()
   await press('Escape')
   await heading('Inbox').waitFor()
+  expect(await focusedName()).toBe('Inbox')
 })
 
 test('while the account is out of reach, what was half typed waits under the message', async () => {

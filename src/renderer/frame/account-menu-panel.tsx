@@ -1,10 +1,13 @@
+import { useId } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { Workspace } from '../../bridge/account/workspace-choice'
 import { SearchField } from '../shared/controls/search-field'
+import { cx } from '../shared/cx'
 import { workspaceInitial } from '../shared/faces/name-initials'
 import { CallIcon } from '../shared/icons/call-icon'
 import { MenuItem, PopupMenu } from '../shared/overlays/popup-menu'
 import type { PopupMenuHandle } from '../shared/overlays/use-popup-menu'
+import type { useWorkspaceSwitch } from '../shared/use-workspace-switch'
 import { PersonAvatar } from './person-avatar'
 
 const ACCOUNT_COPY = { menu: 'Account', settings: 'Settings', signOut: 'Sign out' }
@@ -18,18 +21,22 @@ export const WORKSPACE_COPY = {
   loadFailed: "Couldn't load your workspaces.",
 }
 
+const MORE_ROWS_AT_PX = 400
+
 type AccountMenuPanelProps = {
   user: AuthUser
   menu: PopupMenuHandle
   search: string
   onSearch: (search: string) => void
-  /** Those that match the search. */
+  /** Those that match the search, from the top. The rest follows as the person goes down. */
   rows: readonly Workspace[]
+  onMoreRows: () => void
   offersWorkspaces: boolean
   readFailed: boolean
   chosenId: string | null
-  changing: boolean
-  onPick: (workspaceId: string) => void
+  change: ReturnType<typeof useWorkspaceSwitch>
+  /** What became of the last change. */
+  message: string | null
   onSettings: () => void
   onSignOut: (() => void) | null
 }
@@ -82,9 +89,17 @@ export function AccountMenuPanel(props: AccountMenuPanelProps) {
   )
 }
 
-function WorkspaceRows({ menu, search, onSearch, rows, chosenId, changing, onPick }: AccountMenuPanelProps) {
+function WorkspaceRows({ menu, search, onSearch, rows, onMoreRows, chosenId, change, message }: AccountMenuPanelProps) {
+  const messageId = useId()
   return (
-    <div className="mt-1 border-border border-t pt-2">
+    <fieldset
+      aria-label={WORKSPACE_COPY.label}
+      aria-describedby={message ? messageId : undefined}
+      className="mt-1 min-w-0 border-border border-t"
+    >
+      <div aria-hidden className="type-label px-3.5 pt-2.5 pb-1.5 text-muted">
+        {WORKSPACE_COPY.label}
+      </div>
       <SearchField
         ref={(element) => {
           menu.itemRefs.current[1] = element
@@ -97,7 +112,15 @@ function WorkspaceRows({ menu, search, onSearch, rows, chosenId, changing, onPic
         onChange={onSearch}
         className="mx-2 mb-1"
       />
-      <div role="menu" aria-label={WORKSPACE_COPY.label} className="max-h-24 overflow-y-auto">
+      <div
+        role="menu"
+        aria-label={WORKSPACE_COPY.label}
+        className="max-h-24 overflow-y-auto"
+        onScroll={({ currentTarget: box }) => {
+          const left = box.scrollHeight - box.scrollTop - box.clientHeight
+          if (left < MORE_ROWS_AT_PX) onMoreRows()
+        }}
+      >
         {rows.map(({ id, name }, place) => (
           <MenuItem
             key={id}
@@ -106,15 +129,23 @@ function WorkspaceRows({ menu, search, onSearch, rows, chosenId, changing, onPic
             icon={<WorkspaceTile name={name} />}
             label={name}
             checked={id === chosenId}
-            disabledReason={changing ? WORKSPACE_COPY.changing : null}
-            onSelect={() => onPick(id)}
+            disabledReason={change.changing ? WORKSPACE_COPY.changing : null}
+            onSelect={() => id !== chosenId && change.choose(id)}
           />
         ))}
       </div>
       <p role="status" className="px-3.5 text-secondary not-empty:py-1">
         {rows.length === 0 && WORKSPACE_COPY.noMatch}
       </p>
-    </div>
+      {message && (
+        <p
+          id={messageId}
+          className={cx('type-caption text-pretty px-3.5 py-1', change.error ? 'text-destructive' : 'text-muted')}
+        >
+          {message}
+        </p>
+      )}
+    </fieldset>
   )
 }
 

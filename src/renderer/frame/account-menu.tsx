@@ -2,14 +2,19 @@ import { type KeyboardEvent, useId, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { cx } from '../shared/cx'
 import { CallIcon } from '../shared/icons/call-icon'
+import { useKeptPages } from '../shared/kept-pages'
 import { usePopupMenu } from '../shared/overlays/use-popup-menu'
 import { matches, searchKey } from '../shared/search-text'
 import { useWorkspaceSwitch } from '../shared/use-workspace-switch'
-import { useWorkspaces } from '../shared/use-workspaces'
 import { AccountMenuPanel, WORKSPACE_COPY } from './account-menu-panel'
 import type { AreaId } from './areas'
 import { PersonAvatar } from './person-avatar'
 import { useSignOut } from './sign-out'
+
+/** A thousand would hold up the menu. */
+const FIRST_ROWS = 40
+/** The workspaces scroll by themselves: the menu around them should not. */
+const TALLEST_PX = 400
 
 type AccountMenuProps = {
   user: AuthUser
@@ -22,21 +27,32 @@ type AccountMenuProps = {
 export function AccountMenu({ user, onNavigate, recording, compact }: AccountMenuProps) {
   const emailId = useId()
   const signOut = useSignOut()
-  const workspaces = useWorkspaces()
+  const workspaces = useKeptPages()?.workspaces // Held by the window: this menu comes and goes with the column.
   const change = useWorkspaceSwitch(recording)
   const [search, setSearch] = useState('')
+  const [rowLimit, setRowLimit] = useState(FIRST_ROWS)
 
-  const offered = workspaces.status === 'ready' ? workspaces.options : []
-  const chosen = workspaces.status === 'ready' ? workspaces.chosen : null
-  const rows = offered.filter(({ name }) => matches(searchKey(search), name))
+  const offered = workspaces?.status === 'ready' ? workspaces.options : []
+  const chosen = workspaces?.status === 'ready' ? workspaces.chosen : null
+  const key = searchKey(search)
+  const matching = offered.filter(({ name }) => matches(key, name))
+  const rows = matching.slice(0, rowLimit)
   const fixedItems = 1 + (offered.length > 0 ? 1 : 0) + (signOut ? 1 : 0)
   const itemCount = fixedItems + rows.length
-  const menu = usePopupMenu({ itemCount, align: compact === 'top' ? 'end' : compact ? 'left' : 'start' })
+  const align = compact === 'top' ? 'end' : compact ? 'left' : 'start'
+  const menu = usePopupMenu({ itemCount, align, tallest: TALLEST_PX })
   if (!menu.open && search) setSearch('')
+  if (!menu.open && rowLimit > FIRST_ROWS) setRowLimit(FIRST_ROWS)
 
   const name = user.name || user.email
-  const line = chosen?.name ?? (offered.length > 0 ? WORKSPACE_COPY.choose : user.name ? user.email : null)
+  const line = chosen?.name ?? lineWithoutWorkspace()
   const message = change.error ?? (change.appliesNextCall ? WORKSPACE_COPY.nextCall : null)
+
+  function lineWithoutWorkspace() {
+    if (offered.length > 0) return WORKSPACE_COPY.choose
+    if (!workspaces || workspaces.status === 'loading') return '\u00a0' // Keeps the line's place.
+    return user.name ? user.email : null
+  }
 
   function onKeyDown(event: KeyboardEvent) {
     if (menu.open || (event.key !== 'ArrowDown' && event.key !== 'ArrowUp')) return
@@ -47,13 +63,13 @@ export function AccountMenu({ user, onNavigate, recording, compact }: AccountMen
   return (
     <div
       {...menu.rootProps}
-      className={cx('relative shrink-0', compact === false && 'px-2 pb-2', compact === 'strip' && 'pb-3')}
+      className={cx('relative shrink-0', compact === false && 'px-2 pb-1', compact === 'strip' && 'pb-1.5')}
     >
       {message && (
         <p
           role={change.error ? 'alert' : 'status'}
           className={cx(
-            'type-caption wrap-anywhere',
+            'type-caption text-pretty wrap-anywhere',
             change.error ? 'text-destructive' : 'text-secondary',
             compact ? 'absolute z-20 w-56 rounded-menu border border-border bg-elevated p-3 shadow-float' : 'px-2 pb-1',
             compact === 'strip' && 'bottom-full left-0 mb-1',
@@ -71,8 +87,9 @@ export function AccountMenu({ user, onNavigate, recording, compact }: AccountMen
         aria-busy={change.changing || undefined}
         data-tip={compact && !menu.open ? name : undefined}
         className={cx(
-          'flex items-center gap-2 rounded-card text-start transition-colors duration-80 hover:bg-hover aria-expanded:bg-selected focus-visible:-outline-offset-2 aria-busy:opacity-60',
-          compact ? 'p-1' : 'w-full px-2 py-1.5',
+          'flex items-center gap-2 rounded-card text-start transition-colors duration-80 focus-visible:-outline-offset-2 aria-busy:opacity-60',
+          'hover:bg-hover hover:[--muted:var(--secondary)] aria-expanded:bg-selected aria-expanded:[--muted:var(--secondary)]',
+          compact ? 'p-1' : 'w-full px-2 py-1',
         )}
         onKeyDown={onKeyDown}
       >
@@ -82,12 +99,12 @@ export function AccountMenu({ user, onNavigate, recording, compact }: AccountMen
             {name}
           </span>
           {line && (
-            <span dir="auto" data-tip-cut className="type-caption block truncate text-secondary">
+            <span dir="auto" data-tip-cut className="type-caption block truncate text-muted">
               {line}
             </span>
           )}
         </span>
-        {!compact && <CallIcon name="chevronUpDown" className="size-3.5 shrink-0 text-secondary" />}
+        {!compact && <CallIcon name="chevronUpDown" className="mx-px size-3.5 shrink-0 text-secondary" />}
       </button>
       <span id={emailId} hidden>
         {user.name && line !== user.email && user.email}
@@ -99,11 +116,12 @@ export function AccountMenu({ user, onNavigate, recording, compact }: AccountMen
           search={search}
           onSearch={setSearch}
           rows={rows}
+          onMoreRows={() => rows.length < matching.length && setRowLimit(rowLimit + 100)}
           offersWorkspaces={offered.length > 0}
-          readFailed={workspaces.status === 'error'}
+          readFailed={workspaces?.status === 'error'}
           chosenId={chosen?.id ?? null}
-          changing={change.changing}
-          onPick={(workspaceId) => workspaceId !== chosen?.id && change.choose(workspaceId)}
+          change={change}
+          message={message}
           onSettings={() => onNavigate('settings')}
           onSignOut={signOut?.request ?? null}
         />

@@ -54,7 +54,7 @@ export function AppShell({
 
   return (
     <div className="flex h-dvh overflow-hidden">
-      {pageMenu ?? (
+      {pageMenu || (
         <SectionBar area={area} onNavigate={onNavigate} recording={recording} paused={paused} onReach={onReachArea} />
       )}
       {form === 'column' && (
@@ -64,7 +64,7 @@ export function AppShell({
           style={{ width }}
           className="flex shrink-0 flex-col bg-side"
         >
-          <div className="window-drag flex h-11 shrink-0 items-center gap-1 pr-2 pl-1">
+          <div className="window-drag flex h-11 shrink-0 items-center gap-1 px-2">
             <SearchButton look="row" />
             <div ref={setTop} className="flex items-center gap-1 empty:hidden" />
             {toggleButton}
@@ -88,7 +88,7 @@ export function AppShell({
       <main className="relative flex min-w-0 flex-1 flex-col border-border border-l bg-page">
         {/* A drag that has closed the column goes on, and can open it again. */}
         {column && (form !== 'bar' || dragging) && (
-          <ColumnResizer dragging={dragging} separatorProps={separatorProps} />
+          <ColumnResizer dragging={dragging} collapsed={form !== 'column'} separatorProps={separatorProps} />
         )}
         <TopDragRow />
         {form === 'bar' && (

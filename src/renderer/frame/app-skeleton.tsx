@@ -1,28 +1,48 @@
+import { useEffect, useState } from 'react'
 import { Bone, SkeletonStatus } from '../shared/controls/skeleton'
+import { cx } from '../shared/cx'
 import { AREAS } from './areas'
 import { storedColumnWidth } from './column-width'
+import { STRIP_CLASS } from './strip-look'
 
-/** The signed-in window in outline, so that nothing jumps when the window itself comes. */
+const SHOWS_AFTER_MS = 150
+
+/**
+ * The signed-in window in outline, so that nothing jumps when the window itself comes. Main mostly answers sooner, and
+ * whoever must sign in first should see no window flash by.
+ */
 export function AppSkeleton() {
+  const [isLate, setLate] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), SHOWS_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  if (!isLate) return null
   return (
     <div className="flex h-dvh overflow-hidden">
       <SkeletonStatus>Loading…</SkeletonStatus>
-      <div className="flex w-18 shrink-0 flex-col items-center gap-1 bg-side pt-11 in-data-[frame=windows]:pt-4">
+      <div className={cx(STRIP_CLASS, 'items-center gap-1')}>
         {AREAS.filter(({ inMenu }) => inMenu).map(({ id }) => (
-          <div key={id} className="flex flex-col items-center gap-2 py-2">
+          <div key={id} className="flex flex-col items-center gap-1.5 pt-1.5 pb-2.5">
             <Bone className="size-4.5" />
             <Bone className="h-2 w-9" />
           </div>
         ))}
       </div>
-      <div style={{ width: storedColumnWidth() }} className="flex shrink-0 flex-col justify-between bg-side p-3">
-        <Bone className="h-5 w-24" />
-        <div className="flex items-center gap-2 pb-1">
+      <div
+        style={{ width: storedColumnWidth() }}
+        className="flex shrink-0 flex-col justify-between bg-side px-4 pt-3.5 pb-3.25"
+      >
+        <Bone className="h-4 w-20" />
+        <div className="flex items-center gap-2">
           <Bone radius="full" className="size-7" />
-          <Bone className="h-3.5 w-28" />
+          <div className="grid gap-2">
+            <Bone className="h-3 w-24" />
+            <Bone className="h-2 w-28" />
+          </div>
         </div>
       </div>
-      <div className="grid min-w-0 flex-1 content-start gap-6 border-border border-l bg-page px-8 py-6">
+      <div className="grid min-w-0 flex-1 content-start gap-6 border-border border-l bg-page px-4 py-6 sm:px-8">
         <Bone className="h-6 w-48" />
         <div className="flex gap-4">
           <Bone className="h-4 w-16" />

@@ -3,7 +3,7 @@ import { AreaIcon } from '../shared/icons/area-icon'
 import type { Area, AreaId } from './areas'
 import { STRIP_COPY } from './strip-copy'
 import type { EntryAttributes } from './strip-entry'
-import { STRIP_ENTRY_CLASS } from './strip-entry-class'
+import { STRIP_ENTRY_CLASS } from './strip-look'
 
 const CALL_STATE_COPY = { recording: 'recording', paused: 'recording paused' }
 

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import { CallsPage } from '../calls/calls-page'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import type { KeptPages } from '../shared/kept-pages'
 import type { RemoteStateView } from '../shared/use-remote-state'
@@ -22,7 +23,9 @@ type AreaContent = {
 }
 
 /** An area joins the window with its line here. Its page draws into the column with `AreaColumnContent`. */
-export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: AreaContent } = {}
+export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: AreaContent } = {
+  calls: { Page: CallsPage },
+}
 
 export function AreaPage({ area, ...props }: AreaPageProps & { area: Exclude<AreaId, 'settings'> }) {
   const Page = AREA_PAGES[area]?.Page

@@ -2,7 +2,7 @@ import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { stackOverlay } from '../shared/overlays/overlay-stack'
 
 /** Covers the whole window and whatever floats in it. What lies under it stays as it was, out of reach. */
-export function CoveringScreen({ children }: { children: ReactNode }) {
+export function CoveringScreen({ label, children }: { label: string; children: ReactNode }) {
   const ref = useRef<HTMLDialogElement>(null)
   useLayoutEffect(() => {
     const dialog = ref.current
@@ -17,6 +17,7 @@ export function CoveringScreen({ children }: { children: ReactNode }) {
   return (
     <dialog
       ref={ref}
+      aria-label={label}
       {...{ closedby: 'none' }}
       className="fixed inset-0 size-full max-h-none max-w-none bg-page text-primary outline-hidden"
     >

@@ -1,8 +1,9 @@
-import { useLayoutEffect } from 'react'
+import { type KeyboardEvent, useLayoutEffect } from 'react'
 import type { DesktopApi } from '../../bridge/contract'
 import { THEME_LABELS } from '../../bridge/settings/theme-labels'
 import { SettingsIcon } from '../shared/icons/settings-icon'
 import { VemraMark } from '../shared/icons/vemra-logo'
+import { isMenuKey } from '../shared/overlays/is-menu-key'
 import { MenuItem, PopupMenu } from '../shared/overlays/popup-menu'
 import { usePopupMenu } from '../shared/overlays/use-popup-menu'
 import { useRemoteState } from '../shared/use-remote-state'
@@ -11,6 +12,7 @@ import { useSaveTheme } from './use-save-theme'
 
 const LOGO_MENU_COPY = { button: 'Theme', title: 'Theme: Light, Dark or System', menu: 'Theme' }
 const MENU_GAP_PX = 8
+const MENU_WIDTH_PX = 208
 const LOOKS = [
   { look: 'light', icon: 'sun' },
   { look: 'dark', icon: 'moon' },
@@ -32,7 +34,7 @@ export function LogoMenu() {
     ),
     align: 'left',
   })
-  // After the menu's own placing, which would cover the account beside the strip.
+  // After the menu's own placing, which would lay it over the strip's entries.
   useLayoutEffect(() => {
     const { current: panel } = menu.menuRef
     const { current: button } = menu.triggerRef
@@ -43,14 +45,21 @@ export function LogoMenu() {
     return () => window.removeEventListener('resize', place)
   }, [menu.open, menu.menuRef, menu.triggerRef])
 
+  function onKeyDown(event: KeyboardEvent) {
+    if (!isMenuKey(event)) return
+    event.preventDefault()
+    menu.openMenu()
+  }
+
   return (
-    <div {...menu.rootProps} className="grid h-12 shrink-0 place-items-center">
+    <div {...menu.rootProps} className="mt-auto grid h-12 shrink-0 place-items-center">
       <button
         type="button"
         {...menu.triggerProps}
         aria-label={LOGO_MENU_COPY.button}
         data-tip={menu.open ? undefined : LOGO_MENU_COPY.title}
         className="grid size-9 place-items-center rounded-card transition-colors duration-80 hover:bg-hover aria-expanded:bg-selected any-pointer-coarse:size-11"
+        onKeyDown={onKeyDown}
         onContextMenu={(event) => {
           event.preventDefault()
           menu.toggle()
@@ -85,5 +94,10 @@ export function LogoMenu() {
 function placeBesideStrip(panel: HTMLElement, button: HTMLElement) {
   const strip = button.parentElement?.getBoundingClientRect().right ?? 0
   const bottom = window.innerHeight - button.getBoundingClientRect().bottom
-  Object.assign(panel.style, { left: `${strip + MENU_GAP_PX}px`, top: 'auto', bottom: `${bottom}px` })
+  Object.assign(panel.style, {
+    left: `${strip + MENU_GAP_PX}px`,
+    top: 'auto',
+    bottom: `${bottom}px`,
+    width: `${MENU_WIDTH_PX}px`,
+  })
 }

@@ -50,7 +50,7 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
         {SEARCH_COPY.title}
       </h2>
       <div className="flex h-12 items-center gap-3 border-border border-b pr-2 pl-4">
-        <CallIcon name="search" className="size-4 shrink-0 text-secondary" />
+        <CallIcon name="search" className="size-4.5 shrink-0 text-secondary" />
         <input
           data-autofocus
           type="text"
@@ -75,11 +75,12 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
           <CallIcon name="x" className="size-4" />
         </IconButton>
       </div>
+      {/* In a low window it ends above the window's edge: the field must not scroll away. */}
       <div
         id={`${baseId}-results`}
         role="listbox"
         aria-label={SEARCH_COPY.results}
-        className="max-h-108 overflow-y-auto"
+        className="max-h-[min(27rem,100dvh-11.25rem)] overflow-y-auto"
       >
         {rows.length > 0 && (
           <fieldset aria-label={SEARCH_COPY.goTo} className="p-2">

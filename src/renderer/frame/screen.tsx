@@ -24,26 +24,16 @@ const SCREEN_COPY = {
 export function Screen() {
   const view = useAuthState()
   const [lastUser, setLastUser] = useState<AuthUser | null>(null)
+  const user = view.status === 'signed-in' ? view.user : null
+  if (user !== lastUser && view.status !== 'offline') setLastUser(user)
 
-  // Out of reach is not signed out: whatever was half typed waits under the message.
-  const user = view.status === 'signed-in' ? view.user : view.status === 'offline' ? lastUser : null
-  if (user !== lastUser) setLastUser(user)
-  if (user) {
-    return (
-      <>
-        <SignedInApp user={user} />
-        {view.status === 'offline' && (
-          <CoveringScreen>
-            <AuthShell {...SCREEN_COPY.offline} />
-          </CoveringScreen>
-        )}
-      </>
-    )
-  }
   switch (view.status) {
     case 'loading':
-    case 'signed-in': // Drawn above.
       return <AppSkeleton />
+    case 'signed-in':
+      return <SignedInApp user={view.user} outOfReach={false} />
+    case 'offline':
+      return lastUser ? <SignedInApp user={lastUser} outOfReach /> : <AuthShell {...SCREEN_COPY.offline} />
     case 'signed-out':
       return <LoginScreen />
     case 'mfa-required':
@@ -53,12 +43,20 @@ export function Screen() {
   }
 }
 
-function SignedInApp({ user }: { user: AuthUser }) {
+/** Out of reach is not signed out: whatever was half typed waits under the message. */
+function SignedInApp({ user, outOfReach }: { user: AuthUser; outOfReach: boolean }) {
   return (
-    <KeptPagesProvider userId={user.id}>
-      <PeoplePhotosProvider userId={user.id}>
-        <SignedInFrame user={user} />
-      </PeoplePhotosProvider>
-    </KeptPagesProvider>
+    <>
+      <KeptPagesProvider userId={user.id}>
+        <PeoplePhotosProvider userId={user.id}>
+          <SignedInFrame user={user} />
+        </PeoplePhotosProvider>
+      </KeptPagesProvider>
+      {outOfReach && (
+        <CoveringScreen label={SCREEN_COPY.offline.title}>
+          <AuthShell {...SCREEN_COPY.offline} />
+        </CoveringScreen>
+      )}
+    </>
   )
 }

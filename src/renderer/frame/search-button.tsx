@@ -26,11 +26,11 @@ export function SearchButton({ look }: { look: 'row' | 'icon' }) {
     <button
       type="button"
       {...attributes}
-      className="flex h-8 min-w-0 flex-1 items-center gap-2.5 rounded-control px-2 text-secondary transition-colors duration-80 hover:bg-hover hover:text-primary focus-visible:-outline-offset-2"
+      className="flex h-8 min-w-0 flex-1 items-center gap-2 rounded-control px-2 text-secondary transition-colors duration-80 hover:bg-hover hover:text-primary hover:[--muted:var(--secondary)] focus-visible:-outline-offset-2"
     >
       <CallIcon name="search" className="size-4 shrink-0" />
       <span className="min-w-0 flex-1 truncate text-start">{SEARCH_BUTTON_COPY.search}</span>
-      <kbd aria-hidden className="type-caption font-sans">
+      <kbd aria-hidden className="type-caption font-sans text-muted">
         {keys}
       </kbd>
     </button>

@@ -1,10 +1,12 @@
 import { useState } from 'react'
+import { cx } from '../shared/cx'
 import { useOpenWebPage } from '../shared/use-open-web-page'
 import { AreaEntry } from './area-entry'
 import type { AreaId } from './areas'
 import { LogoMenu } from './logo-menu'
 import { LINK_IDS, labelOf, menuAreaOf, SECTION_IDS, webEntryOf } from './strip-entries'
 import { StripList } from './strip-list'
+import { STRIP_CLASS } from './strip-look'
 import { StripMessage } from './strip-message'
 import { useStripOrder } from './use-strip-order'
 import { WebEntryButton } from './web-entry-button'
@@ -27,10 +29,10 @@ export function SectionBar({ area: current, onNavigate, recording, paused, onRea
   const [said, setSaid] = useState('')
 
   return (
-    <div className="window-drag relative flex w-18 shrink-0 flex-col bg-side pt-11 in-data-[frame=mac]:bg-side/60 in-data-[frame=windows]:bg-side/60 in-data-[frame=windows]:pt-4">
+    <div data-tips-beside className={cx(STRIP_CLASS, 'window-drag relative')}>
       <nav
         aria-label={SECTION_BAR_COPY.areas}
-        className="min-h-0 flex-1 mask-b-from-[calc(100%-1rem)] scroll-py-4 overflow-y-auto px-1.5 pb-4 [scrollbar-width:none]"
+        className="min-h-0 mask-b-from-[calc(100%-1rem)] scroll-py-4 overflow-y-auto px-1 pb-4 [app-region:no-drag] [scrollbar-width:none]"
       >
         <StripList
           ids={SECTION_IDS}

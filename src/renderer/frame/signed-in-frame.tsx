@@ -64,7 +64,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
             onNavigate={navigate}
             recording={recording}
             paused={recording && recorder.paused}
-            pageMenu={settingsMenu || undefined}
+            pageMenu={settingsMenu}
             onReachArea={reach}
           >
             <WindowReport area={area} />
@@ -73,7 +73,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
                 <PageContent page={settingsPage} user={user} recording={busyRecording} />
               </SettingsPage>
             ) : (
-              <AreaPage area={area} {...{ user, recorder, liveCallAsks }} onNavigate={navigate} />
+              <AreaPage area={area} user={user} recorder={recorder} liveCallAsks={liveCallAsks} onNavigate={navigate} />
             )}
           </AppShell>
           <SearchPalette onGoTo={navigate} />

@@ -12,15 +12,20 @@ type StripEntryProps = {
 }
 
 export function StripEntry({ id, onKeyDown, children }: StripEntryProps) {
+  const slides = !matchMedia('(prefers-reduced-motion: reduce)').matches
   const { attributes, listeners, setNodeRef, transform, transition, isDragging } = useSortable({
     id,
-    animateLayoutChanges: () => !matchMedia('(prefers-reduced-motion: reduce)').matches,
+    animateLayoutChanges: () => slides,
+    transition: slides ? undefined : null,
   })
   return (
     <li
       ref={setNodeRef}
       data-dragging={isDragging || undefined}
-      className={cx('select-none', isDragging && 'relative z-10 cursor-grabbing opacity-85 shadow-float')}
+      className={cx(
+        'select-none',
+        isDragging && 'relative z-10 rounded-card bg-elevated opacity-85 shadow-float **:cursor-grabbing',
+      )}
       style={{ transform: transform ? `translateY(${transform.y}px)` : undefined, transition }}
       onPointerDown={(event) => listeners?.onPointerDown?.(event)}
       onKeyDown={onKeyDown}

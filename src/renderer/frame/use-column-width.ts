@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useCallback, useEffect, useRef, useState } from 'react'
+import { followDrag } from '../shared/follow-drag'
 import {
   COLUMN_COLLAPSE_AT,
   COLUMN_STRIP_WIDTH,
@@ -61,15 +62,15 @@ export function useColumnWidth({ collapsed, onCollapse }: Options) {
 
   function onPointerDown({ button, clientX, currentTarget, pointerId }: PointerEvent<HTMLElement>) {
     if (button !== 0 || endDrag.current) return
-    capturePointer(currentTarget, pointerId)
     const startWidth = collapsed ? COLUMN_STRIP_WIDTH : width
     let closed = collapsed
     let pending: number | null = null
 
-    const onMove = (move: globalThis.PointerEvent) => {
-      const wanted = startWidth + move.clientX - clientX
-      if (wanted < COLUMN_COLLAPSE_AT !== closed) {
-        closed = !closed
+    const onMove = (pointerX: number) => {
+      const wanted = startWidth + pointerX - clientX
+      const below = wanted < COLUMN_COLLAPSE_AT
+      if (below !== closed) {
+        closed = below
         onCollapse(closed)
         if (closed && !collapsed) {
           setChosen(chosen)
@@ -80,20 +81,13 @@ export function useColumnWidth({ collapsed, onCollapse }: Options) {
       pending = clampColumnWidth(wanted, max)
       setChosen(pending)
     }
-    const listening = new AbortController()
-    const { signal } = listening
-    const end = () => {
-      listening.abort()
+    const onEnd = () => {
       endDrag.current = null
-      document.body.classList.remove('cursor-col-resize', 'select-none')
       setDragging(false)
       if (pending !== null) keepColumnWidth(pending)
     }
-    endDrag.current = end
-    window.addEventListener('pointermove', onMove, { signal })
-    for (const last of ['pointerup', 'pointercancel', 'lostpointercapture'])
-      window.addEventListener(last, end, { signal })
-    document.body.classList.add('cursor-col-resize', 'select-none')
+    const captureFailed = 'column.width_capture_failed'
+    endDrag.current = followDrag(currentTarget, pointerId, { onMove, onEnd, captureFailed })
     setDragging(true)
   }
 
@@ -117,14 +111,5 @@ export function useColumnWidth({ collapsed, onCollapse }: Options) {
       onPointerDown,
       onDoubleClick,
     },
-  }
-}
-
-/** Without it the drag goes on, as long as the pointer stays in the window. */
-function capturePointer(handle: HTMLElement, pointerId: number) {
-  try {
-    handle.setPointerCapture(pointerId)
-  } catch (error) {
-    console.warn('column.width_capture_failed', { error: error instanceof Error ? error.name : 'unknown' })
   }
 }

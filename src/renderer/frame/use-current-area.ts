@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { LeaveGuard } from '../shared/create-leave-guard'
+import { keyboardStillIn } from '../shared/overlays/keyboard-focus'
 import { type AreaId, areaOf, isAreaId } from './areas'
 
 /** The area on screen, and the one way to another: past the leave guard. */
@@ -16,6 +17,13 @@ export function useCurrentArea(guard: LeaveGuard) {
     )
   }, [])
 
+  // An own page takes the keyboard's place away with it. It goes on from the strip.
+  const shownBefore = useRef(area)
+  useLayoutEffect(() => {
+    if (areaOf(shownBefore.current).ownPage && keyboardStillIn()) entryOf(area)?.focus()
+    shownBefore.current = area
+  }, [area])
+
   function navigate(next: AreaId) {
     if (next === area) return
     moved.current = true
@@ -23,7 +31,9 @@ export function useCurrentArea(guard: LeaveGuard) {
       if (areaOf(next).ownPage) setCameFrom(area)
       setArea(next)
     }
-    void guard.attempt(go, () => document.querySelector<HTMLElement>(`[data-area="${next}"]`))
+    void guard.attempt(go, () => entryOf(next))
   }
   return { area, cameFrom, navigate }
 }
+
+const entryOf = (area: AreaId) => document.querySelector<HTMLElement>(`[data-area="${area}"]`)

@@ -4,7 +4,7 @@ import { WEB_PAGE_COPY, type WebPageName } from '../shared/use-open-web-page'
 import { STRIP_COPY } from './strip-copy'
 import type { WebEntry } from './strip-entries'
 import type { EntryAttributes } from './strip-entry'
-import { STRIP_ENTRY_CLASS } from './strip-entry-class'
+import { STRIP_ENTRY_CLASS } from './strip-look'
 
 type WebEntryButtonProps = {
   entry: WebEntry
@@ -26,7 +26,7 @@ export function WebEntryButton({ entry: { page, label }, link = false, onOpen, a
     >
       <span className="relative">
         <WebPageIcon page={page} size={link ? 16 : 18} />
-        <span aria-hidden className="absolute -top-1.5 left-full leading-none text-muted">
+        <span aria-hidden className="absolute -top-1 left-full leading-none text-muted">
           ↗
         </span>
       </span>

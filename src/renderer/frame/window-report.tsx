@@ -9,8 +9,8 @@ const REPORT_AGAIN_MS = 30_000
 export function WindowReport({ area }: { area: AreaId }) {
   const lastSent = useRef<string | null>(null)
 
-  const report = useEffectEvent((shown: AreaId) => {
-    const next = { area: shown, unsavedWork: hasUnsavedWork(document.body) }
+  const report = useEffectEvent((shown: AreaId, unsavedWork = hasUnsavedWork(document.body)) => {
+    const next = { area: shown, unsavedWork }
     const text = JSON.stringify(next)
     if (text === lastSent.current) return
     lastSent.current = text
@@ -21,6 +21,10 @@ export function WindowReport({ area }: { area: AreaId }) {
   })
 
   useEffect(() => report(area), [area])
+
+  // After a sign-out nobody can save any more: main must not wait for it.
+  const reportNothingUnsaved = useEffectEvent(() => report(area, false))
+  useEffect(() => () => reportNothingUnsaved(), [])
 
   // The look walks the whole page, so it waits until the page has come to rest.
   useEffect(() => {

@@ -13,6 +13,10 @@ const SPANS = [
   { value: 'quarter', label: 'Quarter' },
   { value: 'year', label: 'Year', disabledReason: 'This workspace is three months old.' },
 ]
+const LAYOUTS = [
+  { value: 'cards', name: 'Cards', label: <CallIcon name="layoutGrid" className="size-4" /> },
+  { value: 'table', name: 'Table', label: <CallIcon name="layoutRows" className="size-4" /> },
+]
 const TABS = [
   { id: 'list', label: 'List', icon: <CallIcon name="squareCheck" className="size-3.5" /> },
   { id: 'mentions', label: 'Mentions', trailing: 4 },
@@ -33,6 +37,7 @@ export function ChoicesShown() {
       </Specimen>
       <Specimen title="segments">
         <SegmentedRadio label="Span" options={SPANS} value={span} onChange={setSpan} />
+        <SegmentedRadio label="Layout" options={LAYOUTS} value="cards" onChange={() => {}} />
       </Specimen>
       <Specimen title="filters: offered, open, set, held back">
         <FilterChip>
@@ -43,7 +48,7 @@ export function ChoicesShown() {
           Status
           <CallIcon name="chevronDown" />
         </FilterChip>
-        <SetFilterChip removeLabel="Remove Mine" onRemove={() => {}}>
+        <SetFilterChip icon={<CallIcon name="user" />} removeLabel="Remove Mine" onRemove={() => {}}>
           Mine
         </SetFilterChip>
         <FilterChip disabledReason="You are in one team only.">Team</FilterChip>

@@ -4,7 +4,7 @@ import { WEB_PAGE_COPY, type WebPageName } from '../shared/use-open-web-page'
 import type { SettingsNavItem, SettingsPageKey } from './settings-pages'
 
 export const NAV_ROW_CLASS = cx(
-  'flex min-h-8 w-full items-center gap-2.5 rounded-control px-2 text-start text-secondary transition-colors duration-80',
+  'flex min-h-8 w-full items-center gap-2 rounded-control px-2 text-start text-secondary transition-colors duration-80',
   'hover:bg-hover hover:text-primary focus-visible:-outline-offset-2 any-pointer-coarse:min-h-11',
   'aria-[current]:bg-selected aria-[current]:font-medium aria-[current]:text-primary',
 )

@@ -29,7 +29,7 @@ export function SettingsNav({ current, onChoose, backTo, onBack }: SettingsNavPr
       <div className="flex py-1">
         <SearchButton look="row" />
       </div>
-      <nav aria-label={SETTINGS_NAV_COPY.menu} className="min-h-0 overflow-y-auto py-2">
+      <nav aria-label={SETTINGS_NAV_COPY.menu} className="min-h-0 overflow-y-auto py-2 [app-region:no-drag]">
         <ul className="grid gap-0.5">
           {SETTINGS_NAV.map((item) => (
             <li key={item.label}>

@@ -30,6 +30,7 @@ export function FilterChip({ disabledReason, className, ...rest }: ChipProps) {
 
 type SetFilterProps = {
   children: ReactNode
+  icon?: ReactNode
   /** Opens it for a change. */
   onOpen?: () => void
   removeLabel: string
@@ -37,9 +38,10 @@ type SetFilterProps = {
 }
 
 /** A filter that is set, with a cross that takes it away. */
-export function SetFilterChip({ children, onOpen, removeLabel, onRemove }: SetFilterProps) {
+export function SetFilterChip({ children, icon, onOpen, removeLabel, onRemove }: SetFilterProps) {
   return (
     <span className={cx(CHIP_CLASS, 'tone-green border-transparent pr-0.5')}>
+      {icon}
       {onOpen ? (
         <button type="button" onClick={onOpen} data-tip-cut className="truncate">
           {children}

@@ -5,6 +5,8 @@ import { heldBack } from './held-back'
 type RadioOption = {
   readonly value: string
   readonly label: ReactNode
+  /** Where the label is a picture: its name for screen readers and its tooltip. */
+  readonly name?: string
   /** Why it can't be chosen. */
   readonly disabledReason?: string | null
 }
@@ -35,6 +37,8 @@ export function SegmentedRadio({ label, options, value, onChange }: SegmentedRad
           type="button"
           role="radio"
           aria-checked={option.value === value}
+          aria-label={option.name}
+          data-tip={option.name}
           data-radio-value={option.value}
           tabIndex={option === tabStop ? 0 : -1}
           onClick={() => onChange(option.value)}
@@ -49,7 +53,7 @@ export function SegmentedRadio({ label, options, value, onChange }: SegmentedRad
 }
 
 /** The keys of a radio group. It listens on the group itself, whose options carry `data-radio-value`. */
-function moveRadioSelection(
+export function moveRadioSelection(
   event: KeyboardEvent<HTMLElement>,
   options: readonly RadioOption[],
   value: string,

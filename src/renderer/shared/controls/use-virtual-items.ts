@@ -1,5 +1,11 @@
-import { defaultRangeExtractor, measureElement, observeElementRect, useVirtualizer } from '@tanstack/react-virtual'
-import { type FocusEvent, useCallback, useLayoutEffect, useState } from 'react'
+import {
+  defaultRangeExtractor,
+  elementScroll,
+  measureElement,
+  observeElementRect,
+  useVirtualizer,
+} from '@tanstack/react-virtual'
+import { type FocusEvent, useCallback, useLayoutEffect, useRef, useState } from 'react'
 
 /** Drawn beyond each edge of what is seen, so that a fast scroll doesn't outrun the drawing. */
 const OVERSCAN = 12
@@ -11,6 +17,10 @@ type VirtualItemsOptions<Item> = {
   sizeOf: (item: Item) => number
   /** Stays drawn wherever the list is scrolled: its menu is open, or it is being dragged. */
   heldKey?: string | null
+  /** The places of items that are drawn whenever this one is: the heading of its group. */
+  drawnWith?: (item: Item) => readonly number[]
+  /** Items beyond each edge; fewer where each is large. */
+  overscan?: number
 }
 
 /**
@@ -19,11 +29,12 @@ type VirtualItemsOptions<Item> = {
  * height is only known once they are drawn also take `ref={measure}` and `data-index`.
  */
 export function useVirtualItems<Item extends { readonly key: string }>(options: VirtualItemsOptions<Item>) {
-  const { items, sizeOf, heldKey } = options
+  const { items, sizeOf, heldKey, drawnWith, overscan = OVERSCAN } = options
   const [list, setList] = useState<HTMLElement | null>(null)
   const [listTop, setListTop] = useState(0)
   const [focusedKey, setFocusedKey] = useState<string | null>(null)
   const box = list && scrollBoxOf(list)
+  const ownScroll = useRef<ScrollPlace | null>(null)
 
   const virtualizer = useVirtualizer<HTMLElement, HTMLElement>({
     count: items.length,
@@ -31,11 +42,17 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
     estimateSize: (index) => (items[index] ? sizeOf(items[index]) : 0),
     // The same function for the same items, or each scroll step would sum up all heights.
     getItemKey: useCallback((index: number) => items[index]?.key ?? index, [items]),
-    overscan: OVERSCAN,
+    overscan,
     scrollMargin: listTop,
+    scrollToFn: (offset, options, instance) => {
+      elementScroll(offset, options, instance)
+      ownScroll.current = instance.scrollElement && placeOf(instance.scrollElement)
+    },
     rangeExtractor: (range) => {
-      const kept = items.flatMap(({ key }, index) => (key === focusedKey || key === heldKey ? index : []))
-      return [...new Set([...defaultRangeExtractor(range), ...kept])].sort((a, b) => a - b)
+      const kept = [focusedKey, heldKey].map((key) => (key ? items.findIndex((item) => item.key === key) : -1))
+      const places = [...defaultRangeExtractor(range), ...kept.filter((place) => place >= 0)]
+      const companions = drawnWith ? places.flatMap((place) => (items[place] ? drawnWith(items[place]) : [])) : []
+      return [...new Set([...places, ...companions])].sort((a, b) => a - b)
     },
     observeElementRect: (instance, tell) =>
       observeElementRect(instance, (rect) => tell({ ...rect, height: rect.height || window.innerHeight })),
@@ -59,6 +76,14 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
   const virtualItems = virtualizer.getVirtualItems()
   const [first, last] = [virtualItems[0], virtualItems.at(-1)]
   return {
+    /** What scrolls; null before the first drawing. */
+    box,
+    /** Only this way: a scroll that the list doesn't know of is undone by its next measuring. */
+    scrollToTop: () => virtualizer.scrollToOffset(0),
+    /** Scrolls there, and on while heights on the way turn out different. */
+    scrollToItem: virtualizer.scrollToIndex,
+    /** Where the list last scrolled by itself. Any other place is the person's doing, or the layout's. */
+    ownScroll,
     listProps: {
       ref: setList,
       onFocus: ({ target }: FocusEvent<HTMLElement>) =>
@@ -76,6 +101,12 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
     before: first ? first.start - listTop : 0,
     after: virtualizer.getTotalSize() - (last ? last.end - listTop : 0),
   }
+}
+
+export type ScrollPlace = Pick<HTMLElement, 'scrollTop' | 'scrollHeight' | 'clientHeight'>
+
+function placeOf({ scrollTop, scrollHeight, clientHeight }: HTMLElement): ScrollPlace {
+  return { scrollTop, scrollHeight, clientHeight }
 }
 
 function scrollBoxOf(list: HTMLElement): HTMLElement {

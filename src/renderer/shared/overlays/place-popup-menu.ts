@@ -1,5 +1,5 @@
 /** Between a popup and its anchor, and between a popup and the window's edges. */
-const GAP_PX = 4
+export const GAP_PX = 4
 const MENU_MAX_HEIGHT_PX = 320
 
 /** "start" takes the anchor's width and left edge, "end" its right edge, "left" its left edge alone. */

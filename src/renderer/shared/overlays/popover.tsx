@@ -13,6 +13,8 @@ interface PopoverProps {
   readonly buttonRef: RefObject<HTMLElement | null>
   readonly label: string
   readonly align?: MenuAlign
+  /** The Tab key goes round inside the card, and Escape leads out. Else it goes on to what follows the button. */
+  readonly keepsTab?: boolean
   /** Its width, and air other than the usual. */
   readonly className?: string
   readonly children: ReactNode
@@ -27,7 +29,8 @@ export function Popover(props: PopoverProps) {
   )
 }
 
-function PopoverCard({ id, panelRef, buttonRef, label, align = 'left', className = 'p-4', children }: PopoverProps) {
+function PopoverCard(props: PopoverProps) {
+  const { id, panelRef, buttonRef, label, align = 'left', keepsTab = false, className = 'p-4', children } = props
   useOverlayMotion(panelRef, 'float')
   useLayoutEffect(() => {
     const panel = panelRef.current
@@ -42,9 +45,10 @@ function PopoverCard({ id, panelRef, buttonRef, label, align = 'left', className
     const { signal } = listening
     window.addEventListener('resize', place, { signal })
     window.addEventListener('scroll', placeOnScroll, { signal, capture: true })
-    document.addEventListener('keydown', (event) => tabAsIfAfterButton(event, panel, button), { signal })
+    const onTab = keepsTab ? keepTabInside : tabAsIfAfterButton
+    document.addEventListener('keydown', (event) => onTab(event, panel, button), { signal })
     return () => listening.abort()
-  }, [panelRef, buttonRef, align])
+  }, [panelRef, buttonRef, align, keepsTab])
 
   return (
     <div
@@ -64,9 +68,7 @@ function PopoverCard({ id, panelRef, buttonRef, label, align = 'left', className
 function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HTMLElement) {
   if (event.key !== 'Tab' || event.defaultPrevented) return
   const focused = document.activeElement
-  const stops = [...panel.querySelectorAll<HTMLElement>(TAB_STOPS)].filter(
-    (stop) => stop.tabIndex >= 0 && canTakeKeyboard(stop),
-  )
+  const stops = tabStopsIn(panel)
   const atStart = focused === panel || focused === stops[0]
   const atEnd = focused === stops.at(-1) || stops.length === 0
   if (focused === button && !event.shiftKey && stops[0]) {
@@ -76,6 +78,23 @@ function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HT
     if (event.shiftKey) event.preventDefault()
     button.focus() // Forwards, the key goes on from here.
   }
+}
+
+function keepTabInside(event: KeyboardEvent, panel: HTMLElement) {
+  if (event.key !== 'Tab' || event.defaultPrevented) return
+  const stops = tabStopsIn(panel)
+  const [first, last] = [stops[0], stops.at(-1)]
+  const focused = document.activeElement
+  const isLost = focused === panel || !panel.contains(focused)
+  if (!isLost && focused !== (event.shiftKey ? first : last)) return
+  event.preventDefault()
+  const next = event.shiftKey ? last : first
+  next?.focus()
+}
+
+function tabStopsIn(panel: HTMLElement): readonly HTMLElement[] {
+  const stops = [...panel.querySelectorAll<HTMLElement>(TAB_STOPS)]
+  return stops.filter((stop) => stop.tabIndex >= 0 && canTakeKeyboard(stop))
 }
 
 const TAB_STOPS = 'a[href], button, input, select, textarea, [tabindex], [contenteditable]'

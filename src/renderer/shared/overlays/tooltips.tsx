@@ -1,14 +1,15 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { followTips } from './follow-tips'
-import { placePopupMenu } from './place-popup-menu'
+import { GAP_PX, placePopupMenu } from './place-popup-menu'
 import type { Tip } from './tip-at'
 import { useOverlayMotion } from './use-overlay-motion'
 
 /**
  * The tooltips of a window. An element asks for one by an attribute:
  * `data-tip="Close"` names an icon or says why a button is disabled; `data-tip-cut` shows the element's own words, or
- * those of its `data-tip`, only while they are cut off. Tooltips are for the eye: what says more than the element's name
+ * those of its `data-tip`, only while they are cut off. Within `data-tips-beside` they stand at the right, where they
+ * don't cover the next entry of a list. Tooltips are for the eye: what says more than the element's name
  * is also its `aria-description`.
  */
 export function Tooltips() {
@@ -21,7 +22,9 @@ function Slab({ anchor, text }: Tip) {
   const ref = useRef<HTMLDivElement>(null)
   useOverlayMotion(ref, 'float')
   useLayoutEffect(() => {
-    if (ref.current && text) placePopupMenu(ref.current, anchor, 'center')
+    if (!ref.current || !text) return
+    if (anchor.closest('[data-tips-beside]')) placeBeside(ref.current, anchor)
+    else placePopupMenu(ref.current, anchor, 'center')
   }, [anchor, text])
   return (
     <div
@@ -32,4 +35,11 @@ function Slab({ anchor, text }: Tip) {
       {text}
     </div>
   )
+}
+
+function placeBeside(slab: HTMLElement, anchor: Element) {
+  const { top, right, height } = anchor.getBoundingClientRect()
+  slab.style.left = `${right + GAP_PX}px`
+  slab.style.top = `${top + (height - slab.offsetHeight) / 2}px`
+  slab.style.setProperty('--from-anchor', '0')
 }

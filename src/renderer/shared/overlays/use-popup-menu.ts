@@ -9,6 +9,8 @@ interface PopupMenuOptions {
   /** The item that takes the focus on opening. */
   readonly initialIndex?: number
   readonly align: MenuAlign
+  /** In pixels, where the usual height would cut it. */
+  readonly tallest?: number
 }
 
 export type PopupMenuHandle = ReturnType<typeof usePopupMenu>
@@ -18,7 +20,7 @@ export type PopupMenuHandle = ReturnType<typeof usePopupMenu>
  * menu while `open`. Whatever can have the focus in it, a search field too, registers in `itemRefs` by its index.
  */
 export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options: PopupMenuOptions) {
-  const { itemCount, initialIndex = 0, align } = options
+  const { itemCount, initialIndex = 0, align, tallest } = options
   const [open, setOpen] = useState(false)
   const menuId = useId()
   const rootRef = useRef<Root>(null)
@@ -46,7 +48,7 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
     const menu = menuRef.current
     const trigger = triggerRef.current
     if (!open || !menu) return
-    const place = () => trigger && placePopupMenu(menu, trigger, align)
+    const place = () => trigger && placePopupMenu(menu, trigger, align, tallest)
     place()
     focusItem(itemRefs.current[focusIndex.current])
 
@@ -74,7 +76,7 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
       listening.abort()
       unstack()
     }
-  }, [open, align])
+  }, [open, align, tallest])
 
   // After every draw: the focused item may have been filtered away or deleted.
   useLayoutEffect(() => {

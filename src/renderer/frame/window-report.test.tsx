@@ -1,0 +1,44 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { WindowReport } from './window-report'
+
+const reportWindow = vi.fn(async (_report: unknown) => {})
+const settle = () => act(() => vi.advanceTimersByTimeAsync(1000))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('vemra', { app: { reportWindow } })
+})
+afterEach(() => vi.useRealTimers())
+
+test('main hears of words that wait in a text box, once, and again after it was out of reach', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const window = (
+    <>
+      <WindowReport area="inbox" />
+      <textarea />
+    </>
+  )
+  const { unmount } = render(window)
+  reportWindow.mockRejectedValueOnce(new Error('No main process'))
+  const type = (words: string) => fireEvent.input(screen.getByRole('textbox'), { target: { value: words } })
+  type('Dear')
+  await settle()
+  type('Dear Ada')
+  await settle()
+  type('Dear Ada,')
+  await settle()
+  type(' ')
+  await settle()
+  type('Dear Bo')
+  await settle()
+  unmount() // Signed out.
+  expect(reportWindow.mock.calls.flat()).toEqual([
+    { area: 'inbox', unsavedWork: false },
+    { area: 'inbox', unsavedWork: true },
+    { area: 'inbox', unsavedWork: true },
+    { area: 'inbox', unsavedWork: false },
+    { area: 'inbox', unsavedWork: true },
+    { area: 'inbox', unsavedWork: false },
+  ])
+})

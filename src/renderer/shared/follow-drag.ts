@@ -1,0 +1,29 @@
+type Drag = {
+  readonly onMove: (pointerX: number) => void
+  readonly onEnd: () => void
+  /** The log's word for a handle that could not keep the pointer. */
+  readonly captureFailed: string
+}
+
+/** Follows the pointer that pressed a seam between two columns, until it lets go. The answer ends it sooner. */
+export function followDrag(handle: HTMLElement, pointerId: number, { onMove, onEnd, captureFailed }: Drag): () => void {
+  try {
+    handle.setPointerCapture?.(pointerId)
+  } catch (error) {
+    // The drag goes on, as long as the pointer stays in the window.
+    console.warn(captureFailed, { error: error instanceof Error ? error.name : 'unknown' })
+  }
+  const listening = new AbortController()
+  const { signal } = listening
+  const end = () => {
+    if (signal.aborted) return
+    listening.abort()
+    document.body.classList.remove('cursor-col-resize', 'select-none')
+    onEnd()
+  }
+  window.addEventListener('pointermove', ({ clientX }) => onMove(clientX), { signal })
+  for (const last of ['pointerup', 'pointercancel', 'lostpointercapture'])
+    window.addEventListener(last, end, { signal })
+  document.body.classList.add('cursor-col-resize', 'select-none')
+  return end
+}
