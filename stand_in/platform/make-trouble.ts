@@ -1,3 +1,4 @@
+import { PAUSINGS } from './calls/notetaker-routes'
 import type { Fault } from './faults'
 import type { Platform } from './start-platform'
 
@@ -7,11 +8,15 @@ const TROUBLE_HELP = `Trouble is a line typed here:
   drop                       the line is dead
   nonsense                   a Wi-Fi sign-in page answers instead
   expire                     everybody's access token ends now
+  pausing leaves             the notetaker leaves when it is paused; also: unconfirmed, stays
   clear                      all is well again
 After the first four may stand the beginning of a path, such as /api/desktop/me, and how often, such as x2.`
 
 /** Does what a person typed, and answers with what now holds. */
-export function makeTrouble(line: string, { faults, tokens }: Pick<Platform, 'faults' | 'tokens'>): string {
+export function makeTrouble(
+  line: string,
+  { faults, tokens, notetaker }: Pick<Platform, 'faults' | 'tokens' | 'notetaker'>,
+): string {
   const words = line.trim().split(/\s+/)
   if (words[0] === 'clear') {
     faults.clear()
@@ -20,6 +25,11 @@ export function makeTrouble(line: string, { faults, tokens }: Pick<Platform, 'fa
   if (words[0] === 'expire') {
     tokens.expireAll()
     return "Everybody's access token has ended."
+  }
+  const pausing = words[0] === 'pausing' && PAUSINGS.find((manner) => manner === words[1])
+  if (pausing) {
+    notetaker.pausing = pausing
+    return `From now on: ${words.join(' ')}`
   }
   const fault = readFault(words)
   if (!fault) return TROUBLE_HELP

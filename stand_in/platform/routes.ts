@@ -2,6 +2,7 @@ import type { AccessTokens } from './access-tokens'
 import { accountRoutes } from './account/account-routes'
 import { callRoutes } from './calls/call-routes'
 import { stillRoutes } from './calls/meeting-stills'
+import type { NotetakerManners } from './calls/notetaker-routes'
 import { type RecordingLinks, recordingRoutes } from './calls/recording/recording-routes'
 import type { Company } from './company/create-company'
 import { membersOnly } from './members-only'
@@ -20,7 +21,9 @@ export type World = {
   readonly apiUrl: string
   /** How many years' worth of calls stand in the one year. */
   readonly callCopies: number
+  readonly transcriptLines: number
   readonly recordings: RecordingLinks
+  readonly notetaker: NotetakerManners
 }
 
 /** Each service has one line here. The first route that fits a request answers it. */

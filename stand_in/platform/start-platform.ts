@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createAccessTokens } from './access-tokens'
 import { answerRequests } from './answer-requests'
+import type { NotetakerManners } from './calls/notetaker-routes'
 import { createRecordingLinks } from './calls/recording/recording-routes'
 import { makeLoopbackCertificate } from './certificate'
 import { createCompany } from './company/create-company'
@@ -13,6 +14,8 @@ import { createFaults } from './faults'
 import { platformRoutes } from './routes'
 
 const HOUR_MS = 3_600_000
+/** So many the company has in its year. */
+const USUAL_CALLS = 365
 
 export type Platform = Awaited<ReturnType<typeof startPlatform>>
 
@@ -22,8 +25,9 @@ export type Platform = Awaited<ReturnType<typeof startPlatform>>
  */
 export async function startPlatform({
   now = Date.now,
-  callCopies = 1,
+  calls = USUAL_CALLS,
   recordingLinkMs = HOUR_MS,
+  transcriptLines = 0,
   plain = false,
 }: Options = {}) {
   const certificate = makeLoopbackCertificate(now())
@@ -37,14 +41,17 @@ export async function startPlatform({
   const company = createCompany(now())
   const tokens = createAccessTokens({ now })
   const recordings = createRecordingLinks({ backendUrl: backend.url, now, lifeMs: recordingLinkMs })
+  const notetaker: NotetakerManners = { pausing: 'stays' }
   const routes = platformRoutes({
+    notetaker,
     recordings,
     company,
     tokens,
     now,
     backendUrl: backend.url,
     apiUrl: api.url,
-    callCopies,
+    callCopies: Math.ceil(calls / USUAL_CALLS),
+    transcriptLines,
   })
   backend.answerWith(answerRequests({ routes: routes.backend, faults }))
   api.answerWith(answerRequests({ routes: routes.api, faults }))
@@ -56,6 +63,7 @@ export async function startPlatform({
     faults,
     tokens,
     recordings,
+    notetaker,
     /** What the app's process must find in its environment when it is born: Node reads authorities only then. */
     env: {
       VEMRA_BACKEND_URL: backend.url,
@@ -73,8 +81,11 @@ export async function startPlatform({
 
 type Options = {
   readonly now?: () => number
-  readonly callCopies?: number
+  /** About how many calls there are. */
+  readonly calls?: number
   readonly recordingLinkMs?: number
+  /** Every transcript has at least so many lines, for those who want to see thousands. */
+  readonly transcriptLines?: number
   /** Without encryption, for tests that use the app's own `fetch`: it can't be told whom to trust any more. */
   readonly plain?: boolean
 }

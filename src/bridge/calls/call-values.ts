@@ -29,6 +29,13 @@ export function botStillWorking(state: RecorderLiveState | null | undefined): bo
   return state !== null && state !== undefined && WORKING.has(state)
 }
 
+const HEARING: ReadonlySet<RecorderLiveState> = new Set(['joining', 'waiting', 'recording'])
+
+/** Whether more of what is said will still come. */
+export function botLinesExpected(state: RecorderLiveState | null | undefined): boolean {
+  return state !== null && state !== undefined && HEARING.has(state)
+}
+
 /** What the agents draw out of a call. */
 export const CALL_SECTIONS = ['summary', 'actionItems', 'decisions', 'blockers', 'questions'] as const
 export type CallSection = (typeof CALL_SECTIONS)[number]

@@ -1,44 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ApiAnswer, ApiRequest } from '../backend/api-answer'
-import { createCallsRequests } from '../backend/create-calls-requests'
-import { createWorkspaceChoice } from '../backend/create-workspace-choice'
-import type { Log } from '../backend/logger'
-import { createCalls } from './create-calls'
-
-const SILENT: Log = { debug() {}, info() {}, warn() {}, error() {} }
-const STORAGE = 'https://storage.example.com'
-const HARBOUR = { id: '0f0d1c9e-1111-4111-8111-000000000001', name: 'Harbour' }
-const PHOTOS: Readonly<Record<string, string>> = { mara: 'data:image/png;base64,bWFyYQ==' }
-
-function callsAnswering(answer: ApiAnswer) {
-  const sent: ApiRequest[] = []
-  const workspace = createWorkspaceChoice({ filePath: null, log: SILENT })
-  workspace.offer([HARBOUR])
-  workspace.choose(HARBOUR.id)
-  const vemra = {
-    async send(request: ApiRequest) {
-      sent.push(request)
-      return answer
-    },
-  }
-  const calls = createCalls({
-    requests: createCallsRequests({ vemra, workspace, log: SILENT }),
-    storageOrigin: STORAGE,
-    vemraOrigin: 'https://app.example.com',
-    photos: { get: async (avatarUrl) => PHOTOS[String(avatarUrl)] ?? null, clear() {} },
-    log: SILENT,
-  })
-  calls.setActive(true)
-  return { calls, sent, workspace }
-}
-
-const refused = (status: number, code: string): ApiAnswer => ({
-  kind: 'refused',
-  status,
-  code,
-  retryAfterMs: null,
-  body: null,
-})
+import { callsAnswering, HARBOUR, PHOTOS, refused, STORAGE } from './calls-answering'
 
 test.each([
   { asked: {}, query: { merchantId: HARBOUR.id, tab: 'my' } },

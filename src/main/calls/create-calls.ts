@@ -9,9 +9,14 @@ import { isRecordingLink } from '../backend/is-recording-link'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import { vemraPageLink } from '../backend/vemra-page-link'
+import { CALLS_PATH, callPath } from './call-path'
 import { callDetailWithPhotos, listItemWithPhotos } from './call-pictures'
+import { createBotRecording } from './create-bot-recording'
+import { createCallDelete } from './create-call-delete'
+import { createCallOrganize } from './create-call-organize'
+import { createCallShare } from './create-call-share'
+import { createReviewActions } from './create-review-actions'
 
-const CALLS_PATH = '/api/desktop/calls'
 const FILTERS = ['capture', 'month', 'tag', 'client', 'cursor'] as const
 const mediaLink = z.object({ url: z.string(), contentType: z.string().max(255) })
 
@@ -37,6 +42,12 @@ export function createCalls({ requests, storageOrigin, vemraOrigin, photos, log 
     })
 
   return {
+    ...createBotRecording(requests),
+    ...createReviewActions(requests),
+    ...createCallOrganize(requests),
+    ...createCallDelete(requests),
+    ...createCallShare(requests),
+
     async list({ tab = 'my', ...filters }: CallListQuery = {}): Promise<CallListAnswer> {
       const set = FILTERS.flatMap((key) => (filters[key] ? [[key, filters[key]] as const] : []))
       const request = { method: 'GET', path: CALLS_PATH, query: { tab, ...Object.fromEntries(set) } } as const
@@ -80,8 +91,4 @@ export function createCalls({ requests, storageOrigin, vemraOrigin, photos, log 
       requests.setActive(signedIn)
     },
   }
-}
-
-export function callPath(callId: string): string {
-  return `${CALLS_PATH}/${encodeURIComponent(callId)}`
 }

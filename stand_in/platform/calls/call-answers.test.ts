@@ -19,6 +19,8 @@ const routes = callRoutes({
   backendUrl,
   apiUrl: 'https://127.0.0.1:2',
   callCopies: 1,
+  transcriptLines: 0,
+  notetaker: { pausing: 'stays' },
 })
 
 async function ask(path: string, { query = '', ...params }: Record<string, string> = {}) {

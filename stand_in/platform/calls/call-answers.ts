@@ -1,19 +1,24 @@
+import { botStillWorking, CALL_SOURCE_LABELS } from '../../../src/bridge/calls/call-values'
 import type { Person } from '../company/people'
 import type { World } from '../routes'
 import { photoAddress } from '../storage/picture-routes'
-import { SCRIPTS } from './call-scripts'
+import { contentOf } from './call-scripts'
 import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { stillAddress } from './meeting-stills'
+import { linesHeard, notetakerFacts } from './notetaker-visit'
+import { reviewOf } from './review-routes'
+import { speakersOf, transcriptOf } from './write-transcript'
 
 const MINUTE_MS = 60_000
 const DAY_MS = 24 * 60 * MINUTE_MS
 
 /** A call as its card tells it. */
 export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now }: World) {
-  const { todos, decisions } = SCRIPTS[call.script]
+  const { todos, decisions } = contentOf(call)
   const isDone = call.notes === 'succeeded'
   return {
     ...sharedFacts(call, viewer),
+    ...(call.live === 'recording' && { durationMs: now() - call.startedAt }),
     id: call.id,
     scheduledStartISO: iso(Math.floor(call.startedAt / (15 * MINUTE_MS)) * 15 * MINUTE_MS),
     thumbnailUrl: hasPicture(call) ? stillAddress(backendUrl, call) : null,
@@ -24,7 +29,7 @@ export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now
     recorderName: call.recorder.name,
     recorderMember: { avatarUrl: photoAddress(backendUrl, call.recorder) },
     tag: call.tag,
-    tagSource: call.tag && 'agent',
+    tagSource: call.tag && call.tagSource,
     capturedRecently: call.live === null && now() - call.startedAt < DAY_MS,
     recorderJoinFailure: call.joinFailure,
     sections: { actionItems: call.notes, decisions: call.notes },
@@ -34,30 +39,36 @@ export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now
 }
 
 /** A call with all that its page shows. */
-export function callPageOf(call: RecordedCall, viewer: Person, { backendUrl, now }: World) {
-  const script = SCRIPTS[call.script]
+export function callPageOf(call: RecordedCall, viewer: Person, world: World) {
+  const { backendUrl, now, transcriptLines } = world
+  const script = contentOf(call)
   const isDone = call.notes === 'succeeded'
   const fill = (text: string) => text.replaceAll('{client}', call.client?.name ?? 'The client')
-  const speakers = [...call.team.map(({ name }) => name).slice(0, 2), ...call.guests]
+  const speakers = speakersOf(call)
   const speakerOf = (index: number) => speakers[index % speakers.length] ?? call.recorder.name
-  const startOf = (line: number) => Math.round(((line + 0.02) / script.lines.length) * call.durationMs)
-  const anchorOf = (line: number) => ({
-    speaker: speakerOf(script.lines[line]?.[0] ?? 0),
-    startMs: startOf(line),
-    timestampLabel: null,
-  })
+  const notetaker = notetakerFacts(call)
+  const said = call.visit ? linesHeard(call, now()) : transcriptOf(call, transcriptLines)
+  const anchorOf = (line: number) => {
+    const found = said.find((spoken) => 'scriptLine' in spoken && spoken.scriptLine === line) ?? said[line]
+    return found ? { speaker: found.speaker, startMs: found.startMs, timestampLabel: clockOf(found.startMs) } : null
+  }
   return {
     dto: {
       ...sharedFacts(call, viewer),
       callId: call.id,
-      sessionStatus: call.live === 'recording' ? 'live' : call.live === 'processing' ? 'processing' : 'ready',
-      recorderStoppable: call.live === 'recording',
-      recorderPausable: call.live === 'recording',
-      recorderFailureReason: call.joinFailure,
-      recorderNeverJoined: call.joinFailure !== null,
-      meetingPlatform: call.source,
+      sessionStatus: notetaker.stoppable ? 'live' : call.live === 'processing' ? 'processing' : 'ready',
+      recorderLive: notetaker.state,
+      recorderFailureReason: notetaker.failureReason,
+      recorderNeverJoined: notetaker.neverJoined,
+      recorderStoppable: notetaker.stoppable,
+      recorderPausable: notetaker.pausable,
+      recorderPauseStartedAt: notetaker.pauseStartedAt,
+      recorderLeftForPause: notetaker.leftForPause,
+      recordingWithheldForPause: call.live === 'paused',
+      ...(call.live && call.visit && { liveLines: said }),
+      meetingPlatform: call.source === 'generic' ? 'Conference phone' : CALL_SOURCE_LABELS[call.source],
       shareUrl: call.capture === 'fathom' ? `https://fathom.example.com/share/${call.id}` : null,
-      mediaState: hasPicture(call) || call.audioOnly ? 'stored' : call.live === 'processing' ? 'fetching' : 'no_media',
+      mediaState: hasPicture(call) || call.audioOnly ? 'stored' : botStillWorking(call.live) ? 'fetching' : 'no_media',
       mediaMimeType: call.audioOnly ? 'audio/mp4' : 'video/mp4',
       mediaThumbnailUrl: hasPicture(call) ? stillAddress(backendUrl, call) : null,
       recordingSharedWith: 'team',
@@ -65,50 +76,41 @@ export function callPageOf(call: RecordedCall, viewer: Person, { backendUrl, now
       clientName: call.client?.name ?? null,
       agencyClientSource: call.client && (call.clientProposed ? 'proposed' : 'person'),
       callTag: call.tag,
-      callTagSource: call.tag && 'agent',
+      callTagSource: call.tag && call.tagSource,
       participants: namesOf(call),
       participantMembers: membersOf(call, backendUrl),
       summaryMarkdown: isDone ? fill(script.summary) : null,
-      transcriptRows:
-        call.joinFailure || call.live
-          ? []
-          : script.lines.map(([speaker, text], index) => ({
-              index,
-              startMs: startOf(index),
-              timestampLabel: null,
-              speaker: speakerOf(speaker),
-              text: fill(text),
-            })),
+      transcriptRows: (call.joinFailure || botStillWorking(call.live) ? [] : said).map(
+        ({ speaker, startMs, text }, index) => ({ index, startMs, timestampLabel: clockOf(startMs), speaker, text }),
+      ),
       cortexCopyTruncated: false,
       structuredItems: !isDone
         ? []
         : [
-            ...script.todos.map(({ text, line, owner = 0, dueInDays = 7 }) => ({
+            ...script.todos.map(({ text, line, owner = 0, dueInDays = 7 }, at) => ({
               section: 'actionItems',
               text,
               anchor: anchorOf(line),
               ownerName: speakerOf(owner),
               ownerMember: { avatarUrl: photoAddress(backendUrl, call.team[owner] ?? call.recorder) },
               dueDate: iso(call.startedAt + dueInDays * DAY_MS).slice(0, 10),
-              review: null,
+              review: reviewOf(call, 'todo', at, now()),
             })),
-            ...script.decisions.map(({ text, line }) => ({
+            ...script.decisions.map(({ text, line }, at) => ({
               section: 'decisions',
               text,
               anchor: anchorOf(line),
-              review: null,
+              review: reviewOf(call, 'decision', at, now()),
             })),
           ],
       sectionStatuses: ['summary', 'actionItems', 'decisions'].map((section) => ({
         section,
         status: isDone ? 'ok' : call.notes,
-        flags: [],
+        flags: call.audioOnly ? ['speakers_unclear'] : [],
       })),
       unattributedStagedTodoCount: 0,
       viewerMayReview: true,
-      partial: false,
-      startedAtISO: iso(call.startedAt),
-      durationMs: call.live === 'recording' ? now() - call.startedAt : call.durationMs,
+      partial: notetaker.leftForPause,
     },
     callsAreaOff: false,
     scorecardLink: null,
@@ -123,7 +125,7 @@ function sharedFacts(call: RecordedCall, viewer: Person) {
     title: call.title,
     startedAtISO: iso(call.startedAt),
     meetingSource: call.source,
-    durationMs: call.live === 'recording' || call.joinFailure ? null : call.durationMs,
+    durationMs: call.durationMs || null,
     viewerOwnsCall: call.recorder === viewer,
     provider: call.capture === 'fathom' ? 'fathom' : null,
     recorderSourceKind: ({ notetaker: 'bot', desktop: 'desktop_upload', fathom: null } as const)[call.capture],
@@ -142,6 +144,12 @@ function namesOf({ team, guests }: RecordedCall) {
 
 function membersOf({ team, guests }: RecordedCall, backendUrl: string) {
   return [...guests.map(() => null), ...team.map((person) => ({ avatarUrl: photoAddress(backendUrl, person) }))]
+}
+
+/** 4:05 or 1:04:05. */
+function clockOf(ms: number): string {
+  const [hours, ...rest] = new Date(ms).toISOString().slice(11, 19).split(':')
+  return [Number(hours), ...rest].join(':').replace(/^0:0?/, '')
 }
 
 function iso(at: number) {

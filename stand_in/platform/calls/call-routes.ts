@@ -2,7 +2,12 @@ import type { Person } from '../company/people'
 import { json, type ProductRoute, refuse } from '../route'
 import type { World } from '../routes'
 import { callPageOf, listItemOf } from './call-answers'
-import { CALL_TAGS, createCallHistory, type RecordedCall } from './create-call-history'
+import { createCallBook } from './call-book'
+import { CALL_TAGS, type RecordedCall } from './create-call-history'
+import { notetakerRoutes } from './notetaker-routes'
+import { organizingRoutes } from './organizing-routes'
+import { reviewRoutes } from './review-routes'
+import { sharingRoutes } from './sharing-routes'
 
 const PAGE_SIZE = 40
 /** Asks for the calls without a tag. */
@@ -10,7 +15,7 @@ const NO_TAG = 'none'
 
 export function callRoutes(world: World): ProductRoute[] {
   const { company, now } = world
-  const { recorded, planned } = createCallHistory(company, now(), world.callCopies)
+  const book = createCallBook(company, now, world.callCopies)
 
   return [
     {
@@ -18,6 +23,7 @@ export function callRoutes(world: World): ProductRoute[] {
       path: '/api/desktop/calls',
       answer({ person, workspace, query }) {
         if (workspace !== company.workspaces.tidewell) return json(emptyPage(query))
+        const recorded = book.all()
         const mine = recorded.filter((call) => isMine(call, person))
         const tab = query.get('tab') === 'team' ? 'team' : 'my'
         const listed = (tab === 'team' ? recorded : mine).filter((call) => fits(call, query))
@@ -25,7 +31,7 @@ export function callRoutes(world: World): ProductRoute[] {
         const next = from + PAGE_SIZE
         return json({
           ...emptyPage(query),
-          comingUp: planned
+          comingUp: book.planned
             .filter(({ team, startedAt }) => team.includes(person) && startedAt > now())
             .map(({ id, title, startedAt }) => ({ id, title, scheduledStartISO: new Date(startedAt).toISOString() })),
           tagCount: Object.keys(CALL_TAGS).length,
@@ -50,7 +56,7 @@ export function callRoutes(world: World): ProductRoute[] {
       method: 'GET',
       path: '/api/desktop/calls/:id',
       answer({ person, params }) {
-        const call = recorded.find(({ id }) => id === params.id)
+        const call = book.find(params.id)
         return call ? json(callPageOf(call, person, world)) : refuse(404, 'not_found')
       },
     },
@@ -58,11 +64,15 @@ export function callRoutes(world: World): ProductRoute[] {
       method: 'GET',
       path: '/api/desktop/calls/:id/media-url',
       answer({ params }) {
-        const call = recorded.find(({ id }) => id === params.id)
+        const call = book.find(params.id)
         if (!call || call.live || call.joinFailure) return refuse(404, 'not_found')
         return json(world.recordings.handOut(call.audioOnly ? 'm4a' : 'mp4', call.durationMs))
       },
     },
+    ...notetakerRoutes(book, world),
+    ...organizingRoutes(book, company),
+    ...sharingRoutes(book, company),
+    ...reviewRoutes(book, company, now),
   ]
 }
 

@@ -1,13 +1,23 @@
 /** What is said in a call, who says it and what the agents make of it. `{client}` stands for the client's name. */
 export type Script = 'client' | 'planning' | 'review'
-type Line = readonly [speaker: number, text: string]
+export type Line = readonly [speaker: number, text: string]
 type Found = { readonly text: string; readonly line: number; readonly owner?: number; readonly dueInDays?: number }
 
 export type ScriptContent = {
   readonly lines: readonly Line[]
+  /** The line before which a longer call talks about other things, too. */
+  readonly turn: number
   readonly summary: string
   readonly todos: readonly Found[]
   readonly decisions: readonly Found[]
+}
+
+/** What one call was about. The same talk doesn't lead to the same promises every week. */
+export function contentOf({ id, script }: { readonly id: string; readonly script: Script }): ScriptContent {
+  const { todos, decisions, ...said } = SCRIPTS[script]
+  const some = (found: readonly Found[], digits: string) =>
+    found.slice(0, Number.parseInt(digits, 16) % (found.length + 1))
+  return { ...said, todos: some(todos, id.slice(0, 4)), decisions: some(decisions, id.slice(4, 8)) }
 }
 
 export const SCRIPTS: Readonly<Record<Script, ScriptContent>> = {
@@ -37,6 +47,7 @@ export const SCRIPTS: Readonly<Record<Script, ScriptContent>> = {
       [0, 'That is wise. One change at a time, or nobody knows what helped.'],
       [2, 'Thank you. This was the first call about the echo that made me laugh.'],
     ],
+    turn: 16,
     summary: `**{client} hears well up to row ten.** Beyond it, the edge of the balcony throws the sound back late, and the audience hears an echo.
 
 ### What we proposed
@@ -72,8 +83,9 @@ The architect cares about the colour. The canopy over the stage waits until autu
       [1, 'That works as well. I will write to them this afternoon.'],
       [0, 'And please, everybody: enter your holidays before Friday.'],
       [1, 'Mine are in. Two weeks without a single decibel.'],
-      [0, 'Lovely. That was quick. See you at lunch.'],
+      [0, 'Lovely. That was all. See you at lunch.'],
     ],
+    turn: 12,
     summary: `**The hospital’s noise map is behind the plans.** Two wall types changed after it was made; a new one takes a day and a half.
 
 - Thursday stays free of calls for it
@@ -97,7 +109,10 @@ The architect cares about the colour. The canopy over the stage waits until autu
       [1, 'I like that. Twenty minutes of work and a pile of blankets.'],
       [0, 'Let us do it on the next visit, and keep the old curve in the report until then.'],
       [1, 'With a footnote, please. I don’t want to explain it twice.'],
+      [0, 'That was the last curve. Thank you, and please write down which microphones you took.'],
+      [1, 'Mine are written down. See you all at lunch.'],
     ],
+    turn: 10,
     summary: `A dip at **200 Hz** appeared since spring. The microphone is freshly calibrated, so the new seats are the likely cause.
 
 A row covered with blankets will show it on the next visit. Until then the report keeps the old curve, with a footnote.`,

@@ -4,7 +4,9 @@ import { PEOPLE, type Person } from '../company/people'
 import { stableId } from '../company/stable-id'
 import type { Script } from './call-scripts'
 import { CLIENT_TOPICS, TEAM_MEETINGS } from './call-topics'
+import type { NotetakerVisit } from './notetaker-visit'
 import { ROUND_MS } from './recording/recording-routes'
+import type { Verdict } from './review-routes'
 
 type Client = Company['clients'][number]
 export type Capture = 'notetaker' | 'desktop' | 'fathom'
@@ -30,6 +32,15 @@ export type RecordedCall = {
   readonly notes: Notes
   readonly joinFailure: string | null
   readonly live: RecorderLiveState | null
+  /** Its notetaker could not pause in the meeting. */
+  readonly leftForPause: boolean
+  /** Of a notetaker whose every step is known. */
+  readonly visit: NotetakerVisit | null
+  readonly tagSource: 'agent' | 'person'
+  readonly sharedWith: readonly string[]
+  readonly sharedWithTeam: boolean
+  /** What people decided about the agents' proposals, by action. */
+  readonly verdicts: Readonly<Partial<Record<string, Verdict>>>
 }
 export type PlannedCall = Pick<RecordedCall, 'id' | 'title' | 'startedAt' | 'team'>
 
@@ -98,7 +109,7 @@ function clientCalls({ start, number, copy }: Week, clients: readonly Client[]):
     return [
       {
         ...usual(`${name} ${number} ${copy}`, team),
-        title: `${name}: ${topics[Math.floor(number / 2) % topics.length]}`,
+        title: titleOf(name, topics[Math.floor(number / 2) % topics.length] ?? '', chance(3) === 0),
         source,
         startedAt: start + ((index + number) % 5) * DAY_MS + (8 * 60 + chance(34) * 15 + copy * 4) * MINUTE_MS,
         durationMs: failedToJoin ? 0 : wholeRounds((14 + chance(52)) * MINUTE_MS),
@@ -107,13 +118,21 @@ function clientCalls({ start, number, copy }: Week, clients: readonly Client[]):
         client,
         clientProposed: chance(6) === 0,
         tag: [CALL_TAGS.project, CALL_TAGS.project, CALL_TAGS.sales, CALL_TAGS.site, null][chance(5)] ?? null,
-        notes: (['succeeded', 'succeeded', 'succeeded', 'not_attempted', 'transcript_too_long'] as const)[
-          Math.max(0, chance(40) - 35)
-        ] as Notes,
+        notes: failedToJoin
+          ? 'not_attempted'
+          : ((['succeeded', 'succeeded', 'succeeded', 'not_attempted', 'transcript_too_long'] as const)[
+              Math.max(0, chance(40) - 35)
+            ] as Notes),
         joinFailure: failedToJoin ? 'not_admitted' : null,
+        leftForPause: !failedToJoin && chance(29) === 4,
       },
     ]
   })
+}
+
+/** Some name the client first, as calendars do; most say only what it is about. */
+function titleOf(client: string, topic: string, isFormal: boolean): string {
+  return isFormal ? `${client}: ${topic}` : topic.charAt(0).toUpperCase() + topic.slice(1)
 }
 
 /** The notetaker sits in this one right now. */
@@ -123,12 +142,13 @@ function liveCall(now: number, clients: readonly Client[]): RecordedCall {
     ...usual('live', [PEOPLE.maren, PEOPLE.noor, PEOPLE.idris]),
     title: 'Harbour Hall: panels for the side walls',
     source: 'teams',
-    startedAt: now - 11 * MINUTE_MS,
+    startedAt: now - 6 * MINUTE_MS,
     durationMs: 0,
     guests: client ? [client.contact.name] : [],
     client,
     notes: 'not_attempted',
     live: 'recording',
+    visit: { pauses: [], left: null },
   }
 }
 
@@ -174,16 +194,22 @@ function usual(name: string, team: readonly Person[]) {
     script: 'client',
     joinFailure: null,
     live: null,
+    leftForPause: false,
+    visit: null,
+    tagSource: 'agent',
+    sharedWith: [],
+    sharedWithTeam: true,
+    verdicts: {},
   } as const
 }
 
 /** The recordings that stand behind the calls are as long as this, to the second. */
-function wholeRounds(ms: number): number {
+export function wholeRounds(ms: number): number {
   return Math.round(Math.round(ms / ROUND_MS) * ROUND_MS)
 }
 
 /** The same throw of the dice at every start. */
-function chanceOf(...seed: readonly (string | number)[]) {
+export function chanceOf(...seed: readonly (string | number)[]) {
   const digits = stableId('chance', seed.join(' ')).replaceAll('-', '')
   let at = 0
   return (sides: number) => {

@@ -11,7 +11,7 @@ export type Portrait = {
 type Shape = { readonly colour: string; readonly covers: (x: number, y: number) => boolean }
 
 const SIZE = 128
-const MEETING = { width: 480, height: 270 }
+export const MEETING = { width: 480, height: 270 }
 const GAP = 0.01
 const WALL = [24, 32, 28]
 
@@ -24,8 +24,8 @@ export function drawPortrait(portrait: Portrait): Buffer {
 
 /** Up to four people in a video call, each in a tile of their own. */
 export function drawMeeting(portraits: readonly Portrait[]): Buffer {
-  const columns = portraits.length > 1 ? 2 : 1
-  const rows = portraits.length > 2 ? 2 : 1
+  const rows = portraits.length > 3 ? 2 : 1
+  const columns = Math.ceil(portraits.length / rows)
   const tiles = portraits.map(paint)
   const shape = (MEETING.width * rows) / (MEETING.height * columns)
   return paintPng(MEETING.width, MEETING.height, (x, y) => {
@@ -37,7 +37,7 @@ export function drawMeeting(portraits: readonly Portrait[]): Buffer {
 }
 
 /** The colour at each point of a square from 0 to 1, and of the backdrop beside it. */
-function paint({ backdrop, skin, hair, clothes, cut }: Portrait) {
+export function paint({ backdrop, skin, hair, clothes, cut }: Portrait) {
   // From front to back, in a square from 0 to 1.
   const front: readonly Shape[] = [
     { colour: hair, covers: (x, y) => oval(x, y, 0.5, 0.3, 0.175, 0.13) && y < 0.335 - (x - 0.36) * 0.18 },
@@ -62,6 +62,6 @@ function oval(x: number, y: number, centreX: number, centreY: number, width: num
   return ((x - centreX) / width) ** 2 + ((y - centreY) / height) ** 2 < 1
 }
 
-function rgb(colour: string) {
+export function rgb(colour: string) {
   return [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16))
 }

@@ -3,26 +3,26 @@ type Box = { readonly type: string; readonly start: number; readonly body: numbe
 
 const HEADER = 8
 const FULL_HEADER = 12 // With version and flags.
+/** A meeting weighs about a megabyte a minute. */
+const ROUND_BYTES = 500_000
 
 /**
- * A short recording played over and over until it is as long as a meeting. The sound and pictures stand in the file
- * once: only its tables of contents, which tell what plays when, are written for every round.
+ * A short recording played over and over until it is as long as a meeting, and as heavy: a player holds a part of it,
+ * and asks for the next when it gets there. Its table of contents stands first, as in every recording for the web.
  */
 export function loopRecording(short: Buffer, rounds: number): Buffer {
   const boxes = readBoxes(short, 0, short.length)
   const contents = find(boxes, 'moov')
-  const rest = boxes.filter((box) => box !== contents && box.type !== 'free')
-  const isBefore = (box: Box) => box.start < contents.start
-  const sizeOf = (list: readonly Box[]) => list.reduce((sum, { start, end }) => sum + end - start, 0)
+  const head = short.subarray(0, contents.start)
+  const content = short.subarray(contents.end)
+  const round = Buffer.concat([content, Buffer.alloc(ROUND_BYTES - content.length)])
 
   const roundMs = roundMsOf(short)
   const write = (shift: number) => rewrite(short, contents, { rounds, roundMs, shift })
   const length = write(0).length // The same for every shift.
-  const before = rest.filter(isBefore)
-  const after = rest.filter((box) => !isBefore(box))
-  const shift = sizeOf(before) + length - (after[0]?.start ?? 0)
-  const copy = ({ start, end }: Box) => short.subarray(start, end)
-  return Buffer.concat([...before.map(copy), write(shift), ...after.map(copy)])
+  const table = write(length - (contents.end - contents.start) + HEADER)
+  // One box around all rounds: a player reads the head of every box before it begins.
+  return Buffer.concat([head, table, wrap('mdat', ...Array<Buffer>(rounds).fill(round))])
 }
 
 /** How long one round takes. */
@@ -31,7 +31,12 @@ export function roundMsOf(short: Buffer): number {
   return Math.max(...tracksOf(short, contents).map((track) => trackMs(short, track)))
 }
 
-type Loop = { readonly rounds: number; readonly roundMs: number; readonly shift: number }
+type Loop = {
+  readonly rounds: number
+  readonly roundMs: number
+  /** How far the first round has moved. */
+  readonly shift: number
+}
 
 /** Copies a box, with the tables inside it written for all rounds. */
 function rewrite(file: Buffer, box: Box, loop: Loop, timescale = 0): Buffer {
@@ -101,7 +106,7 @@ function rewriteTable(
     case 'stco':
       return tableBox(
         box.type,
-        again(() => entries(1).map(([offset = 0]) => [offset + shift])),
+        again((round) => entries(1).map(([offset = 0]) => [offset + shift + round * ROUND_BYTES])),
       )
     case 'stsc': {
       const perChunk = again(() => samplesPerChunk(file, siblings))

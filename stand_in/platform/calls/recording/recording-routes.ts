@@ -38,7 +38,8 @@ export function createRecordingLinks({
 }
 
 export function recordingRoutes(links: RecordingLinks): Route[] {
-  const played = new Map<string, Buffer>()
+  /** A player asks for many parts of the same one. */
+  let playing: { readonly name: string; readonly recording: Buffer } | null = null
   return [
     {
       method: 'GET',
@@ -46,9 +47,8 @@ export function recordingRoutes(links: RecordingLinks): Route[] {
       answer({ params: { name = '' }, query }) {
         if (!links.isOpen(query.get('token'))) return refuse(400, 'link_expired')
         const [rounds, kind] = name.split('.') as [string, Kind]
-        const recording = played.get(name) ?? loopRecording(SHORT[kind], Number(rounds))
-        played.set(name, recording) // A player asks for many parts of the same one.
-        return file(recording, CONTENT_TYPES[kind])
+        if (playing?.name !== name) playing = { name, recording: loopRecording(SHORT[kind], Number(rounds)) }
+        return file(playing.recording, CONTENT_TYPES[kind])
       },
     },
   ]

@@ -1,0 +1,31 @@
+import { CALL_SOURCE_LABELS, type CallSource } from './call-values'
+
+/** What meeting platforms call a meeting that nobody named. */
+const GENERIC_CALL_TITLES: ReadonlySet<string> = new Set([
+  'Call',
+  'Google Meet',
+  'Huddle',
+  'Instant meeting',
+  'Meeting',
+  'Microsoft Teams meeting',
+  'New meeting',
+  'Untitled',
+  'Untitled meeting',
+  'Zoom Meeting',
+])
+const TITLE_MAX_LENGTH = 200
+const ISO_DAY_SHAPE = /^\d{4}-\d{2}-\d{2}/
+
+type TitledCall = {
+  readonly title: string | null
+  readonly meetingSource: CallSource
+  readonly startedAtISO: string | null
+}
+
+/** How a call is called wherever it is shown: by its own title, or else by where and when it was. */
+export function callDisplayTitle({ title, meetingSource, startedAtISO }: TitledCall): string {
+  const own = title?.trim() ?? ''
+  if (own !== '' && !GENERIC_CALL_TITLES.has(own)) return own.slice(0, TITLE_MAX_LENGTH)
+  const [day] = startedAtISO?.match(ISO_DAY_SHAPE) ?? []
+  return [CALL_SOURCE_LABELS[meetingSource], day].filter(Boolean).join(' · ')
+}

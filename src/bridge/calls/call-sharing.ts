@@ -1,0 +1,11 @@
+import { z } from 'zod'
+import { id, shortText } from './call-fields'
+
+/** Somebody of the workspace who may see a call, or could. */
+const sharePerson = z.object({ userId: id, name: shortText.nullable(), email: shortText.nullable() })
+
+export const callMembers = z.object({ members: sharePerson.array(), sharedWithTeam: z.boolean() })
+export const addableCallMembers = z.object({ members: sharePerson.array() })
+/** Everybody who holds the call after a change. */
+export const callHolders = z.object({ userIds: id.array() })
+export const teamSharing = z.object({ sharedWithTeam: z.boolean() })

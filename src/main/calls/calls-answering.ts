@@ -1,0 +1,43 @@
+import type { ApiAnswer, ApiRequest } from '../backend/api-answer'
+import { createCallsRequests } from '../backend/create-calls-requests'
+import { createWorkspaceChoice } from '../backend/create-workspace-choice'
+import type { Log } from '../backend/logger'
+import { createCalls } from './create-calls'
+
+const SILENT: Log = { debug() {}, info() {}, warn() {}, error() {} }
+export const STORAGE = 'https://storage.example.com'
+export const HARBOUR = { id: '0f0d1c9e-1111-4111-8111-000000000001', name: 'Harbour' }
+export const PHOTOS: Readonly<Record<string, string>> = { mara: 'data:image/png;base64,bWFyYQ==' }
+
+/** For tests: the calls service of a server that has one answer to everything. */
+export function callsAnswering(answer: ApiAnswer) {
+  const sent: ApiRequest[] = []
+  const workspace = createWorkspaceChoice({ filePath: null, log: SILENT })
+  workspace.offer([HARBOUR])
+  workspace.choose(HARBOUR.id)
+  const vemra = {
+    async send(request: ApiRequest) {
+      sent.push(request)
+      return answer
+    },
+  }
+  const calls = createCalls({
+    requests: createCallsRequests({ vemra, workspace, log: SILENT }),
+    storageOrigin: STORAGE,
+    vemraOrigin: 'https://app.example.com',
+    photos: { get: async (avatarUrl) => PHOTOS[String(avatarUrl)] ?? null, clear() {} },
+    log: SILENT,
+  })
+  calls.setActive(true)
+  return { calls, sent, workspace }
+}
+
+export const accepted = (body: unknown): ApiAnswer => ({ kind: 'ok', status: 200, body })
+
+export const refused = (status: number, code: string, more: object = {}): ApiAnswer => ({
+  kind: 'refused',
+  status,
+  code,
+  retryAfterMs: null,
+  body: { error: code, ...more },
+})

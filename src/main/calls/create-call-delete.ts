@@ -1,0 +1,23 @@
+import { z } from 'zod'
+import { askRoute } from '../backend/ask-route'
+import { type Requests, workspaceRefusal } from '../backend/create-calls-requests'
+import { callPath } from './call-path'
+
+/** The recording is taken out of the storage first. */
+const DELETE_TIMEOUT_MS = 60_000
+const deletion = z.object({ deleting: z.literal(true) })
+
+export function createCallDelete(requests: Requests) {
+  return {
+    async deleteCall(callId: string) {
+      const answer = await askRoute(requests, {
+        route: 'delete-call',
+        request: { method: 'DELETE', path: callPath(callId), timeoutMs: DELETE_TIMEOUT_MS },
+        reply: deletion,
+        refused: (route, failure, asked) =>
+          workspaceRefusal(requests, route, failure, asked) ?? ({ status: 'not-found' } as const),
+      })
+      return answer.status === 'ok' ? { status: answer.status } : answer
+    },
+  }
+}

@@ -1,0 +1,67 @@
+import type { RecorderLiveState } from '../../../src/bridge/calls/call-values'
+import { SCRIPTS } from './call-scripts'
+import { type RecordedCall, wholeRounds } from './create-call-history'
+
+/** What the notetaker has been through in a call that it sat in. Moments are in milliseconds. */
+export type NotetakerVisit = {
+  readonly pauses: readonly { readonly from: number; readonly until: number | null }[]
+  readonly left: { readonly at: number; readonly why: 'stopped' | 'left_for_pause' | 'pause_unconfirmed' } | null
+}
+
+/** People who talk leave each other about this much time. */
+const LINE_MS = 12_000
+const WRITING_MS = 20_000
+/** When everything is said, it is said again. */
+const TALK = [...SCRIPTS.client.lines, ...SCRIPTS.review.lines, ...SCRIPTS.planning.lines]
+
+/** The call at this moment: while the notetaker sits in it, only the clock knows. */
+export function asItStands(call: RecordedCall, now: number): RecordedCall {
+  const { visit, startedAt } = call
+  if (!visit || call.durationMs > 0) return call
+  if (!visit.left) return { ...call, live: pauseOf(visit) ? 'paused' : 'recording' }
+  if (visit.left.why === 'pause_unconfirmed') return { ...call, live: 'failed' }
+  if (now - visit.left.at < WRITING_MS) return { ...call, live: 'processing' }
+  const durationMs = Math.max(wholeRounds(visit.left.at - startedAt), wholeRounds(60_000))
+  return { ...call, live: null, notes: 'succeeded', durationMs }
+}
+
+export const pauseOf = ({ pauses }: NotetakerVisit) => pauses.find(({ until }) => until === null)
+
+/** Finer than any clock of the app's, so that only the text itself can be handed back. */
+export const pauseStartText = (from: number) => `${new Date(from).toISOString().slice(0, -1)}417+00:00`
+
+/** The notetaker's side of a call, as its page and each look at it tell. */
+export function notetakerFacts(call: RecordedCall) {
+  const { visit, live, joinFailure } = call
+  const pause = visit && pauseOf(visit)
+  const leftForPause = call.leftForPause || visit?.left?.why === 'left_for_pause'
+  const isListening = live === 'recording' || live === 'paused'
+  const afterwards: RecorderLiveState | null = joinFailure ? 'failed' : leftForPause ? 'finished' : null
+  return {
+    state: live ?? afterwards,
+    failureReason: visit?.left?.why === 'pause_unconfirmed' ? 'pause_unconfirmed' : joinFailure,
+    neverJoined: joinFailure !== null,
+    stoppable: isListening,
+    pausable: isListening,
+    pauseStartedAt: pause ? pauseStartText(pause.from) : null,
+    leftForPause,
+  }
+}
+
+/** What the notetaker has heard so far. */
+export function linesHeard({ id, startedAt, visit, team, guests, client }: RecordedCall, now: number) {
+  if (!visit) return []
+  const speakers = [...team.map(({ name }) => name).slice(0, 2), ...guests]
+  const isHeard = (at: number) => visit.pauses.every(({ from, until }) => at < from || at >= (until ?? now + 1))
+  const count = Math.max(0, Math.ceil(((visit.left?.at ?? now) - startedAt) / LINE_MS))
+  return Array.from({ length: count }, (_, order) => {
+    const [speaker, text] = TALK[order % TALK.length] ?? [0, '']
+    return {
+      id: `${id}/${order}`,
+      order,
+      speaker: speakers[speaker % speakers.length] ?? null,
+      startMs: order * LINE_MS,
+      text: text.replaceAll('{client}', client?.name ?? 'The client'),
+    }
+  }).filter(({ startMs }) => isHeard(startedAt + startMs))
+}

@@ -1,0 +1,66 @@
+import { ACTS, SUBJECTS } from './call-acts'
+import { type Line, SCRIPTS } from './call-scripts'
+import { chanceOf, type RecordedCall } from './create-call-history'
+
+const WORD_MS = 400
+const BREATH_MS = 900
+/** Shares no divisor with the number of acts, so that all of them come before one comes again. */
+const STRIDE = 5
+/** Beyond them people would repeat themselves: they speak more slowly instead. */
+const MAX_ACTS = 24
+
+type Said = { readonly speaker: string; readonly text: string; readonly scriptLine: number | null }
+export type SpokenLine = Said & { readonly startMs: number }
+
+/** What was said in a call that has ended: its script, with as many acts in it as fill the time. */
+export function transcriptOf(call: RecordedCall, atLeast = 0): SpokenLine[] {
+  const { lines, turn } = SCRIPTS[call.script]
+  const speakers = speakersOf(call)
+  const script = lines.map(([who, text], scriptLine) => ({
+    speaker: speakers[who % speakers.length] ?? call.recorder.name,
+    text: text.replaceAll('{client}', call.client?.name ?? 'The client'),
+    scriptLine,
+  }))
+  const said: Said[] = script.slice(0, turn)
+  let leftMs = call.durationMs - lengthOf(script)
+  for (let act = 0; (leftMs > 0 && act < MAX_ACTS) || said.length + lines.length - turn < atLeast; act += 1) {
+    const next = playAct(call, act)
+    said.push(...next)
+    leftMs -= lengthOf(next)
+  }
+  said.push(...script.slice(turn))
+
+  const pace = call.durationMs / lengthOf(said)
+  let startMs = 0
+  return said.map((line) => {
+    const spoken = { ...line, startMs: Math.round(startMs) }
+    startMs += lengthOf([line]) * pace
+    return spoken
+  })
+}
+
+/** In the order that scripts count them. */
+export function speakersOf({ team, guests }: RecordedCall): string[] {
+  return [...team.map(({ name }) => name).slice(0, 2), ...guests]
+}
+
+/** One act, led by the same person as the call. In each, another colleague has something to say. */
+function playAct({ id, script, team, guests, recorder }: RecordedCall, number: number): Said[] {
+  const chance = chanceOf(id)
+  const acts = script === 'review' ? [...ACTS.review, ...ACTS.planning] : ACTS[script]
+  const act: readonly Line[] = acts[(chance(acts.length) + number * STRIDE) % acts.length] ?? []
+  const [lead = recorder, ...colleagues] = team
+  const cast = [lead.name, (colleagues[number % colleagues.length] ?? lead).name, ...guests]
+  const subjects = Object.entries(SUBJECTS).map(
+    ([slot, choices]) => [`{${slot}}`, choices[(chance(choices.length) + number) % choices.length] ?? ''] as const,
+  )
+  return act.map(([who, text]) => ({
+    speaker: cast[who] ?? lead.name,
+    text: subjects.reduce((filled, [slot, subject]) => filled.replaceAll(slot, subject), text),
+    scriptLine: null,
+  }))
+}
+
+function lengthOf(lines: readonly Said[]): number {
+  return lines.reduce((sum, { text }) => sum + text.split(' ').length * WORD_MS + BREATH_MS, 0)
+}
