@@ -1,7 +1,7 @@
 /** One line of the table: what was measured, beside the least that it could be on this machine in this run. */
 export type Figure = {
   readonly name: string
-  readonly unit: 'ms' | 'KB' | 'MB'
+  readonly unit: 'ms' | 'KB' | 'MB' | '%'
   readonly measured: number
   readonly baseline: { readonly name: string; readonly measured: number }
 }

@@ -1,0 +1,92 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import { ScreenHeader } from '../shared/controls/screen-header'
+import { useKeptPages } from '../shared/kept-pages'
+import { keyboardStillIn } from '../shared/overlays/keyboard-focus'
+import { Toast } from '../shared/overlays/toast'
+import { appWorkspaceOf } from '../shared/use-workspaces'
+import { CallPrefetchProvider } from './call-page/call-prefetch-provider'
+import { CallView } from './call-page/call-view'
+import { DELETE_RECORDING_COPY } from './call-page/delete-recording'
+import { CallDeletionsContext, useCallDeletions } from './call-page/use-call-deletions'
+import { homeElsewhere, homeTitle, useKeptCallsHome } from './library/calls-home'
+import { CallsLibraryBody } from './library/calls-library-body'
+import { focusCall, focusOffGoneCard } from './library/focus-call'
+import { useKeptScroll } from './library/use-kept-scroll'
+
+/** The calls area of the window. */
+export function CallsPage() {
+  return (
+    <CallPrefetchProvider>
+      <CallsArea />
+    </CallPrefetchProvider>
+  )
+}
+
+/** The library, and over it the call that was opened from it. */
+function CallsArea() {
+  const kept = useKeptPages()
+  const [home, setHome] = useKeptCallsHome()
+  const [openCallId, setOpenCallId] = useState<string | null>(null)
+  const [callChanges, setCallChanges] = useState(0)
+  const [news, setNews] = useState<{ readonly text: string; readonly isFault: boolean } | null>(null)
+  const libraryRef = useRef<HTMLDivElement>(null)
+  const scrollRef = useKeptScroll(openCallId !== null)
+  const cameFrom = useRef<string | null>(null)
+  const deletedId = useRef<string | null>(null)
+
+  const showLibrary = () => setOpenCallId(null)
+  const onCallChanged = () => setCallChanges((count) => count + 1)
+
+  useLayoutEffect(() => {
+    const [library, before] = [libraryRef.current, cameFrom.current]
+    cameFrom.current = openCallId
+    if (openCallId !== null || before === null || !library || !keyboardStillIn()) return
+    focusCall(library, before)
+    if (before === deletedId.current) focusOffGoneCard(library, before)
+  }, [openCallId])
+
+  const deletions = useCallDeletions({
+    workspaceId: () => kept && appWorkspaceOf(kept.workspaces),
+    onCallChanged,
+    isOpen: (callId) => callId === openCallId,
+    onDeletedWhileOpen(callId) {
+      deletedId.current = callId
+      showLibrary()
+      setNews({ text: DELETE_RECORDING_COPY.deleted, isFault: false })
+    },
+    onAnswerAfterLeaving: (text, tone) => setNews({ text, isFault: tone === 'alert' }),
+    onGoneAfterLeaving: (callId) => libraryRef.current && focusOffGoneCard(libraryRef.current, callId),
+  })
+
+  return (
+    <CallDeletionsContext value={deletions}>
+      <div ref={libraryRef} hidden={openCallId !== null} className="flex min-h-0 flex-1 flex-col">
+        <ScreenHeader title={homeTitle(home)} />
+        {/* Its own ground lets the browser move it as one picture, instead of painting each step anew. */}
+        <div
+          ref={scrollRef}
+          data-calls-scroll
+          tabIndex={-1}
+          className="relative min-h-0 flex-1 scroll-pt-26 overflow-y-auto bg-page outline-hidden"
+        >
+          <CallsLibraryBody
+            onOpenCall={setOpenCallId}
+            onWorkspaceChange={() => {
+              showLibrary()
+              setHome(homeElsewhere)
+            }}
+            paused={openCallId !== null}
+            onShowList={showLibrary}
+            callChanges={callChanges}
+            home={home}
+            onHomeChange={setHome}
+          />
+        </div>
+      </div>
+      {openCallId && (
+        <CallView key={openCallId} callId={openCallId} onBack={showLibrary} onCallChanged={onCallChanged} />
+      )}
+      {news && <Toast {...news} onClose={() => setNews(null)} />}
+    </CallDeletionsContext>
+  )
+}

@@ -1,0 +1,15 @@
+/** Words that several parts of the calls library show. */
+export const CALLS_COPY = {
+  title: 'Calls',
+  tabsLabel: 'Calls',
+  tabMy: 'My calls',
+  tabTeam: 'Team calls',
+  tabRecordings: 'Recordings',
+  clients: 'Clients',
+  noClientRecordings: 'No recordings with this client yet.',
+  needsWorkspace: 'Choose a workspace',
+  needsWorkspaceHow: 'The menu under your name lists those that you belong to. Their calls show here.',
+  loading: 'Loading calls…',
+  landed: (count: number) => (count === 1 ? '1 call' : `${count} calls`),
+  failed: "Your calls didn't load.",
+}

@@ -1,0 +1,117 @@
+// biome-ignore-all lint/a11y/useSemanticElements: between a list and its items stand the blocks that the list measures.
+import { useMemo } from 'react'
+import { useLocalToday } from '../../shared/local-day'
+import { CallCard } from './call-card'
+import { CallGroupHeading, callGroupHeadingId } from './call-group-heading'
+import { type CallGroup, groupCallsByDay, type PageFacts } from './call-groups'
+import { type CallsItem, gridItems, groupSetSize } from './calls-items'
+import { CallsVirtualFrame, type GroupRun, itemAttributes, VirtualGap } from './calls-virtual-frame'
+import { type LoadOn, useCallsVirtual } from './use-calls-virtual'
+import { useGridColumns } from './use-grid-columns'
+import { useOpenedCall } from './use-opened-call'
+
+const HEADING_HEIGHT = 53
+const END_HEIGHT = 80
+/** All that a card has beside its picture, with the space below it. */
+const CARD_TEXT_HEIGHT = 80
+const RECORDER_LINE_HEIGHT = 21
+/** What the window has beside the cards: strip, column and margins. */
+const AROUND_CARDS = 408
+const CARD_GAP = 16
+
+export type CallsGridProps = {
+  items: LoadOn['more']['items']
+  pageFacts: PageFacts
+  /** In the team's calls it matters whose recording it is. */
+  showRecorder: boolean
+  onOpenCall: (callId: string) => void
+  loadOn: LoadOn
+}
+
+/** `labelledBy` is the id of the element that names the list: then it has no groups. */
+export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
+  const { items, pageFacts, showRecorder, onOpenCall, loadOn, labelledBy } = props
+  const { columns, fitRef } = useGridColumns()
+  const today = useLocalToday()
+  const { hasMore } = loadOn.more
+  const hasHeadings = labelledBy === undefined
+  const groups = useMemo(
+    () => (hasHeadings ? groupCallsByDay(items, today, pageFacts) : oneGroupOf(items)),
+    [items, today, pageFacts, hasHeadings],
+  )
+  const model = useMemo(
+    () => gridItems(groups, columns, { headings: hasHeadings, end: hasMore }),
+    [groups, columns, hasHeadings, hasMore],
+  )
+
+  const { openedId, open } = useOpenedCall(onOpenCall)
+  const held = openedId && model.find((item) => item.kind === 'cards' && item.items.some(({ id }) => id === openedId))
+  const virtual = useCallsVirtual({
+    items: model,
+    sizeOf: (item) => estimate(item, columns, showRecorder),
+    heldKey: held ? held.key : null,
+    loadOn,
+  })
+
+  function renderCards({ group, groupIndex, entries }: GroupRun) {
+    const setSize = groupSetSize(group, groupIndex, groups.length, hasMore)
+    return (
+      <div role="list" aria-labelledby={labelledBy ?? callGroupHeadingId(group.key)}>
+        {entries.map((entry, place) => {
+          const row = entry.item
+          if (row.kind !== 'cards') return null
+          return (
+            <div key={row.key}>
+              {place > 0 && <VirtualGap height={entry.gap} />}
+              <div
+                ref={virtual.measure}
+                {...itemAttributes(entry)}
+                className="grid gap-4 pt-1 pb-3" // Room for the ring of the focus.
+                style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}
+              >
+                {row.items.map((call, column) => (
+                  <div key={call.id} role="listitem" aria-setsize={setSize} aria-posinset={row.firstIndex + column + 1}>
+                    <CallCard item={call} showRecorder={showRecorder} onOpen={open} />
+                  </div>
+                ))}
+              </div>
+            </div>
+          )
+        })}
+      </div>
+    )
+  }
+
+  return (
+    <div ref={fitRef}>
+      <CallsVirtualFrame
+        virtual={virtual}
+        more={loadOn.more}
+        renderGroup={(run) => {
+          const [heading, ...rows] = run.entries
+          if (heading?.item.kind !== 'heading') return renderCards(run)
+          return (
+            <section aria-labelledby={callGroupHeadingId(run.group.key)}>
+              <div ref={virtual.measure} {...itemAttributes(heading)} className="sticky top-8 z-10 bg-page pt-6 pb-2">
+                <CallGroupHeading groupKey={run.group.key} label={run.group.label} />
+              </div>
+              <VirtualGap height={rows[0]?.gap ?? 0} />
+              {renderCards({ ...run, entries: rows })}
+            </section>
+          )
+        }}
+      />
+    </div>
+  )
+}
+
+const oneGroupOf = (items: CallGroup['items']): readonly CallGroup[] =>
+  items.length > 0 ? [{ key: 'all', label: '', items }] : []
+
+/** A first guess: each row is measured once it is drawn. */
+function estimate({ kind }: CallsItem, columns: number, showRecorder: boolean): number {
+  if (kind === 'heading') return HEADING_HEIGHT
+  if (kind === 'end') return END_HEIGHT
+  const width = (window.innerWidth - AROUND_CARDS - (columns - 1) * CARD_GAP) / columns
+  return (width * 9) / 16 + CARD_TEXT_HEIGHT + (showRecorder ? RECORDER_LINE_HEIGHT : 0)
+}

@@ -1,0 +1,48 @@
+import { useEffect, useState } from 'react'
+import type { CallsTab } from '../../../bridge/calls/call-list'
+import { createKeptSlot } from '../../shared/create-kept-slot'
+import { useKeptPages } from '../../shared/kept-pages'
+import { appWorkspaceOf } from '../../shared/use-workspaces'
+import { NO_FILTERS } from './calls-filters'
+
+/** The column's views, in their order. */
+export const VIEWS = [
+  { id: 'recent', label: 'Recent' },
+  { id: 'my', label: 'My calls' },
+  { id: 'team', label: 'Team calls' },
+] as const
+export type CallsViewId = (typeof VIEWS)[number]['id']
+
+/** What the library is turned to: a view of the column, or everything with one client. */
+export type CallsHome =
+  { readonly view: CallsViewId } | { readonly view: 'client'; readonly clientId: string; readonly name: string }
+
+const CALLS_HOME_START: CallsHome = { view: 'my' }
+const keptHome = () => createKeptSlot<CallsHome>()
+
+/** The view that was picked last in this workspace. */
+export function useKeptCallsHome() {
+  const kept = useKeptPages()
+  const workspace = kept && appWorkspaceOf(kept.workspaces)
+  const slot = kept?.of(keptHome)
+  const [home, setHome] = useState(() => (workspace && slot?.read(workspace)) || CALLS_HOME_START)
+  useEffect(() => {
+    if (workspace) slot?.keep(workspace, home)
+  }, [slot, workspace, home])
+  return [home, setHome] as const
+}
+
+/** In another workspace, a client's page would be empty. */
+export const homeElsewhere = (home: CallsHome): CallsHome => (home.view === 'client' ? { view: 'team' } : home)
+
+/** What a view asks for. */
+export const requestOf = (home: CallsHome) => ({
+  tab: listTabOf(home),
+  filters: home.view === 'client' ? { ...NO_FILTERS, client: home.clientId } : NO_FILTERS,
+})
+
+/** Whose calls a view is about. */
+export const listTabOf = ({ view }: CallsHome): CallsTab => (view === 'team' || view === 'client' ? 'team' : 'my')
+
+export const homeTitle = (home: CallsHome): string =>
+  home.view === 'client' ? home.name : (VIEWS.find(({ id }) => id === home.view)?.label ?? '')

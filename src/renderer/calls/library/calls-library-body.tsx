@@ -1,0 +1,143 @@
+import { useState } from 'react'
+import { botStillWorking } from '../../../bridge/calls/call-values'
+import { AreaColumnContent, useAreaColumn } from '../../shared/area-column'
+import { EmptyState } from '../../shared/controls/empty-state'
+import { CallIcon } from '../../shared/icons/call-icon'
+import { useLocalToday } from '../../shared/local-day'
+import { isRecentCall } from './call-groups'
+import { CALLS_COPY } from './calls-copy'
+import { CallsFilterControl } from './calls-filter-control'
+import { NO_FILTERS } from './calls-filters'
+import { type CallsHome, listTabOf, requestOf } from './calls-home'
+import { CallsSkeleton } from './calls-skeleton'
+import { Failed } from './calls-states'
+import { CallsViewsColumn } from './calls-views-column'
+import { ClientRecordings } from './client-recordings'
+import { TabContent } from './tab-content'
+import { TabStrip } from './tab-strip'
+import { useCallsHomeReads } from './use-calls-home-reads'
+import { useCallsList } from './use-calls-list'
+import { useLiveRefresh } from './use-live-refresh'
+import { useRereadsAfterCallPage } from './use-rereads-after-call-page'
+import { useWorkspaceChange } from './use-workspace-change'
+import { type CallsLayout, ViewToggle } from './view-toggle'
+
+type CallsLibraryBodyProps = {
+  onOpenCall: (callId: string) => void
+  onWorkspaceChange: () => void
+  /** Another page of the calls area covers the library. */
+  paused: boolean
+  /** Brings the library back into sight. */
+  onShowList: () => void
+  /** Grows with each change of calls on another page. */
+  callChanges: number
+  home: CallsHome
+  onHomeChange: (home: CallsHome) => void
+}
+
+/** The team's calls: the views in the column, and what the picked one holds. */
+export function CallsLibraryBody(props: CallsLibraryBodyProps) {
+  const { onOpenCall, onWorkspaceChange, paused, onShowList, callChanges, home, onHomeChange } = props
+  const list = useCallsList(requestOf(home))
+  const { view, shown, more } = list
+  const today = useLocalToday()
+  const column = useAreaColumn()
+  const [layout, setLayout] = useState<CallsLayout>('grid')
+  const { recentCount, clients } = useCallsHomeReads(shown?.page ?? null, today, list.workspace)
+
+  const isLive = shown?.page.result.items.some(({ recorderLive }) => botStillWorking(recorderLive)) ?? false
+  const isOpen = view.status === 'ready' || view.status === 'loading'
+  useLiveRefresh({ active: isOpen && isLive, refresh: list.refresh, paused })
+  useRereadsAfterCallPage(list, paused, callChanges)
+  useWorkspaceChange(list.workspace, onWorkspaceChange)
+
+  function pick(next: CallsHome) {
+    if (paused) onShowList()
+    list.selectTab(listTabOf(next)) // Before the client, which only the team's calls can have.
+    if (next.view === 'client') list.setFilters({ ...NO_FILTERS, client: next.clientId })
+    else if (list.filters.client) list.setFilters({ ...list.filters, client: null })
+    onHomeChange(next)
+  }
+
+  if (view.status === 'hidden') return null
+  if (view.status === 'needs-workspace') {
+    return (
+      <EmptyState
+        icon={<CallIcon name="phoneCall" />}
+        title={CALLS_COPY.needsWorkspace}
+        description={CALLS_COPY.needsWorkspaceHow}
+      />
+    )
+  }
+  const result = shown?.page.result
+  const columnRows = column && (
+    <AreaColumnContent>
+      <CallsViewsColumn
+        home={home}
+        counts={{ recent: recentCount, my: result?.myCount ?? null, team: result?.teamCount ?? null }}
+        clients={clients}
+        listShown={!paused}
+        onPick={pick}
+        place={column.place === 'bar' ? 'bar' : 'column'}
+      />
+    </AreaColumnContent>
+  )
+  if (!shown || !result) {
+    return (
+      <>
+        {columnRows}
+        {view.status === 'failed' ? <Failed onRetry={list.retry} /> : <CallsSkeleton />}
+      </>
+    )
+  }
+
+  const isRecentView = home.view === 'recent'
+  const items = isRecentView ? more.items.filter((call) => isRecentCall(call, today)) : more.items
+  const loadOn = {
+    // What comes after the last recent call is older still.
+    more: { ...more, hasMore: more.hasMore && items.length === more.items.length },
+    paused: paused || view.status === 'loading',
+    resetKey: JSON.stringify([list.workspace, list.tab, list.filters, home]),
+  }
+  if (home.view === 'client') {
+    return (
+      <>
+        {columnRows}
+        <ClientRecordings list={list} shown={shown} loadOn={loadOn} onOpenCall={onOpenCall} />
+      </>
+    )
+  }
+  const counts = { my: result.myCount, team: result.teamCount }
+  const recordings = { id: list.tab, label: CALLS_COPY.tabRecordings, count: counts[list.tab] }
+  if (isRecentView) recordings.count = recentCount ?? recordings.count
+  const bothTabs = [
+    { id: 'my', label: CALLS_COPY.tabMy, count: counts.my },
+    { id: 'team', label: CALLS_COPY.tabTeam, count: counts.team },
+  ]
+  return (
+    <>
+      {columnRows}
+      <TabStrip
+        tabs={column ? [recordings] : bothTabs} // Where there is a column, it has the views.
+        tab={list.tab}
+        onTabChange={(tab) => list.selectTab(tab === 'team' ? 'team' : 'my')}
+        after={
+          <>
+            <CallsFilterControl
+              key={list.workspace}
+              source={result}
+              team={list.tab === 'team'}
+              applied={list.filters}
+              onApply={list.setFilters}
+            />
+            <div className="ml-auto">
+              <ViewToggle value={layout} onChange={setLayout} />
+            </div>
+          </>
+        }
+      >
+        <TabContent {...{ list, shown, items, loadOn, layout, onOpenCall }} />
+      </TabStrip>
+    </>
+  )
+}

@@ -1,0 +1,74 @@
+import type { ReactNode } from 'react'
+import type { CallListPage } from '../../../bridge/calls/call-list'
+import { Button } from '../../shared/controls/button'
+import { EmptyState } from '../../shared/controls/empty-state'
+import { FailedState } from '../../shared/controls/failed-state'
+import { cx } from '../../shared/cx'
+import { CallIcon } from '../../shared/icons/call-icon'
+import { CALLS_COPY } from './calls-copy'
+import { hasActiveFilter } from './calls-filters'
+
+type EmptyKind = keyof typeof CALLS_EMPTY_COPY
+
+const CALLS_EMPTY_COPY = {
+  recent: { title: 'Nothing in the last two weeks', body: 'Older calls are under My calls.' },
+  filtered: { title: 'No calls match', body: 'None of your calls fits these filters together.' },
+  universe: { title: 'No calls yet', body: 'Recorded calls of your team land here, with their notes.' },
+  my: {
+    title: 'None of your own yet',
+    body: "Calls that you took part in land here. Your team's are under Team calls.",
+  },
+  team: { title: 'Nothing from your team yet', body: 'Calls that your colleagues record land here.' },
+}
+const CLEAR_FILTERS = 'Clear filters'
+
+/** Why no calls are shown. Null: some are. Only the recent view leaves out calls of its page. */
+export function emptyKind({ result, ...page }: CallListPage, shownCount: number): EmptyKind | null {
+  if (shownCount > 0) return null
+  if (hasActiveFilter(page)) return 'filtered'
+  if (result.totalCount > 0) return 'recent'
+  return result.myCount + result.teamCount === 0 ? 'universe' : page.tab
+}
+
+export function CallsEmptyState({ kind, onClearFilters }: { kind: EmptyKind; onClearFilters: () => void }) {
+  const { title, body } = CALLS_EMPTY_COPY[kind]
+  return (
+    <EmptyState framed icon={<CallIcon name="phoneCall" />} title={title} description={body}>
+      {kind === 'filtered' && (
+        <Button variant="secondary" size="bar" onClick={onClearFilters}>
+          {CLEAR_FILTERS}
+        </Button>
+      )}
+    </EmptyState>
+  )
+}
+
+/** In place of the calls. */
+export function Failed({ onRetry }: { onRetry: () => void }) {
+  const retry = () => {
+    document.querySelector<HTMLElement>('[data-calls-scroll]')?.focus() // The button goes; the keyboard stays here.
+    onRetry()
+  }
+  return <FailedState onRetry={retry}>{CALLS_COPY.failed}</FailedState>
+}
+
+type PendingRegionProps = {
+  pending: boolean
+  /** What came, for those who can't see it. */
+  landed: string
+  children: ReactNode
+}
+
+/** Old calls stay while new ones are read. */
+export function PendingRegion({ pending, landed, children }: PendingRegionProps) {
+  return (
+    <>
+      <p role="status" className="sr-only">
+        {pending ? CALLS_COPY.loading : landed}
+      </p>
+      <div aria-busy={pending} className={cx('transition-opacity duration-150', pending && 'opacity-60')}>
+        {children}
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,46 @@
+import { EmptyState } from '../../shared/controls/empty-state'
+import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
+import { CALLS_COPY } from './calls-copy'
+import { CallsGrid } from './calls-grid'
+import { Failed, PendingRegion } from './calls-states'
+import type { ShownPage } from './create-first-page-reader'
+import type { CallsList } from './use-calls-list'
+import type { LoadOn } from './use-calls-virtual'
+
+const HEADING_ID = 'calls-client-recordings'
+
+type ClientRecordingsProps = {
+  list: CallsList
+  shown: ShownPage
+  loadOn: LoadOn
+  onOpenCall: (callId: string) => void
+}
+
+/** Everything with one client, without groups. */
+export function ClientRecordings({ list, shown, loadOn, onOpenCall }: ClientRecordingsProps) {
+  const { monthCounts, totalCount } = shown.page.result
+  const { items, hasMore } = loadOn.more
+  if (list.view.status === 'failed') return <Failed onRetry={list.retry} />
+  return (
+    <section aria-labelledby={HEADING_ID} className="px-4 sm:px-8">
+      <h2 id={HEADING_ID} className="flex items-baseline gap-2 pb-4 type-heading">
+        {CALLS_COPY.tabRecordings}
+        <span className="text-muted tabular-nums type-caption">{totalCount}</span>
+      </h2>
+      <PendingRegion pending={list.view.status === 'loading'} landed={CALLS_COPY.landed(totalCount)}>
+        {items.length === 0 ? (
+          <EmptyState framed icon={<CallsMockIcon name="video" />} title={CALLS_COPY.noClientRecordings} />
+        ) : (
+          <CallsGrid
+            items={items}
+            pageFacts={{ monthCounts, firstPage: true, hasNextPage: hasMore }}
+            showRecorder={false}
+            onOpenCall={onOpenCall}
+            loadOn={loadOn}
+            labelledBy={HEADING_ID}
+          />
+        )}
+      </PendingRegion>
+    </section>
+  )
+}

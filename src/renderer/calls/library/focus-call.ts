@@ -1,0 +1,20 @@
+/** Puts the keyboard on a call of the list, which stays where it was scrolled to. */
+export function focusCall(library: HTMLElement, callId: string) {
+  const card = cardsIn(library).find(({ dataset }) => dataset.callId === callId)
+  focusCardOrTab(library, card)
+}
+
+/** Before a deleted call leaves the list, the keyboard goes on to its neighbour. */
+export function focusOffGoneCard(library: HTMLElement, callId: string) {
+  const cards = cardsIn(library)
+  const place = cards.findIndex((card) => card.dataset.callId === callId && card.contains(document.activeElement))
+  if (place >= 0) focusCardOrTab(library, cards[place + 1] ?? cards[place - 1])
+}
+
+const cardsIn = (library: HTMLElement) => [...library.querySelectorAll<HTMLElement>('[data-call-id]')]
+
+function focusCardOrTab(library: HTMLElement, card: HTMLElement | undefined) {
+  const open = card?.querySelector<HTMLElement>('[data-open-call]')
+  const tab = library.querySelector<HTMLElement>('[role="tab"][aria-selected="true"]')
+  ;(open ?? tab)?.focus({ preventScroll: true })
+}

@@ -1,0 +1,63 @@
+import { CallsComingUp } from './calls-coming-up'
+import { CALLS_COPY } from './calls-copy'
+import { CallsFilterChips } from './calls-filter-chips'
+import { CALLS_FILTER_OPEN_ID } from './calls-filter-control'
+import { hasActiveFilter } from './calls-filters'
+import { CallsGrid } from './calls-grid'
+import { CallsListView } from './calls-list-view'
+import { CallsEmptyState, emptyKind, Failed, PendingRegion } from './calls-states'
+import type { ShownPage } from './create-first-page-reader'
+import type { CallsList } from './use-calls-list'
+import type { LoadOn } from './use-calls-virtual'
+import type { CallsLayout } from './view-toggle'
+
+type TabContentProps = {
+  list: CallsList
+  shown: ShownPage
+  items: LoadOn['more']['items']
+  loadOn: LoadOn
+  layout: CallsLayout
+  onOpenCall: (callId: string) => void
+}
+
+/** The person's calls or the team's, with all that stands around them. */
+export function TabContent({ list, shown, items, loadOn, layout, onOpenCall }: TabContentProps) {
+  const { page } = shown
+  const { result } = page
+  const empty = emptyKind(page, items.length)
+  const calls = {
+    items,
+    pageFacts: { monthCounts: result.monthCounts, firstPage: true, hasNextPage: loadOn.more.hasMore },
+    showRecorder: page.tab === 'team',
+    onOpenCall,
+    loadOn,
+  }
+  const clearFilters = () => {
+    document.getElementById(CALLS_FILTER_OPEN_ID)?.focus() // The pressed button goes.
+    list.clearFilters()
+  }
+  return (
+    <>
+      <CallsFilterChips filters={list.filters} source={result} onChange={list.setFilters} />
+      {page.recorderEnabled && !hasActiveFilter(list.filters) && <CallsComingUp calls={page.comingUp} />}
+      {list.view.status === 'failed' ? (
+        <Failed onRetry={list.retry} />
+      ) : (
+        <PendingRegion
+          pending={list.view.status === 'loading'}
+          landed={CALLS_COPY.landed(loadOn.more.hasMore ? result.totalCount : items.length)}
+        >
+          {empty ? (
+            <div className="pt-6">
+              <CallsEmptyState kind={empty} onClearFilters={clearFilters} />
+            </div>
+          ) : layout === 'list' ? (
+            <CallsListView {...calls} />
+          ) : (
+            <CallsGrid {...calls} />
+          )}
+        </PendingRegion>
+      )}
+    </>
+  )
+}

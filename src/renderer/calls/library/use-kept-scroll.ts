@@ -1,0 +1,17 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+
+/** A box that was hidden loses its place. This one finds it again. */
+export function useKeptScroll(hidden: boolean) {
+  const [box, setBox] = useState<HTMLElement | null>(null)
+  const place = useRef(0)
+  useLayoutEffect(() => {
+    if (!box || hidden) return
+    if (box.scrollTop !== place.current) box.scrollTop = place.current
+    const note = () => {
+      place.current = box.scrollTop
+    }
+    box.addEventListener('scroll', note, { passive: true })
+    return () => box.removeEventListener('scroll', note)
+  }, [box, hidden])
+  return setBox
+}

@@ -1,0 +1,20 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import type { CallsList } from './use-calls-list'
+
+/** Reads the list again when it comes back into sight, and when calls have changed on another page. */
+export function useRereadsAfterCallPage(list: CallsList, isPaused: boolean, changes: number) {
+  const seen = useRef({ paused: isPaused, callChanges: changes, changedOutOfSight: false })
+
+  const follow = useEffectEvent((paused: boolean, callChanges: number) => {
+    const before = seen.current
+    const isChanged = before.callChanges !== callChanges
+    const isBack = before.paused && !paused
+    seen.current = { paused, callChanges, changedOutOfSight: paused && (isChanged || before.changedOutOfSight) }
+    if (isChanged) list.changed()
+    if (paused) list.forgetQuietReads()
+    // A deleted call may stand on a later page, too.
+    else if (isChanged || before.changedOutOfSight) list.refreshAfterChange()
+    else if (isBack) void list.refresh()
+  })
+  useEffect(() => follow(isPaused, changes), [isPaused, changes])
+}

@@ -1,0 +1,90 @@
+import type { Page } from 'playwright-core'
+import { LOCAL_PASSWORD, PEOPLE } from '../../stand_in/platform/company/people'
+import { startPlatform } from '../../stand_in/platform/start-platform'
+import { launchApp } from '../../tests/journeys/launch-app'
+import type { Figure } from './figure'
+
+const CALLS = 10_000
+const FRAMES = 600
+/** 3,600 px in a second: a quick turn of the wheel. */
+const STEP_PX = 60
+const READ_ALL_MS = 180_000
+
+/** Scrolls through ten thousand calls, against the same page with none. */
+export async function measureScroll(): Promise<Figure[]> {
+  const platform = await startPlatform({ calls: CALLS })
+  const app = await launchApp({ env: platform.env, theme: 'light' })
+  try {
+    const { page } = app
+    const { tidewell, quietSchools } = platform.company.workspaces
+    const credentials = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
+    await page.evaluate((given) => vemra.auth.signInWithPassword(given), credentials)
+    await page.getByRole('heading', { name: 'Choose a workspace' }).waitFor()
+
+    await page.evaluate((id) => vemra.workspace.choose(id), quietSchools.id)
+    await page.getByRole('heading', { name: 'No calls yet' }).waitFor()
+    const empty = await scroll(page)
+
+    await page.evaluate((id) => vemra.workspace.choose(id), tidewell.id)
+    await page.getByRole('button', { name: 'Team calls' }).click()
+    await page.getByRole('article').first().waitFor()
+    await readAll(page)
+    const full = await scroll(page)
+
+    const figure = (name: string, unit: Figure['unit'], part: keyof Scrolled): Figure => ({
+      name,
+      unit,
+      measured: full[part],
+      baseline: { name: 'an empty list', measured: empty[part] },
+    })
+    return [
+      figure('Scrolling 10,000 calls: a frame', 'ms', 'usualMs'),
+      figure('The slowest frame in a hundred', 'ms', 'slowMs'),
+      figure('Frames with a blank in them', '%', 'blankPercent'),
+    ]
+  } finally {
+    await app.stop()
+    await platform.stop()
+  }
+}
+
+type Scrolled = { readonly usualMs: number; readonly slowMs: number; readonly blankPercent: number }
+
+/** Down to the end, again and again, until it stays the end. */
+async function readAll(page: Page) {
+  const box = page.locator('[data-calls-scroll]')
+  const deadline = Date.now() + READ_ALL_MS
+  while ((await page.getByText(/^Load(ing)? more calls/).count()) > 0) {
+    if (Date.now() > deadline) throw new Error(`Not all calls were read in ${READ_ALL_MS} ms`)
+    await box.evaluate((element) => element.scrollTo(0, element.scrollHeight))
+    await page.waitForTimeout(20)
+  }
+}
+
+async function scroll(page: Page): Promise<Scrolled> {
+  const { times, blanks } = await page.evaluate(
+    async ({ frames, step }) => {
+      const box = document.querySelector('[data-calls-scroll]')
+      if (!box) throw new Error('No list of calls is shown')
+      const { left, width, bottom } = box.getBoundingClientRect()
+      const times: number[] = []
+      let blanks = 0
+      box.scrollTop = 0
+      let before = await new Promise<number>(requestAnimationFrame)
+      for (let frame = 0; frame < frames; frame += 1) {
+        box.scrollTop += step
+        const now = await new Promise<number>(requestAnimationFrame)
+        times.push(now - before)
+        before = now
+        // At the lower edge, where what comes next would be missing first. Two cards are less than 100 px apart.
+        const seen = [20, 60, 100].map((up) => document.elementFromPoint(left + width / 8, bottom - up))
+        if (box.scrollHeight > box.clientHeight && !seen.some((element) => element?.closest('article'))) blanks += 1
+      }
+      return { times, blanks }
+    },
+    { frames: FRAMES, step: STEP_PX },
+  )
+  times.sort((a, b) => a - b)
+  const at = (part: number) => times[Math.floor(times.length * part)] ?? 0
+  return { usualMs: at(0.5), slowMs: at(0.99), blankPercent: (100 * blanks) / FRAMES }
+}
