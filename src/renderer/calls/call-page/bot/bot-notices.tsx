@@ -1,0 +1,38 @@
+import { useLayoutEffect } from 'react'
+import { FormError } from '../../../shared/controls/form-error'
+import { useFocusLost } from './use-bot-focus'
+import type { BotPause } from './use-bot-pause'
+import type { BotStop } from './use-bot-stop'
+
+/** What became of a stop. The lines stay on the page while they are empty, so that the next words are heard. */
+export function BotStopNotices({ stop }: { readonly stop: BotStop }) {
+  const { notice, focusTargets, focusAfterStop } = stop
+  const line = focusTargets.notice
+  const told = notice?.tone === 'status' ? notice.text : ''
+  useFocusLost(line, focusAfterStop)
+  useLayoutEffect(() => {
+    if (told === '' && line.current && document.activeElement === line.current) focusAfterStop()
+  })
+  return (
+    <>
+      <p ref={line} role="status" tabIndex={-1} className="text-secondary">
+        {told}
+      </p>
+      <p role="alert" className="text-destructive">
+        {notice?.tone === 'alert' && notice.text}
+      </p>
+    </>
+  )
+}
+
+/** What became of a pause or a resume. */
+export function BotPauseNoticeLine({ notice }: { readonly notice: BotPause['notice'] }) {
+  return (
+    <>
+      <p role="status" className="text-secondary">
+        {notice && notice.tone !== 'error' && <span key={notice.key}>{notice.text}</span>}
+      </p>
+      {notice?.tone === 'error' && <FormError key={notice.key}>{notice.text}</FormError>}
+    </>
+  )
+}

@@ -1,0 +1,113 @@
+import { act, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { CallDetail } from '../../../../bridge/calls/call-record'
+import { PRESS_COPY } from './bot-press-outcomes'
+import { useBotLive } from './use-bot-live'
+import { useBotPause } from './use-bot-pause'
+import { useBotStop } from './use-bot-stop'
+
+const LOOK_MS = 3_000
+const RECORDING = { state: 'recording', stoppable: true, pausable: true, pauseStartedAt: null, lines: [] }
+const line = (order: number) => ({ id: String(order), order, speaker: null, startMs: null, text: 'Hello' })
+
+type Operation = 'botLive' | 'pauseBot' | 'stopBot'
+let answer: (operation: Operation, reply: object) => Promise<void>
+const refresh = vi.fn(async () => false)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
+  const open: Record<Operation, ((reply: object) => void)[]> = { botLive: [], pauseBot: [], stopBot: [] }
+  answer = (operation, reply) => act(async () => open[operation].shift()?.(reply))
+  const ask = (operation: Operation) => vi.fn(() => new Promise((resolve) => open[operation].push(resolve)))
+  vi.stubGlobal('vemra', { calls: { botLive: ask('botLive'), pauseBot: ask('pauseBot'), stopBot: ask('stopBot') } })
+  refresh.mockClear()
+})
+afterEach(() => vi.useRealTimers())
+
+const look = () => act(async () => vi.advanceTimersByTime(LOOK_MS))
+const see = (live: object) => answer('botLive', { status: 'ok', live: { ...RECORDING, ...live } })
+
+/** The page of a running call; reads of the call are numbered as they are begun. */
+function openRunningCall() {
+  const record = (recorderLive: string, more: object = {}) =>
+    ({ recorderLive, recorderStoppable: true, recorderPausable: true, ...more }) as CallDetail // What the notetaker needs.
+  const reads = { started: 1 }
+  const page = renderHook(
+    ({ dto, started }) => {
+      const readOrder = { started, readsStarted: () => reads.started }
+      const bot = useBotLive({ callId: 'a', dto, refresh, readOrder })
+      const stop = useBotStop({ callId: 'a', bot, refresh })
+      return { bot, stop, pause: useBotPause({ callId: 'a', bot, stop, refresh }) }
+    },
+    { initialProps: { dto: record('recording'), started: 1 } },
+  )
+  return { ...page, record, reads, view: () => page.result.current.bot.view }
+}
+
+test('nothing older than a press undoes what the press has changed', async () => {
+  const { result, rerender, record, reads, view } = openRunningCall()
+  await look()
+  act(() => result.current.pause.press('pause'))
+  reads.started = 2
+  await answer('pauseBot', { status: 'paused', pauseStartedAt: 'noon, to the letter' })
+  expect(view()).toMatchObject({ state: 'paused' })
+
+  await see({ lines: [line(1)] }) // Begun before the press.
+  expect(view()).toMatchObject({ state: 'paused' })
+  expect(result.current.bot.lines).toHaveLength(1)
+
+  rerender({ dto: record('recording'), started: 2 }) // Read while the press was out.
+  expect(view()).toMatchObject({ state: 'paused' })
+  rerender({ dto: record('recording'), started: 3 })
+  expect(view()).toMatchObject({ state: 'recording' })
+})
+
+test('a notetaker that has already gone offers nothing more, whatever is seen of it later', async () => {
+  const { result, view } = openRunningCall()
+  act(() => result.current.stop.ask())
+  expect(result.current.stop.asking).toBe(true)
+  act(() => result.current.stop.confirm())
+  await answer('stopBot', { status: 'conflict', reason: 'already_ended' })
+  expect(refresh).toHaveBeenCalledTimes(1)
+  await look()
+  await see({})
+  expect(view()).toMatchObject({ state: 'recording' })
+  expect(result.current).toMatchObject({ stop: { shown: false, notice: { text: PRESS_COPY.alreadyEnded } } })
+  expect(result.current.pause.mode).toBeNull()
+})
+
+test('a word on a stop lasts until the notetaker moves on', async () => {
+  const { result } = openRunningCall()
+  act(() => result.current.stop.confirm())
+  await answer('stopBot', { status: 'conflict', reason: 'stopping' })
+  expect(result.current.stop).toMatchObject({ shown: false, notice: { text: PRESS_COPY.stopping } })
+  await look()
+  await see({ state: 'processing', stoppable: false })
+  expect(result.current.stop.notice).toBeNull()
+})
+
+test('after five looks without an answer the page gives up on the notetaker, for good', async () => {
+  const { result, rerender, record, view } = openRunningCall()
+  for (let failed = 1; failed <= 5; failed += 1) {
+    await look()
+    await answer('botLive', { status: 'unavailable' })
+    expect(view()).toEqual({ kind: 'unavailable' })
+  }
+  rerender({ dto: record('paused'), started: 2 })
+  await look()
+  expect(vemra.calls.botLive).toHaveBeenCalledTimes(5)
+  expect(result.current.bot).toMatchObject({ view: { kind: 'unavailable' }, state: 'paused' })
+})
+
+test('the transcript keeps to the live lines until the record tells the end', async () => {
+  const { result, rerender, record } = openRunningCall()
+  refresh.mockResolvedValueOnce(true)
+  await look()
+  await see({ state: 'finished', lines: [line(1)] })
+  expect(result.current.bot).toMatchObject({ view: null, state: 'recording', lines: [line(1)] })
+  rerender({ dto: record('finished'), started: 2 })
+  expect(result.current.bot.state).toBe('finished')
+  await look()
+  expect(vemra.calls.botLive).toHaveBeenCalledTimes(1)
+})

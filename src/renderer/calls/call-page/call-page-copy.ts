@@ -1,0 +1,16 @@
+export const CALL_PAGE_COPY = {
+  page: 'Call',
+  loading: 'Loading the call…',
+  failed: "This call didn't load.",
+  notFound: "This call isn't here",
+  notFoundWhy: 'It was deleted, or it is no longer shared with you.',
+  recordingHeading: 'Recording',
+  participants: 'Participants',
+  recordingLength: 'Length',
+}
+
+/** Where the back button leads: its word, and its name for screen readers. */
+export const BACK_WORDS = {
+  calls: { word: 'Calls', label: 'Back to calls' },
+}
+export type BackTo = keyof typeof BACK_WORDS

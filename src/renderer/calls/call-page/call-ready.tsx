@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react'
+import { CallFacesProvider } from '../../shared/faces/call-faces'
+import { useBotLive } from './bot/use-bot-live'
+import { useBotPause } from './bot/use-bot-pause'
+import { useBotStop } from './bot/use-bot-stop'
+import { CallBody } from './call-body'
+import { CallHeader } from './header/call-header'
+import type { CallDeletions } from './use-call-deletions'
+import type { CallPageView, useCallPage } from './use-call-page'
+
+type CallReadyProps = Pick<ReturnType<typeof useCallPage>, 'retry' | 'refresh' | 'readsStarted'> & {
+  readonly view: Extract<CallPageView, { status: 'ready' }>
+  readonly back: ReactNode
+  readonly deletions: CallDeletions
+}
+
+/** The page of a call that has been read. */
+export function CallReady({ view, back, deletions, retry, refresh, readsStarted }: CallReadyProps) {
+  const { call, started } = view
+  const { dto } = call
+  const { callId, participants, participantPictures } = dto
+  const bot = useBotLive({ callId, dto, refresh, readOrder: { started, readsStarted } })
+  const stop = useBotStop({ callId, bot, refresh })
+  const pause = useBotPause({ callId, bot, stop, refresh })
+  return (
+    <CallFacesProvider {...{ participants, participantPictures }}>
+      <CallHeader live={bot.view} {...{ call, back, pause, stop, deletions }} />
+      <CallBody call={call} live={bot} onReadCallAgain={retry} />
+    </CallFacesProvider>
+  )
+}

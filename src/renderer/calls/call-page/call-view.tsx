@@ -1,0 +1,71 @@
+import { type ReactNode, useContext, useEffect, useEffectEvent, useRef } from 'react'
+import { EmptyState } from '../../shared/controls/empty-state'
+import { FailedState } from '../../shared/controls/failed-state'
+import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
+import { BackToCalls } from './back-to-calls'
+import { type BackTo, CALL_PAGE_COPY } from './call-page-copy'
+import { CallReady } from './call-ready'
+import { CallSkeleton } from './call-skeleton'
+import { CallTopBar } from './call-top-bar'
+import { CallDeletionsContext } from './use-call-deletions'
+import { useCallPage } from './use-call-page'
+
+export type CallViewProps = {
+  readonly callId: string
+  readonly onBack: () => void
+  /** The place that the back button names. */
+  readonly backTo?: BackTo
+  /** Something changed that the lists of calls show. */
+  readonly onCallChanged?: () => void
+  readonly onManageTags?: () => void
+}
+
+/** One call's page. It stands inside the calls area, which holds the deletions. */
+export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
+  const deletions = useContext(CallDeletionsContext)
+  if (!deletions)
+    throw new Error('A call’s page opens from the Calls page, which holds its deletes (CallDeletionsContext).')
+  const page = useCallPage(callId)
+  const { view, retry } = page
+  const focusClaimed = useRef(false)
+
+  const leave = useEffectEvent((left: string) => deletions.clearPageMessage(left))
+  useEffect(() => () => leave(callId), [callId])
+
+  if (view.status === 'hidden') return null
+  const back = <BackToCalls {...{ backTo, onBack, focusClaimed }} />
+  return (
+    <div className="@container/call-page min-h-0 flex-1 overflow-y-auto">
+      <div className="flex min-h-full flex-col @3xl/call-page:h-full">
+        {view.status === 'loading' && <CallSkeleton back={back} />}
+        {view.status === 'failed' && (
+          <Notice back={back}>
+            <FailedState onRetry={retry}>{CALL_PAGE_COPY.failed}</FailedState>
+          </Notice>
+        )}
+        {view.status === 'not-found' && (
+          <Notice back={back}>
+            <EmptyState
+              icon={<CallsMockIcon name="video" />}
+              title={CALL_PAGE_COPY.notFound}
+              description={CALL_PAGE_COPY.notFoundWhy}
+            />
+          </Notice>
+        )}
+        {view.status === 'ready' && <CallReady {...page} {...{ view, back, deletions }} />}
+      </div>
+    </div>
+  )
+}
+
+function Notice({ back, children }: { back: ReactNode; children: ReactNode }) {
+  return (
+    <>
+      <CallTopBar>
+        {back}
+        <h1 className="sr-only">{CALL_PAGE_COPY.page}</h1>
+      </CallTopBar>
+      {children}
+    </>
+  )
+}

@@ -1,0 +1,32 @@
+export const DELETE_RECORDING_COPY = {
+  deleting: 'Deleting the recording…',
+  deleted: 'Recording deleted',
+}
+
+export const OUTCOME_MESSAGE = {
+  'not-found': 'This call is no longer here. Somebody may have deleted it.',
+  unclear: 'No answer came, and the recording is still here. Try again in a moment.',
+  failed: "Couldn't delete the recording. Try again.",
+}
+export type DeletionOutcome = 'deleted' | keyof typeof OUTCOME_MESSAGE
+
+/** Deletes a call and finds out what became of it, also when no answer came. */
+export async function deleteRecording(callId: string, workspaceIsSame: () => boolean): Promise<DeletionOutcome> {
+  const status = await vemra.calls.deleteCall(callId).then(
+    (answer) => answer.status,
+    () => 'unavailable' as const,
+  )
+  if (status === 'ok') return 'deleted'
+  if (status === 'not-found') return status
+  if (status === 'unavailable') return workspaceIsSame() && (await isGone(callId)) ? 'deleted' : 'unclear'
+  console.error('calls.delete_refused', { status })
+  return 'failed'
+}
+
+/** Whoever can't tell hasn't seen it go. */
+function isGone(callId: string): Promise<boolean> {
+  return vemra.calls.get(callId).then(
+    ({ status }) => status === 'not-found',
+    () => false,
+  )
+}

@@ -1,0 +1,87 @@
+import type { CallDetail, ScorecardLink } from '../../../../bridge/calls/call-record'
+import { buttonClass } from '../../../shared/controls/button-class'
+import { TONE_CLASS, type Tone } from '../../../shared/controls/tone-class'
+import { cx } from '../../../shared/cx'
+import { CallIcon } from '../../../shared/icons/call-icon'
+import { clientDotClass } from '../../client-dot-class'
+
+const CHIPS_COPY = {
+  internalPill: 'Internal',
+  clientPill: 'Client',
+  suggested: 'Suggested',
+  grade: 'Grade',
+  scorecard: (board: string, grade: string | null) =>
+    grade ? `Scorecard ${board}, grade ${grade}` : `Scorecard ${board}`,
+  openInFathom: 'Open in Fathom',
+  openInFathomTitle: 'Opens the recording in Fathom',
+  openInFathomSignInTitle: 'Opens the recording in Fathom, where you sign in first',
+}
+
+const CHIP_CLASS =
+  'inline-flex min-h-6 max-w-48 items-center gap-1.5 rounded-full border border-border px-2 type-caption text-secondary'
+
+/** Whose call it was. */
+export function CallClientChip({ call }: { readonly call: CallDetail }) {
+  const { agencyClientId: id, clientName, agencyClientSource } = call
+  return (
+    <span className={CHIP_CLASS}>
+      <span aria-hidden className={cx('size-2 shrink-0 rounded-full', id ? clientDotClass(id) : 'bg-muted')} />
+      <span data-tip-cut className="truncate">
+        {clientName ?? (id ? CHIPS_COPY.clientPill : CHIPS_COPY.internalPill)}
+      </span>
+      {agencyClientSource === 'proposed' && <span className="text-muted">{CHIPS_COPY.suggested}</span>}
+    </span>
+  )
+}
+
+const GRADE_TONE: Readonly<Record<string, Tone>> = { A: 'green', B: 'leaf', C: 'amber', D: 'terra', E: 'red', F: 'red' }
+
+/** The grade that a scorecard gave the call. */
+export function ScorecardChip({ link: { href, boardName, grade } }: { readonly link: ScorecardLink }) {
+  return (
+    <a
+      href={href}
+      target="_blank"
+      rel="noopener noreferrer"
+      aria-label={CHIPS_COPY.scorecard(boardName, grade)}
+      data-tip={boardName}
+      className={cx(CHIP_CLASS, 'hover:bg-hover hover:text-primary any-pointer-coarse:min-h-11')}
+    >
+      {grade ? (
+        <>
+          {CHIPS_COPY.grade}
+          <span
+            className={cx(
+              'grid size-4.5 place-items-center rounded-tick font-semibold',
+              TONE_CLASS[GRADE_TONE[grade.charAt(0).toUpperCase()] ?? 'gray'],
+            )}
+          >
+            {grade}
+          </span>
+        </>
+      ) : (
+        <span className="truncate">{boardName}</span>
+      )}
+    </a>
+  )
+}
+
+/** The call at the outside recorder that keeps its recording. */
+export function OpenInFathomLink({ call }: { readonly call: CallDetail }) {
+  if (!call.shareUrl) return null
+  const needsSignIn = call.recordingSharedWith === 'all_teams'
+  const title = needsSignIn ? CHIPS_COPY.openInFathomSignInTitle : CHIPS_COPY.openInFathomTitle
+  return (
+    <a
+      href={call.shareUrl}
+      target="_blank"
+      rel="noopener noreferrer"
+      aria-label={CHIPS_COPY.openInFathom}
+      aria-description={title}
+      data-tip={title}
+      className={buttonClass('quiet', 'icon')}
+    >
+      <CallIcon name="externalLink" className="size-4" />
+    </a>
+  )
+}

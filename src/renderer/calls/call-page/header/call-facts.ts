@@ -1,0 +1,27 @@
+import type { CallDetail } from '../../../../bridge/calls/call-record'
+import { CALL_SOURCE_LABELS } from '../../../../bridge/calls/call-values'
+import { callCaptureMark, captureProviderLabel } from '../../call-capture'
+import { formatCallDuration } from '../../format-call-duration'
+
+const FACTS_COPY = {
+  recordedInPart: 'Recorded in part',
+  importedFrom: (provider: string) => `Imported from ${provider}`,
+}
+
+/** Null where the platform is one of those that we can't tell by a word of its own. */
+export function callPlatformLabel({ meetingSource, meetingPlatform }: CallDetail): string | null {
+  return meetingSource === 'generic' ? meetingPlatform?.trim() || null : CALL_SOURCE_LABELS[meetingSource]
+}
+
+/** What the line under the title tells, in its order. The start comes in the form that its place has room for. */
+export function callFacts(call: CallDetail, start: string): readonly string[] {
+  const provider = captureProviderLabel(call.provider)
+  const capture = callCaptureMark(call)?.label ?? (provider && FACTS_COPY.importedFrom(provider))
+  return [
+    call.meetingSource === 'generic' && callPlatformLabel(call),
+    start,
+    call.durationMs !== null && formatCallDuration(call.durationMs),
+    capture,
+    call.partial && FACTS_COPY.recordedInPart,
+  ].filter((fact) => typeof fact === 'string')
+}

@@ -1,0 +1,30 @@
+import { readPreference } from '../../../shared/page-preference'
+
+export type PaneSizes = { readonly minLeftPx: number; readonly minRightPx: number; readonly dividerPx: number }
+export type PaneBounds = { readonly minRatio: number; readonly maxRatio: number }
+
+/** How far the left pane's share of the row can go. A row too narrow for both panes leaves them one place. */
+export function paneSplitBounds(rowWidth: number, { minLeftPx, minRightPx, dividerPx }: PaneSizes): PaneBounds {
+  const room = rowWidth - dividerPx
+  if (room < minLeftPx + minRightPx) {
+    const only = (Math.max(room, 0) * minLeftPx) / (minLeftPx + minRightPx) / rowWidth
+    return { minRatio: only, maxRatio: only }
+  }
+  return { minRatio: minLeftPx / rowWidth, maxRatio: (room - minRightPx) / rowWidth }
+}
+
+export function clampPaneRatio(ratio: number, { minRatio, maxRatio }: PaneBounds): number {
+  return Math.min(Math.max(ratio, minRatio), maxRatio)
+}
+
+/** Keeps the middle of the divider under the pointer. */
+export function ratioFromPointer(pointerX: number, rowLeft: number, rowWidth: number, dividerPx: number): number {
+  return (pointerX - rowLeft - dividerPx / 2) / rowWidth
+}
+
+/** Null: nothing usable is stored. */
+export function storedRatio(storageKey: string): number | null {
+  const text = readPreference(storageKey, 'calls.pane_split_unreadable')
+  const ratio = text !== null && /^0?\.\d+$/.test(text) ? Number(text) : 0
+  return ratio > 0 ? ratio : null
+}

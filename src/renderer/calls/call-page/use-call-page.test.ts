@@ -1,0 +1,59 @@
+import { act, renderHook } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useCallPage } from './use-call-page'
+
+let answer: (read: number, status: string, call?: string) => Promise<void>
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const reads: ((answer: object) => void)[] = []
+  answer = (read, status, call) => act(async () => reads[read - 1]?.({ status, call }))
+  vi.stubGlobal('vemra', { calls: { get: () => new Promise((resolve) => reads.push(resolve)) } })
+})
+
+const openPage = () => renderHook(({ id }) => useCallPage(id), { initialProps: { id: 'a' } })
+
+test.each([
+  { status: 'ok', view: 'ready' },
+  { status: 'not-found', view: 'not-found' },
+  { status: 'forbidden', view: 'failed' },
+  { status: 'signed-out', view: 'hidden' },
+])('a call answered "$status" is $view', async ({ status, view }) => {
+  const { result } = openPage()
+  expect(result.current.view.status).toBe('loading')
+  await answer(1, status)
+  expect(result.current.view.status).toBe(view)
+})
+
+test('of two quiet reads the newer one stays, in whatever order they answer', async () => {
+  const { result } = openPage()
+  await answer(1, 'ok', 'first')
+  const older = result.current.refresh()
+  const newer = result.current.refresh()
+  await answer(3, 'ok', 'newer')
+  await answer(2, 'ok', 'older')
+  expect(result.current.view).toEqual({ status: 'ready', call: 'newer', started: 3 })
+  expect(await Promise.all([older, newer])).toEqual([true, true])
+})
+
+test('a quiet read changes neither a refusal nor what a retry or another call has begun', async () => {
+  const { result, rerender } = openPage()
+  await answer(1, 'ok', 'first')
+  const refused = result.current.refresh()
+  await answer(2, 'unavailable')
+  expect(await refused).toBe(false)
+  expect(result.current.view).toMatchObject({ call: 'first' })
+
+  const overtaken = result.current.refresh()
+  act(() => result.current.retry())
+  await answer(3, 'ok', 'quiet')
+  expect(await overtaken).toBe(false)
+  expect(result.current.view.status).toBe('loading')
+  await answer(4, 'ok', 'second')
+
+  const ofTheOldCall = result.current.refresh()
+  rerender({ id: 'b' })
+  await answer(6, 'ok', 'b')
+  await answer(5, 'ok', 'third')
+  expect(await ofTheOldCall).toBe(false)
+  expect(result.current.view).toMatchObject({ call: 'b' })
+})

@@ -1,0 +1,95 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import type { CallPageData } from '../../../bridge/calls/call-record'
+import type { DesktopApi } from '../../../bridge/contract'
+import { useCallPrefetch } from './call-prefetch-provider'
+
+export type CallPageView =
+  | { readonly status: 'loading' | 'failed' | 'not-found' | 'hidden' }
+  /** `started` is the number of the read that brought the call. */
+  | { readonly status: 'ready'; readonly call: CallPageData; readonly started: number }
+
+type Landed = { readonly readKey: string; readonly view: CallPageView }
+type Answer = Awaited<ReturnType<DesktopApi['calls']['get']>>
+
+const LOADING: CallPageView = { status: 'loading' }
+
+/** One call as its page shows it, read anew on request. What is on screen never steps back to an older answer. */
+export function useCallPage(callId: string) {
+  const prefetch = useCallPrefetch()
+  const [attempt, setAttempt] = useState(0)
+  const [landed, setLanded] = useState<Landed | null>(null)
+  const readKey = JSON.stringify([callId, attempt])
+  // What answers find when they come, between two drawings.
+  const now = useRef({ readKey: '', landed: null as Landed | null, reads: 0, refreshes: 0, shownRefresh: 0 })
+
+  function land(next: Landed) {
+    now.current.landed = next
+    setLanded(next)
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each call and attempt is read once, by its key.
+  useLayoutEffect(() => {
+    const page = now.current
+    page.readKey = readKey
+    page.shownRefresh = 0
+    page.reads += 1
+    const started = page.reads
+    let isCurrent = true
+    const show = (view: CallPageView) => isCurrent && land({ readKey, view })
+    prefetch?.start(callId, attempt)
+    vemra.calls.get(callId).then(
+      (answer) => show(toView(answer, started)),
+      (error) => {
+        console.error('calls.get_failed', error)
+        show({ status: 'failed' })
+      },
+    )
+    return () => {
+      isCurrent = false
+      page.readKey = ''
+      prefetch?.drop(callId)
+    }
+  }, [readKey, prefetch])
+
+  /** Resolves to whether the page shows this read's answer or a newer one. */
+  async function refresh(): Promise<boolean> {
+    const page = now.current
+    page.refreshes += 1
+    page.reads += 1
+    const order = page.refreshes
+    const started = page.reads
+    try {
+      const answer = await vemra.calls.get(callId)
+      const isReady = page.landed?.readKey === readKey && page.landed.view.status === 'ready'
+      if (answer.status !== 'ok') console.error('calls.refresh_refused', { status: answer.status })
+      else if (isReady && page.readKey === readKey && page.shownRefresh < order) {
+        page.shownRefresh = order
+        land({ readKey, view: toView(answer, started) })
+      }
+    } catch (error) {
+      console.error('calls.refresh_failed', error)
+    }
+    return page.readKey === readKey && page.shownRefresh >= order
+  }
+
+  return {
+    view: landed?.readKey === readKey ? landed.view : LOADING,
+    retry: () => setAttempt((count) => count + 1),
+    refresh,
+    readsStarted: () => now.current.reads,
+  }
+}
+
+function toView(answer: Answer, started: number): CallPageView {
+  switch (answer.status) {
+    case 'ok':
+      return { status: 'ready', call: answer.call, started }
+    case 'not-found':
+      return { status: 'not-found' }
+    case 'signed-out':
+    case 'not-configured':
+      return { status: 'hidden' }
+    default:
+      return { status: 'failed' }
+  }
+}

@@ -1,0 +1,22 @@
+import { CALL_PAGE_COPY } from '../call-page/call-page-copy'
+import { PLAYER_COPY } from './player-copy'
+
+/** 1:05 or 1:02:05. */
+export function formatPlaybackClock(ms: number): string {
+  const seconds = Math.max(0, Math.floor(ms / 1000))
+  const hours = Math.floor(seconds / 3600)
+  const minutes = Math.floor((seconds % 3600) / 60)
+  const twoDigits = (value: number) => String(value).padStart(2, '0')
+  const clock = `${hours > 0 ? twoDigits(minutes) : minutes}:${twoDigits(seconds % 60)}`
+  return hours > 0 ? `${hours}:${clock}` : clock
+}
+
+type ClockReadout = { readonly label: string; readonly text: string }
+
+/** What the card's clock says, and what screen readers call it. */
+export function clockReadout(playbackMs: number | null, durationMs: number | null): ClockReadout | null {
+  const length = durationMs === null ? null : formatPlaybackClock(durationMs)
+  if (playbackMs === null) return length === null ? null : { label: CALL_PAGE_COPY.recordingLength, text: length }
+  const position = formatPlaybackClock(playbackMs)
+  return { label: PLAYER_COPY.playbackPosition, text: length === null ? position : `${position} / ${length}` }
+}

@@ -1,0 +1,64 @@
+import { TONE_CLASS } from '../../shared/controls/tone-class'
+import { cx } from '../../shared/cx'
+import { avatarToneClass } from '../../shared/faces/avatar-tone-class'
+import { useCallFaces } from '../../shared/faces/call-faces'
+import { FACE_SIZES, INITIALS_CLASS } from '../../shared/faces/face-sizes'
+import { participantInitials } from '../../shared/faces/name-initials'
+import { PersonPhoto } from '../../shared/faces/person-photo'
+import { CALL_PAGE_COPY } from '../call-page/call-page-copy'
+import { clockReadout } from './playback-clock'
+
+const MAX_PARTICIPANT_FACES = 6
+const MARK_CLASS = cx(INITIALS_CLASS, FACE_SIZES[18], 'rounded-full')
+
+type Props = {
+  readonly participants: readonly string[]
+  readonly playbackMs: number | null
+  readonly durationMs: number | null
+}
+
+/** Who took part, and how far the recording is. */
+export function CallRecordingHeader({ participants, playbackMs, durationMs }: Props) {
+  const clock = clockReadout(playbackMs, durationMs)
+  return (
+    <header className="flex min-h-8 items-center gap-3">
+      <h2 className="type-heading">{CALL_PAGE_COPY.recordingHeading}</h2>
+      {participants.length > 0 && <ParticipantFaces names={participants} />}
+      {clock && (
+        <p className="ml-auto shrink-0 type-caption text-muted tabular-nums">
+          <span className="sr-only">{clock.label} </span>
+          {clock.text}
+        </p>
+      )}
+    </header>
+  )
+}
+
+function ParticipantFaces({ names }: { names: readonly string[] }) {
+  const pictureOf = useCallFaces()
+  const hidden = names.slice(MAX_PARTICIPANT_FACES)
+  return (
+    <ul aria-label={CALL_PAGE_COPY.participants} className="flex min-w-0 gap-1">
+      {names.map((name, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two participants can share a name.
+        <li key={`${place} ${name}`} className={cx(place >= MAX_PARTICIPANT_FACES && 'sr-only')}>
+          {place < MAX_PARTICIPANT_FACES && (
+            <span aria-hidden data-tip={name} className="block">
+              <PersonPhoto
+                picture={pictureOf(name)}
+                className={FACE_SIZES[18]}
+                fallback={<span className={cx(MARK_CLASS, avatarToneClass(name))}>{participantInitials(name)}</span>}
+              />
+            </span>
+          )}
+          <span className="sr-only">{name}</span>
+        </li>
+      ))}
+      {hidden.length > 0 && (
+        <li aria-hidden data-tip={hidden.join(', ')} className={cx(MARK_CLASS, TONE_CLASS.gray, 'tabular-nums')}>
+          +{hidden.length}
+        </li>
+      )}
+    </ul>
+  )
+}

@@ -1,0 +1,125 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { createRef } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { RecordingMedia } from './recording-media'
+import type { SeekHandle } from './use-media-seek'
+
+const LINK_EXPIRED = 4
+const READ_FAILED = 2
+const NOT_DECODABLE = 3
+
+// The test page knows media elements, but plays nothing.
+const played = new Set<HTMLMediaElement>()
+HTMLMediaElement.prototype.play = async function play() {
+  played.add(this)
+}
+Object.defineProperty(HTMLMediaElement.prototype, 'currentTime', { writable: true, value: 0 })
+
+const getMediaUrl = vi.fn()
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  played.clear()
+  getMediaUrl.mockReset()
+  getMediaUrl.mockImplementation(async () => ({
+    status: 'ok',
+    url: `https://storage/${getMediaUrl.mock.calls.length}`,
+  }))
+  vi.stubGlobal('vemra', { calls: { getMediaUrl } })
+})
+
+async function openRecording() {
+  const ref = createRef<SeekHandle>()
+  const onTimeUpdate = vi.fn()
+  const reports = { onPlayOrSeek() {}, onDuration() {}, onPlayingChange() {}, onPlayableChange: vi.fn(), onTimeUpdate }
+  await act(async () =>
+    render(<RecordingMedia kind="video" ref={ref} callId="call" title="Balcony" posterUrl={null} {...reports} />),
+  )
+  return { seek: ref.current as SeekHandle, ...reports }
+}
+const video = () => screen.getByLabelText<HTMLVideoElement>('Recording of Balcony')
+
+async function fail(code: number) {
+  Object.defineProperty(video(), 'error', { value: { code } })
+  await act(async () => fireEvent.error(video()))
+}
+function playTo(seconds: number) {
+  video().currentTime = seconds
+  fireEvent.timeUpdate(video())
+}
+
+test('a link that runs out at minute ten is renewed, and the recording plays on from there', async () => {
+  const { onTimeUpdate } = await openRecording()
+  fireEvent.loadedMetadata(video())
+  playTo(0)
+  expect(onTimeUpdate).not.toHaveBeenCalled() // Nobody has touched it yet.
+  fireEvent.play(video())
+  playTo(600)
+  await fail(LINK_EXPIRED)
+
+  expect(video().src).toBe('https://storage/2')
+  playTo(0) // The new element begins at its start, which is nobody's position.
+  expect(onTimeUpdate).toHaveBeenLastCalledWith(600_000)
+  fireEvent.loadedMetadata(video())
+  expect(video().currentTime).toBe(600)
+  expect(played).toContain(video())
+})
+
+test.each([
+  { name: 'an expired link', errors: [LINK_EXPIRED], links: 2, fails: false },
+  { name: 'a lost connection', errors: [READ_FAILED], links: 2, fails: false },
+  { name: 'a file that is broken', errors: [NOT_DECODABLE], links: 1, fails: true },
+  { name: 'a new link that is no better', errors: [LINK_EXPIRED, LINK_EXPIRED], links: 2, fails: true },
+])('$name: $links links asked for', async ({ errors, links, fails }) => {
+  const { onPlayableChange } = await openRecording()
+  for (const code of errors) await fail(code)
+  expect(getMediaUrl).toHaveBeenCalledTimes(links)
+  expect(screen.queryAllByRole('alert')).toHaveLength(fails ? 1 : 0)
+  expect(onPlayableChange).toHaveBeenLastCalledWith(!fails)
+})
+
+test.each([
+  { name: 'waits for what comes next', readyState: 2, links: 2 },
+  { name: 'has enough to play on', readyState: 4, links: 1 },
+  { name: 'has only begun to load', readyState: 0, links: 1 },
+])('nothing comes any more, and the recording $name: $links links', async ({ readyState, links }) => {
+  await openRecording()
+  Object.defineProperty(video(), 'readyState', { value: readyState })
+  await act(async () => fireEvent.stalled(video()))
+  expect(getMediaUrl).toHaveBeenCalledTimes(links)
+})
+
+test('a new link counts as good after it has played for a while', async () => {
+  await openRecording()
+  await fail(LINK_EXPIRED)
+  fireEvent.loadedMetadata(video())
+  playTo(5)
+  await fail(LINK_EXPIRED)
+  expect(getMediaUrl).toHaveBeenCalledTimes(3)
+})
+
+test('trying again by hand leads back to the same place, and waits there', async () => {
+  await openRecording()
+  fireEvent.play(video())
+  playTo(600)
+  await fail(NOT_DECODABLE)
+  await act(async () => screen.getByRole('button', { name: 'Try again' }).click())
+  fireEvent.loadedMetadata(video())
+  expect(video().currentTime).toBe(600)
+  expect(played.size).toBe(0)
+})
+
+test('what is asked of a recording that is still on its way happens once it is there, the last wish alone', async () => {
+  let arrive = (_answer: unknown) => {}
+  getMediaUrl.mockReturnValue(
+    new Promise((resolve) => {
+      arrive = resolve
+    }),
+  )
+  const { seek } = await openRecording()
+  seek.seekTo(-5)
+  seek.playFrom(90_000)
+  await act(async () => arrive({ status: 'ok', url: 'https://storage/late' }))
+  fireEvent.loadedMetadata(video())
+  expect(video().currentTime).toBe(90)
+  expect(played).toContain(video())
+})

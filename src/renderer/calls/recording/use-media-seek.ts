@@ -1,0 +1,119 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+
+/** Moves the recording that is on the page. Positions are in milliseconds. */
+export type SeekHandle = {
+  /** Without starting to play. */
+  readonly seekTo: (positionMs: number) => void
+  readonly playFrom: (positionMs: number) => void
+}
+
+/** What a recording tells the card around it. */
+export type MediaReports = {
+  readonly onTimeUpdate: (positionMs: number) => void
+  /** Somebody set the recording going, or moved it. */
+  readonly onPlayOrSeek: () => void
+  readonly onDuration: (durationMs: number) => void
+  readonly onPlayingChange: (isPlaying: boolean) => void
+}
+
+const AT_REST = {
+  /** Waits for an element that knows its length. */
+  pendingMs: null as number | null,
+  /** Handed to the element, which hasn't arrived there yet. */
+  inFlightMs: null as number | null,
+  /** Somebody played or moved the recording: from then on its position means something. */
+  isEngaged: false,
+  isPlaying: false,
+  /** The next element plays as soon as it can. */
+  resumesPlay: false,
+}
+
+/** Keeps the place in a recording while the elements that play it come and go. */
+export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
+  const media = useRef<HTMLMediaElement>(null)
+  const [seek] = useState(() => ({ ...AT_REST })) // Changes between drawings, and asks for none.
+
+  useImperativeHandle(ref, () => {
+    function request(positionMs: number, thenPlay: boolean) {
+      const targetMs = Math.max(0, positionMs)
+      seek.isEngaged = true
+      if (!media.current || seek.pendingMs !== null) {
+        seek.pendingMs = targetMs
+        seek.resumesPlay ||= thenPlay
+        return
+      }
+      media.current.currentTime = targetMs / 1000
+      seek.inFlightMs = targetMs
+      if (thenPlay) play(media.current)
+    }
+    return {
+      seekTo: (positionMs) => request(positionMs, false),
+      playFrom: (positionMs) => request(positionMs, true),
+    }
+  }, [seek])
+
+  function setPlaying(isPlaying: boolean) {
+    seek.isPlaying = isPlaying
+    reports.onPlayingChange(isPlaying)
+  }
+
+  return {
+    attachMedia(element: HTMLMediaElement | null) {
+      media.current = element
+    },
+    mediaHandlers: {
+      onLoadedMetadata() {
+        const element = media.current
+        if (!element) return
+        if (Number.isFinite(element.duration) && element.duration > 0) reports.onDuration(element.duration * 1000)
+        if (seek.pendingMs !== null) {
+          element.currentTime = seek.pendingMs / 1000
+          seek.inFlightMs = seek.pendingMs
+          seek.pendingMs = null
+        }
+        if (seek.resumesPlay) {
+          seek.resumesPlay = false
+          play(element)
+        }
+      },
+      onPlay() {
+        seek.isEngaged = true
+        setPlaying(true)
+        reports.onPlayOrSeek()
+      },
+      onPause: () => setPlaying(false),
+      onSeeking() {
+        seek.isEngaged = true
+        seek.inFlightMs = positionOf(media.current)
+        reports.onPlayOrSeek()
+      },
+      onSeeked() {
+        seek.inFlightMs = null
+      },
+      onTimeUpdate() {
+        if (seek.isEngaged && seek.pendingMs === null) reports.onTimeUpdate(positionOf(media.current))
+      },
+    },
+    /** The element is about to go: the next one starts where it stopped, and plays on if it played. */
+    holdPosition() {
+      const heldMs = seek.inFlightMs ?? (positionOf(media.current) || null)
+      seek.inFlightMs = null
+      if (heldMs !== null) seek.pendingMs = heldMs
+      if (seek.isPlaying) seek.resumesPlay = true
+      reports.onPlayingChange(false)
+    },
+    /** No next element will come by itself. The place is still kept. */
+    dropHeldPlay() {
+      seek.resumesPlay = false
+      setPlaying(false)
+    },
+  }
+}
+
+function positionOf(element: HTMLMediaElement | null): number {
+  return (element?.currentTime ?? 0) * 1000
+}
+
+function play(element: HTMLMediaElement) {
+  element.play().catch(() => {}) // Refused or overtaken by a pause: the play button is still there.
+}

@@ -1,0 +1,55 @@
+import type { TranscriptRow } from '../../../bridge/calls/call-record'
+import { cx } from '../../shared/cx'
+import { useCallFaces } from '../../shared/faces/call-faces'
+import { PersonMark } from '../../shared/faces/person-mark'
+import { renderMatches } from './render-matches'
+import { transcriptLineTimeLabel } from './transcript-copy'
+
+export type ShownLine = {
+  readonly key: string
+  readonly row: TranscriptRow
+  /** Its place in the whole transcript, also while a search hides others. */
+  readonly position: number
+  /** Somebody else spoke before. */
+  readonly startsTurn: boolean
+}
+type Props = {
+  readonly line: ShownLine
+  readonly needle: string
+  readonly seekable: boolean
+  readonly onJumpToLine: ((row: TranscriptRow) => void) | undefined
+}
+
+/** On the first line of text, whose height it has. */
+const TIME_CLASS = 'flex h-[1.3125rem] items-center type-caption text-muted tabular-nums'
+
+/** Who, what and when. Somebody who goes on speaking isn't named again. */
+export function TranscriptLine({ line: { row, startsTurn }, needle, seekable, onJumpToLine }: Props) {
+  const pictureOf = useCallFaces()
+  const { speaker, text, timestampLabel } = row
+  const canJump = onJumpToLine && row.startMs !== null && timestampLabel
+  return (
+    <>
+      {startsTurn && speaker && <PersonMark name={speaker} picture={pictureOf(speaker)} size={24} ring={false} />}
+      <div className="measure col-start-2 min-w-0 text-primary">
+        {speaker && <p className={cx('type-strong', !startsTurn && 'sr-only')}>{speaker}</p>}
+        <p className="wrap-anywhere">{needle ? renderMatches(text, needle) : text}</p>
+      </div>
+      {canJump ? (
+        <button
+          type="button"
+          aria-label={transcriptLineTimeLabel(timestampLabel, seekable)}
+          onClick={(event) => {
+            event.stopPropagation() // The line around it does the same.
+            onJumpToLine(row)
+          }}
+          className={cx(TIME_CLASS, 'touch-target rounded-tick hover:text-primary')}
+        >
+          {timestampLabel}
+        </button>
+      ) : (
+        <span className={TIME_CLASS}>{timestampLabel}</span>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,92 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { CallDetail } from '../../../bridge/calls/call-record'
+import { TranscriptPanel } from './transcript-panel'
+import { useCallTranscript } from './use-call-transcript'
+
+// The test page lays nothing out, so nothing ever changes its size.
+const nothing = () => {}
+beforeEach(() =>
+  vi.stubGlobal(
+    'ResizeObserver',
+    vi.fn(function watcher() {
+      return { observe: nothing, unobserve: nothing, disconnect: nothing }
+    }),
+  ),
+)
+
+const ROWS = [
+  { startMs: 0, text: 'Good morning' },
+  { startMs: 5_000, text: 'The balcony' },
+  { startMs: 5_000, text: 'The balcony, again' },
+  { startMs: 9_000, text: 'Agreed' },
+].map((row, index) => ({ ...row, index, speaker: 'Mara', timestampLabel: `0:0${row.startMs / 1000}` }))
+
+const RECORD = {
+  transcriptRows: ROWS,
+  mediaState: 'stored',
+  // What else a call tells is nothing to its transcript.
+} as unknown as CallDetail
+
+const playFrom = vi.fn()
+let playTo = (_positionMs: number) => {}
+
+function Page({ canPlay }: { canPlay: boolean }) {
+  const { mediaRef, onPlayableChange, transcript, moments } = useCallTranscript(RECORD, true)
+  const [playbackMs, setPlaybackMs] = useState<number | null>(0)
+  playTo = setPlaybackMs
+  mediaRef.current = canPlay ? { playFrom, seekTo: playFrom } : null
+  return (
+    <>
+      <button type="button" onClick={() => onPlayableChange(canPlay)}>
+        Loaded
+      </button>
+      <button type="button" onClick={() => moments.onJump(6_000)}>
+        Minute
+      </button>
+      <TranscriptPanel {...{ transcript, playbackMs }} truncated={false} followResumeKey={0} />
+    </>
+  )
+}
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+const lineOf = (text: string) => screen.getByText(text).closest('li')
+
+function open(canPlay = true) {
+  playFrom.mockReset()
+  render(<Page canPlay={canPlay} />)
+  press('Loaded')
+}
+
+test('the clicked line is the current one, also among lines of the same moment, until the recording moves off it', () => {
+  open()
+  fireEvent.click(screen.getByText('The balcony'))
+  expect(playFrom).toHaveBeenCalledExactlyOnceWith(5_000)
+  expect(lineOf('The balcony')?.ariaCurrent).toBe('time')
+  act(() => playTo(8_000))
+  expect(lineOf('The balcony')?.ariaCurrent).toBe('time')
+  act(() => playTo(9_500))
+  expect(lineOf('Agreed')?.ariaCurrent).toBe('time')
+  act(() => playTo(6_000)) // Back by hand: the click is forgotten.
+  expect(lineOf('The balcony, again')?.ariaCurrent).toBe('time')
+})
+
+test('without a recording to play, the clicked line is marked', () => {
+  open(false)
+  press('Mark the line at 0:09')
+  expect(playFrom).not.toHaveBeenCalled()
+  expect(lineOf('Agreed')?.ariaCurrent).toBe('true')
+})
+
+test('a minute that is pressed during a search ends the search and shows its line among the others', () => {
+  open()
+  press('Search the transcript')
+  const field = screen.getByRole('searchbox')
+  fireEvent.change(field, { target: { value: ' MORNING ' } })
+  expect(screen.getAllByRole('listitem')).toHaveLength(1)
+  expect(screen.getByText('morning').tagName).toBe('MARK')
+  press('Minute')
+  expect(playFrom).toHaveBeenCalledExactlyOnceWith(6_000)
+  expect(lineOf('The balcony, again')?.ariaCurrent).toBe('true')
+  expect(screen.getByText('Good morning')).toBeDefined()
+})

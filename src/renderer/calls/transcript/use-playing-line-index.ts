@@ -1,0 +1,24 @@
+import { useState } from 'react'
+import type { TranscriptRow } from '../../../bridge/calls/call-record'
+import { rowIndexAtOrBefore, stillOn } from './transcript-rows'
+
+type Hold = { readonly playedFrom: { readonly index: number } | null; readonly clickedAtMs: number | null }
+
+/** Where the line being played stands, or -1. A clicked line holds until the recording has moved off it. */
+export function usePlayingLineIndex(
+  rows: readonly TranscriptRow[],
+  positionMs: number | null,
+  playedFrom: { readonly index: number } | null,
+): number {
+  const [hold, setHold] = useState<Hold>({ playedFrom, clickedAtMs: positionMs })
+  const [released, setReleased] = useState<Hold | null>(null)
+  if (hold.playedFrom !== playedFrom) setHold({ playedFrom, clickedAtMs: positionMs })
+  if (positionMs === null) return -1
+
+  const heldAt = playedFrom && released !== hold ? rows.findIndex(({ index }) => index === playedFrom.index) : -1
+  if (heldAt >= 0) {
+    if (positionMs === hold.clickedAtMs || stillOn(rows, heldAt, positionMs)) return heldAt
+    setReleased(hold)
+  }
+  return rowIndexAtOrBefore(rows, positionMs)
+}
