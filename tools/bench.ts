@@ -3,7 +3,9 @@ import { startPlatform } from '../stand_in/platform/start-platform'
 import { measureBridge } from './bench/bridge'
 import type { Figure } from './bench/figure'
 import { measurePageSize } from './bench/page-size'
+import { measureRecording } from './bench/recording'
 import { measureRequest } from './bench/request'
+import { measureScroll } from './bench/scroll'
 import { measureStart } from './bench/start'
 import { buildApp } from './build-app'
 
@@ -14,7 +16,9 @@ try {
     ...(await measureStart(platform.env)), // One after another: they would disturb each other.
     ...(await measureBridge(platform.env)),
     ...(await measureRequest()),
+    ...(await measureRecording()),
     ...(await measurePageSize()),
+    ...(await measureScroll()),
   ]
   console.log(['', ...figures.map(line)].join('\n'))
 } finally {

@@ -31,6 +31,7 @@ async function takeAll(theme: 'light' | 'dark') {
 async function take(app: RunningApp, pictures: readonly Picture[], theme: string) {
   for (const { name, show } of pictures.filter((picture) => picture.name.includes(wanted))) {
     await app.page.reload()
+    await app.page.getByRole('main').waitFor() // Keys pressed sooner would be lost.
     const page = (await show(app.page, app)) ?? app.page
     await page.evaluate(() => document.fonts.ready)
     const path = join(FOLDER, `${name}-${theme}.png`)

@@ -1,8 +1,9 @@
-// npm start [-- trouble from the start, such as drop]: the app in a window, with a platform of its own here.
+// npm start [-- --calls 10000] [trouble from the start, such as drop]: the app in a window, with a platform of its own.
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
+import { parseArgs } from 'node:util'
 import { startOnHost } from '../stand_in/desktop/start-on-host'
 import { LOCAL_PASSWORD, PEOPLE } from '../stand_in/platform/company/people'
 import { makeTrouble } from '../stand_in/platform/make-trouble'
@@ -15,9 +16,14 @@ if (process.platform === 'linux' && !process.env.DISPLAY) {
   console.error('There is no display here to open a window on. To see the app all the same: npm run pictures')
   process.exit(1)
 }
+const { values: wishes, positionals: trouble } = parseArgs({
+  allowPositionals: true,
+  options: { calls: { type: 'string' } },
+})
+
 await buildApp()
-const platform = await startPlatform()
-const troubleAtStart = process.argv.slice(2).join(' ')
+const platform = await startPlatform({ calls: Number(wishes.calls) || undefined })
+const troubleAtStart = trouble.join(' ')
 if (troubleAtStart) console.log(makeTrouble(troubleAtStart, platform))
 const app = startApp(platform)
 
