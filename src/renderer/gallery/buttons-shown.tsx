@@ -9,38 +9,18 @@ const VARIANTS: readonly { variant: ButtonVariant; words: string }[] = [
   { variant: 'secondary', words: 'Cancel' },
   { variant: 'quiet', words: 'Hide' },
   { variant: 'delete', words: 'Delete list' },
-  { variant: 'confirm-delete', words: 'Delete list' },
 ]
-const WHY = 'You can view this list but not change it.'
 
 export function ButtonsShown() {
   return (
     <div className="grid gap-6 md:grid-cols-2">
-      {VARIANTS.map(({ variant, words }) => (
-        <Specimen key={variant} title={`${variant}: at rest, with a picture, busy, held back`}>
-          <Button variant={variant} size="bar">
-            {words}
-          </Button>
-          <Button variant={variant} size="bar">
+      <Specimen title="with a picture">
+        {VARIANTS.map(({ variant, words }) => (
+          <Button key={variant} variant={variant} size="bar">
             <CallIcon name="share" className="size-4" />
             {words}
           </Button>
-          <Button variant={variant} size="bar" busy>
-            {words}
-          </Button>
-          <Button variant={variant} size="bar" disabledReason={WHY}>
-            {words}
-          </Button>
-        </Specimen>
-      ))}
-      <Specimen title="link: at rest, busy, held back">
-        <Button variant="link">Use a different account</Button>
-        <Button variant="link" busy>
-          Use a different account
-        </Button>
-        <Button variant="link" disabledReason={WHY}>
-          Use a different account
-        </Button>
+        ))}
       </Specimen>
       <Specimen title="small 28, bar 32, form 36; busy keeps the width">
         {(['small', 'bar', 'form'] as const).flatMap((size) => [
@@ -52,21 +32,15 @@ export function ButtonsShown() {
           </Button>,
         ])}
       </Specimen>
-      <Specimen title="icons: at rest, chosen, busy, held back, small">
+      <Specimen title="icons: 32 in bars, 28 in rows; open">
         <IconButton label="More">
           <CallIcon name="more" className="size-4" />
         </IconButton>
-        <IconButton label="Search" aria-pressed>
-          <CallIcon name="search" className="size-4" />
-        </IconButton>
-        <IconButton label="Copy" busy>
-          <CallIcon name="copy" className="size-4" />
-        </IconButton>
-        <IconButton label="Share" disabledReason={WHY}>
-          <CallIcon name="share" className="size-4" />
-        </IconButton>
         <IconButton label="Close" size="icon-small">
           <CallIcon name="x" className="size-4" />
+        </IconButton>
+        <IconButton label="Actions" aria-expanded>
+          <CallIcon name="more" className="size-4" />
         </IconButton>
       </Specimen>
       <Specimen title="alone on a card: 40">

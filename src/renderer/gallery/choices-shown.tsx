@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { ChoicePill, FilterChip, SetFilterChip } from '../shared/controls/chips'
+import { FilterChip, SetFilterChip } from '../shared/controls/chips'
 import { Pill } from '../shared/controls/pill'
 import { SegmentedRadio } from '../shared/controls/segmented-radio'
 import { SegmentedTabs } from '../shared/controls/segmented-tabs'
@@ -39,7 +39,7 @@ export function ChoicesShown() {
         <SegmentedRadio label="Span" options={SPANS} value={span} onChange={setSpan} />
         <SegmentedRadio label="Layout" options={LAYOUTS} value="cards" onChange={() => {}} />
       </Specimen>
-      <Specimen title="filters: offered, open, set, held back">
+      <Specimen title="filters: offered, open, set">
         <FilterChip>
           Due
           <CallIcon name="chevronDown" />
@@ -51,17 +51,6 @@ export function ChoicesShown() {
         <SetFilterChip icon={<CallIcon name="user" />} removeLabel="Remove Mine" onRemove={() => {}}>
           Mine
         </SetFilterChip>
-        <FilterChip disabledReason="You are in one team only.">Team</FilterChip>
-      </Specimen>
-      <Specimen title="choices: offered, chosen, loading, held back">
-        <ChoicePill chosen={false}>This month</ChoicePill>
-        <ChoicePill chosen>This quarter</ChoicePill>
-        <ChoicePill chosen busy>
-          This year
-        </ChoicePill>
-        <ChoicePill chosen={false} disabledReason="This board keeps two years.">
-          All time
-        </ChoicePill>
       </Specimen>
       <Specimen title="pills in every tone">
         {TONES.map((tone) => (

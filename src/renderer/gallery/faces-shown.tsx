@@ -60,20 +60,15 @@ export function FacesShown() {
         <VemraMark />
         <VemraMark small />
       </Specimen>
-      <Specimen title="People">
+      <Specimen title="Faces by their size in pixels: people, then agents">
         {SIZES.map((size) => (
-          <PersonMark key={size} name="Ann Lee" size={size} ring={false} />
-        ))}
-        {SIZES.map((size) => (
-          <PersonMark key={size} name="Ann Lee" picture={PHOTO} size={size} ring={false} />
-        ))}
-      </Specimen>
-      <Specimen title="Agents">
-        {SIZES.map((size) => (
-          <AgentFace key={size} face={{ name: 'Research agent', picture: null }} size={size} />
-        ))}
-        {SIZES.map((size) => (
-          <AgentFace key={size} face={{ name: 'Research agent', picture: PHOTO }} size={size} />
+          <figure key={size} className="grid grid-rows-[repeat(4,3.25rem)] place-items-center gap-2">
+            <PersonMark name="Ann Lee" size={size} ring={false} />
+            <PersonMark name="Ann Lee" picture={PHOTO} size={size} ring={false} />
+            <AgentFace face={{ name: 'Research agent', picture: null }} size={size} />
+            <AgentFace face={{ name: 'Research agent', picture: PHOTO }} size={size} />
+            <figcaption className="text-muted type-caption">{size}</figcaption>
+          </figure>
         ))}
       </Specimen>
       <Specimen title="Tones">

@@ -15,7 +15,7 @@ export function FieldsShown() {
   const [radio, setRadio] = useState('week')
   return (
     <div className="grid gap-6 md:grid-cols-2">
-      <Specimen title="text: filled, empty, wrong, held back">
+      <Specimen title="fields with their words">
         <div className="grid w-full max-w-80 gap-4">
           <TextField label="Name" defaultValue="Autumn fair" />
           <TextField label="Folder" placeholder="Pick a folder" />
@@ -26,16 +26,15 @@ export function FieldsShown() {
         </div>
       </Specimen>
       <div className="grid content-start gap-6">
-        <Specimen title="ticks: on, off, some, held back">
+        <Specimen title="ticks: one that can be changed, one held back">
           <TickBox checked={ticked} onChange={setTicked}>
             Send a summary
           </TickBox>
-          <TickBox checked={false} onChange={() => {}} aria-label="Off" />
-          <TickBox checked="mixed" onChange={() => {}} aria-label="Some" />
-          <TickBox checked onChange={() => {}} disabledReason={WHY} aria-label="On, held back" />
-          <TickBox checked={false} onChange={() => {}} disabledReason={WHY} aria-label="Off, held back" />
+          <TickBox checked onChange={() => {}} disabledReason={WHY}>
+            Share it with everyone
+          </TickBox>
         </Specimen>
-        <Specimen title="radios">
+        <Specimen title="radios: the arrow keys move between them">
           {['week', 'month'].map((span) => (
             <RadioButton key={span} name="span" checked={radio === span} onChange={() => setRadio(span)}>
               Every {span}

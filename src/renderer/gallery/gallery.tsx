@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { ButtonsShown } from './buttons-shown'
 import { ChoicesShown } from './choices-shown'
@@ -5,9 +6,12 @@ import { FacesShown } from './faces-shown'
 import { FieldsShown } from './fields-shown'
 import { ListsShown } from './lists-shown'
 import { OverlaysShown } from './overlays-shown'
+import { pretendStates } from './pretend-states'
+import { StatesOfControls } from './states-of-controls'
 import { StatesShown } from './states-shown'
 
 const CHAPTERS = [
+  { title: 'Every control in every state', Shown: StatesOfControls },
   { title: 'Buttons', Shown: ButtonsShown },
   { title: 'Fields', Shown: FieldsShown },
   { title: 'Choices', Shown: ChoicesShown },
@@ -19,6 +23,7 @@ const CHAPTERS = [
 
 /** Every shared piece in every state: where a look is judged, and where to see whether a piece exists already. */
 export function Gallery() {
+  useEffect(pretendStates, [])
   return (
     <main className="mx-auto max-w-6xl pb-16">
       <ScreenHeader title="Gallery" />

@@ -11,7 +11,8 @@ import { OverlayHead } from '../shared/overlays/overlay-head'
 import { SurroundingDialog } from '../shared/overlays/overlay-layer'
 import { Popover } from '../shared/overlays/popover'
 import { MenuItem, PopupMenu } from '../shared/overlays/popup-menu'
-import { Toast } from '../shared/overlays/toast'
+import { QuestionContent, QuestionDialog } from '../shared/overlays/question-dialog'
+import { Toast, ToastSlab } from '../shared/overlays/toast'
 import { useAnchoredPanel } from '../shared/overlays/use-anchored-panel'
 import { usePopupMenu } from '../shared/overlays/use-popup-menu'
 import { Specimen } from './specimen'
@@ -33,7 +34,7 @@ const ACTIONS = [
 export function OverlaysShown() {
   return (
     <>
-      <Specimen title="menu, popover, question: open">
+      <Specimen title="menu, popover, question, form and toasts: open">
         <Ground className="h-50 w-60">
           <OpenMenu />
         </Ground>
@@ -41,8 +42,15 @@ export function OverlaysShown() {
           <OpenPopover />
         </Ground>
         <DialogBox placement="center">
-          <QuestionContent id="open-question" onClose={nothing} />
+          <QuestionContent {...DELETE} id="open-question" onCancel={nothing} onConfirm={nothing} />
         </DialogBox>
+        <DialogBox placement="center">
+          <FormContent id="open-form" onClose={nothing} />
+        </DialogBox>
+        <div className="grid justify-items-start gap-2">
+          <ToastSlab text="Link copied" onClose={nothing} />
+          <ToastSlab text="Task deleted" action={{ label: 'Undo', run: nothing }} onClose={nothing} />
+        </div>
       </Specimen>
       <Specimen title="menu, popover, toast, tooltip of cut words">
         <ActionsMenu label="List actions" icon={<CallIcon name="more" className="size-4" />} items={ACTIONS} />
@@ -158,40 +166,26 @@ function OpenDrawer({ width }: { width: 'answer' | 'task' | 'read' }) {
   )
 }
 
+const DELETE = {
+  words: {
+    title: 'Delete “Press kit”?',
+    text: 'Its 12 tasks go with it. You can restore the list for 30 days.',
+    cancel: 'Cancel',
+    confirm: 'Delete list',
+  },
+  variant: 'confirm-delete',
+} as const
+
 function Question() {
   const [open, setOpen] = useState(false)
-  const id = useId()
   const close = () => setOpen(false)
   return (
     <>
       <Button variant="delete" size="bar" onClick={() => setOpen(true)}>
         Delete list
       </Button>
-      <ModalDialog open={open} labelledBy={id} describedBy={`${id}-text`} onRequestClose={close}>
-        <QuestionContent id={id} onClose={close} />
-      </ModalDialog>
+      <QuestionDialog {...DELETE} open={open} onCancel={close} onConfirm={close} />
     </>
-  )
-}
-
-function QuestionContent({ id, onClose }: { id: string; onClose: () => void }) {
-  return (
-    <DialogContent
-      titleId={id}
-      title="Delete “Press kit”?"
-      textId={`${id}-text`}
-      text="Its 12 tasks go with it. You can restore the list for 30 days."
-      actions={
-        <>
-          <Button variant="secondary" size="bar" onClick={onClose} data-autofocus>
-            Cancel
-          </Button>
-          <Button variant="confirm-delete" size="bar" onClick={onClose}>
-            Delete list
-          </Button>
-        </>
-      }
-    />
   )
 }
 
@@ -205,25 +199,34 @@ function Form({ placement }: { placement: DialogPlacement }) {
         Dialog, {placement}
       </Button>
       <ModalDialog open={open} labelledBy={id} onRequestClose={close} placement={placement} closeOnBackdrop>
-        <DialogContent
-          titleId={id}
-          title="New list"
-          isForm
-          actions={
-            <>
-              <Button variant="secondary" size="bar" onClick={close}>
-                Cancel
-              </Button>
-              <Button size="bar" onClick={close}>
-                Create list
-              </Button>
-            </>
-          }
-        >
-          <TextField label="Name" data-autofocus />
-          <ActionsMenu label="Actions inside" icon={<CallIcon name="more" className="size-4" />} items={ACTIONS} />
-        </DialogContent>
+        <FormContent id={id} onClose={close} />
       </ModalDialog>
     </>
+  )
+}
+
+function FormContent({ id, onClose }: { id: string; onClose: () => void }) {
+  return (
+    <DialogContent
+      titleId={id}
+      title="New list"
+      isForm
+      actions={
+        <>
+          <Button variant="secondary" size="bar" onClick={onClose}>
+            Cancel
+          </Button>
+          <Button size="bar" onClick={onClose}>
+            Create list
+          </Button>
+        </>
+      }
+    >
+      <TextField label="Name" data-autofocus />
+      <div className="flex gap-2">
+        <Question />
+        <ActionsMenu label="Actions inside" icon={<CallIcon name="more" className="size-4" />} items={ACTIONS} />
+      </div>
+    </DialogContent>
   )
 }

@@ -1,5 +1,3 @@
-export type KeptSlot<Page> = ReturnType<typeof createKeptSlot<Page>>
-
 /** One page of one workspace: what a list showed last. */
 export function createKeptSlot<Page>() {
   let kept: { readonly workspace: string; readonly page: Page } | null = null

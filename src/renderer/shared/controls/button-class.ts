@@ -7,18 +7,15 @@ const SLAB = 'border usable:active:scale-98 unusable:border-border unusable:bg-s
 const RED = 'border usable:active:scale-98 unusable:opacity-40'
 const VARIANTS = {
   /** The one main action of a screen. */
-  primary: cx(SLAB, 'usable:border-transparent usable:bg-dark usable:text-on-dark usable:hover:bg-primary'),
-  secondary: cx(
-    SLAB,
-    'usable:border-border usable:bg-surface usable:text-secondary usable:hover:bg-subtle usable:hover:text-primary',
-  ),
+  primary: cx(SLAB, 'border-transparent bg-dark text-on-dark usable:hover:bg-primary'),
+  secondary: cx(SLAB, 'border-border bg-surface text-secondary usable:hover:bg-subtle usable:hover:text-primary'),
   /** Opens the question whether to delete. */
   delete: cx(RED, 'border-destructive bg-surface text-destructive usable:hover:tone-red'),
   /** Answers that question: the only filled red. */
   'confirm-delete': cx(RED, 'border-transparent bg-destructive text-on-dark'),
   /** No edge: a tool beside others. */
   quiet:
-    'border border-transparent text-secondary usable:hover:bg-hover usable:hover:text-primary usable:active:bg-selected chosen:bg-selected chosen:text-primary unusable:opacity-50',
+    'border border-transparent text-secondary usable:hover:bg-hover usable:active:bg-selected usable:active:text-primary chosen:bg-selected chosen:text-primary unusable:opacity-50',
   link: 'text-accent underline underline-offset-2 usable:hover:text-primary unusable:text-secondary unusable:no-underline',
 }
 
@@ -30,8 +27,8 @@ const SIZES = {
   form: cx('min-h-9 px-4 py-1 aria-busy:not-has-[>svg]:px-2', RING_ROOM),
   bar: cx('min-h-8 px-3 py-1 aria-busy:not-has-[>svg]:px-1', RING_ROOM),
   small: cx('min-h-7 px-2.5 py-0.5 aria-busy:not-has-[>svg]:px-0.5', RING_ROOM),
-  icon: 'size-8 any-pointer-coarse:min-w-11',
-  'icon-small': 'size-7 any-pointer-coarse:min-w-11',
+  icon: 'size-8',
+  'icon-small': 'size-7',
 }
 
 /** The look of a button, for links and others that must look like one. */
@@ -39,7 +36,7 @@ export function buttonClass(variant: ButtonVariant = 'primary', size: ButtonSize
   const isTextLink = variant === 'link' && size === 'default'
   return cx(
     'inline-flex shrink-0 select-none items-center justify-center gap-2 rounded-control type-strong transition duration-80',
-    'unusable:cursor-not-allowed any-pointer-coarse:min-h-11 aria-busy:[&>svg]:hidden',
+    'unusable:cursor-not-allowed any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11 aria-busy:[&>svg]:hidden',
     VARIANTS[variant],
     isTextLink ? 'min-h-6' : SIZES[size],
   )

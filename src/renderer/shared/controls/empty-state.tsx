@@ -21,7 +21,7 @@ export function EmptyState({ icon, title, description, framed, children }: Empty
         framed ? 'rounded-card border border-border bg-surface px-5 py-16' : 'px-6 py-12',
       )}
     >
-      <div className="mb-4 grid size-14 place-items-center rounded-card border border-border bg-subtle text-secondary [&>svg]:size-5">
+      <div className="mb-4 grid size-14 place-items-center rounded-card border border-border bg-subtle text-muted [&>svg]:size-5">
         {icon}
       </div>
       <h2 className="type-heading text-balance">{title}</h2>

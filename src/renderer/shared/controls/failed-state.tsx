@@ -1,6 +1,4 @@
-import { Button } from './button'
-
-const FAILED_COPY = { retry: 'Try again' }
+import { RetryButton } from './retry-button'
 
 /** Stands where the content would be: what did not work, and the way on. */
 export function FailedState({ children, onRetry, busy }: { children: string; onRetry: () => void; busy?: boolean }) {
@@ -9,9 +7,7 @@ export function FailedState({ children, onRetry, busy }: { children: string; onR
       <p role="alert" className="max-w-96 text-secondary">
         {children}
       </p>
-      <Button variant="secondary" size="bar" busy={busy} onClick={onRetry}>
-        {FAILED_COPY.retry}
-      </Button>
+      <RetryButton busy={busy} onClick={onRetry} />
     </div>
   )
 }

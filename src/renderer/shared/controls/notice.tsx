@@ -1,9 +1,6 @@
 import type { ReactNode } from 'react'
 import { cx } from '../cx'
-import { CallIcon } from '../icons/call-icon'
-import { IconButton } from './icon-button'
-
-const NOTICE_COPY = { close: 'Close' }
+import { CloseButton } from './close-button'
 
 const TONES = {
   /** Something of the person's own goes on. */
@@ -41,11 +38,7 @@ export function Notice({ tone, icon, title, children, actions, onClose }: Notice
       {(actions || onClose) && (
         <div className="flex items-center gap-2">
           {actions}
-          {onClose && (
-            <IconButton label={NOTICE_COPY.close} onClick={onClose} className="-me-2">
-              <CallIcon name="x" className="size-4" />
-            </IconButton>
-          )}
+          {onClose && <CloseButton onClose={onClose} className="-me-2" />}
         </div>
       )}
     </div>

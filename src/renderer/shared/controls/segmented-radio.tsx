@@ -42,7 +42,7 @@ export function SegmentedRadio({ label, options, value, onChange }: SegmentedRad
           data-radio-value={option.value}
           tabIndex={option === tabStop ? 0 : -1}
           onClick={() => onChange(option.value)}
-          className="min-h-6.5 px-3 type-caption text-secondary transition-colors duration-80 first:rounded-l-[5px] last:rounded-r-[5px] usable:hover:bg-hover unusable:cursor-not-allowed unusable:opacity-50 focus-visible:-outline-offset-2 aria-checked:bg-selected aria-checked:text-primary any-pointer-coarse:min-h-11"
+          className="min-h-6.5 px-3 type-caption text-secondary transition-colors duration-80 first:rounded-l-[5px] last:rounded-r-[5px] usable:hover:bg-hover unusable:cursor-not-allowed unusable:opacity-50 focus-visible:-outline-offset-2 chosen:bg-selected chosen:text-primary any-pointer-coarse:min-h-11"
           {...heldBack(option.disabledReason)}
         >
           {option.label}

@@ -28,11 +28,11 @@ type SegmentedTabsProps = {
 const LOOKS = {
   underline: {
     strip: 'gap-5 inset-shadow-[0_-1px_var(--border)]',
-    tab: 'min-h-9 focus-visible:rounded-tick border-transparent border-b-2 aria-selected:border-primary',
+    tab: 'min-h-9 focus-visible:rounded-tick border-transparent border-b-2 chosen:border-primary',
   },
   pill: {
     strip: 'gap-0.5 rounded-control border border-border bg-side p-0.5',
-    tab: 'min-h-7 focus-visible:-outline-offset-2 flex-1 justify-center rounded-tick px-2.5 aria-selected:bg-elevated aria-selected:shadow-card aria-selected:inset-ring aria-selected:inset-ring-border',
+    tab: 'min-h-7 focus-visible:-outline-offset-2 flex-1 justify-center rounded-tick px-2.5 chosen:bg-elevated chosen:shadow-card chosen:inset-ring chosen:inset-ring-border',
   },
 }
 
@@ -73,7 +73,7 @@ export function SegmentedTabs({
           tabIndex={tab === tabStop ? 0 : -1}
           onClick={() => onChange(tab.id)}
           className={cx(
-            'flex shrink-0 items-center gap-1.5 type-strong text-secondary transition-colors duration-80 usable:hover:text-primary unusable:cursor-not-allowed unusable:opacity-50 aria-selected:text-primary any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11',
+            'flex shrink-0 items-center gap-1.5 type-strong text-secondary transition-colors duration-80 usable:hover:text-primary unusable:cursor-not-allowed unusable:opacity-50 chosen:text-primary any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11',
             look.tab,
           )}
           {...heldBack(tab.disabledReason)}

@@ -15,7 +15,7 @@ export function Spinner({ size = 'medium', label }: { size?: keyof typeof SIZES;
   )
   if (!label) return ring
   return (
-    <span role="status" className="inline-flex">
+    <span role="status" className="relative inline-flex">
       {ring}
       <span className="sr-only">{label}</span>
     </span>

@@ -22,7 +22,7 @@ export function Switch({ id, checked, onChange, disabled = false, describedBy }:
       onChange={(event) => onChange(event.target.checked)}
       className={cx(
         'touch-target h-6 w-9 shrink-0 appearance-none rounded-full bg-edge transition-colors duration-80 checked:bg-dark disabled:cursor-not-allowed disabled:opacity-50',
-        'before:m-1 before:block before:size-4 before:rounded-full before:bg-on-dark checked:before:translate-x-3',
+        'before:mx-0.5 before:my-1 before:block before:size-4 before:rounded-full before:bg-on-dark checked:before:translate-x-4',
         'motion-safe:before:transition-transform motion-safe:before:duration-120 motion-safe:before:ease-settle',
       )}
     />

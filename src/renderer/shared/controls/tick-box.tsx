@@ -10,7 +10,7 @@ type TickProps = Omit<ComponentProps<'input'>, 'type' | 'checked' | 'onChange'> 
 }
 
 const MARK_CLASS =
-  'peer touch-target col-start-1 row-start-1 size-4 appearance-none border-2 border-edge bg-surface transition-colors duration-80 usable:hover:border-primary checked:border-dark checked:bg-dark indeterminate:border-dark indeterminate:bg-dark unusable:cursor-not-allowed unusable:opacity-60'
+  'peer touch-target col-start-1 row-start-1 size-4 appearance-none border-2 border-edge bg-surface transition-colors duration-80 usable:hover:not-checked:border-primary checked:border-dark checked:bg-dark unusable:cursor-not-allowed unusable:opacity-60'
 
 /** `mixed` stands for a group of which some are ticked. */
 export function TickBox({
@@ -33,7 +33,7 @@ export function TickBox({
         checked={checked === true}
         // A press that is held back still counts as a change here.
         onChange={(event) => !disabledReason && onChange(event.target.checked)}
-        className={cx(MARK_CLASS, 'rounded-tick')}
+        className={cx(MARK_CLASS, 'rounded-tick indeterminate:border-dark indeterminate:bg-dark')}
         {...heldBack(disabledReason)}
       />
       <svg

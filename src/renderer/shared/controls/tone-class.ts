@@ -14,6 +14,6 @@ export const TONE_CLASS = {
   orange: 'tone-orange',
   yellow: 'tone-yellow',
   leaf: 'tone-leaf',
-  default: 'tone-default inset-ring inset-ring-border',
+  default: 'tone-default inset-ring inset-ring-current/20',
 }
 export type Tone = keyof typeof TONE_CLASS

@@ -13,7 +13,7 @@ const OVERSCAN = 12
 type VirtualItemsOptions<Item> = {
   /** A new list only when something changed: its heights are summed up anew. */
   items: readonly Item[]
-  /** In pixels; a first guess for items that are measured. */
+  /** In pixels; a first guess for items that are measured. A new function only for new guesses, as with `items`. */
   sizeOf: (item: Item) => number
   /** Stays drawn wherever the list is scrolled: its menu is open, or it is being dragged. */
   heldKey?: string | null
@@ -21,6 +21,8 @@ type VirtualItemsOptions<Item> = {
   drawnWith?: (item: Item) => readonly number[]
   /** Items beyond each edge; fewer where each is large. */
   overscan?: number
+  /** In pixels: what stands still over the upper edge of the box. */
+  coveredTop?: number
 }
 
 /**
@@ -29,7 +31,7 @@ type VirtualItemsOptions<Item> = {
  * height is only known once they are drawn also take `ref={measure}` and `data-index`.
  */
 export function useVirtualItems<Item extends { readonly key: string }>(options: VirtualItemsOptions<Item>) {
-  const { items, sizeOf, heldKey, drawnWith, overscan = OVERSCAN } = options
+  const { items, sizeOf, heldKey, drawnWith, overscan = OVERSCAN, coveredTop = 0 } = options
   const [list, setList] = useState<HTMLElement | null>(null)
   const [listTop, setListTop] = useState(0)
   const [focusedKey, setFocusedKey] = useState<string | null>(null)
@@ -41,9 +43,11 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
     getScrollElement: () => box,
     estimateSize: (index) => (items[index] ? sizeOf(items[index]) : 0),
     // The same function for the same items, or each scroll step would sum up all heights.
-    getItemKey: useCallback((index: number) => items[index]?.key ?? index, [items]),
+    // biome-ignore lint/correctness/useExhaustiveDependencies: for new guesses they are summed up anew, too.
+    getItemKey: useCallback((index: number) => items[index]?.key ?? index, [items, sizeOf]),
     overscan,
     scrollMargin: listTop,
+    scrollPaddingStart: coveredTop,
     scrollToFn: (offset, options, instance) => {
       elementScroll(offset, options, instance)
       ownScroll.current = instance.scrollElement && placeOf(instance.scrollElement)
@@ -74,6 +78,8 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
   })
 
   const virtualItems = virtualizer.getVirtualItems()
+  const { scrollOffset } = virtualizer
+  const hasHeard = box !== null && box.clientHeight > 0 && scrollOffset === box.scrollTop
   const [first, last] = [virtualItems[0], virtualItems.at(-1)]
   return {
     /** What scrolls; null before the first drawing. */
@@ -91,6 +97,8 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       onBlur: () => setFocusedKey(null),
     },
     measure: virtualizer.measureElement,
+    /** The first that is seen. Undefined in a hidden list, and while it has yet to hear of a scroll. */
+    topItem: hasHeard ? items[virtualizer.getVirtualItemForOffset(scrollOffset + coveredTop)?.index ?? 0] : undefined,
     /** `gap` is the empty space above an item that stays drawn far from the others. */
     drawn: virtualItems.flatMap(({ index, start }, place) => {
       const item = items[index]

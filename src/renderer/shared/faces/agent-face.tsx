@@ -5,7 +5,7 @@ import { FACE_SIZES, type FaceSize, INITIALS_CLASS } from './face-sizes'
 import { nameInitials } from './name-initials'
 
 /** A square with soft corners tells that this is a machine. In the smallest faces six pixels would make it a circle. */
-export const AGENT_FACE_SHAPE = 'rounded-[min(0.375rem,27%)]'
+const AGENT_FACE_SHAPE = 'rounded-[min(0.375rem,27%)]'
 
 export function AgentFace({ face: { name, picture }, size }: { face: Face; size: FaceSize }) {
   const box = cx(FACE_SIZES[size], AGENT_FACE_SHAPE)

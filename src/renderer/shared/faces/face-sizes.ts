@@ -1,12 +1,12 @@
-/** A face's box, by its pixels, and the text of its initials. */
+/** A face's box, by its pixels, and the text of its initials: at 24, MO would touch the edge in the next larger one. */
 export const FACE_SIZES = {
   16: 'size-4 text-[0.625rem]',
   18: 'size-4.5 text-[0.625rem]',
   20: 'size-5 text-[0.625rem]',
   22: 'size-5.5 text-[0.625rem]',
   24: 'size-6 text-[0.6875rem]',
-  28: 'size-7 text-[0.6875rem]',
-  32: 'size-8 text-[0.6875rem]',
+  28: 'size-7 text-xs',
+  32: 'size-8 text-xs',
   36: 'size-9 text-sm',
   38: 'size-9.5 text-sm',
   40: 'size-10 text-sm',
@@ -15,4 +15,4 @@ export const FACE_SIZES = {
 export type FaceSize = keyof typeof FACE_SIZES
 
 /** What centres initials in the box. */
-export const INITIALS_CLASS = 'grid shrink-0 select-none place-items-center font-semibold leading-none tracking-tight'
+export const INITIALS_CLASS = 'grid shrink-0 select-none place-items-center font-semibold leading-[1.1] tracking-tight'

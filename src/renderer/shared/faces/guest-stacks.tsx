@@ -60,7 +60,7 @@ type FaceStackProps = {
 function FaceStack({ guests, size, spoken, children }: FaceStackProps) {
   if (guests.length === 0) return null
   return (
-    <span className="inline-flex shrink-0 -space-x-px">
+    <span className="relative inline-flex shrink-0 -space-x-px">
       {guests.map(({ name, picture }, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: guests have no ids, and two can share a name
         <PersonMark key={at} name={name} picture={picture} size={size} />

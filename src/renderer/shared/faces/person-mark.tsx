@@ -22,7 +22,7 @@ export function PersonMark({ picture, ...mark }: InitialsProps & { readonly pict
   )
 }
 
-export function InitialsMark({ name, size, ring = true }: InitialsProps) {
+function InitialsMark({ name, size, ring = true }: InitialsProps) {
   const tone = name ? avatarToneClass(name) : 'bg-subtle text-secondary'
   return (
     <span aria-hidden="true" className={cx(INITIALS_CLASS, 'rounded-full', FACE_SIZES[size], tone, ring && FACE_RING)}>

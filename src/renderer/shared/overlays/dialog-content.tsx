@@ -5,7 +5,7 @@ interface DialogContentProps {
   readonly title: ReactNode
   readonly textId?: string
   readonly text?: ReactNode
-  /** Cancel, then the verb. */
+  /** Cancel, then the verb, both of `size="bar"`. */
   readonly actions: ReactNode
   /** There are fields to fill in, which need room. Otherwise the dialog asks a question, and is narrow. */
   readonly isForm?: boolean

@@ -2,6 +2,7 @@ import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { cx } from '../cx'
 import { rescueKeyboard } from './keyboard-focus'
 import { OverlayLayer } from './overlay-layer'
+import { EDGE_LOOK } from './overlay-look'
 import { stackOverlay } from './overlay-stack'
 import { useOverlayMotion } from './use-overlay-motion'
 
@@ -54,7 +55,8 @@ function DrawerPanel({ labelledBy, width, onRequestClose, children }: DrawerProp
       aria-labelledby={labelledBy}
       tabIndex={-1}
       className={cx(
-        'fixed inset-y-0 right-0 z-50 max-w-full overflow-y-auto overscroll-contain border-border border-l bg-elevated shadow-float outline-hidden windows:pt-11 [app-region:no-drag]',
+        'fixed inset-y-0 right-0 z-50 max-w-full overflow-y-auto overscroll-contain shadow-float outline-hidden [app-region:no-drag]',
+        EDGE_LOOK,
         WIDTHS[width],
       )}
     >

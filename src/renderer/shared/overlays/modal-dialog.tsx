@@ -12,6 +12,7 @@ import {
 import { cx } from '../cx'
 import { keyboardStillIn } from './keyboard-focus'
 import { ownPresses, SurroundingDialog } from './overlay-layer'
+import { EDGE_LOOK } from './overlay-look'
 import { stackOverlay } from './overlay-stack'
 import { useOverlayMotion } from './use-overlay-motion'
 
@@ -38,12 +39,16 @@ export type DialogPlacement = keyof typeof PLACEMENTS
 
 const CARD = 'max-h-full rounded-dialog border'
 const PLACEMENTS = {
-  /** For forms. Content that carries `data-question` makes it narrow; `DialogContent` does. */
-  center: { ground: 'items-center justify-center p-4', box: cx(CARD, 'w-140 has-data-question:w-96') },
+  /** For forms. Content that carries `data-question` makes it narrow; `DialogContent` does. A dialog inside it doesn't. */
+  center: {
+    ground: 'items-center justify-center p-4',
+    box: cx(CARD, 'w-140 has-[>[data-question],>form>[data-question]]:w-96'),
+  },
   picker: { ground: 'items-center justify-center p-4', box: cx(CARD, 'w-96') },
-  top: { ground: 'items-start justify-center px-4 pt-28 pb-4', box: cx(CARD, 'w-140') },
-  right: { ground: 'justify-end', box: 'h-full w-105 border-l windows:pt-11' },
-  lightbox: { ground: 'p-6', box: cx(CARD, 'size-full') },
+  top: { ground: 'items-start justify-center px-4 pt-[min(7rem,20vh)] pb-4', box: cx(CARD, 'w-140') },
+  right: { ground: 'justify-end', box: cx(EDGE_LOOK, 'h-full w-105') },
+  /** Clear of the window's own buttons, whichever corner they are in. */
+  lightbox: { ground: 'p-6 in-data-[frame=mac]:pt-12 in-data-[frame=windows]:pt-12', box: cx(CARD, 'size-full') },
 }
 
 /** The one modal dialog. All else on the page is inert while it is open. */

@@ -1,8 +1,5 @@
 import type { ReactNode } from 'react'
-import { IconButton } from '../controls/icon-button'
-import { CallIcon } from '../icons/call-icon'
-
-const OVERLAY_COPY = { close: 'Close' }
+import { CloseButton } from '../controls/close-button'
 
 interface OverlayHeadProps {
   readonly titleId: string
@@ -20,9 +17,7 @@ export function OverlayHead({ titleId, title, onClose, children }: OverlayHeadPr
         {title}
       </h2>
       {children}
-      <IconButton label={OVERLAY_COPY.close} onClick={onClose}>
-        <CallIcon name="x" className="size-4" />
-      </IconButton>
+      <CloseButton onClose={onClose} />
     </div>
   )
 }

@@ -1,7 +1,7 @@
 /**
  * Everything that floats over the page (dialogs, drawers, panels, menus) stands in this one stack from opening to
- * closing, the topmost last. The stack does what no overlay can decide alone: Escape goes to the topmost only, and a
- * press closes what lies above the pressed place, never what lies under it.
+ * closing, the topmost last. The stack does what no overlay can decide alone: Escape closes one thing only, and a press
+ * closes what lies above the pressed place, never what lies under it.
  *
  * The rest of the foundation: `OverlayLayer` draws a floating thing inside the dialog it belongs to, since all else is
  * inert under a dialog and lies below it; `placePopupMenu` places it at its button; `useOverlayMotion` lets it come and
@@ -11,7 +11,7 @@ export interface OpenOverlay {
   readonly panel: HTMLElement
   /** What it opened from. A press there is for that button to judge, and closes nothing. */
   readonly anchor?: HTMLElement | null
-  /** Called for the topmost only, when nothing inside has used the key. Prevent the default to use it. */
+  /** Prevent the default to use the key. What leaves it, because the keyboard is elsewhere, leaves it to the next below. */
   readonly onEscape: (event: KeyboardEvent) => void
   readonly onPressOutside?: () => void
 }
@@ -22,7 +22,7 @@ const groundFollowers = new Set<() => void>()
 /** Puts an overlay on top; the answer takes it away. */
 export function stackOverlay(overlay: OpenOverlay): () => void {
   if (stack.length === 0) {
-    document.addEventListener('keydown', giveEscapeToTopmost)
+    document.addEventListener('keydown', giveEscapeFromTop)
     document.addEventListener('mousedown', closeAbovePress, true)
   }
   // What opened together with the panel that holds it was stacked first, and still belongs above.
@@ -32,7 +32,7 @@ export function stackOverlay(overlay: OpenOverlay): () => void {
   return () => {
     stack.splice(stack.indexOf(overlay), 1)
     if (stack.length === 0) {
-      document.removeEventListener('keydown', giveEscapeToTopmost)
+      document.removeEventListener('keydown', giveEscapeFromTop)
       document.removeEventListener('mousedown', closeAbovePress, true)
     }
     tellGroundFollowers()
@@ -53,8 +53,12 @@ function tellGroundFollowers() {
   for (const follow of groundFollowers) follow()
 }
 
-function giveEscapeToTopmost(event: KeyboardEvent) {
-  if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing) stack.at(-1)?.onEscape(event)
+function giveEscapeFromTop(event: KeyboardEvent) {
+  if (event.key !== 'Escape' || event.isComposing) return
+  for (const overlay of stack.toReversed()) {
+    if (event.defaultPrevented) return
+    overlay.onEscape(event)
+  }
 }
 
 function closeAbovePress({ target }: MouseEvent) {

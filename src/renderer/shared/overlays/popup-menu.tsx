@@ -68,6 +68,7 @@ type MenuItemProps = MenuAction & {
 export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProps) {
   const { tone, disabledReason, ruleAbove, icon, checked } = item
   const note = disabledReason || item.note
+  const isPlain = tone !== 'danger' && !disabledReason
   const id = `${menu.menuId}-${index}`
   const choose = () => {
     if (disabledReason) return
@@ -90,13 +91,13 @@ export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProp
         tabIndex={-1}
         onClick={choose}
         className={cx(
-          'mx-1 flex w-[calc(100%-0.5rem)] flex-col justify-center rounded-control px-2.5 py-1.5 text-start -outline-offset-2 any-pointer-coarse:min-h-11',
-          'usable:hover:bg-hover hover:[--muted:var(--secondary)] unusable:cursor-not-allowed unusable:text-muted',
-          tone === 'danger' && 'usable:text-destructive',
+          'mx-1 flex w-[calc(100%-0.5rem)] flex-col justify-center rounded-control px-2.5 py-1.5 text-start -outline-offset-2 transition-colors duration-80 any-pointer-coarse:min-h-11',
+          'usable:hover:bg-hover usable:hover:[--muted:var(--secondary)] unusable:cursor-not-allowed unusable:text-muted',
+          tone === 'danger' && 'text-destructive',
         )}
       >
-        <span className="flex w-full items-center gap-2 [&>svg]:size-4 [&>svg]:shrink-0">
-          {icon}
+        <span className="flex w-full items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0">
+          {icon && <span className={cx('contents', isPlain && 'text-secondary')}>{icon}</span>}
           <span id={`${id}-label`} data-tip-cut className="grow truncate">
             {label}
           </span>

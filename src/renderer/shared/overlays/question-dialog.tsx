@@ -4,8 +4,7 @@ import type { ButtonVariant } from '../controls/button-class'
 import { DialogContent } from './dialog-content'
 import { ModalDialog } from './modal-dialog'
 
-type QuestionDialogProps = {
-  readonly open: boolean
+type Question = {
   readonly words: {
     readonly title: string
     readonly text: string
@@ -16,37 +15,46 @@ type QuestionDialogProps = {
   readonly variant?: ButtonVariant
   readonly onCancel: () => void
   readonly onConfirm: () => void
+}
+
+type QuestionDialogProps = Question & {
+  readonly open: boolean
   readonly returnFocus?: (opener: HTMLElement | null) => void
 }
 
 /** Asks before something that can't be undone. The way back has the focus. */
-export function QuestionDialog(props: QuestionDialogProps) {
-  const { open, words, variant = 'primary', onCancel, onConfirm, returnFocus } = props
+export function QuestionDialog({ open, returnFocus, ...question }: QuestionDialogProps) {
   const id = useId()
   return (
     <ModalDialog
       open={open}
       labelledBy={`${id}-title`}
       describedBy={`${id}-text`}
-      onRequestClose={onCancel}
+      onRequestClose={question.onCancel}
       returnFocus={returnFocus}
     >
-      <DialogContent
-        titleId={`${id}-title`}
-        title={words.title}
-        textId={`${id}-text`}
-        text={words.text}
-        actions={
-          <>
-            <Button data-autofocus variant="secondary" size="form" onClick={onCancel}>
-              {words.cancel}
-            </Button>
-            <Button variant={variant} size="form" onClick={onConfirm}>
-              {words.confirm}
-            </Button>
-          </>
-        }
-      />
+      <QuestionContent id={id} {...question} />
     </ModalDialog>
+  )
+}
+
+export function QuestionContent({ id, words, variant, onCancel, onConfirm }: Question & { readonly id: string }) {
+  return (
+    <DialogContent
+      titleId={`${id}-title`}
+      title={words.title}
+      textId={`${id}-text`}
+      text={words.text}
+      actions={
+        <>
+          <Button data-autofocus variant="secondary" size="bar" onClick={onCancel}>
+            {words.cancel}
+          </Button>
+          <Button variant={variant} size="bar" onClick={onConfirm}>
+            {words.confirm}
+          </Button>
+        </>
+      }
+    />
   )
 }

@@ -12,7 +12,7 @@ export function toastRegion(): HTMLElement {
     region.setAttribute('role', 'status')
     region.setAttribute('aria-atomic', 'false') // Each toast once, not all of them again.
     region.className =
-      'pointer-events-none fixed inset-x-4 bottom-16 z-50 flex flex-col items-center gap-2 type-body [&>:nth-last-child(n+4)]:hidden'
+      'pointer-events-none fixed inset-x-4 bottom-16 z-60 flex flex-col items-center gap-2 type-body [&>:nth-last-child(n+4)]:hidden'
     followTopmostGround(toastRegion)
   }
   const ground = topmostGround()

@@ -19,10 +19,11 @@ interface ToastProps {
 
 /** A note that something has happened. Draw it wherever the news is kept; it appears at the foot of the window. */
 export function Toast(props: ToastProps) {
-  return createPortal(<Slab {...props} />, toastRegion())
+  return createPortal(<ToastSlab {...props} />, toastRegion())
 }
 
-function Slab({ text, action, isFault, onClose }: ToastProps) {
+/** The note alone, wherever it is drawn. */
+export function ToastSlab({ text, action, isFault, onClose }: ToastProps) {
   const ref = useRef<HTMLDivElement>(null)
   const cameFrom = useRef<Element | null>(null)
   const [held, setHeld] = useState({ byPointer: false, byFocus: false })

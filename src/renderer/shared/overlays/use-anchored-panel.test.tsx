@@ -1,8 +1,9 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useRef, useState } from 'react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { ActionsMenu } from './actions-menu'
+import { Drawer } from './drawer'
 import { Popover } from './popover'
 import { useAnchoredPanel } from './use-anchored-panel'
 
@@ -58,6 +59,20 @@ test('nothing closes a locked panel, and an Escape outside is not its own', asyn
   await user.keyboard('{Escape}')
   await user.click(screen.getByText('History'))
   await user.click(screen.getByText('Elsewhere'))
+  expect(isOpen()).toBe(true)
+})
+
+test('an Escape from elsewhere passes the panel, and closes the drawer that the keyboard is in', async () => {
+  const onRequestClose = vi.fn()
+  render(
+    <Drawer labelledBy="title" width="task" onRequestClose={onRequestClose}>
+      <button type="button">In the drawer</button>
+    </Drawer>,
+  )
+  const user = await openPanel()
+  screen.getByText('In the drawer').focus()
+  await user.keyboard('{Escape}')
+  expect(onRequestClose).toHaveBeenCalledOnce()
   expect(isOpen()).toBe(true)
 })
 

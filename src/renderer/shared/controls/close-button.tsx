@@ -1,0 +1,13 @@
+import { CallIcon } from '../icons/call-icon'
+import { IconButton } from './icon-button'
+
+const CLOSE_COPY = { close: 'Close' }
+
+/** The cross at the top right of whatever can be put away. */
+export function CloseButton({ onClose, className }: { onClose: () => void; className?: string }) {
+  return (
+    <IconButton label={CLOSE_COPY.close} onClick={onClose} className={className}>
+      <CallIcon name="x" className="size-4" />
+    </IconButton>
+  )
+}

@@ -1,0 +1,12 @@
+import { Button, type ButtonProps } from './button'
+
+const RETRY_COPY = { tryAgain: 'Try again' }
+
+/** Stands beside the words that say what failed. */
+export function RetryButton(props: Omit<ButtonProps, 'variant' | 'children'>) {
+  return (
+    <Button variant="secondary" size="bar" {...props}>
+      {RETRY_COPY.tryAgain}
+    </Button>
+  )
+}

@@ -1,0 +1,20 @@
+import { Component, type ReactNode } from 'react'
+
+type Props = { readonly children: ReactNode; readonly fallback: (retry: () => void) => ReactNode }
+
+/** Keeps a fault in one part of the page from taking the whole window along. React offers it to classes alone. */
+export class ErrorBoundary extends Component<Props, { readonly failed: boolean }> {
+  override state = { failed: false }
+
+  static getDerivedStateFromError() {
+    return { failed: true }
+  }
+
+  override componentDidCatch(error: unknown) {
+    console.error('page.part_failed', error)
+  }
+
+  override render() {
+    return this.state.failed ? this.props.fallback(() => this.setState({ failed: false })) : this.props.children
+  }
+}
