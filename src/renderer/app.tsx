@@ -1,4 +1,12 @@
-import { Screen } from './frame/screen'
+import { AuthShell } from './account/auth-shell'
+import { SCREEN_COPY, Screen } from './frame/screen'
+import { ErrorBoundary } from './shared/error-boundary'
 
 /** The main window. */
-export const App = () => <Screen />
+export function App() {
+  return (
+    <ErrorBoundary fallback={() => <AuthShell {...SCREEN_COPY.error} />}>
+      <Screen />
+    </ErrorBoundary>
+  )
+}

@@ -3,8 +3,15 @@ import Module, { register } from 'node:module'
 // `node --import tsx --import …/take-electrons-place.ts main.js` leads both roads to Electron here: `import` through a
 // hook, and the `require` of libraries through Node's own loader.
 const host = new URL('./electron.ts', import.meta.url).href
-const hook = `export const resolve = (name, context, next) =>
-  name === 'electron' ? { url: ${JSON.stringify(host)}, shortCircuit: true } : next(name, context)`
+const built = new URL('../../dist/', import.meta.url).href
+const hook = `
+  import { readFile } from 'node:fs/promises'
+  export const resolve = (name, context, next) =>
+    name === 'electron' ? { url: ${JSON.stringify(host)}, shortCircuit: true } : next(name, context)
+  export const load = async (url, context, next) =>
+    url.startsWith(${JSON.stringify(built)}) // Plain JavaScript, which tsx would translate all the same.
+      ? { format: 'module', source: await readFile(new URL(url)), shortCircuit: true }
+      : next(url, context)`
 register(`data:text/javascript,${encodeURIComponent(hook)}`)
 
 Object.defineProperty(process.versions, 'electron', { value: '45.8.2', enumerable: true })

@@ -31,6 +31,6 @@ export function createSettingsService(store: SettingsStore, soundOnly: SoundOnly
 }
 
 /** A choice made where sound alone can be recorded means nothing where it can't. */
-export function asksForSoundOnly({ recordVideo }: Settings, soundOnly: SoundOnlyAvailability): boolean {
+function asksForSoundOnly({ recordVideo }: Settings, soundOnly: SoundOnlyAvailability): boolean {
   return !recordVideo && soundOnly === 'available'
 }

@@ -74,6 +74,7 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   const liveCallRequest = createWindowRequest()
   const reports = createWindowReports(null)
   const mainWindow = createMainWindow({ settings, onClosed: reports.windowClosed })
+  mainWindow.bringToFront() // Its page loads while the services are built. It can ask for nothing before this turn ends.
   const vemraOrigin = secureOrigin(build.VEMRA_API_URL)
   const webPages = createWebPages({
     vemraOrigin,
@@ -138,7 +139,6 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   app.on('window-all-closed', () => process.platform !== 'darwin' && app.quit())
   app.on('activate', mainWindow.bringToFront)
   app.on('second-instance', mainWindow.bringToFront)
-  mainWindow.bringToFront()
 }
 
 /** A folder of its own for development, so that trying something out never touches a person's session. */

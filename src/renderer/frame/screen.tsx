@@ -1,16 +1,14 @@
-import { useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { AuthShell } from '../account/auth-shell'
 import { LoginScreen } from '../account/login-screen'
 import { MfaScreen } from '../account/mfa-screen'
-import { PeoplePhotosProvider } from '../shared/faces/people-photos-provider'
-import { KeptPagesProvider } from '../shared/kept-pages'
+import { lazyPart, useLazyPart } from '../shared/lazy-part'
 import { useAuthState } from '../shared/use-remote-state'
 import { AppSkeleton } from './app-skeleton'
 import { CoveringScreen } from './covering-screen'
-import { SignedInFrame } from './signed-in-frame'
 
-const SCREEN_COPY = {
+export const SCREEN_COPY = {
   error: { title: "Vemra couldn't start", subtitle: 'Quit Vemra and open it again.' },
   unavailable: { title: "Sign-in isn't available", subtitle: "This copy of Vemra isn't set up for signing in." },
   offline: {
@@ -20,6 +18,9 @@ const SCREEN_COPY = {
   },
 }
 
+/** Most of the app. The sign-in screens don't wait for it. */
+const signedInApp = lazyPart(async () => (await import('./signed-in-app')).SignedInApp)
+
 /** What the main window shows, by who is signed in. */
 export function Screen() {
   const view = useAuthState()
@@ -27,13 +28,18 @@ export function Screen() {
   const user = view.status === 'signed-in' ? view.user : null
   if (user !== lastUser && view.status !== 'offline') setLastUser(user)
 
+  useEffect(() => {
+    const idle = requestIdleCallback(() => void signedInApp.readAhead()) // While the person types.
+    return () => cancelIdleCallback(idle)
+  }, [])
+
   switch (view.status) {
     case 'loading':
       return <AppSkeleton />
     case 'signed-in':
-      return <SignedInApp user={view.user} outOfReach={false} />
+      return <SignedIn user={view.user} />
     case 'offline':
-      return lastUser ? <SignedInApp user={lastUser} outOfReach /> : <AuthShell {...SCREEN_COPY.offline} />
+      return lastUser ? <SignedIn user={lastUser} cover={<OutOfReach />} /> : <AuthShell {...SCREEN_COPY.offline} />
     case 'signed-out':
       return <LoginScreen />
     case 'mfa-required':
@@ -43,20 +49,16 @@ export function Screen() {
   }
 }
 
-/** Out of reach is not signed out: whatever was half typed waits under the message. */
-function SignedInApp({ user, outOfReach }: { user: AuthUser; outOfReach: boolean }) {
+function SignedIn(props: { user: AuthUser; cover?: ReactNode }) {
+  const SignedInApp = useLazyPart(signedInApp)
+  return SignedInApp ? <SignedInApp {...props} /> : <AppSkeleton />
+}
+
+/** Out of reach is not signed out: the window waits under the message. */
+function OutOfReach() {
   return (
-    <>
-      <KeptPagesProvider userId={user.id}>
-        <PeoplePhotosProvider userId={user.id}>
-          <SignedInFrame user={user} />
-        </PeoplePhotosProvider>
-      </KeptPagesProvider>
-      {outOfReach && (
-        <CoveringScreen label={SCREEN_COPY.offline.title}>
-          <AuthShell {...SCREEN_COPY.offline} />
-        </CoveringScreen>
-      )}
-    </>
+    <CoveringScreen label={SCREEN_COPY.offline.title}>
+      <AuthShell {...SCREEN_COPY.offline} />
+    </CoveringScreen>
   )
 }

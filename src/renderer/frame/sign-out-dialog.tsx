@@ -72,10 +72,10 @@ export function SignOutDialog({ open, recording, onClose }: SignOutDialogProps) 
         text={recording && SIGN_OUT_DIALOG_COPY.recording}
         actions={
           <>
-            <Button data-autofocus variant="secondary" size="form" disabled={busy} onClick={close}>
+            <Button data-autofocus variant="secondary" size="bar" disabled={busy} onClick={close}>
               {SIGN_OUT_DIALOG_COPY.cancel}
             </Button>
-            <Button ref={signOutRef} size="form" busy={busy} onClick={() => void onSignOut()}>
+            <Button ref={signOutRef} size="bar" busy={busy} onClick={() => void onSignOut()}>
               {busy ? SIGN_OUT_DIALOG_COPY.signingOut : SIGN_OUT_DIALOG_COPY.signOut}
             </Button>
           </>

@@ -5,6 +5,8 @@ import { PageContent } from '../settings/page-content'
 import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
 import type { SettingsPageKey } from '../settings/settings-pages'
+import { FailedState } from '../shared/controls/failed-state'
+import { ErrorBoundary } from '../shared/error-boundary'
 import { LeaveGuardProvider, useLeaveGuardOf } from '../shared/leave-guard'
 import { useRecorderState } from '../shared/use-remote-state'
 import { AppShell } from './app-shell'
@@ -17,6 +19,8 @@ import { useAreaReach } from './use-area-reach'
 import { useCurrentArea } from './use-current-area'
 import { useWindowRequest } from './use-window-request'
 import { WindowReport } from './window-report'
+
+const FRAME_COPY = { pageFailed: 'Something on this page went wrong. Everything else still works.' }
 
 const settingsRequest = ({ app }: DesktopApi) => ({
   take: app.takeSettingsRequest,
@@ -68,13 +72,24 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
             onReachArea={reach}
           >
             <WindowReport area={area} />
-            {area === 'settings' ? (
-              <SettingsPage page={settingsPage}>
-                <PageContent page={settingsPage} user={user} recording={busyRecording} />
-              </SettingsPage>
-            ) : (
-              <AreaPage area={area} user={user} recorder={recorder} liveCallAsks={liveCallAsks} onNavigate={navigate} />
-            )}
+            <ErrorBoundary
+              key={area}
+              fallback={(retry) => <FailedState onRetry={retry}>{FRAME_COPY.pageFailed}</FailedState>}
+            >
+              {area === 'settings' ? (
+                <SettingsPage page={settingsPage}>
+                  <PageContent page={settingsPage} user={user} recording={busyRecording} />
+                </SettingsPage>
+              ) : (
+                <AreaPage
+                  area={area}
+                  user={user}
+                  recorder={recorder}
+                  liveCallAsks={liveCallAsks}
+                  onNavigate={navigate}
+                />
+              )}
+            </ErrorBoundary>
           </AppShell>
           <SearchPalette onGoTo={navigate} />
         </SearchPaletteProvider>

@@ -1,9 +1,7 @@
 import { useId } from 'react'
-import { Button } from '../shared/controls/button'
+import { RetryButton } from '../shared/controls/retry-button'
 import { SettingRow } from '../shared/controls/setting-row'
 import { useFocusCard } from './section'
-
-const TRY_AGAIN = 'Try again'
 
 /** In place of what could not be read. */
 export function ReadFailed({ message, label, onRetry }: { message: string; label?: string; onRetry: () => void }) {
@@ -19,17 +17,13 @@ export function ReadFailed({ message, label, onRetry }: { message: string; label
       label={label ?? words}
       line={label && words}
       controls={
-        <Button
-          variant="secondary"
-          size="bar"
+        <RetryButton
           aria-describedby={id}
           onClick={() => {
             focusCard()
             onRetry()
           }}
-        >
-          {TRY_AGAIN}
-        </Button>
+        />
       }
     />
   )
