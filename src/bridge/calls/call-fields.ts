@@ -14,7 +14,6 @@ export const pictureAddress = z.url({ protocol: /^https$/ }).max(2_048)
 
 /** A member of the workspace, as far as their photo goes. */
 export const member = z.object({ avatarUrl: z.string().nullish() })
-export type Member = z.infer<typeof member>
 
 export const tagSummary = z.object({ id, name: shortText, defaultKind: shortText.nullable() })
 export type CallTag = Readonly<z.infer<typeof tagSummary>>

@@ -109,7 +109,7 @@ export const callDetail = z.object({
   callTagSource: tagSource.nullable(),
   viewerOwnsCall: z.boolean(),
   participants: shortText.array().max(1_000),
-  participantMembers: member.nullable().array().max(1_000),
+  participantMembers: member.nullable().array().max(1_000).optional(),
   summaryMarkdown: documentText.nullable(),
   transcriptRows: transcriptRow.array().max(100_000),
   cortexCopyTruncated: z.boolean(),

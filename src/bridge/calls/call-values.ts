@@ -38,4 +38,3 @@ export function botLinesExpected(state: RecorderLiveState | null | undefined): b
 
 /** What the agents draw out of a call. */
 export const CALL_SECTIONS = ['summary', 'actionItems', 'decisions', 'blockers', 'questions'] as const
-export type CallSection = (typeof CALL_SECTIONS)[number]

@@ -4,7 +4,7 @@ import type { ApiFailure, Refused } from './api-answer'
 import type { Asked, Requests } from './create-calls-requests'
 
 /** The 403 of somebody who is no longer in the workspace. Every other 403 speaks of the one thing that was asked for. */
-export const lostWorkspaceSchema = z.object({ error: z.literal('forbidden') })
+const lostWorkspaceSchema = z.object({ error: z.literal('forbidden') })
 
 /** The refusals of writes that act for the person. Null for "not_found": the caller knows the word for that. */
 export function actionRefusal<Own = never>(

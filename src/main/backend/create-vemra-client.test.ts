@@ -1,3 +1,4 @@
+import { EventEmitter, once } from 'node:events'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
@@ -5,7 +6,6 @@ import { afterEach, expect, test } from 'vitest'
 import { startPlatform } from '../../../stand_in/platform/start-platform'
 import type { ApiRequest } from './api-answer'
 import { createVemraClient } from './create-vemra-client'
-import { waitFor } from './send-once'
 
 const TOKEN = 'first-token'
 const UNAUTHENTICATED = reply(401, { error: 'unauthenticated' })
@@ -27,6 +27,11 @@ const drop: Reply = (_response, request) => request.socket.destroy()
 const reset: Reply = (_response, request) => request.socket.resetAndDestroy()
 const silence: Reply = () => {}
 
+/** A time limit runs out when a test says so, however busy the machine is. */
+const clock = new EventEmitter()
+const pass = (ms: number) => clock.emit(`${ms} ms`)
+const HEADERS_LIMIT_MS = 30_000
+
 /** A server that plays its replies in order, and the last one from then on. */
 async function serve(...replies: Reply[]) {
   const seen: { line: string; headers: IncomingMessage['headers']; body: string }[] = []
@@ -41,7 +46,7 @@ async function serve(...replies: Reply[]) {
   return { apiUrl: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, seen, stop }
 }
 
-function connect(apiUrl: string, { token = TOKEN, headersLimitMs = 30_000 } = {}) {
+function connect(apiUrl: string, { token = TOKEN } = {}) {
   const waits: number[] = []
   const write = (event: string, context = {}) => void logged.push(`${event} ${JSON.stringify(context)}`)
   const client = createVemraClient({
@@ -49,8 +54,8 @@ function connect(apiUrl: string, { token = TOKEN, headersLimitMs = 30_000 } = {}
     signIn: { getAccessToken: async () => token, refreshAccessToken: async () => 'second-token' },
     log: { debug: write, info: write, warn: write, error: write },
     async wait(ms, signal) {
-      if (signal) return waitFor(headersLimitMs, signal)
-      waits.push(ms)
+      if (signal) await once(clock, `${ms} ms`, { signal })
+      else waits.push(ms)
     },
     now: () => waits.reduce((sum, ms) => sum + ms, 0), // Only the waits take time.
   })
@@ -88,8 +93,8 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
   },
   {
     name: 'a change that got no answer in time neither',
-    request: { ...POST, timeoutMs: 300 },
-    replies: [silence, OK],
+    request: { ...POST, timeoutMs: 7_000 },
+    replies: [() => pass(7_000), OK],
     answer: { kind: 'unreachable' },
     sent: 1,
     waits: [],
@@ -229,15 +234,17 @@ test('what was asked arrives as it was meant', async () => {
 test('a stream is handed over as it comes, and can be left at any time', async () => {
   const { apiUrl, seen } = await serve((response) => {
     response.writeHead(200).write('first')
-    setTimeout(() => response.write('second'), 200)
+    clock.once('read', () => response.write('second'))
   }, silence)
-  const { stream } = connect(apiUrl, { headersLimitMs: 100 })
+  const { stream } = connect(apiUrl)
   const leaving = new AbortController()
   const answer = await stream(GET, leaving)
   if (answer.kind !== 'ok') return expect.unreachable(answer.kind)
   const reader = answer.body.getReader()
   for (const piece of ['first', 'second']) {
     expect(Buffer.from((await reader.read()).value ?? []).toString()).toBe(piece)
+    pass(HEADERS_LIMIT_MS) // It was for the headers alone.
+    clock.emit('read')
   }
   leaving.abort()
   await expect(reader.read()).rejects.toThrow('aborted')
@@ -245,13 +252,15 @@ test('a stream is handed over as it comes, and can be left at any time', async (
   expect(seen).toHaveLength(1)
 
   const waiting = new AbortController()
-  setTimeout(() => waiting.abort(), 50)
-  expect(await stream(POST, waiting)).toEqual({ kind: 'cancelled' })
+  const answered = stream(POST, waiting)
+  await expect.poll(() => seen).toHaveLength(2)
+  waiting.abort()
+  expect(await answered).toEqual({ kind: 'cancelled' })
 })
 
 test('an answer that never begins is no cancelling', async () => {
-  const { apiUrl } = await serve(silence)
-  const { stream } = connect(apiUrl, { headersLimitMs: 50 })
+  const { apiUrl } = await serve(() => pass(HEADERS_LIMIT_MS))
+  const { stream } = connect(apiUrl)
   expect(await stream(POST, new AbortController())).toMatchObject({ kind: 'unreachable' })
   expect(logged.join()).toContain('No answer in time')
 })

@@ -25,9 +25,9 @@ export function createSendOnce({ apiUrl, log, fetch, wait }: Deps) {
   return async function sendOnce(token: string, request: ApiRequest, cancel?: AbortSignal): Promise<Pass> {
     const ended = new AbortController()
     try {
-      const signal = cancel
-        ? AbortSignal.any([cancel, headersLimit(wait, ended.signal)])
-        : AbortSignal.timeout(request.timeoutMs ?? REQUEST_TIMEOUT_MS)
+      const limitMs = cancel ? HEADERS_TIMEOUT_MS : (request.timeoutMs ?? REQUEST_TIMEOUT_MS)
+      const limit = timeLimit(wait(limitMs, ended.signal))
+      const signal = cancel ? AbortSignal.any([cancel, limit]) : limit
       const reply = await fetch(addressOf(apiUrl, request), { ...contentOf(request, token), signal })
       if (cancel && reply.ok) return { kind: 'replied', isGood: true, reply, body: null }
       if (request.redirect === 'answer' && REDIRECTS.has(reply.status)) {
@@ -46,11 +46,11 @@ export function createSendOnce({ apiUrl, log, fetch, wait }: Deps) {
   }
 }
 
-function headersLimit(wait: Wait, ended: AbortSignal): AbortSignal {
+function timeLimit(wait: Promise<void>): AbortSignal {
   const limit = new AbortController()
-  wait(HEADERS_TIMEOUT_MS, ended).then(
+  wait.then(
     () => limit.abort(new DOMException('No answer in time', 'TimeoutError')),
-    () => {}, // The headers came first.
+    () => {}, // The answer came first.
   )
   return limit.signal
 }

@@ -21,7 +21,7 @@ export async function listItemWithPhotos(sent: SentListItem, photos: PeoplePhoto
 export async function callDetailWithPhotos(sent: SentCallDetail, photos: PeoplePhotos): Promise<CallDetail> {
   const { participantMembers, structuredItems, ...call } = sent
   const [pictures, items] = await Promise.all([
-    Promise.all(call.participants.map((_name, index) => photos.get(participantMembers[index]?.avatarUrl))),
+    Promise.all(call.participants.map((_name, index) => photos.get(participantMembers?.[index]?.avatarUrl))),
     Promise.all(structuredItems.map((item) => itemWithPhoto(item, photos))),
   ])
   return {

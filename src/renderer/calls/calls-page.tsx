@@ -1,11 +1,11 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { useKeptPages } from '../shared/kept-pages'
 import { keyboardStillIn } from '../shared/overlays/keyboard-focus'
 import { Toast } from '../shared/overlays/toast'
 import { appWorkspaceOf } from '../shared/use-workspaces'
 import { CallPrefetchProvider } from './call-page/call-prefetch-provider'
-import { CallView } from './call-page/call-view'
+import { CallView, callReady } from './call-page/call-view'
 import { DELETE_RECORDING_COPY } from './call-page/delete-recording'
 import { CallDeletionsContext, useCallDeletions } from './call-page/use-call-deletions'
 import { homeElsewhere, homeTitle, useKeptCallsHome } from './library/calls-home'
@@ -33,6 +33,11 @@ function CallsArea() {
   const scrollRef = useKeptScroll(openCallId !== null)
   const cameFrom = useRef<string | null>(null)
   const deletedId = useRef<string | null>(null)
+
+  useEffect(() => {
+    const idle = requestIdleCallback(() => void callReady.readAhead())
+    return () => cancelIdleCallback(idle)
+  }, [])
 
   const showLibrary = () => setOpenCallId(null)
   const onCallChanged = () => setCallChanges((count) => count + 1)
@@ -67,7 +72,7 @@ function CallsArea() {
           ref={scrollRef}
           data-calls-scroll
           tabIndex={-1}
-          className="relative min-h-0 flex-1 scroll-pt-26 overflow-y-auto bg-page outline-hidden"
+          className="relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable] outline-hidden"
         >
           <CallsLibraryBody
             onOpenCall={setOpenCallId}

@@ -21,9 +21,11 @@ export function BackToCalls({ backTo, onBack, focusClaimed }: BackToCallsProps) 
 
   const { word, label } = BACK_WORDS[backTo]
   return (
-    <Button ref={button} variant="quiet" size="bar" aria-label={label} onClick={onBack} className="-ml-3">
-      <CallsMockIcon name="back" className="size-4" />
-      {word}
-    </Button>
+    <div className="-ml-3 flex h-7 items-center">
+      <Button ref={button} variant="quiet" size="bar" aria-label={label} onClick={onBack}>
+        <CallsMockIcon name="back" className="size-4" />
+        {word}
+      </Button>
+    </div>
   )
 }

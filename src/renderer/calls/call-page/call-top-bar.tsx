@@ -1,11 +1,14 @@
 import type { ReactNode } from 'react'
 
-/** The band at the top of a call's page, in all its states. The window is dragged by it, too. */
+/**
+ * The band at the top of a call's page, in all its states. The window is dragged by it, too. All in it stands on the line
+ * of the title, 28 high. Where the whole page scrolls, the band stays, unless it would take the room to read.
+ */
 export function CallTopBar({ children }: { children: ReactNode }) {
   return (
     <header
       data-screen-header
-      className="window-drag flex min-h-16 shrink-0 flex-wrap items-center gap-x-3 gap-y-2 py-3 pr-[max(1rem,var(--window-controls)+0.5rem)] pl-4 @3xl/call-page:pr-[max(2rem,var(--window-controls)+0.5rem)] @3xl/call-page:pl-8"
+      className="window-drag top-0 z-20 flex min-h-16 shrink-0 flex-wrap items-start gap-x-3 gap-y-2 border-border border-b bg-page py-3 [@media(min-height:30rem)]:sticky pr-[max(1rem,var(--window-controls)+0.5rem)] pl-4 @3xl/call-page:pr-[max(2rem,var(--window-controls)+0.5rem)] @3xl/call-page:border-b-0 @3xl/call-page:pl-8"
     >
       {children}
     </header>

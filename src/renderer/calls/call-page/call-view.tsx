@@ -2,13 +2,16 @@ import { type ReactNode, useContext, useEffect, useEffectEvent, useRef } from 'r
 import { EmptyState } from '../../shared/controls/empty-state'
 import { FailedState } from '../../shared/controls/failed-state'
 import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
+import { lazyPart, useLazyPart } from '../../shared/lazy-part'
 import { BackToCalls } from './back-to-calls'
 import { type BackTo, CALL_PAGE_COPY } from './call-page-copy'
-import { CallReady } from './call-ready'
 import { CallSkeleton } from './call-skeleton'
 import { CallTopBar } from './call-top-bar'
 import { CallDeletionsContext } from './use-call-deletions'
 import { useCallPage } from './use-call-page'
+
+/** Player, transcript and summary weigh as much as the rest of the calls. The library reads them ahead. */
+export const callReady = lazyPart(async () => (await import('./call-ready')).CallReady)
 
 export type CallViewProps = {
   readonly callId: string
@@ -26,6 +29,7 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
   if (!deletions)
     throw new Error('A call’s page opens from the Calls page, which holds its deletes (CallDeletionsContext).')
   const page = useCallPage(callId)
+  const CallReady = useLazyPart(callReady)
   const { view, retry } = page
   const focusClaimed = useRef(false)
 
@@ -37,7 +41,7 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
   return (
     <div className="@container/call-page min-h-0 flex-1 overflow-y-auto">
       <div className="flex min-h-full flex-col @3xl/call-page:h-full">
-        {view.status === 'loading' && <CallSkeleton back={back} />}
+        {(view.status === 'loading' || (view.status === 'ready' && !CallReady)) && <CallSkeleton back={back} />}
         {view.status === 'failed' && (
           <Notice back={back}>
             <FailedState onRetry={retry}>{CALL_PAGE_COPY.failed}</FailedState>
@@ -52,7 +56,7 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
             />
           </Notice>
         )}
-        {view.status === 'ready' && <CallReady {...page} {...{ view, back, deletions }} />}
+        {view.status === 'ready' && CallReady && <CallReady {...page} {...{ view, back, deletions }} />}
       </div>
     </div>
   )

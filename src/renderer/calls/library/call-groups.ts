@@ -84,8 +84,10 @@ function recentKeyOf({ startedAtISO }: CallListItem, today: Date): RecentKey | n
   return daysAgo <= daysThisWeek + 7 ? 'last-week' : null
 }
 
+/** By UTC, as the server counts. It writes UTC, too, and ten thousand dates written anew would take a frame. */
 function monthKeyOf({ startedAtISO }: CallListItem): string {
-  return startedAtISO ? new Date(startedAtISO).toISOString().slice(0, 7) : ''
+  if (!startedAtISO) return ''
+  return (startedAtISO.endsWith('Z') ? startedAtISO : new Date(startedAtISO).toISOString()).slice(0, 7)
 }
 
 const daysSinceMonday = (day: Date) => (day.getDay() + 6) % 7

@@ -13,7 +13,7 @@ export function shortDay(at: Date): string {
   return `${MONTH_ABBREVIATIONS[at.getMonth()]} ${at.getDate()}`
 }
 
-/** As short as it can be and still be clear today: "09:05", "Fri 09:05", "Mar 7, 09:05", "Mar 7, 2025". */
+/** As short as it can be and still be clear today: "09:05", "Fri 09:05", "Mar 7", "Mar 7, 2025". */
 export function callCardWhenText(startISO: string, today: Date): string {
   const start = new Date(startISO)
   const dayAfterStart = (days: number) =>
@@ -21,8 +21,7 @@ export function callCardWhenText(startISO: string, today: Date): string {
   if (start.toDateString() === today.toDateString()) return clock24(start)
   const isThisWeek = Array.from({ length: WEEK_DAYS }, (_, days) => dayAfterStart(days)).includes(today.toDateString())
   if (isThisWeek) return `${WEEKDAYS[start.getDay()]} ${clock24(start)}`
-  if (start.getFullYear() === today.getFullYear()) return `${shortDay(start)}, ${clock24(start)}`
-  return `${shortDay(start)}, ${start.getFullYear()}`
+  return start.getFullYear() === today.getFullYear() ? shortDay(start) : `${shortDay(start)}, ${start.getFullYear()}`
 }
 
 /** The whole of it, for the tooltip. */

@@ -20,7 +20,7 @@ test.each<{ name: string; call: Partial<CallListItem>; shown: unknown }>([
   { name: 'only one was tried', call: sections('succeeded', 'not_attempted'), shown: [2, null] },
   { name: 'none was tried', call: sections('not_attempted', 'not_attempted'), shown: 'No notes' },
   { name: 'a failure comes before a limit', call: sections('transcript_too_long', 'failed'), shown: 'Notes failed' },
-  { name: 'never let in, whatever else', call: { recorderJoinFailure: 'new word' }, shown: "Notetaker didn't get in" },
+  { name: 'never let in, whatever else', call: { recorderJoinFailure: 'new word' }, shown: 'Notetaker missed it' },
   { name: 'still writing, whatever else', call: { recorderLive: 'processing' }, shown: 'Writing notes…' },
   { name: 'a finished notetaker says nothing', call: { recorderLive: 'finished' }, shown: [2, 3] },
 ])('$name', ({ call, shown }) => {

@@ -10,13 +10,13 @@ const NOT_PROCESSED = 'No notes'
 const PROCESSING_FAILED = 'Notes failed'
 const TRANSCRIPT_TOO_LONG = 'Too long for notes'
 const NOTHING_FOUND = 'Nothing to do'
-const JOIN_FAILED = "Notetaker didn't get in"
+const JOIN_FAILED = 'Notetaker missed it'
 
 /** Why the notetaker never got in. A reason from a newer server has the general sentence. */
 const JOIN_FAILURE_LINES: Readonly<Record<string, string>> = {
-  not_admitted: "Notetaker wasn't let in",
-  meeting_not_started: 'Meeting never started',
-  meeting_not_found: 'Meeting link was wrong',
+  not_admitted: 'Notetaker kept out',
+  meeting_not_started: 'Never started',
+  meeting_not_found: 'Wrong meeting link',
 }
 const RECORDER_LIVE_LINES: Readonly<Partial<Record<RecorderLiveState, string>>> = {
   joining: 'Notetaker is joining',

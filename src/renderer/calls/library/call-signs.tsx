@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import type { CallListItem } from '../../../bridge/calls/call-list'
 import { CALL_SOURCE_LABELS, type CallSource } from '../../../bridge/calls/call-values'
 import { cx } from '../../shared/cx'
@@ -68,19 +69,33 @@ export function CallRecorder({ name, picture }: { name: string; picture?: string
   )
 }
 
-/** How the call came to be recorded. */
+/** How the call came to be recorded. The table has room for the name of the service that it was brought in from. */
 export function CallCaptureSign({ item }: { item: CallListItem }) {
   const mark = callCaptureMark(item)
   const provider = captureProviderLabel(item.provider)
-  const label = mark?.label ?? (provider && `${IMPORTED_FROM} ${provider}`)
-  if (!label) return null
+  if (!mark) return provider && <span data-capture="provider">{provider}</span>
   return (
-    <span data-capture={mark?.kind ?? 'provider'} data-tip={label} className="inline-flex shrink-0">
-      {mark ? (
-        <CallIcon name={CAPTURE_ICONS[mark.kind]} className="size-3.5" />
-      ) : (
-        <CallsMockIcon name="import" className="size-3.5" />
-      )}
+    <CaptureSign {...mark}>
+      <CallIcon name={CAPTURE_ICONS[mark.kind]} className="size-3.5" />
+    </CaptureSign>
+  )
+}
+
+export function CardCaptureSign({ item }: { item: CallListItem }) {
+  const provider = captureProviderLabel(item.provider)
+  if (callCaptureMark(item)) return <CallCaptureSign item={item} />
+  if (!provider) return null
+  return (
+    <CaptureSign kind="provider" label={`${IMPORTED_FROM} ${provider}`}>
+      <CallsMockIcon name="import" className="size-3.5" />
+    </CaptureSign>
+  )
+}
+
+function CaptureSign({ kind, label, children }: { kind: string; label: string; children: ReactNode }) {
+  return (
+    <span data-capture={kind} data-tip={label} className="inline-flex shrink-0">
+      {children}
       <span className="sr-only">{label}</span>
     </span>
   )

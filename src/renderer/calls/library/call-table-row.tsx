@@ -73,7 +73,7 @@ export const CallTableRow = memo(function CallTableRow({ item, showRecorder, onO
           data-open-call
           dir="auto"
           data-tip-cut
-          className="min-w-0 truncate text-start outline-hidden"
+          className="min-w-0 scroll-mt-26 scroll-mb-4 truncate text-start outline-hidden"
         >
           {callDisplayTitle(item)}
         </button>

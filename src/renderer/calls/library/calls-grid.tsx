@@ -1,5 +1,5 @@
 // biome-ignore-all lint/a11y/useSemanticElements: between a list and its items stand the blocks that the list measures.
-import { useMemo } from 'react'
+import { useCallback, useMemo } from 'react'
 import { useLocalToday } from '../../shared/local-day'
 import { CallCard } from './call-card'
 import { CallGroupHeading, callGroupHeadingId } from './call-group-heading'
@@ -10,14 +10,13 @@ import { type LoadOn, useCallsVirtual } from './use-calls-virtual'
 import { useGridColumns } from './use-grid-columns'
 import { useOpenedCall } from './use-opened-call'
 
-const HEADING_HEIGHT = 53
+const HEADING_HEIGHT = 41
 const END_HEIGHT = 80
-/** All that a card has beside its picture, with the space below it. */
-const CARD_TEXT_HEIGHT = 80
+/** All that a row of cards has beside their pictures. */
+const CARD_TEXT_HEIGHT = 82
 const RECORDER_LINE_HEIGHT = 21
-/** What the window has beside the cards: strip, column and margins. */
-const AROUND_CARDS = 408
 const CARD_GAP = 16
+const CARD_EDGES = 2
 
 export type CallsGridProps = {
   items: LoadOn['more']['items']
@@ -31,7 +30,7 @@ export type CallsGridProps = {
 /** `labelledBy` is the id of the element that names the list: then it has no groups. */
 export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
   const { items, pageFacts, showRecorder, onOpenCall, loadOn, labelledBy } = props
-  const { columns, fitRef } = useGridColumns()
+  const { columns, width, groundRef } = useGridColumns()
   const today = useLocalToday()
   const { hasMore } = loadOn.more
   const hasHeadings = labelledBy === undefined
@@ -44,11 +43,18 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
     [groups, columns, hasHeadings, hasMore],
   )
 
+  const cardWidth = (width - (columns - 1) * CARD_GAP) / columns
+  const sizeOf = useCallback(
+    ({ kind }: CallsItem) => sizeOfItem(kind, cardWidth, showRecorder),
+    [cardWidth, showRecorder],
+  )
+
   const { openedId, open } = useOpenedCall(onOpenCall)
   const held = openedId && model.find((item) => item.kind === 'cards' && item.items.some(({ id }) => id === openedId))
   const virtual = useCallsVirtual({
     items: model,
-    sizeOf: (item) => estimate(item, columns, showRecorder),
+    shape: `${columns} columns`,
+    sizeOf,
     heldKey: held ? held.key : null,
     loadOn,
   })
@@ -83,7 +89,7 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
   }
 
   return (
-    <div ref={fitRef}>
+    <div ref={groundRef} className={hasHeadings ? 'pt-3' : undefined}>
       <CallsVirtualFrame
         virtual={virtual}
         more={loadOn.more}
@@ -92,7 +98,7 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
           if (heading?.item.kind !== 'heading') return renderCards(run)
           return (
             <section aria-labelledby={callGroupHeadingId(run.group.key)}>
-              <div ref={virtual.measure} {...itemAttributes(heading)} className="sticky top-8 z-10 bg-page pt-6 pb-2">
+              <div ref={virtual.measure} {...itemAttributes(heading)} className="sticky top-11 z-10 bg-page pt-3 pb-2">
                 <CallGroupHeading groupKey={run.group.key} label={run.group.label} />
               </div>
               <VirtualGap height={rows[0]?.gap ?? 0} />
@@ -108,10 +114,10 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
 const oneGroupOf = (items: CallGroup['items']): readonly CallGroup[] =>
   items.length > 0 ? [{ key: 'all', label: '', items }] : []
 
-/** A first guess: each row is measured once it is drawn. */
-function estimate({ kind }: CallsItem, columns: number, showRecorder: boolean): number {
+/** As exact as can be: each row that measures otherwise has the list drawn once more. */
+function sizeOfItem(kind: CallsItem['kind'], cardWidth: number, showRecorder: boolean): number {
   if (kind === 'heading') return HEADING_HEIGHT
   if (kind === 'end') return END_HEIGHT
-  const width = (window.innerWidth - AROUND_CARDS - (columns - 1) * CARD_GAP) / columns
-  return (width * 9) / 16 + CARD_TEXT_HEIGHT + (showRecorder ? RECORDER_LINE_HEIGHT : 0)
+  const pictureHeight = ((cardWidth - CARD_EDGES) * 9) / 16
+  return Math.round(pictureHeight + CARD_TEXT_HEIGHT + (showRecorder ? RECORDER_LINE_HEIGHT : 0))
 }

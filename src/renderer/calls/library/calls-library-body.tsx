@@ -130,7 +130,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
               applied={list.filters}
               onApply={list.setFilters}
             />
-            <div className="ml-auto">
+            <div className="ml-auto flex">
               <ViewToggle value={layout} onChange={setLayout} />
             </div>
           </>

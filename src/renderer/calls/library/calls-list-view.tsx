@@ -12,6 +12,7 @@ import { useOpenedCall } from './use-opened-call'
 
 /** In pixels. The column heads stand in the line of the group's heading, and take no height of their own. */
 const HEIGHTS: Readonly<Record<CallsItem['kind'], number>> = { heading: 64, head: 0, row: 40, cards: 0, end: 80 }
+const sizeOf = ({ kind }: CallsItem) => HEIGHTS[kind]
 
 /** The calls as a table: one for each group, all with the same columns. */
 export function CallsListView({ items, pageFacts, showRecorder, onOpenCall, loadOn }: CallsGridProps) {
@@ -21,7 +22,7 @@ export function CallsListView({ items, pageFacts, showRecorder, onOpenCall, load
   const model = useMemo(() => tableItems(groups, { end: hasMore }), [groups, hasMore])
   const { openedId, open } = useOpenedCall(onOpenCall)
   const heldKey = openedId && `row:${openedId}`
-  const virtual = useCallsVirtual({ items: model, sizeOf: ({ kind }) => HEIGHTS[kind], heldKey, loadOn })
+  const virtual = useCallsVirtual({ items: model, shape: 'table', sizeOf, heldKey, loadOn })
 
   function renderTable({ group, groupIndex, entries }: GroupRun) {
     const [heading, head, ...rows] = entries

@@ -10,11 +10,11 @@ export function CallsSkeleton() {
       <SkeletonStatus>{CALLS_COPY.loading}</SkeletonStatus>
       <div aria-hidden="true">
         <div className="flex h-12 items-center gap-5 overflow-hidden px-4 inset-shadow-[0_-1px_var(--border)] sm:px-8">
-          <Bone className="h-3.5 w-28" />
-          <Bone radius="full" className="h-7 w-20" />
-          <Bone className="ml-auto h-7 w-18" />
+          <Bone className="h-3.5 w-26" />
+          <Bone radius="full" className="h-7 w-17" />
+          <Bone className="ml-auto h-7 w-21" />
         </div>
-        <Bone className="mx-4 mt-7 mb-4 h-3.5 w-24 sm:mx-8" />
+        <Bone className="mx-4 mt-7 mb-3.75 h-3.5 w-24 sm:mx-8" />
         <div className="grid gap-4 px-4 sm:px-8 sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-4">
           {CARDS.map((card) => (
             <CardShape key={card} />

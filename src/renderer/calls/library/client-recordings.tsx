@@ -20,14 +20,16 @@ type ClientRecordingsProps = {
 export function ClientRecordings({ list, shown, loadOn, onOpenCall }: ClientRecordingsProps) {
   const { monthCounts, totalCount } = shown.page.result
   const { items, hasMore } = loadOn.more
+  const isPending = list.view.status === 'loading'
   if (list.view.status === 'failed') return <Failed onRetry={list.retry} />
   return (
     <section aria-labelledby={HEADING_ID} className="px-4 sm:px-8">
       <h2 id={HEADING_ID} className="flex items-baseline gap-2 pb-4 type-heading">
         {CALLS_COPY.tabRecordings}
-        <span className="text-muted tabular-nums type-caption">{totalCount}</span>
+        {/* Until the client's calls have come, others are shown, and counted. */}
+        {!isPending && <span className="text-muted tabular-nums type-caption">{totalCount}</span>}
       </h2>
-      <PendingRegion pending={list.view.status === 'loading'} landed={CALLS_COPY.landed(totalCount)}>
+      <PendingRegion pending={isPending} landed={CALLS_COPY.landed(totalCount)}>
         {items.length === 0 ? (
           <EmptyState framed icon={<CallsMockIcon name="video" />} title={CALLS_COPY.noClientRecordings} />
         ) : (

@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useDeferredValue, useEffect, useEffectEvent } from 'react'
 import { useVirtualItems } from '../../shared/controls/use-virtual-items'
 import type { CallsItem } from './calls-items'
 import type { CallsMore } from './use-calls-more'
+import { useListPlace } from './use-list-place'
 
 /** How the list goes on. */
 export type LoadOn = {
@@ -14,27 +15,32 @@ export type LoadOn = {
 
 const OVERSCAN = 8
 
-/** The list that each scroll box showed last, also after that list has gone. */
-const listShownIn = new WeakMap<HTMLElement, string>()
+/** In pixels: the tabs and a group's heading, which stay while the calls scroll below them. */
+const HEADS_HEIGHT = 88
 
 type Options = {
   readonly items: readonly CallsItem[]
+  /** Names how the calls are arranged. */
+  readonly shape: string
   readonly sizeOf: (item: CallsItem) => number
   readonly heldKey?: string | null
   readonly loadOn: LoadOn
 }
 
 /** The drawn part of a long list of calls, which reads on as its end comes near. */
-export function useCallsVirtual({ items, sizeOf, heldKey, loadOn }: Options) {
-  const { box, scrollToTop, ...virtual } = useVirtualItems({
+export function useCallsVirtual({ items, shape, sizeOf, heldKey, loadOn }: Options) {
+  const virtual = useVirtualItems({
     items,
     sizeOf,
     heldKey,
     drawnWith: headsOf,
-    overscan: OVERSCAN,
+    overscan: useDeferredValue(OVERSCAN, 0), // The first frame comes sooner with what is seen alone.
+    coveredTop: HEADS_HEIGHT,
   })
   const { more, paused, resetKey } = loadOn
+  useListPlace(resetKey, shape, items, virtual)
 
+  const { box } = virtual
   const isEndNear = virtual.drawn.at(-1)?.item.kind === 'end'
   const canLoadOn = !paused && more.status === 'idle'
   const loadMore = useEffectEvent(() => more.loadMore())
@@ -42,14 +48,6 @@ export function useCallsVirtual({ items, sizeOf, heldKey, loadOn }: Options) {
   useEffect(() => {
     if (canLoadOn && isEndNear && box && box.scrollHeight > box.clientHeight) loadMore()
   }, [canLoadOn, isEndNear, items.length, box])
-
-  const restart = useEffectEvent(scrollToTop)
-  useEffect(() => {
-    if (!box) return
-    const before = listShownIn.get(box)
-    listShownIn.set(box, resetKey)
-    if (before !== undefined && before !== resetKey) restart()
-  }, [box, resetKey])
 
   return virtual
 }

@@ -1,25 +1,27 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useCallback, useState, useSyncExternalStore } from 'react'
 
 /** From each of these window widths on, one column of cards more. */
 const COLUMN_WIDTHS = [640, 1024, 1280]
 const UNKNOWN_WIDTH_COLUMNS = COLUMN_WIDTHS.length + 1
 const NARROWEST_CARD_REM = 11
 
-/** By the window's width, but never more than fit: text can be twice its size. `fitRef` goes on the cards' ground. */
+/** By the window's width, but never more than fit: text can be twice its size. `groundRef` goes on the cards' ground. */
 export function useGridColumns() {
   const wanted = useSyncExternalStore(subscribeWidths, columnsNow)
-  const [ground, setGround] = useState<HTMLElement | null>(null)
-  const [fitting, setFitting] = useState(UNKNOWN_WIDTH_COLUMNS)
-  useEffect(() => {
-    if (!ground || !('ResizeObserver' in window)) return
-    const observer = new ResizeObserver(() => {
-      const { clientWidth } = ground
-      if (clientWidth > 0) setFitting(Math.max(1, Math.floor(clientWidth / narrowestCard()))) // Else it is hidden.
-    })
+  const [width, setWidth] = useState(() => window.innerWidth)
+  const groundRef = useCallback((ground: HTMLElement | null) => {
+    if (!ground) return
+    const follow = () => {
+      if (ground.clientWidth > 0) setWidth(ground.clientWidth) // Else it is hidden.
+    }
+    follow() // Before the first paint, which else would show the cards at another size.
+    if (!('ResizeObserver' in window)) return
+    const observer = new ResizeObserver(follow)
     observer.observe(ground)
     return () => observer.disconnect()
-  }, [ground])
-  return { columns: Math.min(wanted, fitting), fitRef: setGround }
+  }, [])
+  const fitting = Math.max(1, Math.floor(width / narrowestCard()))
+  return { columns: Math.min(wanted, fitting), width, groundRef }
 }
 
 function narrowestCard(): number {

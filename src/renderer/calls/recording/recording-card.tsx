@@ -18,6 +18,10 @@ type Props = {
   readonly transcript?: CallTranscript
 }
 
+/** The card's own look, which its outline has, too. */
+export const RECORDING_CARD_CLASS =
+  'flex flex-col gap-3 rounded-card border border-border bg-surface p-4 @3xl/call-page:h-full'
+
 /** The right half of a call's page: its recording, and what was said. The one place that knows how far it has played. */
 export function RecordingCard({ call, mediaRef, onPlayableChange, onReadCallAgain, transcript }: Props) {
   const { dto, denialConnectionNote } = call
@@ -29,7 +33,7 @@ export function RecordingCard({ call, mediaRef, onPlayableChange, onReadCallAgai
 
   const positionMs = isRecordingOffered(dto) && mediaPlays ? (playbackMs ?? 0) : null
   return (
-    <section className="flex flex-col gap-3 rounded-card border border-border bg-surface p-4 @3xl/call-page:h-full">
+    <section className={RECORDING_CARD_CLASS}>
       <CallRecordingHeader
         participants={dto.participants}
         playbackMs={positionMs}

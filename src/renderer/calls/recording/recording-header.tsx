@@ -55,7 +55,11 @@ function ParticipantFaces({ names }: { names: readonly string[] }) {
         </li>
       ))}
       {hidden.length > 0 && (
-        <li aria-hidden data-tip={hidden.join(', ')} className={cx(MARK_CLASS, TONE_CLASS.gray, 'tabular-nums')}>
+        <li
+          aria-hidden
+          data-tip={hidden.join(', ')}
+          className={cx(TONE_CLASS.gray, 'flex h-4.5 items-center rounded-full px-1.5 type-caption tabular-nums')}
+        >
           +{hidden.length}
         </li>
       )}

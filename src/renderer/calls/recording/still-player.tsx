@@ -31,7 +31,8 @@ export function NonPlaying({ state, recordedByVemraRecorder, replacementTitle, n
   const hasSpeakers = speakers.participants.length > 0 || speakers.rows.some(({ speaker }) => speaker)
   return (
     <div className="grid shrink-0 gap-3">
-      <div className="grid gap-3 rounded-control bg-subtle p-3">
+      {/* In a low window the transcript needs the room more. */}
+      <div className="grid gap-3 rounded-control bg-subtle p-3 [@media(max-height:45rem)]:hidden">
         <div className="grid min-h-24 place-items-center text-secondary">
           {hasSpeakers ? (
             <SpeakerTiles {...speakers} positionMs={null} />

@@ -5,6 +5,7 @@ import { PRESS_COPY } from './bot-press-outcomes'
 import { useBotLive } from './use-bot-live'
 import { useBotPause } from './use-bot-pause'
 import { useBotStop } from './use-bot-stop'
+import { MAX_FAILED_READS } from './watch-bot'
 
 const LOOK_MS = 3_000
 const RECORDING = { state: 'recording', stoppable: true, pausable: true, pauseStartedAt: null, lines: [] }
@@ -83,20 +84,23 @@ test('a word on a stop lasts until the notetaker moves on', async () => {
   await answer('stopBot', { status: 'conflict', reason: 'stopping' })
   expect(result.current.stop).toMatchObject({ shown: false, notice: { text: PRESS_COPY.stopping } })
   await look()
+  await answer('botLive', { status: 'unavailable' })
+  expect(result.current.stop.notice).not.toBeNull()
+  await look()
   await see({ state: 'processing', stoppable: false })
   expect(result.current.stop.notice).toBeNull()
 })
 
-test('after five looks without an answer the page gives up on the notetaker, for good', async () => {
+test('after many looks without an answer the page gives up on the notetaker, for good', async () => {
   const { result, rerender, record, view } = openRunningCall()
-  for (let failed = 1; failed <= 5; failed += 1) {
+  for (let failed = 1; failed <= MAX_FAILED_READS; failed += 1) {
     await look()
     await answer('botLive', { status: 'unavailable' })
     expect(view()).toEqual({ kind: 'unavailable' })
   }
   rerender({ dto: record('paused'), started: 2 })
   await look()
-  expect(vemra.calls.botLive).toHaveBeenCalledTimes(5)
+  expect(vemra.calls.botLive).toHaveBeenCalledTimes(MAX_FAILED_READS)
   expect(result.current.bot).toMatchObject({ view: { kind: 'unavailable' }, state: 'paused' })
 })
 

@@ -23,11 +23,13 @@ export function useBotStop({ callId, bot, refresh }: Options) {
   const shown = view?.kind === 'state' && controls.stoppable && !view.leftForPause && hold === 'none'
   if (asking && !shown) setAsking(false)
 
-  // What it says of the notetaker holds until the notetaker is seen to have moved on.
+  // What it says of the notetaker holds until the notetaker is seen to have moved on. Out of sight it hasn't.
+  const [seen, setSeen] = useState(view)
+  if (seen !== view && view?.kind !== 'unavailable') setSeen(view)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change of these is what ends the notice.
   useEffect(() => {
     if (notice && !notice.sticky) return () => setNotice((now) => (now === notice ? null : now))
-  }, [notice, view, controls])
+  }, [notice, seen, controls])
 
   async function confirm() {
     if (isOut.current) return

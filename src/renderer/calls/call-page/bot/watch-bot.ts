@@ -3,8 +3,8 @@ import { botStillWorking } from '../../../../bridge/calls/call-values'
 import { startVisibleInterval } from '../../../shared/start-visible-interval'
 
 const BOT_POLL_MS = 3_000
-/** In a row. */
-const MAX_FAILED_READS = 5
+/** In a row, two minutes at least: a change of network must not take the way to pause from people who are recorded. */
+export const MAX_FAILED_READS = 40
 /** Ten hours: longer than any meeting. */
 const MAX_CHECKS = 12_000
 

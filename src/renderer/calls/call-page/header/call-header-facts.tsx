@@ -12,26 +12,27 @@ export function CallHeaderFacts({ call }: { readonly call: CallDetail }) {
   const platform = call.meetingSource === 'generic' ? null : callPlatformLabel(call)
   const inFull = [platform, ...callFacts(call, callStartText(call.startedAtISO, timeZone))].filter(Boolean)
   return (
-    <p data-tip={inFull.join(' · ')} className="flex max-w-max min-w-0 grow basis-56 items-center text-secondary">
+    <p
+      data-tip={inFull.join(' · ')}
+      className="min-w-0 max-w-max grow basis-full text-secondary @3xl/call-page:basis-56 @3xl/call-page:truncate"
+    >
       {platform && (
         <>
-          <PlatformLogo source={call.meetingSource} className="mr-2 size-4 shrink-0" />
+          <PlatformLogo source={call.meetingSource} className="mr-2 inline size-4 align-text-bottom" />
           <span className="sr-only">{platform} </span>
         </>
       )}
-      <span className="truncate">
-        {callFacts(call, callStartMockText(call.startedAtISO, today)).map((fact, index) => (
-          <Fragment key={fact}>
-            {index > 0 && (
-              <>
-                {' '}
-                <span aria-hidden className="mx-1 inline-block size-0.75 rounded-full bg-edge align-middle" />{' '}
-              </>
-            )}
-            {fact}
-          </Fragment>
-        ))}
-      </span>
+      {callFacts(call, callStartMockText(call.startedAtISO, today)).map((fact, index) => (
+        <Fragment key={fact}>
+          {index > 0 && (
+            <>
+              {' '}
+              <span aria-hidden className="mx-1 inline-block size-0.75 rounded-full bg-edge align-middle" />{' '}
+            </>
+          )}
+          {fact}
+        </Fragment>
+      ))}
     </p>
   )
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { callDisplayTitle } from '../../../../bridge/calls/call-display-title'
 import type { CallPageData } from '../../../../bridge/calls/call-record'
 import { FormError } from '../../../shared/controls/form-error'
+import { cx } from '../../../shared/cx'
 import { CallTagReadOnly } from '../../call-tag'
 import { BotLiveStatus } from '../bot/bot-live-status'
 import { BotPauseNoticeLine, BotStopNotices } from '../bot/bot-notices'
@@ -47,14 +48,17 @@ export function CallHeader({ call, back, live, pause, stop, deletions }: CallHea
             </div>
           )}
         </div>
-        {(live || stop.answered) && <BotStopNotices stop={stop} />}
-        <BotPauseNoticeLine notice={pause.notice} />
-        <p role="status" className="text-secondary">
-          {deletions.deleting.has(dto.callId) && DELETE_RECORDING_COPY.deleting}
-        </p>
-        {deletionMessage && <FormError>{deletionMessage}</FormError>}
+        {/* While something can be pressed, there is room for what becomes of it: the page stays where it is. */}
+        <div className={cx((pause.mode || stop.shown) && '@3xl/call-page:min-h-[1lh]')}>
+          {(live || stop.answered) && <BotStopNotices stop={stop} />}
+          <BotPauseNoticeLine notice={pause.notice} />
+          <p role="status" className="text-secondary">
+            {deletions.deleting.has(dto.callId) && DELETE_RECORDING_COPY.deleting}
+          </p>
+          {deletionMessage && <FormError>{deletionMessage}</FormError>}
+        </div>
       </div>
-      <div className="ml-auto flex items-center gap-2">
+      <div className="ml-auto flex min-h-7 items-center gap-2">
         <CallClientChip call={dto} />
         <CallTagReadOnly tag={dto.callTag} />
         {scorecardLink && <ScorecardChip link={scorecardLink} />}

@@ -11,9 +11,12 @@ const CALL_PANE_SPLIT = {
   keyboardStepPx: 24,
 }
 
-/** The row of the two panes, which stand one below the other where the page is narrow. */
+/**
+ * The row of the two panes, which stand one below the other where the page is narrow. What takes the focus there comes
+ * out from under the band at the top.
+ */
 export const PANE_ROW_CLASS =
-  'mx-4 mb-6 flex min-h-0 flex-col gap-6 @3xl/call-page:mx-8 @3xl/call-page:flex-1 @3xl/call-page:flex-row @3xl/call-page:gap-0'
+  '@max-3xl/call-page:**:scroll-mt-32 mx-4 mb-6 flex min-h-0 flex-col gap-6 @3xl/call-page:mx-8 @3xl/call-page:flex-1 @3xl/call-page:flex-row @3xl/call-page:gap-0'
 
 /** The two panes of a call's page, as wide as the person last made them. */
 export function useCallPanes() {
