@@ -7,10 +7,11 @@ import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { stillAddress } from './meeting-stills'
 import { linesHeard, notetakerFacts } from './notetaker-visit'
 import { reviewOf } from './review-routes'
-import { speakersOf, transcriptOf } from './write-transcript'
+import { notesOn, speakersOf, transcriptOf } from './write-transcript'
 
 const MINUTE_MS = 60_000
 const DAY_MS = 24 * 60 * MINUTE_MS
+const NOTE_MS = 6 * MINUTE_MS
 
 /** A call as its card tells it. */
 export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now }: World) {
@@ -79,7 +80,7 @@ export function callPageOf(call: RecordedCall, viewer: Person, world: World) {
       callTagSource: call.tag && call.tagSource,
       participants: namesOf(call),
       participantMembers: membersOf(call, backendUrl),
-      summaryMarkdown: isDone ? fill(script.summary) : null,
+      summaryMarkdown: isDone ? summaryOf(call, fill(script.summary)) : null,
       transcriptRows: (call.joinFailure || botStillWorking(call.live) ? [] : said).map(
         ({ speaker, startMs, text }, index) => ({ index, startMs, timestampLabel: clockOf(startMs), speaker, text }),
       ),
@@ -134,7 +135,14 @@ function sharedFacts(call: RecordedCall, viewer: Person) {
   }
 }
 
-export function hasPicture(call: RecordedCall): boolean {
+/** What the agents write about a call: its subject, and in a longer one what else was on the table. */
+function summaryOf(call: RecordedCall, subject: string): string {
+  const others = notesOn(call, Math.min(5, Math.floor(call.durationMs / NOTE_MS)))
+  if (others.length === 0) return subject
+  return `${subject}\n\n### Also on the table\n${others.map((note) => `- ${note}`).join('\n')}`
+}
+
+function hasPicture(call: RecordedCall): boolean {
   return !call.audioOnly && call.live === null && call.joinFailure === null
 }
 

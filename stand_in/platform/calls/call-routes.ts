@@ -26,7 +26,7 @@ export function callRoutes(world: World): ProductRoute[] {
         const recorded = book.all()
         const mine = recorded.filter((call) => isMine(call, person))
         const tab = query.get('tab') === 'team' ? 'team' : 'my'
-        const listed = (tab === 'team' ? recorded : mine).filter((call) => fits(call, query))
+        const listed = fitting(tab === 'team' ? recorded : mine, query)
         const from = Number(query.get('cursor') ?? 0)
         const next = from + PAGE_SIZE
         return json({
@@ -76,14 +76,19 @@ export function callRoutes(world: World): ProductRoute[] {
   ]
 }
 
-function fits(call: RecordedCall, query: URLSearchParams): boolean {
-  const wants = (key: string, value: string | null | undefined) => !query.get(key) || query.get(key) === value
-  return (
-    wants('capture', call.capture) &&
-    wants('month', monthOf(call)) &&
-    wants('tag', call.tag?.id ?? NO_TAG) &&
-    wants('client', call.client?.id)
-  )
+/** What each filter looks at. */
+const FILTERED: Readonly<Record<string, (call: RecordedCall) => string | undefined>> = {
+  capture: ({ capture }) => capture,
+  month: monthOf,
+  tag: ({ tag }) => tag?.id ?? NO_TAG,
+  client: ({ client }) => client?.id,
+}
+
+function fitting(calls: readonly RecordedCall[], query: URLSearchParams): readonly RecordedCall[] {
+  return Object.entries(FILTERED).reduce((left, [key, lookAt]) => {
+    const wanted = query.get(key)
+    return wanted ? left.filter((call) => lookAt(call) === wanted) : left
+  }, calls)
 }
 
 function isMine({ team }: RecordedCall, person: Person): boolean {

@@ -1,5 +1,6 @@
+import { ACT_NOTES } from './act-notes'
 import { ACTS, SUBJECTS } from './call-acts'
-import { type Line, SCRIPTS } from './call-scripts'
+import { SCRIPTS } from './call-scripts'
 import { chanceOf, type RecordedCall } from './create-call-history'
 
 const WORD_MS = 400
@@ -45,20 +46,37 @@ export function speakersOf({ team, guests }: RecordedCall): string[] {
 }
 
 /** One act, led by the same person as the call. In each, another colleague has something to say. */
-function playAct({ id, script, team, guests, recorder }: RecordedCall, number: number): Said[] {
-  const chance = chanceOf(id)
-  const acts = script === 'review' ? [...ACTS.review, ...ACTS.planning] : ACTS[script]
-  const act: readonly Line[] = acts[(chance(acts.length) + number * STRIDE) % acts.length] ?? []
+function playAct(call: RecordedCall, number: number): Said[] {
+  const { team, guests, recorder } = call
   const [lead = recorder, ...colleagues] = team
   const cast = [lead.name, (colleagues[number % colleagues.length] ?? lead).name, ...guests]
-  const subjects = Object.entries(SUBJECTS).map(
-    ([slot, choices]) => [`{${slot}}`, choices[(chance(choices.length) + number) % choices.length] ?? ''] as const,
-  )
-  return act.map(([who, text]) => ({
+  const acts = call.script === 'review' ? [...ACTS.review, ...ACTS.planning] : ACTS[call.script]
+  return atTurn(call, number, acts).map(([who, text]) => ({
     speaker: cast[who] ?? lead.name,
-    text: subjects.reduce((filled, [slot, subject]) => filled.replaceAll(slot, subject), text),
+    text: fillIn(call, number, text),
     scriptLine: null,
   }))
+}
+
+/** What the first acts of a call were about, a sentence each. */
+export function notesOn(call: RecordedCall, acts: number): string[] {
+  const notes = call.script === 'review' ? [...ACT_NOTES.review, ...ACT_NOTES.planning] : ACT_NOTES[call.script]
+  return Array.from({ length: acts }, (_, number) => {
+    const note = fillIn(call, number, atTurn(call, number, notes))
+    return note.charAt(0).toUpperCase() + note.slice(1)
+  })
+}
+
+function atTurn<Act>({ id }: RecordedCall, number: number, acts: readonly Act[]): Act {
+  return acts[(chanceOf(id)(acts.length) + number * STRIDE) % acts.length]
+}
+
+function fillIn({ id }: RecordedCall, number: number, text: string): string {
+  const chance = chanceOf(id)
+  return Object.entries(SUBJECTS).reduce((filled, [slot, choices]) => {
+    const subject = choices[(chance(choices.length) + number) % choices.length]
+    return filled.replaceAll(`{${slot}}`, subject)
+  }, text)
 }
 
 function lengthOf(lines: readonly Said[]): number {
