@@ -2,6 +2,7 @@
 import { startPlatform } from '../stand_in/platform/start-platform'
 import { measureBridge } from './bench/bridge'
 import type { Figure } from './bench/figure'
+import { measureMoves } from './bench/moves'
 import { measurePageSize } from './bench/page-size'
 import { measureRecording } from './bench/recording'
 import { measureRequest } from './bench/request'
@@ -16,6 +17,7 @@ try {
     ...(await measureStart(platform.env)), // One after another: they would disturb each other.
     ...(await measureBridge(platform.env)),
     ...(await measureRequest()),
+    ...(await measureMoves()),
     ...(await measureRecording()),
     ...(await measurePageSize()),
     ...(await measureScroll()),

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
 import { LOCAL_PASSWORD, PEOPLE } from '../../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
@@ -93,6 +93,21 @@ test('the platform goes away while a call is open, and comes back', async () => 
   platform.faults.clear()
   await page.getByRole('button', { name: 'Stop', exact: true }).waitFor()
   await back().click()
+})
+
+test('in a small window the whole page scrolls, and the head with its buttons stays', async () => {
+  await app.press('resizeWindow', 960, 600)
+  await open(RUNNING)
+  const top = async (part: Locator) => (await part.boundingBox())?.y
+  const transcript = page.getByRole('region', { name: 'Transcript' })
+  await transcript.hover()
+  await page.mouse.wheel(0, 2_000)
+  await expect.poll(() => top(transcript)).toBeLessThan(0)
+  await page.getByRole('button', { name: 'Pause', exact: true }).focus()
+  expect(await top(transcript)).toBeLessThan(0)
+  expect(await top(title(RUNNING))).toBeGreaterThan(0)
+  await back().click()
+  await app.press('resizeWindow', 1280, 800)
 })
 
 test('the notetaker is paused, resumed and stopped on a slow platform, and no older state flickers back', async () => {

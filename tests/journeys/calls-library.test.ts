@@ -62,8 +62,13 @@ test('the year is read to its end, over a page that fails', async () => {
   const total = Number(await app.page.getByRole('tab').locator('span').textContent())
   const months = app.page.getByRole('list').filter({ has: app.page.getByRole('article') })
   const last = months.last().getByRole('listitem').last()
+  await scrollTo(1) // The last page may have come after the last scroll.
   expect(total).toBeGreaterThan(200)
-  expect(await last.getAttribute('aria-posinset')).toBe(await last.getAttribute('aria-setsize'))
+  await expect
+    .poll(
+      async () => Number(await last.getAttribute('aria-setsize')) - Number(await last.getAttribute('aria-posinset')),
+    )
+    .toBe(0)
 })
 
 test('a call opens from deep in the list, and the way back leads to the same place', async () => {
@@ -78,6 +83,23 @@ test('a call opens from deep in the list, and the way back leads to the same pla
 
   await expect.poll(() => focused().textContent()).toBe(name)
   expect(await scrollBox().evaluate(({ scrollTop }) => scrollTop)).toBe(place)
+})
+
+test('as a table and as cards again, the same calls stay in sight', async () => {
+  const before = await scrollBox().evaluate((box) => {
+    const calls = [...box.querySelectorAll('[data-call-id]')]
+    const belowHeads = box.getBoundingClientRect().top + 100
+    return calls.find((call) => call.getBoundingClientRect().bottom > belowHeads)?.getAttribute('data-call-id')
+  })
+  const isInSight = () =>
+    app.page.locator(`[data-call-id="${before}"]`).evaluate((call) => {
+      const { top, bottom } = call.getBoundingClientRect()
+      return bottom > 0 && top < window.innerHeight
+    })
+  await app.page.getByRole('radio', { name: 'Table' }).click()
+  await expect.poll(() => isInSight()).toBe(true)
+  await app.page.getByRole('radio', { name: 'Cards' }).click()
+  await expect.poll(() => isInSight()).toBe(true)
 })
 
 test('by keyboard alone: the team’s calls as a table, down to one client, to none, and back to all', async () => {

@@ -72,6 +72,7 @@ test('what was stored badly is passed over', async () => {
     localStorage.setItem('vemra.column.strip.v1', 'maybe')
   })
   await app.page.reload()
+  await strip().waitFor()
   expect((await entries())[0]).toBe('Chat')
   expect(await columnWidth()).toBe(272)
 })

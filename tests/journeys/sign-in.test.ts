@@ -5,19 +5,17 @@ import { oneTimeCode } from '../../stand_in/platform/sign_in/one-time-code'
 import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
 import { expectAccessible } from './expect-accessible'
 import { launchApp, type RunningApp } from './launch-app'
-import { openBrowser } from './open-browser'
 
 const { maren, noor } = PEOPLE
 
 let platform: Platform
 let app: RunningApp
-let browser: Awaited<ReturnType<typeof openBrowser>>
 beforeAll(async () => {
   platform = await startPlatform()
-  ;[app, browser] = await Promise.all([launchApp({ theme: 'light', env: platform.env }), openBrowser()])
+  app = await launchApp({ theme: 'light', env: platform.env })
 })
 afterEach(() => platform.faults.clear())
-afterAll(() => Promise.all([app?.stop(), browser?.close(), platform?.stop()]))
+afterAll(() => Promise.all([app?.stop(), platform?.stop()]))
 
 const button = (name: string) => app.page.getByRole('button', { name })
 const heading = (name: string) => app.page.getByRole('heading', { name })
@@ -84,9 +82,7 @@ test('Google in the browser: cancelled, refused, allowed', async () => {
   async function goToBrowser() {
     await button('Continue with Google').click()
     const [address] = await app.takeRecorded('shell.openExternal')
-    const page = await browser.newPage()
-    await page.goto(String(address))
-    return page
+    return app.window(String(address))
   }
 
   const abandoned = await goToBrowser()

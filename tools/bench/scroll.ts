@@ -50,15 +50,21 @@ export async function measureScroll(): Promise<Figure[]> {
 
 type Scrolled = { readonly usualMs: number; readonly slowMs: number; readonly blankPercent: number }
 
-/** Down to the end, again and again, until it stays the end. */
+/** Down to the end, again and again, until nothing follows it. */
 async function readAll(page: Page) {
-  const box = page.locator('[data-calls-scroll]')
-  const deadline = Date.now() + READ_ALL_MS
-  while ((await page.getByText(/^Load(ing)? more calls/).count()) > 0) {
-    if (Date.now() > deadline) throw new Error(`Not all calls were read in ${READ_ALL_MS} ms`)
-    await box.evaluate((element) => element.scrollTo(0, element.scrollHeight))
-    await page.waitForTimeout(20)
-  }
+  const isWhole = await page.evaluate(async (limitMs) => {
+    const box = document.querySelector('[data-calls-scroll]')
+    const deadline = performance.now() + limitMs
+    while (box && performance.now() < deadline) {
+      box.scrollTop = box.scrollHeight
+      await new Promise(requestAnimationFrame)
+      await new Promise(requestAnimationFrame) // Drawn by now, with the row that offers more.
+      const isAtEnd = box.scrollTop + box.clientHeight >= box.scrollHeight - 1
+      if (isAtEnd && !box.querySelector('[data-item-key="end"]')) return true
+    }
+    return false
+  }, READ_ALL_MS)
+  if (!isWhole) throw new Error(`Not all calls were read in ${READ_ALL_MS} ms`)
 }
 
 async function scroll(page: Page): Promise<Scrolled> {
