@@ -1,19 +1,21 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { runProgram } from './run-program'
 
-const STAMP = 'dist/.built' // Inside the folder: whoever deletes that deletes the claim, too.
+/** Inside the folder: whoever deletes that deletes the claim, too. So must whoever builds, who may not get to the end. */
+export const BUILD_STAMP = 'dist/.built'
 const SETTINGS = ['.env', '.env.local', 'package-lock.json', 'vite.config.ts']
 
 /** Builds the app's three bundles, unless they are still what the files and settings say. */
 export async function buildApp() {
   const wanted = fingerprint()
-  if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === wanted) return
+  if (existsSync(BUILD_STAMP) && readFileSync(BUILD_STAMP, 'utf8') === wanted) return
   console.log('Building…')
+  rmSync(BUILD_STAMP, { force: true })
   const { ok, output } = await runProgram('vite', ['build', '--app', '--logLevel=warn'], 120)
   if (!ok) throw new Error(`The build failed.\n${output}`)
-  writeFileSync(STAMP, wanted)
+  writeFileSync(BUILD_STAMP, wanted)
 }
 
 /** By time and size, because reading every file would take longer than the build. */

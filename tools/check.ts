@@ -1,5 +1,6 @@
 // npm test: everything that must hold before a change lands. What doesn't depend on another step runs beside it.
 import { mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { BUILD_STAMP } from './build-app'
 import { runProgram } from './run-program'
 
 type Step = {
@@ -31,6 +32,7 @@ console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exit(total.failed > 0 ? 1 : 0)
 
 async function takeJourneys() {
+  rmSync(BUILD_STAMP, { force: true })
   if (!(await take(BUILD))) return console.log('✗ journeys in the browser: nothing was built to travel through')
   if (process.platform === 'linux') await take(JOURNEYS)
   else console.log('- journeys in the browser: only on Debian, where the desktop host runs')

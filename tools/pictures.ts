@@ -5,7 +5,7 @@ import { LOCAL_PASSWORD, PEOPLE } from '../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../stand_in/platform/start-platform'
 import { launchApp, type RunningApp } from '../tests/journeys/launch-app'
 import { buildApp } from './build-app'
-import { type Picture, SIGNED_IN, SIGNED_OUT } from './pictures/table'
+import { OUT_OF_REACH, type Picture, SIGNED_IN, SIGNED_OUT } from './pictures/table'
 
 const FOLDER = 'out/pictures'
 const wanted = process.argv[2] ?? ''
@@ -20,6 +20,7 @@ async function takeAll(theme: 'light' | 'dark') {
   const app = await launchApp({ theme, reducedMotion: true, env: platform.env })
   try {
     await take(app, SIGNED_OUT, theme)
+    await takeOutOfReach(app, platform, theme)
     await signIn(app, platform)
     await take(app, SIGNED_IN, theme)
   } finally {
@@ -49,4 +50,15 @@ async function signIn({ page }: RunningApp, { company }: Platform) {
     await vemra.account.profile() // Only a refused question brings the workspaces to choose from.
     await vemra.workspace.choose(id)
   }, company.workspaces.tidewell.id)
+}
+
+async function takeOutOfReach(app: RunningApp, platform: Platform, theme: string) {
+  const { tokens, faults } = platform
+  const { lifeSeconds } = tokens
+  tokens.lifeSeconds = 1 // Old at once, so that the app must ask whether she is still signed in.
+  await signIn(app, platform)
+  faults.add({ kind: 'drop' })
+  await take(app, OUT_OF_REACH, theme)
+  faults.clear()
+  tokens.lifeSeconds = lifeSeconds
 }

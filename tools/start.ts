@@ -1,7 +1,7 @@
 // npm start [-- --calls 10000] [trouble from the start, such as drop]: the app in a window, with a platform of its own.
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
 import { startOnHost } from '../stand_in/desktop/start-on-host'
@@ -11,6 +11,10 @@ import { type Platform, startPlatform } from '../stand_in/platform/start-platfor
 import { buildApp } from './build-app'
 
 const ELECTRON = 'node_modules/electron'
+/** Each checkout has its own, so that their apps run side by side. */
+const USER_DATA = resolve('out/user-data')
+/** Longer than the app itself waits for what must end before it quits. */
+const QUIT_LIMIT_MS = 15_000
 
 if (process.platform === 'linux' && !process.env.DISPLAY) {
   console.error('There is no display here to open a window on. To see the app all the same: npm run pictures')
@@ -37,17 +41,24 @@ ${makeTrouble('help', platform)}
 const terminal = createInterface({ input: process.stdin })
 terminal.on('line', (line) => line.trim() && console.log(makeTrouble(line, platform)))
 
-process.on('SIGINT', () => app.kill()) // The terminal tells the app, too; whoever comes second changes nothing.
-process.on('SIGTERM', () => app.kill())
+process.on('SIGINT', endApp) // The terminal tells the app, too; whoever comes second changes nothing.
+process.on('SIGTERM', endApp)
 app.on('exit', async (code) => {
   terminal.close()
   await platform.stop()
   process.exit(code ?? 0)
 })
 
-function startApp({ env }: Platform): ChildProcess {
+function endApp() {
+  app.kill()
+  setTimeout(() => app.kill('SIGKILL'), QUIT_LIMIT_MS)
+}
+
+function startApp(platform: Platform): ChildProcess {
+  const env = { ...platform.env, VEMRA_USER_DATA: USER_DATA }
   const electron = process.platform === 'linux' ? null : electronProgram()
-  if (!electron) return startOnHost({ headed: true, env })
+  // By the channel the host notices when this process is killed, and ends the app.
+  if (!electron) return startOnHost({ headed: true, env }, { stdio: ['inherit', 'inherit', 'inherit', 'ipc'] })
   const switches = [
     `--ignore-certificate-errors-spki-list=${env.VEMRA_HOST_TRUSTED_KEY}`,
     '--disable-features=LocalNetworkAccessChecks', // Or pages may not show pictures from this machine.

@@ -32,6 +32,19 @@ export const SIGNED_OUT: readonly Picture[] = [
       await page.getByLabel('Authentication code').waitFor()
     },
   },
+  {
+    name: 'sign-in-in-browser',
+    async show(page) {
+      await page.evaluate(() => vemra.auth.signOut()) // Half signed in, by the picture before.
+      await page.getByRole('button', { name: 'Continue with Google' }).click()
+      await page.getByRole('button', { name: 'Cancel' }).waitFor()
+    },
+  },
+]
+
+/** With Maren signed in and the platform away. */
+export const OUT_OF_REACH: readonly Picture[] = [
+  { name: 'out-of-reach', show: (page) => page.getByRole('heading', { name: "Can't reach Vemra" }).waitFor() },
 ]
 
 /** With Maren signed in at Tidewell, each from a newly opened window. */

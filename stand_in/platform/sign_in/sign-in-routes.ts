@@ -18,15 +18,14 @@ const Verification = z.object({ code: z.string() })
 
 /** The hosted backend's sign-in: by password, through Google's page, by a second factor, by a refresh. */
 export function signInRoutes({ company, tokens, now }: Pick<World, 'company' | 'tokens' | 'now'>): Route[] {
-  const refreshTokens = new Map<string, { person: Person; assurance: Assurance; usedAt: number | null }>()
+  const refreshTokensUsedAt = new Map<string, number>()
   const challenges = new Map<string, string>() // By the code that the browser brings back.
 
   function session(person: Person, assurance: Assurance): Answer {
-    const refreshToken = randomUUID()
-    refreshTokens.set(refreshToken, { person, assurance, usedAt: null })
     return json({
       access_token: tokens.handOut(person, assurance),
-      refresh_token: refreshToken,
+      // It tells by itself whose it is: people stay signed in when the platform starts anew.
+      refresh_token: [person.id, assurance, randomUUID()].join('.'),
       expires_in: tokens.lifeSeconds,
       token_type: 'bearer',
       user: userOf(person),
@@ -49,11 +48,13 @@ export function signInRoutes({ company, tokens, now }: Pick<World, 'company' | '
       return proof === challenge ? session(PEOPLE.maren, 'aal1') : refuseSignIn(400, 'bad_code_verifier')
     },
     refresh_token(body) {
-      const held = refreshTokens.get(Refresh.parse(body).refresh_token)
-      if (!held || now() - (held.usedAt ?? now()) > USED_TOKEN_COUNTS_MS)
-        return refuseSignIn(400, 'refresh_token_not_found')
-      held.usedAt ??= now()
-      return session(held.person, held.assurance)
+      const token = Refresh.parse(body).refresh_token
+      const [personId, assurance] = token.split('.')
+      const person = company.people.find(({ id }) => id === personId)
+      const usedAt = refreshTokensUsedAt.get(token) ?? now()
+      if (!person || now() - usedAt > USED_TOKEN_COUNTS_MS) return refuseSignIn(400, 'refresh_token_not_found')
+      refreshTokensUsedAt.set(token, usedAt)
+      return session(person, assurance === 'aal2' ? 'aal2' : 'aal1')
     },
   }
 
