@@ -6,6 +6,7 @@ import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
 import type { SettingsPageKey } from '../settings/settings-pages'
 import { FailedState } from '../shared/controls/failed-state'
+import { ScreenHeader } from '../shared/controls/screen-header'
 import { ErrorBoundary } from '../shared/error-boundary'
 import { LeaveGuardProvider, useLeaveGuardOf } from '../shared/leave-guard'
 import { useRecorderState } from '../shared/use-remote-state'
@@ -32,6 +33,8 @@ const liveCallRequest = ({ app }: DesktopApi) => ({
   onAsked: app.onLiveCallRequest,
   failed: 'app.take_live_call_request_failed',
 })
+
+const pageFailed = (retry: () => void) => <FailedState onRetry={retry}>{FRAME_COPY.pageFailed}</FailedState>
 
 /** The main window of a signed-in person. */
 export function SignedInFrame({ user }: { user: AuthUser }) {
@@ -72,15 +75,22 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
             onReachArea={reach}
           >
             <WindowReport area={area} />
-            <ErrorBoundary
-              key={area}
-              fallback={(retry) => <FailedState onRetry={retry}>{FRAME_COPY.pageFailed}</FailedState>}
-            >
-              {area === 'settings' ? (
-                <SettingsPage page={settingsPage}>
+            {area === 'settings' ? (
+              <SettingsPage page={settingsPage}>
+                <ErrorBoundary key={settingsPage} fallback={pageFailed}>
                   <PageContent page={settingsPage} user={user} recording={busyRecording} />
-                </SettingsPage>
-              ) : (
+                </ErrorBoundary>
+              </SettingsPage>
+            ) : (
+              <ErrorBoundary
+                key={area}
+                fallback={(retry) => (
+                  <>
+                    <ScreenHeader title={areaOf(area).label} />
+                    {pageFailed(retry)}
+                  </>
+                )}
+              >
                 <AreaPage
                   area={area}
                   user={user}
@@ -88,8 +98,8 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
                   liveCallAsks={liveCallAsks}
                   onNavigate={navigate}
                 />
-              )}
-            </ErrorBoundary>
+              </ErrorBoundary>
+            )}
           </AppShell>
           <SearchPalette onGoTo={navigate} />
         </SearchPaletteProvider>

@@ -1,5 +1,5 @@
 import { useKeptPages } from '../shared/kept-pages'
-import { appWorkspaceOf } from '../shared/use-workspaces'
+import { workspaceToRead } from '../shared/use-workspaces'
 import { AREA_PAGES } from './area-pages'
 import type { AreaId } from './areas'
 
@@ -7,7 +7,7 @@ import type { AreaId } from './areas'
 export function useAreaReach(userId: string) {
   const kept = useKeptPages()
   return (area: AreaId) => {
-    const workspace = kept && appWorkspaceOf(kept.workspaces)
-    if (workspace && area !== 'settings') AREA_PAGES[area]?.prefetch?.(kept, workspace, userId)
+    const workspace = kept && workspaceToRead(kept.workspaces)
+    if (kept && workspace !== null && area !== 'settings') AREA_PAGES[area]?.prefetch?.(kept, workspace, userId)
   }
 }

@@ -17,7 +17,10 @@ export const AreaColumnProvider = AreaColumnContext.Provider
 /** Null: this area has no column. */
 export const useAreaColumn = () => useContext(AreaColumnContext)
 
-/** An area's page draws its list through this, from anywhere inside the page. */
+/**
+ * An area's page draws its list through this, from anywhere inside the page. What the person types or opens in it is
+ * the page's to remember: a column that is hidden or made narrow draws its content anew.
+ */
 export function AreaColumnContent({ children, top }: { children: ReactNode; top?: ReactNode }) {
   const column = useAreaColumn()
   return (

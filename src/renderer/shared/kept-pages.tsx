@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react'
 import { createKeptShelf } from './create-kept-shelf'
-import { appWorkspaceOf, useWorkspaces, type WorkspacesView } from './use-workspaces'
+import { useWorkspaces, type WorkspacesView, workspaceToRead } from './use-workspaces'
 
 export type KeptPages = {
   readonly workspaces: WorkspacesView
@@ -20,7 +20,7 @@ export function KeptPagesProvider({ userId, children }: { userId: string; childr
 
 function PersonsPages({ children }: { children: ReactNode }) {
   const workspaces = useWorkspaces()
-  const workspace = appWorkspaceOf(workspaces)
+  const workspace = workspaceToRead(workspaces)
   const [shelf] = useState(createKeptShelf)
   // Before the effects of the screens inside, which read for this workspace.
   useLayoutEffect(() => {

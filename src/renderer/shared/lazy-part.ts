@@ -18,7 +18,13 @@ export function lazyPart<Props>(load: () => Promise<ComponentType<Props>>) {
 export function useLazyPart<Props>(part: LazyPart<Props>): ComponentType<Props> | null {
   const [Part, setPart] = useState(part.there)
   useEffect(() => {
-    part.readAhead().then((come) => setPart(() => come))
+    part.readAhead().then(
+      (come) => setPart(() => come),
+      (error) =>
+        setPart(() => {
+          throw error // While drawing, where an error boundary catches it.
+        }),
+    )
   }, [part])
   return Part
 }

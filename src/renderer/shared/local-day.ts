@@ -3,15 +3,25 @@ import { subscribeWake } from './subscribe-wake'
 
 /** So that no clock still shows the old day. */
 const AFTER_MIDNIGHT_MS = 1000
+const DAY_MS = 86_400_000
 
 /** The local date, as 2025-3-7. */
 export const localDayKey = (at: Date) => [at.getFullYear(), at.getMonth() + 1, at.getDate()].join('-')
 
-/** Draws its user again just after each local midnight. */
-export const useLocalDay = () => useSyncExternalStore(subscribeMidnight, () => localDayKey(new Date()))
+/** By the local calendar: a day of 23 hours counts as one. */
+export function daysBetween(start: Date, end: Date): number {
+  return dayNumber(end) - dayNumber(start)
+}
+
+function dayNumber(at: Date): number {
+  return Date.UTC(at.getFullYear(), at.getMonth(), at.getDate()) / DAY_MS
+}
 
 /** Today's local date, the same object all day. It is right, too, in a window that slept over midnight. */
 export const useLocalToday = () => useSyncExternalStore(subscribeDay, readToday)
+
+/** For those who only compare days. */
+export const useLocalDay = () => localDayKey(useLocalToday())
 
 let today = new Date()
 function readToday(): Date {

@@ -43,11 +43,11 @@ export function SetFilterChip({ children, icon, onOpen, removeLabel, onRemove }:
     <span className={cx(CHIP_CLASS, 'tone-green border-transparent pr-0.5')}>
       {icon}
       {onOpen ? (
-        <button type="button" onClick={onOpen} data-tip-cut className="truncate">
+        <button type="button" onClick={onOpen} dir="auto" data-tip-cut className="truncate">
           {children}
         </button>
       ) : (
-        <span data-tip-cut className="truncate">
+        <span dir="auto" data-tip-cut className="truncate">
           {children}
         </span>
       )}

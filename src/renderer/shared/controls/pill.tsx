@@ -12,7 +12,7 @@ export function Pill({ tone, children }: { tone: Tone; children: ReactNode }) {
       )}
     >
       {typeof children === 'string' ? (
-        <span data-tip-cut className="truncate">
+        <span dir="auto" data-tip-cut className="truncate">
           {children}
         </span>
       ) : (

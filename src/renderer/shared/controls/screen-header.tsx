@@ -23,8 +23,9 @@ export function ScreenHeader({ title, headingRef, children, oneLine = false }: S
       <h1
         ref={headingRef}
         tabIndex={headingRef ? -1 : undefined}
+        dir="auto"
         data-tip-cut
-        className="min-w-0 flex-1 truncate type-page outline-hidden"
+        className="min-w-0 flex-1 truncate text-left type-page outline-hidden"
       >
         {title}
       </h1>

@@ -3,12 +3,25 @@ import {
   elementScroll,
   measureElement,
   observeElementRect,
+  type Range,
   useVirtualizer,
+  type VirtualizerOptions,
 } from '@tanstack/react-virtual'
 import { type FocusEvent, useCallback, useLayoutEffect, useRef, useState } from 'react'
 
 /** Drawn beyond each edge of what is seen, so that a fast scroll doesn't outrun the drawing. */
 const OVERSCAN = 12
+
+/** A hidden list has no heights. It keeps those that it had, in a box as high as the window, or it would collapse. */
+const HEIGHTS_ALSO_WHEN_HIDDEN = {
+  observeElementRect: (instance, tell) =>
+    observeElementRect(instance, (rect) => tell({ ...rect, height: rect.height || window.innerHeight })),
+  measureElement(element, entry, instance) {
+    const index = instance.indexFromElement(element)
+    const known = instance.measurementsCache[index]?.size ?? instance.options.estimateSize(index)
+    return measureElement(element, entry, instance) || known
+  },
+} satisfies Partial<VirtualizerOptions<HTMLElement, HTMLElement>>
 
 type VirtualItemsOptions<Item> = {
   /** A new list only when something changed: its heights are summed up anew. */
@@ -38,6 +51,16 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
   const box = list && scrollBoxOf(list)
   const ownScroll = useRef<ScrollPlace | null>(null)
 
+  function placesToDraw(nearView: Range): number[] {
+    const places = defaultRangeExtractor(nearView)
+    for (const key of [focusedKey, heldKey]) {
+      const place = key ? items.findIndex((item) => item.key === key) : -1
+      if (place >= 0) places.push(place)
+    }
+    const companions = drawnWith ? places.flatMap((place) => (items[place] ? drawnWith(items[place]) : [])) : []
+    return [...new Set([...places, ...companions])].sort((a, b) => a - b)
+  }
+
   const virtualizer = useVirtualizer<HTMLElement, HTMLElement>({
     count: items.length,
     getScrollElement: () => box,
@@ -52,22 +75,8 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       elementScroll(offset, options, instance)
       ownScroll.current = instance.scrollElement && placeOf(instance.scrollElement)
     },
-    rangeExtractor: (range) => {
-      const kept = [focusedKey, heldKey].map((key) => (key ? items.findIndex((item) => item.key === key) : -1))
-      const places = [...defaultRangeExtractor(range), ...kept.filter((place) => place >= 0)]
-      const companions = drawnWith ? places.flatMap((place) => (items[place] ? drawnWith(items[place]) : [])) : []
-      return [...new Set([...places, ...companions])].sort((a, b) => a - b)
-    },
-    observeElementRect: (instance, tell) =>
-      observeElementRect(instance, (rect) => tell({ ...rect, height: rect.height || window.innerHeight })),
-    // A hidden list measures nothing, and must not collapse.
-    measureElement: (element, entry, instance) => {
-      const index = instance.indexFromElement(element)
-      return (
-        measureElement(element, entry, instance) ||
-        (instance.measurementsCache[index]?.size ?? instance.options.estimateSize(index))
-      )
-    },
+    rangeExtractor: placesToDraw,
+    ...HEIGHTS_ALSO_WHEN_HIDDEN,
   })
 
   // What stands above the list can change its height at any time, so its place is read with each drawing.
@@ -77,9 +86,10 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
     if (Math.abs(top - listTop) > 1) setListTop(top)
   })
 
-  const virtualItems = virtualizer.getVirtualItems()
   const { scrollOffset } = virtualizer
-  const hasHeard = box !== null && box.clientHeight > 0 && scrollOffset === box.scrollTop
+  const knowsItsPlace = box !== null && box.clientHeight > 0 && scrollOffset === box.scrollTop
+  // Their `start` and `end` count from the top of the box's content, not of the list.
+  const virtualItems = virtualizer.getVirtualItems()
   const [first, last] = [virtualItems[0], virtualItems.at(-1)]
   return {
     /** What scrolls; null before the first drawing. */
@@ -98,7 +108,9 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
     },
     measure: virtualizer.measureElement,
     /** The first that is seen. Undefined in a hidden list, and while it has yet to hear of a scroll. */
-    topItem: hasHeard ? items[virtualizer.getVirtualItemForOffset(scrollOffset + coveredTop)?.index ?? 0] : undefined,
+    topItem: knowsItsPlace
+      ? items[virtualizer.getVirtualItemForOffset(scrollOffset + coveredTop)?.index ?? 0]
+      : undefined,
     /** `gap` is the empty space above an item that stays drawn far from the others. */
     drawn: virtualItems.flatMap(({ index, start }, place) => {
       const item = items[index]

@@ -13,7 +13,7 @@ interface OverlayHeadProps {
 export function OverlayHead({ titleId, title, onClose, children }: OverlayHeadProps) {
   return (
     <div className="sticky top-0 z-10 flex items-center gap-2 bg-elevated py-3 pr-3 pl-5">
-      <h2 id={titleId} data-tip-cut className="grow truncate type-title">
+      <h2 id={titleId} dir="auto" data-tip-cut className="grow truncate text-left type-title">
         {title}
       </h2>
       {children}

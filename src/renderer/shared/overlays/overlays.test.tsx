@@ -95,6 +95,13 @@ test('a menu is used by keyboard, and hands its button to what it starts', async
   expect(screen.queryByRole('menu')).toBeNull()
 })
 
+test('a menu waits under what came up over it', async () => {
+  const { user } = await openDialog()
+  await user.click(button('More'))
+  fireEvent.blur(screen.getByRole('menuitem', { name: 'Move' }), { relatedTarget: document.createElement('dialog') })
+  expect(screen.getByRole('menu')).toBeDefined()
+})
+
 test('a press outside closes a menu and leaves the dialog under it', async () => {
   const { user, dialog } = await openDialog()
   await user.click(button('More'))

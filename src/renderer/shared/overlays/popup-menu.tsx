@@ -98,7 +98,7 @@ export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProp
       >
         <span className="flex w-full items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0">
           {icon && <span className={cx('contents', isPlain && 'text-secondary')}>{icon}</span>}
-          <span id={`${id}-label`} data-tip-cut className="grow truncate">
+          <span id={`${id}-label`} dir="auto" data-tip-cut className="grow truncate text-left">
             {label}
           </span>
           {checked && <CallIcon name="check" className="text-accent" />}

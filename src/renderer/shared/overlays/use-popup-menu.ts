@@ -103,7 +103,9 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
   }
 
   const onRootBlur = ({ relatedTarget }: FocusEvent) => {
-    if (!open || !(relatedTarget instanceof Node)) return
+    if (!open || !(relatedTarget instanceof Element)) return
+    const dialog = relatedTarget.closest('dialog')
+    if (dialog && !dialog.contains(menuRef.current)) return // It came up over the menu, which waits under it.
     if (!rootRef.current?.contains(relatedTarget) && !menuRef.current?.contains(relatedTarget)) setOpen(false)
   }
 
