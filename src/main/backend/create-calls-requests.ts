@@ -37,7 +37,10 @@ type Deps = {
   readonly logRefusal?: (route: string, refused: Refused) => void
 }
 
-/** Each service has one: it knows the workspace and turns a refusal into one of the words that all services share. */
+/**
+ * The request helper. Each service has one, not the calls alone: they only were the first. It knows the workspace and
+ * turns a refusal into one of the words that all services share.
+ */
 export function createCallsRequests({ vemra, workspace, log, subject = 'calls', logRefusal }: Deps) {
   let active = false
   let signIn = 0
@@ -70,7 +73,7 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
     read<Reply>(route: string, schema: ZodType<Reply>, status: number, body: unknown): Reply {
       const reply = schema.safeParse(body)
       if (reply.success) return reply.data
-      log.error('calls.unexpected_reply', { route, status })
+      log.error('calls.unexpected_reply', { route, status }) // The same for all services: the log's prefix tells whose.
       throw new Error(UNREADABLE)
     },
 

@@ -34,6 +34,7 @@ type Deps = {
 
 /** The team's recorded calls. */
 export function createCalls({ requests, storageOrigin, vemraOrigin, photos, log }: Deps) {
+  /** Null for "not_found", for which each read below has its own word. */
   const refused = (route: string, answer: ApiFailure, asked: Asked) =>
     requests.refusal(route, answer, asked, ({ code }) => {
       if (code !== 'forbidden') return null

@@ -9,7 +9,10 @@ import { fixedZoomWindow, keepAtActualSize } from './window-zoom'
 
 const log = logger.create('windows')
 
-/** Every window of the app: a sandboxed page with the bridge, from which links lead to the browser. */
+/**
+ * Every window of the app: a sandboxed page with the bridge, from which links lead to the browser. The `hash` tells the
+ * page what to draw. `fixedSize` is about the page, not the window: it can't be zoomed.
+ */
 export function createAppWindow(
   options: BrowserWindowConstructorOptions,
   hash = '',

@@ -1,10 +1,14 @@
-import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { createLogFile } from './create-log-file'
 
-const folder = () => mkdtempSync(join(tmpdir(), 'vemra-log-'))
+function folder(): string {
+  const made = mkdtempSync(join(tmpdir(), 'vemra-log-'))
+  onTestFinished(() => rmSync(made, { recursive: true }))
+  return made
+}
 const unexpected = (error: unknown) => {
   throw error
 }

@@ -1,12 +1,13 @@
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import type { Log } from '../backend/logger'
 import { createSettingsStore } from './create-settings-store'
 
 function storeOver(content: string | null) {
   const folder = mkdtempSync(join(tmpdir(), 'vemra-settings-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
   const filePath = join(folder, 'settings.json')
   if (content !== null) writeFileSync(filePath, content)
   const logged: string[] = []

@@ -47,7 +47,10 @@ export async function prepareApp() {
   mkdirSync(userData, { recursive: true }) // Electron takes no folder that isn't there yet.
   app.setPath('userData', userData)
   if (process.platform === 'win32') app.setAppUserModelId(APP_ID) // Other systems lack the function.
-  if (!app.requestSingleInstanceLock()) app.exit() // Two would write over each other's files. The first one shows itself.
+  if (!app.requestSingleInstanceLock()) {
+    log.info('app.already_running')
+    app.exit() // Two would write over each other's files. The first one shows itself.
+  }
   const logsFolder = join(userData, 'logs')
   const logFile = createLogFile({
     dir: logsFolder,
@@ -74,7 +77,9 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   const liveCallRequest = createWindowRequest()
   const reports = createWindowReports(null)
   const mainWindow = createMainWindow({ settings, onClosed: reports.windowClosed })
-  mainWindow.bringToFront() // Its page loads while the services are built. It can ask for nothing before this turn ends.
+  // Its page loads while the services are built, and can ask for nothing before this turn ends. So nothing may be
+  // awaited from here to `registerIpcHandlers`.
+  mainWindow.bringToFront()
   const vemraOrigin = secureOrigin(build.VEMRA_API_URL)
   const webPages = createWebPages({
     vemraOrigin,

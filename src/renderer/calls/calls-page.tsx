@@ -42,6 +42,7 @@ function CallsArea() {
   const showLibrary = () => setOpenCallId(null)
   const onCallChanged = () => setCallChanges((count) => count + 1)
 
+  // On the way back, the keyboard goes to the call that it came from, or to the neighbour of a deleted one.
   useLayoutEffect(() => {
     const [library, before] = [libraryRef.current, cameFrom.current]
     cameFrom.current = openCallId
@@ -88,9 +89,7 @@ function CallsArea() {
           />
         </div>
       </div>
-      {openCallId && (
-        <CallView key={openCallId} callId={openCallId} onBack={showLibrary} onCallChanged={onCallChanged} />
-      )}
+      {openCallId && <CallView key={openCallId} callId={openCallId} onBack={showLibrary} />}
       {news && <Toast {...news} onClose={() => setNews(null)} />}
     </CallDeletionsContext>
   )

@@ -13,7 +13,8 @@ type CallBodyProps = {
 
 /** What the agents made of the call, beside its recording. */
 export function CallBody({ call, live, onReadCallAgain }: CallBodyProps) {
-  const { mediaRef, onPlayableChange, transcript } = useCallTranscript(call.dto, false, live)
+  const hasMinutes = false // Not on this page yet.
+  const { mediaRef, onPlayableChange, transcript } = useCallTranscript(call.dto, hasMinutes, live)
   const { leftPaneId, attachRow, leftPaneStyle, dragging, separatorProps } = useCallPanes()
   return (
     <div ref={attachRow} className={PANE_ROW_CLASS}>

@@ -8,7 +8,7 @@ import { CallHeader } from './header/call-header'
 import type { CallDeletions } from './use-call-deletions'
 import type { CallPageView, useCallPage } from './use-call-page'
 
-type CallReadyProps = Pick<ReturnType<typeof useCallPage>, 'retry' | 'refresh' | 'readsStarted'> & {
+export type CallReadyProps = Pick<ReturnType<typeof useCallPage>, 'retry' | 'refresh' | 'readsStarted'> & {
   readonly view: Extract<CallPageView, { status: 'ready' }>
   readonly back: ReactNode
   readonly deletions: CallDeletions

@@ -1,10 +1,12 @@
 import { type ReactNode, useContext, useEffect, useEffectEvent, useRef } from 'react'
 import { EmptyState } from '../../shared/controls/empty-state'
 import { FailedState } from '../../shared/controls/failed-state'
+import { ErrorBoundary } from '../../shared/error-boundary'
 import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
 import { lazyPart, useLazyPart } from '../../shared/lazy-part'
 import { BackToCalls } from './back-to-calls'
 import { type BackTo, CALL_PAGE_COPY } from './call-page-copy'
+import type { CallReadyProps } from './call-ready'
 import { CallSkeleton } from './call-skeleton'
 import { CallTopBar } from './call-top-bar'
 import { CallDeletionsContext } from './use-call-deletions'
@@ -13,14 +15,11 @@ import { useCallPage } from './use-call-page'
 /** Player, transcript and summary weigh as much as the rest of the calls. The library reads them ahead. */
 export const callReady = lazyPart(async () => (await import('./call-ready')).CallReady)
 
-export type CallViewProps = {
+type CallViewProps = {
   readonly callId: string
   readonly onBack: () => void
   /** The place that the back button names. */
   readonly backTo?: BackTo
-  /** Something changed that the lists of calls show. */
-  readonly onCallChanged?: () => void
-  readonly onManageTags?: () => void
 }
 
 /** One call's page. It stands inside the calls area, which holds the deletions. */
@@ -29,7 +28,6 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
   if (!deletions)
     throw new Error('A call’s page opens from the Calls page, which holds its deletes (CallDeletionsContext).')
   const page = useCallPage(callId)
-  const CallReady = useLazyPart(callReady)
   const { view, retry } = page
   const focusClaimed = useRef(false)
 
@@ -38,15 +36,16 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
 
   if (view.status === 'hidden') return null
   const back = <BackToCalls {...{ backTo, onBack, focusClaimed }} />
+  const failed = (onRetry: () => void) => (
+    <Notice back={back}>
+      <FailedState onRetry={onRetry}>{CALL_PAGE_COPY.failed}</FailedState>
+    </Notice>
+  )
   return (
     <div className="@container/call-page min-h-0 flex-1 overflow-y-auto">
       <div className="flex min-h-full flex-col @3xl/call-page:h-full">
-        {(view.status === 'loading' || (view.status === 'ready' && !CallReady)) && <CallSkeleton back={back} />}
-        {view.status === 'failed' && (
-          <Notice back={back}>
-            <FailedState onRetry={retry}>{CALL_PAGE_COPY.failed}</FailedState>
-          </Notice>
-        )}
+        {view.status === 'loading' && <CallSkeleton back={back} />}
+        {view.status === 'failed' && failed(retry)}
         {view.status === 'not-found' && (
           <Notice back={back}>
             <EmptyState
@@ -56,10 +55,20 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
             />
           </Notice>
         )}
-        {view.status === 'ready' && CallReady && <CallReady {...page} {...{ view, back, deletions }} />}
+        {view.status === 'ready' && (
+          // A fault in one call must not take the library's filters and place along.
+          <ErrorBoundary fallback={failed}>
+            <CallRead {...page} {...{ view, back, deletions }} />
+          </ErrorBoundary>
+        )}
       </div>
     </div>
   )
+}
+
+function CallRead(props: CallReadyProps) {
+  const CallReady = useLazyPart(callReady)
+  return CallReady ? <CallReady {...props} /> : <CallSkeleton back={props.back} />
 }
 
 function Notice({ back, children }: { back: ReactNode; children: ReactNode }) {

@@ -20,7 +20,7 @@ export function useCallPage(callId: string) {
   const [landed, setLanded] = useState<Landed | null>(null)
   const readKey = JSON.stringify([callId, attempt])
   // What answers find when they come, between two drawings.
-  const now = useRef({ readKey: '', landed: null as Landed | null, reads: 0, refreshes: 0, shownRefresh: 0 })
+  const now = useRef({ readKey: '', landed: null as Landed | null, reads: 0 })
 
   function land(next: Landed) {
     now.current.landed = next
@@ -31,7 +31,6 @@ export function useCallPage(callId: string) {
   useLayoutEffect(() => {
     const page = now.current
     page.readKey = readKey
-    page.shownRefresh = 0
     page.reads += 1
     const started = page.reads
     let isCurrent = true
@@ -51,25 +50,26 @@ export function useCallPage(callId: string) {
     }
   }, [readKey, prefetch])
 
+  /** The number of the read that brought what is on screen; null while that is no call, or another one. */
+  function shownRead(): number | null {
+    const { readKey: currentKey, landed: shown } = now.current
+    const isCurrent = currentKey === readKey && shown?.readKey === readKey
+    return isCurrent && shown.view.status === 'ready' ? shown.view.started : null
+  }
+
   /** Resolves to whether the page shows this read's answer or a newer one. */
   async function refresh(): Promise<boolean> {
-    const page = now.current
-    page.refreshes += 1
-    page.reads += 1
-    const order = page.refreshes
-    const started = page.reads
+    now.current.reads += 1
+    const started = now.current.reads
     try {
       const answer = await vemra.calls.get(callId)
-      const isReady = page.landed?.readKey === readKey && page.landed.view.status === 'ready'
+      const shown = shownRead()
       if (answer.status !== 'ok') console.error('calls.refresh_refused', { status: answer.status })
-      else if (isReady && page.readKey === readKey && page.shownRefresh < order) {
-        page.shownRefresh = order
-        land({ readKey, view: toView(answer, started) })
-      }
+      else if (shown !== null && shown < started) land({ readKey, view: toView(answer, started) })
     } catch (error) {
       console.error('calls.refresh_failed', error)
     }
-    return page.readKey === readKey && page.shownRefresh >= order
+    return (shownRead() ?? 0) >= started
   }
 
   return {

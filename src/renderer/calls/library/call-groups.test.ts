@@ -7,7 +7,7 @@ const WEDNESDAY = new Date(2026, 2, 11, 12)
 const callOn = (year: number, month: number, day: number, hour = 10) =>
   ({ id: `${month}-${day}`, startedAtISO: new Date(year, month - 1, day, hour).toISOString() }) as CallListItem
 
-const facts = { monthCounts: { '2026-01': 40, '2026-02': 30, '2026-03': 20 }, firstPage: true }
+const monthCounts = { '2026-01': 40, '2026-02': 30, '2026-03': 20 }
 
 test('days and weeks by the local calendar, then months; a month counts only once it lies wholly behind', () => {
   const calls = [
@@ -19,7 +19,7 @@ test('days and weeks by the local calendar, then months; a month counts only onc
     callOn(2026, 2, 20),
     callOn(2026, 1, 5),
   ]
-  const groups = groupCallsByDay(calls, WEDNESDAY, { ...facts, hasNextPage: true })
+  const groups = groupCallsByDay(calls, WEDNESDAY, { monthCounts, hasNextPage: true })
   expect(groups.map(({ label, count, items }) => [label, items.length, count])).toEqual([
     ['Today', 1, 1],
     ['Yesterday', 1, 1],
@@ -37,7 +37,7 @@ test.each([
   { hasNextPage: false, count: 2 },
 ])('the last recent group may go on: next page $hasNextPage, count $count', ({ hasNextPage, count }) => {
   const calls = [callOn(2026, 3, 11), callOn(2026, 3, 11, 8)]
-  expect(groupCallsByDay(calls, WEDNESDAY, { ...facts, hasNextPage })[0]?.count).toBe(count)
+  expect(groupCallsByDay(calls, WEDNESDAY, { monthCounts, hasNextPage })[0]?.count).toBe(count)
 })
 
 test.each([

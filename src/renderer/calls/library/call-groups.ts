@@ -1,4 +1,5 @@
 import type { CallListItem } from '../../../bridge/calls/call-list'
+import { daysBetween } from '../../shared/local-day'
 
 export type CallGroup = {
   readonly key: string
@@ -8,15 +9,12 @@ export type CallGroup = {
   readonly count?: number
 }
 
-/** What the list around the calls tells about them. */
-export type PageFacts = {
+/** What the calls alone don't tell. */
+type PageFacts = {
   readonly monthCounts: Readonly<Record<string, number>>
-  /** The calls start with the newest. */
-  readonly firstPage: boolean
   readonly hasNextPage: boolean
 }
 
-const DAY_MS = 86_400_000
 const CALL_RECENT_GROUP_LABELS = {
   today: 'Today',
   yesterday: 'Yesterday',
@@ -31,7 +29,7 @@ type RecentKey = keyof typeof CALL_RECENT_GROUP_LABELS
 export function groupCallsByDay(
   calls: readonly CallListItem[],
   today: Date,
-  { monthCounts, firstPage, hasNextPage }: PageFacts,
+  { monthCounts, hasNextPage }: PageFacts,
 ): readonly CallGroup[] {
   const lastMonday = new Date(today.getFullYear(), today.getMonth(), today.getDate() - daysSinceMonday(today) - 7)
   const groups = new Map<string, { label: string; items: CallListItem[]; count?: number }>()
@@ -49,7 +47,7 @@ export function groupCallsByDay(
     const label = recent ? CALL_RECENT_GROUP_LABELS[recent] : monthLabel(month)
     groups.set(key, { label, items: [call], count: !recent && isPast ? monthCounts[month] : undefined })
   }
-  const isWhole = (place: number) => firstPage && (place < groups.size - 1 || !hasNextPage)
+  const isWhole = (place: number) => place < groups.size - 1 || !hasNextPage
   return [...groups].map(([key, group], place) => ({
     key,
     ...group,
@@ -76,7 +74,7 @@ export function monthEndMs(monthKey: string): number | null {
 
 function recentKeyOf({ startedAtISO }: CallListItem, today: Date): RecentKey | null {
   if (!startedAtISO) return null
-  const daysAgo = dayNumber(today) - dayNumber(new Date(startedAtISO))
+  const daysAgo = daysBetween(new Date(startedAtISO), today)
   const daysThisWeek = daysSinceMonday(today)
   if (daysAgo <= 0) return 'today'
   if (daysAgo === 1) return 'yesterday'
@@ -91,8 +89,3 @@ function monthKeyOf({ startedAtISO }: CallListItem): string {
 }
 
 const daysSinceMonday = (day: Date) => (day.getDay() + 6) % 7
-
-/** Local days, counted so that a day of 23 hours counts as one. */
-function dayNumber(at: Date): number {
-  return Date.UTC(at.getFullYear(), at.getMonth(), at.getDate()) / DAY_MS
-}

@@ -1,3 +1,5 @@
+import { daysBetween } from '../../shared/local-day'
+
 export const MONTH_ABBREVIATIONS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
 const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 const WHEN_TITLE = new Intl.DateTimeFormat('en-US', { dateStyle: 'full', timeStyle: 'short', hourCycle: 'h23' })
@@ -16,11 +18,9 @@ export function shortDay(at: Date): string {
 /** As short as it can be and still be clear today: "09:05", "Fri 09:05", "Mar 7", "Mar 7, 2025". */
 export function callCardWhenText(startISO: string, today: Date): string {
   const start = new Date(startISO)
-  const dayAfterStart = (days: number) =>
-    new Date(start.getFullYear(), start.getMonth(), start.getDate() + days).toDateString()
-  if (start.toDateString() === today.toDateString()) return clock24(start)
-  const isThisWeek = Array.from({ length: WEEK_DAYS }, (_, days) => dayAfterStart(days)).includes(today.toDateString())
-  if (isThisWeek) return `${WEEKDAYS[start.getDay()]} ${clock24(start)}`
+  const daysAgo = daysBetween(start, today)
+  if (daysAgo === 0) return clock24(start)
+  if (daysAgo > 0 && daysAgo < WEEK_DAYS) return `${WEEKDAYS[start.getDay()]} ${clock24(start)}`
   return start.getFullYear() === today.getFullYear() ? shortDay(start) : `${shortDay(start)}, ${start.getFullYear()}`
 }
 

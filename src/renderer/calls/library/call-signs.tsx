@@ -14,6 +14,8 @@ import { PlatformLogo } from '../platform-logo'
 import { callCardWhenText, callWhenTitle } from './call-moments'
 import { callOutcome, decisionCountWords, todoCountWords } from './call-outcome'
 
+// The small signs that a card and a row of the table both show.
+
 const STATUS_JUST_CAPTURED = 'Just recorded'
 const RECORDED_BY = 'Recorded by'
 const IMPORTED_FROM = 'Imported from'
@@ -24,7 +26,6 @@ const CAPTURE_ICONS: Readonly<Record<CaptureKind, CallIconName>> = {
   recorder: 'audioLines',
 }
 
-/** The small signs that a card and a row of the table both show. */
 export function CallSourceIcon({ source, className = 'size-3.5' }: { source: CallSource; className?: string }) {
   return (
     <span data-source={source} data-tip={CALL_SOURCE_LABELS[source]} className="inline-flex shrink-0">
@@ -81,6 +82,7 @@ export function CallCaptureSign({ item }: { item: CallListItem }) {
   )
 }
 
+/** On a card, an icon stands for that service. */
 export function CardCaptureSign({ item }: { item: CallListItem }) {
   const provider = captureProviderLabel(item.provider)
   if (callCaptureMark(item)) return <CallCaptureSign item={item} />

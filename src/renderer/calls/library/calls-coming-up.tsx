@@ -1,5 +1,5 @@
 import type { CallListPage } from '../../../bridge/calls/call-list'
-import { useLocalDay } from '../../shared/local-day'
+import { useLocalToday } from '../../shared/local-day'
 import { CallGroupSection } from './call-group-heading'
 import { clock24, MONTH_ABBREVIATIONS, shortDay } from './call-moments'
 
@@ -10,7 +10,7 @@ const UTC_INSTANT_SHAPE = /^\d{4}-(?<month>\d{2})-(?<day>\d{2})T(?<time>\d{2}:\d
 
 /** The meetings that the notetaker will join. */
 export function CallsComingUp({ calls }: { calls: CallListPage['comingUp'] }) {
-  useLocalDay() // Drawn again after midnight, when "today" has moved on.
+  const today = useLocalToday()
   if (calls.length === 0) return null
   return (
     <CallGroupSection groupKey="coming-up" label={COMING_UP_LABEL} count={calls.length} className="pt-6 pb-3">
@@ -25,7 +25,8 @@ export function CallsComingUp({ calls }: { calls: CallListPage['comingUp'] }) {
               data-tip={utcInstantLabel(scheduledStartISO) ?? scheduledStartISO}
               className="shrink-0 text-muted tabular-nums type-caption"
             >
-              {joinsAtLabel(scheduledStartISO) ?? `Joins ${utcInstantLabel(scheduledStartISO) ?? scheduledStartISO}`}
+              {joinsAtLabel(scheduledStartISO, today) ??
+                `Joins ${utcInstantLabel(scheduledStartISO) ?? scheduledStartISO}`}
             </time>
           </li>
         ))}
@@ -35,12 +36,12 @@ export function CallsComingUp({ calls }: { calls: CallListPage['comingUp'] }) {
 }
 
 /** In local time; null for what isn't a moment. */
-export function joinsAtLabel(startISO: string, now = new Date()): string | null {
+export function joinsAtLabel(startISO: string, today: Date): string | null {
   const start = new Date(startISO)
   if (!UTC_DAY_SHAPE.test(startISO) || Number.isNaN(start.getTime())) return null
   const time = clock24(start)
-  if (start.toDateString() === now.toDateString()) return `Joins at ${time}`
-  const isThisYear = start.getFullYear() === now.getFullYear()
+  if (start.toDateString() === today.toDateString()) return `Joins at ${time}`
+  const isThisYear = start.getFullYear() === today.getFullYear()
   return `Joins ${shortDay(start)}${isThisYear ? '' : `, ${start.getFullYear()}`} at ${time}`
 }
 

@@ -1,12 +1,12 @@
 // biome-ignore-all lint/a11y/useSemanticElements: between a list and its items stand the blocks that the list measures.
 import { useCallback, useMemo } from 'react'
-import { useLocalToday } from '../../shared/local-day'
 import { CallCard } from './call-card'
 import { CallGroupHeading, callGroupHeadingId } from './call-group-heading'
-import { type CallGroup, groupCallsByDay, type PageFacts } from './call-groups'
+import type { CallGroup } from './call-groups'
 import { type CallsItem, gridItems, groupSetSize } from './calls-items'
 import { CallsVirtualFrame, type GroupRun, itemAttributes, VirtualGap } from './calls-virtual-frame'
 import { type LoadOn, useCallsVirtual } from './use-calls-virtual'
+import { useCardFocus } from './use-card-focus'
 import { useGridColumns } from './use-grid-columns'
 import { useOpenedCall } from './use-opened-call'
 
@@ -19,26 +19,20 @@ const CARD_GAP = 16
 const CARD_EDGES = 2
 
 export type CallsGridProps = {
-  items: LoadOn['more']['items']
-  pageFacts: PageFacts
+  groups: readonly CallGroup[]
   /** In the team's calls it matters whose recording it is. */
   showRecorder: boolean
   onOpenCall: (callId: string) => void
   loadOn: LoadOn
 }
 
-/** `labelledBy` is the id of the element that names the list: then it has no groups. */
+/** `labelledBy` is the id of the element that names the only group: then it has no heading of its own. */
 export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
-  const { items, pageFacts, showRecorder, onOpenCall, loadOn, labelledBy } = props
+  const { groups, showRecorder, onOpenCall, loadOn, labelledBy } = props
   const { columns, width, groundRef } = useGridColumns()
-  const today = useLocalToday()
   const { hasMore } = loadOn.more
   const hasHeadings = labelledBy === undefined
-  const groups = useMemo(
-    () => (hasHeadings ? groupCallsByDay(items, today, pageFacts) : oneGroupOf(items)),
-    [items, today, pageFacts, hasHeadings],
-  )
-  const model = useMemo(
+  const items = useMemo(
     () => gridItems(groups, columns, { headings: hasHeadings, end: hasMore }),
     [groups, columns, hasHeadings, hasMore],
   )
@@ -49,10 +43,11 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
     [cardWidth, showRecorder],
   )
 
+  const cardFocus = useCardFocus()
   const { openedId, open } = useOpenedCall(onOpenCall)
-  const held = openedId && model.find((item) => item.kind === 'cards' && item.items.some(({ id }) => id === openedId))
+  const held = openedId && items.find((item) => item.kind === 'cards' && item.items.some(({ id }) => id === openedId))
   const virtual = useCallsVirtual({
-    items: model,
+    items,
     shape: `${columns} columns`,
     sizeOf,
     heldKey: held ? held.key : null,
@@ -89,7 +84,7 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
   }
 
   return (
-    <div ref={groundRef} className={hasHeadings ? 'pt-3' : undefined}>
+    <div ref={groundRef} {...cardFocus} className={hasHeadings ? 'pt-3' : undefined}>
       <CallsVirtualFrame
         virtual={virtual}
         more={loadOn.more}
@@ -110,9 +105,6 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
     </div>
   )
 }
-
-const oneGroupOf = (items: CallGroup['items']): readonly CallGroup[] =>
-  items.length > 0 ? [{ key: 'all', label: '', items }] : []
 
 /** As exact as can be: each row that measures otherwise has the list drawn once more. */
 function sizeOfItem(kind: CallsItem['kind'], cardWidth: number, showRecorder: boolean): number {

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import type { CallsTab } from '../../../bridge/calls/call-list'
 import { createKeptSlot } from '../../shared/create-kept-slot'
 import { useKeptPages } from '../../shared/kept-pages'
-import { appWorkspaceOf } from '../../shared/use-workspaces'
+import { workspaceToRead } from '../../shared/use-workspaces'
 import { NO_FILTERS } from './calls-filters'
 
 /** The column's views, in their order. */
@@ -23,11 +23,11 @@ const keptHome = () => createKeptSlot<CallsHome>()
 /** The view that was picked last in this workspace. */
 export function useKeptCallsHome() {
   const kept = useKeptPages()
-  const workspace = kept && appWorkspaceOf(kept.workspaces)
+  const workspace = kept && workspaceToRead(kept.workspaces)
   const slot = kept?.of(keptHome)
-  const [home, setHome] = useState(() => (workspace && slot?.read(workspace)) || CALLS_HOME_START)
+  const [home, setHome] = useState(() => (workspace === null ? null : slot?.read(workspace)) ?? CALLS_HOME_START)
   useEffect(() => {
-    if (workspace) slot?.keep(workspace, home)
+    if (workspace !== null) slot?.keep(workspace, home)
   }, [slot, workspace, home])
   return [home, setHome] as const
 }

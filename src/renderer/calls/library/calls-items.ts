@@ -7,16 +7,17 @@ type InGroup = {
   readonly group: CallGroup
   readonly groupIndex: number
 }
-/** What stands below each other in the list: headings, rows of cards, rows of the table. */
+type WithCalls = InGroup & {
+  /** The places of the group's heading and column heads, which are drawn whenever any of its calls is. */
+  readonly drawnWith: readonly number[]
+}
+
+/** What stands below each other in the list. A group is its heading, the table's column heads, and its calls. */
 export type CallsItem =
-  | (InGroup & { readonly kind: 'heading' })
-  | (InGroup & { readonly kind: 'head' })
-  | (InGroup &
-      InRows & { readonly kind: 'cards'; readonly items: readonly CallListItem[]; readonly firstIndex: number })
-  | (InGroup & InRows & { readonly kind: 'row'; readonly item: CallListItem; readonly index: number })
+  | (InGroup & { readonly kind: 'heading' | 'head' })
+  | (WithCalls & { readonly kind: 'cards'; readonly items: readonly CallListItem[]; readonly firstIndex: number })
+  | (WithCalls & { readonly kind: 'row'; readonly item: CallListItem; readonly index: number })
   | { readonly kind: 'end'; readonly key: 'end' }
-/** The places of the group's heading and column heads, which are drawn whenever any of its rows is. */
-type InRows = { readonly heads: readonly number[] }
 
 const END: CallsItem = { kind: 'end', key: 'end' }
 
@@ -30,12 +31,12 @@ export function gridItems(
   const cardsPerRow = Math.max(1, Math.floor(columns))
   const items: CallsItem[] = []
   for (const [groupIndex, group] of groups.entries()) {
-    const heads = headings ? [items.length] : []
+    const drawnWith = headings ? [items.length] : []
     if (headings) items.push({ kind: 'heading', key: `heading:${group.key}`, group, groupIndex })
     for (let firstIndex = 0; firstIndex < group.items.length; firstIndex += cardsPerRow) {
       const cards = group.items.slice(firstIndex, firstIndex + cardsPerRow)
       const key = `cards:${group.key}:${firstIndex}`
-      items.push({ kind: 'cards', key, group, groupIndex, heads, items: cards, firstIndex })
+      items.push({ kind: 'cards', key, group, groupIndex, drawnWith, items: cards, firstIndex })
     }
   }
   return end ? [...items, END] : items
@@ -44,11 +45,11 @@ export function gridItems(
 export function tableItems(groups: readonly CallGroup[], { end }: Pick<GridOptions, 'end'>): readonly CallsItem[] {
   const items: CallsItem[] = []
   for (const [groupIndex, group] of groups.entries()) {
-    const heads = [items.length, items.length + 1]
+    const drawnWith = [items.length, items.length + 1]
     items.push({ kind: 'heading', key: `heading:${group.key}`, group, groupIndex })
     items.push({ kind: 'head', key: `head:${group.key}`, group, groupIndex })
     for (const [index, item] of group.items.entries()) {
-      items.push({ kind: 'row', key: `row:${item.id}`, group, groupIndex, heads, item, index })
+      items.push({ kind: 'row', key: `row:${item.id}`, group, groupIndex, drawnWith, item, index })
     }
   }
   return end ? [...items, END] : items

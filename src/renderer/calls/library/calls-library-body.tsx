@@ -103,22 +103,25 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
     return (
       <>
         {columnRows}
-        <ClientRecordings list={list} shown={shown} loadOn={loadOn} onOpenCall={onOpenCall} />
+        <ClientRecordings {...{ list, shown, items, loadOn, onOpenCall }} />
       </>
     )
   }
   const counts = { my: result.myCount, team: result.teamCount }
-  const recordings = { id: list.tab, label: CALLS_COPY.tabRecordings, count: counts[list.tab] }
-  if (isRecentView) recordings.count = recentCount ?? recordings.count
-  const bothTabs = [
-    { id: 'my', label: CALLS_COPY.tabMy, count: counts.my },
-    { id: 'team', label: CALLS_COPY.tabTeam, count: counts.team },
-  ]
+  // While it isn't known how many recent calls there are, no count is shown.
+  const countInView = isRecentView ? (recentCount ?? 0) : counts[list.tab]
+  // Where there is a column, it has the views.
+  const tabs = column
+    ? [{ id: list.tab, label: CALLS_COPY.tabRecordings, count: countInView }]
+    : [
+        { id: 'my', label: CALLS_COPY.tabMy, count: counts.my },
+        { id: 'team', label: CALLS_COPY.tabTeam, count: counts.team },
+      ]
   return (
     <>
       {columnRows}
       <TabStrip
-        tabs={column ? [recordings] : bothTabs} // Where there is a column, it has the views.
+        tabs={tabs}
         tab={list.tab}
         onTabChange={(tab) => list.selectTab(tab === 'team' ? 'team' : 'my')}
         after={

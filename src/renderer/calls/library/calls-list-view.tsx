@@ -1,8 +1,6 @@
 // biome-ignore-all lint/a11y/useSemanticElements: between a table and its rows stand the blocks that the list measures.
 import { Fragment, useMemo } from 'react'
-import { useLocalToday } from '../../shared/local-day'
 import { CallGroupHeading, callGroupHeadingId } from './call-group-heading'
-import { groupCallsByDay } from './call-groups'
 import { CallTableHead, CallTableRow } from './call-table-row'
 import type { CallsGridProps } from './calls-grid'
 import { type CallsItem, groupSetSize, tableItems } from './calls-items'
@@ -15,14 +13,12 @@ const HEIGHTS: Readonly<Record<CallsItem['kind'], number>> = { heading: 64, head
 const sizeOf = ({ kind }: CallsItem) => HEIGHTS[kind]
 
 /** The calls as a table: one for each group, all with the same columns. */
-export function CallsListView({ items, pageFacts, showRecorder, onOpenCall, loadOn }: CallsGridProps) {
-  const today = useLocalToday()
+export function CallsListView({ groups, showRecorder, onOpenCall, loadOn }: CallsGridProps) {
   const { hasMore } = loadOn.more
-  const groups = useMemo(() => groupCallsByDay(items, today, pageFacts), [items, today, pageFacts])
-  const model = useMemo(() => tableItems(groups, { end: hasMore }), [groups, hasMore])
+  const items = useMemo(() => tableItems(groups, { end: hasMore }), [groups, hasMore])
   const { openedId, open } = useOpenedCall(onOpenCall)
   const heldKey = openedId && `row:${openedId}`
-  const virtual = useCallsVirtual({ items: model, shape: 'table', sizeOf, heldKey, loadOn })
+  const virtual = useCallsVirtual({ items, shape: 'table', sizeOf, heldKey, loadOn })
 
   function renderTable({ group, groupIndex, entries }: GroupRun) {
     const [heading, head, ...rows] = entries

@@ -65,7 +65,7 @@ export const COLUMN_ROW_CLASS =
 
 function barTabClass(isCurrent: boolean): string {
   return cx(
-    'flex min-h-8 items-center gap-1.5 whitespace-nowrap border-b-2 px-2 type-strong any-pointer-coarse:min-h-11',
+    'flex min-h-8 items-center gap-1.5 whitespace-nowrap border-b-2 px-2 type-strong -outline-offset-2 any-pointer-coarse:min-h-11',
     isCurrent ? 'border-primary text-primary' : 'border-transparent text-secondary hover:text-primary',
   )
 }

@@ -1,3 +1,4 @@
+import type { CallListItem } from '../../../bridge/calls/call-list'
 import { EmptyState } from '../../shared/controls/empty-state'
 import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
 import { CALLS_COPY } from './calls-copy'
@@ -12,14 +13,14 @@ const HEADING_ID = 'calls-client-recordings'
 type ClientRecordingsProps = {
   list: CallsList
   shown: ShownPage
+  items: readonly CallListItem[]
   loadOn: LoadOn
   onOpenCall: (callId: string) => void
 }
 
 /** Everything with one client, without groups. */
-export function ClientRecordings({ list, shown, loadOn, onOpenCall }: ClientRecordingsProps) {
-  const { monthCounts, totalCount } = shown.page.result
-  const { items, hasMore } = loadOn.more
+export function ClientRecordings({ list, shown, items, loadOn, onOpenCall }: ClientRecordingsProps) {
+  const { totalCount } = shown.page.result
   const isPending = list.view.status === 'loading'
   if (list.view.status === 'failed') return <Failed onRetry={list.retry} />
   return (
@@ -34,8 +35,7 @@ export function ClientRecordings({ list, shown, loadOn, onOpenCall }: ClientReco
           <EmptyState framed icon={<CallsMockIcon name="video" />} title={CALLS_COPY.noClientRecordings} />
         ) : (
           <CallsGrid
-            items={items}
-            pageFacts={{ monthCounts, firstPage: true, hasNextPage: hasMore }}
+            groups={[{ key: 'all', label: '', items }]}
             showRecorder={false}
             onOpenCall={onOpenCall}
             loadOn={loadOn}

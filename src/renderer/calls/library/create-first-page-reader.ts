@@ -26,7 +26,7 @@ type Deps = {
 export function createFirstPageReader({ list, start, tell }: Deps) {
   let { question, ...state } = start
   let reads = 0
-  let quietRead: { done: Promise<void> } | null = null
+  let quietRead: Promise<void> | null = null
   let owesRefresh = false
 
   function change(next: Partial<FirstPageState>) {
@@ -66,16 +66,15 @@ export function createFirstPageReader({ list, start, tell }: Deps) {
   function refresh(): Promise<void> {
     if (!question || state.landed?.key !== question.key) return Promise.resolve()
     owesRefresh = false
-    if (quietRead) return quietRead.done
-    const mine = { done: Promise.resolve() }
-    quietRead = mine
-    mine.done = readQuietly(question, () => quietRead === mine).finally(() => {
+    if (quietRead) return quietRead
+    const mine: Promise<void> = readQuietly(question, () => quietRead === mine).finally(() => {
       if (quietRead === mine) quietRead = null
     })
-    return mine.done
+    quietRead = mine
+    return mine
   }
 
-  /** What a quiet read on its way will answer is out of date. */
+  /** The answer of a quiet read that is on its way is out of date, and will be dropped. */
   function forgetQuietReads() {
     quietRead = null
   }
@@ -89,7 +88,7 @@ export function createFirstPageReader({ list, start, tell }: Deps) {
     ask(next: CallsQuestion | null) {
       if (next?.key === question?.key) return
       question = next
-      quietRead = null
+      forgetQuietReads()
       owesRefresh = false
       if (next) void readFirst(next)
     },

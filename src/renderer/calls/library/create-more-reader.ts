@@ -12,14 +12,15 @@ export type CallsMoreState = {
 
 export const NOTHING_MORE: CallsMoreState = { base: null, pages: [], status: 'idle', busy: false }
 
+type Work = { readonly kind: 'load' | 'reread' }
 type ReadPage = (first: CallListPage, cursor: string) => Promise<CallListPage | null>
 
 /** Reads the pages after the first, one at a time, and reads them again when the first page has moved. */
 export function createMoreReader(readPage: ReadPage, tell: (state: CallsMoreState) => void) {
   let first: CallListPage | null = null
   let state = NOTHING_MORE
-  let running: symbol | null = null
-  let runningKind: 'load' | 'reread' = 'load'
+  let running: Work | null = null
+  /** What was asked for while something else ran. */
   let owed = { reread: false, load: false }
   let lastRereadFrom: string | null = null
   let stopped = false
@@ -29,31 +30,34 @@ export function createMoreReader(readPage: ReadPage, tell: (state: CallsMoreStat
     if (!stopped) tell(state)
   }
 
-  /** One at a time for a list: what comes meanwhile is owed. */
-  async function run(kind: typeof runningKind, work: (first: CallListPage) => Promise<Partial<CallsMoreState>>) {
+  async function run(kind: Work['kind'], read: (first: CallListPage) => Promise<Partial<CallsMoreState>>) {
     if (!first) return
-    const mine = Symbol(kind)
+    const mine = { kind }
     running = mine
-    runningKind = kind
     change({ busy: true, ...(kind === 'load' && { status: 'loading' }) })
-    const result = await work(first)
+    const result = await read(first)
     if (running !== mine) return // The list has changed since.
     running = null
     change({ ...result, busy: false })
-    if (stopped) return
-    const { reread, load } = owed
-    owed = { reread: false, load: reread && load }
-    if (reread) rereadLoaded()
-    else if (load) loadMore()
-    else followFirstPage()
+    if (!stopped) goOn()
+  }
+
+  function goOn() {
+    if (owed.reread) {
+      owed.reread = false
+      rereadLoaded()
+    } else if (owed.load) {
+      owed.load = false
+      loadMore()
+    } else followFirstPage()
   }
 
   function loadMore() {
     if (running) {
-      if (runningKind === 'reread') owed.load = true
+      if (running.kind === 'reread') owed.load = true
       return
     }
-    const cursor = state.pages.length > 0 ? state.pages.at(-1)?.page.result.nextCursor : first?.result.nextCursor
+    const cursor = (state.pages.at(-1)?.page ?? first)?.result.nextCursor
     if (!cursor) return
     void run('load', async (from) => {
       const page = await readPage(from, cursor)

@@ -1,7 +1,6 @@
 /** Puts the keyboard on a call of the list, which stays where it was scrolled to. */
 export function focusCall(library: HTMLElement, callId: string) {
-  const card = cardsIn(library).find(({ dataset }) => dataset.callId === callId)
-  focusCardOrTab(library, card)
+  focusCardOrTab(library, cardOf(library, callId))
 }
 
 /** Before a deleted call leaves the list, the keyboard goes on to its neighbour. */
@@ -10,6 +9,9 @@ export function focusOffGoneCard(library: HTMLElement, callId: string) {
   const place = cards.findIndex((card) => card.dataset.callId === callId && card.contains(document.activeElement))
   if (place >= 0) focusCardOrTab(library, cards[place + 1] ?? cards[place - 1])
 }
+
+export const cardOf = (library: HTMLElement, callId: string) =>
+  cardsIn(library).find(({ dataset }) => dataset.callId === callId)
 
 const cardsIn = (library: HTMLElement) => [...library.querySelectorAll<HTMLElement>('[data-call-id]')]
 

@@ -1,3 +1,6 @@
+import type { CallListItem } from '../../../bridge/calls/call-list'
+import { useLocalToday } from '../../shared/local-day'
+import { groupCallsByDay } from './call-groups'
 import { CallsComingUp } from './calls-coming-up'
 import { CALLS_COPY } from './calls-copy'
 import { CallsFilterChips } from './calls-filter-chips'
@@ -14,7 +17,7 @@ import type { CallsLayout } from './view-toggle'
 type TabContentProps = {
   list: CallsList
   shown: ShownPage
-  items: LoadOn['more']['items']
+  items: readonly CallListItem[]
   loadOn: LoadOn
   layout: CallsLayout
   onOpenCall: (callId: string) => void
@@ -24,10 +27,10 @@ type TabContentProps = {
 export function TabContent({ list, shown, items, loadOn, layout, onOpenCall }: TabContentProps) {
   const { page } = shown
   const { result } = page
+  const today = useLocalToday()
   const empty = emptyKind(page, items.length)
   const calls = {
-    items,
-    pageFacts: { monthCounts: result.monthCounts, firstPage: true, hasNextPage: loadOn.more.hasMore },
+    groups: groupCallsByDay(items, today, { monthCounts: result.monthCounts, hasNextPage: loadOn.more.hasMore }),
     showRecorder: page.tab === 'team',
     onOpenCall,
     loadOn,

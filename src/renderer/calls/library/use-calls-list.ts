@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { CallsTab } from '../../../bridge/calls/call-list'
 import { useKeptPages } from '../../shared/kept-pages'
-import { appWorkspaceOf } from '../../shared/use-workspaces'
+import { workspaceToRead } from '../../shared/use-workspaces'
 import { type CallsFilters, filtersFor, NO_FILTERS, sameFilters } from './calls-filters'
 import { type CallsListState, viewOf } from './calls-list-state'
 import { type CallsRequest, createFirstPageReader, type FirstPageState } from './create-first-page-reader'
@@ -10,14 +10,11 @@ import { useCallsMore } from './use-calls-more'
 
 export type CallsList = ReturnType<typeof useCallsList>
 
-/** Somebody with one workspace never chooses: the platform knows which one it is. */
-const ONLY_WORKSPACE = ''
-
 /** The calls that the library shows, and the ways to ask for others. Without a kept page it begins with `first`. */
 export function useCallsList(first: Pick<CallsRequest, 'tab' | 'filters'>) {
   const kept = useKeptPages()
-  const choice = kept?.workspaces.status === 'ready' ? kept.workspaces : null
-  const workspace = choice && (appWorkspaceOf(choice) ?? ONLY_WORKSPACE)
+  const workspace = kept && workspaceToRead(kept.workspaces)
+  const canPickWorkspace = kept?.workspaces.status === 'ready' && kept.workspaces.options.length > 0
   const slot = kept?.of(keptCalls)
 
   const [start] = useState(() => seedOf(workspace === null ? undefined : slot?.read(workspace), workspace))
@@ -41,9 +38,7 @@ export function useCallsList(first: Pick<CallsRequest, 'tab' | 'filters'>) {
   }, [reader, start])
 
   const view: CallsListState =
-    state.landed && state.landed.key === key
-      ? viewOf(state.landed.answer, (choice?.options.length ?? 0) > 0)
-      : { status: 'loading' }
+    state.landed && state.landed.key === key ? viewOf(state.landed.answer, canPickWorkspace) : { status: 'loading' }
   const shown = state.shown?.workspace === workspace ? state.shown : null
   const isClosed = view.status === 'hidden' || view.status === 'needs-workspace'
   useKeepCallsPage(slot, isClosed ? null : shown, workspace, state.keepFromRead)

@@ -6,7 +6,7 @@ import { useListPlace } from './use-list-place'
 
 /** How the list goes on. */
 export type LoadOn = {
-  readonly more: Pick<CallsMore, 'items' | 'hasMore' | 'status' | 'loadMore'>
+  readonly more: Pick<CallsMore, 'hasMore' | 'status' | 'loadMore'>
   /** The list is out of sight, or its first page is being read. */
   readonly paused: boolean
   /** Names the list: another one begins at its top. */
@@ -33,7 +33,7 @@ export function useCallsVirtual({ items, shape, sizeOf, heldKey, loadOn }: Optio
     items,
     sizeOf,
     heldKey,
-    drawnWith: headsOf,
+    drawnWith,
     overscan: useDeferredValue(OVERSCAN, 0), // The first frame comes sooner with what is seen alone.
     coveredTop: HEADS_HEIGHT,
   })
@@ -52,4 +52,4 @@ export function useCallsVirtual({ items, shape, sizeOf, heldKey, loadOn }: Optio
   return virtual
 }
 
-const headsOf = (item: CallsItem) => ('heads' in item ? item.heads : [])
+const drawnWith = (item: CallsItem) => ('drawnWith' in item ? item.drawnWith : [])

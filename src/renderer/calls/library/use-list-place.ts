@@ -20,16 +20,21 @@ export function useListPlace(list: string, shape: string, items: readonly CallsI
       if (before) scrollToTop()
     } else if (before.shape !== shape) {
       placeIn.set(box, { ...before, shape })
-      const row = items.findIndex((item) => 'heads' in item && callsAt(item).some(({ id }) => id === before.callId))
+      const row = items.findIndex((item) => callsIn(item).some(({ id }) => id === before.callId))
       if (row >= 0) scrollToItem(row, { align: 'start' })
     } else {
-      placeIn.set(box, { ...before, callId: topItem === items[0] ? undefined : callsAt(topItem)[0]?.id })
+      const isAtTop = topItem === items[0] // There it stays in any shape.
+      placeIn.set(box, { ...before, callId: isAtTop ? undefined : topCallOf(topItem)?.id })
     }
   })
 }
 
-function callsAt(item: CallsItem): readonly CallListItem[] {
-  if (item.kind === 'end') return []
-  if (item.kind === 'row') return [item.item]
-  return item.kind === 'cards' ? item.items : item.group.items
+function callsIn(item: CallsItem): readonly CallListItem[] {
+  if (item.kind === 'cards') return item.items
+  return item.kind === 'row' ? [item.item] : []
+}
+
+/** Below a heading that is the group's first. */
+function topCallOf(item: CallsItem): CallListItem | undefined {
+  return item.kind === 'heading' || item.kind === 'head' ? item.group.items[0] : callsIn(item)[0]
 }

@@ -29,6 +29,7 @@ export function RecordingCard({ call, mediaRef, onPlayableChange, onReadCallAgai
   const [mediaDurationMs, setMediaDurationMs] = useState<number | null>(null)
   const [mediaPlays, setMediaPlays] = useState(true)
   const [playing, setPlaying] = useState(false)
+  /** Goes up whenever somebody plays or moves the recording: then the transcript follows it again. */
   const [followResumeKey, setFollowResumeKey] = useState(0)
 
   const positionMs = isRecordingOffered(dto) && mediaPlays ? (playbackMs ?? 0) : null

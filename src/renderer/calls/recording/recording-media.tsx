@@ -54,7 +54,8 @@ export function RecordingMedia({
         <Button
           variant="secondary"
           size="bar"
-          onClick={() => {
+          onClick={({ currentTarget }) => {
+            currentTarget.closest<HTMLElement>('[data-player]')?.focus() // The button goes; the keyboard stays here.
             setPlaybackFailed(false)
             ask()
           }}

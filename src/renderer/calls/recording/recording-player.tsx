@@ -31,7 +31,7 @@ export function RecordingPlayer(props: Props) {
   }
   if (availability.kind === 'audio') {
     return (
-      <div className="grid shrink-0 gap-3 rounded-control bg-subtle p-3">
+      <div data-player tabIndex={-1} className="grid shrink-0 gap-3 rounded-control bg-subtle p-3 outline-hidden">
         <SpeakerTiles {...speakers} />
         <RecordingMedia kind="audio" {...media} />
       </div>
@@ -39,7 +39,11 @@ export function RecordingPlayer(props: Props) {
   }
   // In a low window the video gives way, so that there is room to read.
   return (
-    <div className="aspect-video w-full overflow-hidden rounded-control bg-subtle @3xl/call-page:min-h-32">
+    <div
+      data-player
+      tabIndex={-1}
+      className="aspect-video w-full overflow-hidden rounded-control bg-subtle outline-hidden @3xl/call-page:min-h-32"
+    >
       <RecordingMedia kind="video" {...media} />
     </div>
   )

@@ -31,7 +31,7 @@ export function SpeakerTiles({ participants, rows, positionMs }: Speakers) {
           )}
         >
           <PersonMark name={name} picture={pictureOf(name)} size={36} ring={false} />
-          <span className="min-w-0 truncate type-strong">
+          <span dir="auto" className="min-w-0 truncate type-strong">
             {name}
             {isLit && <span className="sr-only">, {PLAYER_COPY.speaking}</span>}
           </span>

@@ -20,7 +20,9 @@ export function useMediaLink(callId: string) {
     const ahead = generation === 0 ? await prefetch?.takeMedia(callId) : null
     try {
       if (ahead?.status === 'failed') throw ahead.error
-      const answer = ahead?.answer ?? (await vemra.calls.getMediaUrl(callId))
+      // A recording can come while its call's page is open, after the read ahead has found none.
+      const early = ahead?.answer.status === 'not-found' ? null : ahead?.answer
+      const answer = early ?? (await vemra.calls.getMediaUrl(callId))
       if (answer.status === 'ok') return { status: 'ready', url: answer.url, generation }
       return { status: answer.status === 'not-found' ? 'not-found' : 'failed' }
     } catch (error) {

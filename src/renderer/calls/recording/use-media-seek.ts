@@ -1,4 +1,5 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { keyboardStillIn } from '../../shared/overlays/keyboard-focus'
 
 /** Moves the recording that is on the page. Positions are in milliseconds. */
 export type SeekHandle = {
@@ -26,6 +27,8 @@ const AT_REST = {
   isPlaying: false,
   /** The next element plays as soon as it can. */
   resumesPlay: false,
+  /** The next element is played by the same keys as the last. */
+  takesFocus: false,
 }
 
 /** Keeps the place in a recording while the elements that play it come and go. */
@@ -60,6 +63,9 @@ export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
   return {
     attachMedia(element: HTMLMediaElement | null) {
       media.current = element
+      if (!element || !seek.takesFocus) return
+      seek.takesFocus = false
+      if (keyboardStillIn()) element.focus({ preventScroll: true })
     },
     mediaHandlers: {
       onLoadedMetadata() {
@@ -100,6 +106,7 @@ export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
       seek.inFlightMs = null
       if (heldMs !== null) seek.pendingMs = heldMs
       if (seek.isPlaying) seek.resumesPlay = true
+      seek.takesFocus = media.current === document.activeElement
       reports.onPlayingChange(false)
     },
     /** No next element will come by itself. The place is still kept. */

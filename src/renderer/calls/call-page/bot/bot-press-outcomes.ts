@@ -49,7 +49,7 @@ export function botPauseOutcome(answer: PauseAnswer): PressOutcome {
   if (answer.status === 'paused') {
     const { pauseStartedAt } = answer
     const notice = { text: PRESS_COPY.paused, tone: 'success' } as const
-    return { ...NOTHING, live: { state: 'paused', pausable: true, pauseStartedAt }, notice }
+    return { ...NOTHING, live: { state: 'paused', pausable: true, pauseStartedAt }, notice, clearIfState: 'recording' }
   }
   if (answer.status === 'left-for-pause') {
     return { ...NOTHING, live: { leftForPause: true, pausable: false, stoppable: false, pauseStartedAt: null } }
@@ -61,7 +61,7 @@ export function botPauseOutcome(answer: PauseAnswer): PressOutcome {
 export function botResumeOutcome(answer: ResumeAnswer): PressOutcome {
   if (answer.status === 'recording') {
     const notice = { text: PRESS_COPY.resumed, tone: 'success' } as const
-    return { ...NOTHING, live: { state: 'recording', pauseStartedAt: null }, notice }
+    return { ...NOTHING, live: { state: 'recording', pauseStartedAt: null }, notice, clearIfState: 'paused' }
   }
   if (answer.status === 'conflict') return conflictOutcome(answer.reason)
   return failedPress(answer.status, { failed: PRESS_COPY.resumeFailed, unclear: PRESS_COPY.resumeUnclear }, 'recording')

@@ -60,8 +60,10 @@ test('nothing older than a press undoes what the press has changed', async () =>
 
   rerender({ dto: record('recording'), started: 2 }) // Read while the press was out.
   expect(view()).toMatchObject({ state: 'paused' })
-  rerender({ dto: record('recording'), started: 3 })
+  expect(result.current.pause.notice).toMatchObject({ text: PRESS_COPY.paused })
+  rerender({ dto: record('recording'), started: 3 }) // Somebody else has resumed.
   expect(view()).toMatchObject({ state: 'recording' })
+  expect(result.current.pause.notice).toBeNull()
 })
 
 test('a notetaker that has already gone offers nothing more, whatever is seen of it later', async () => {

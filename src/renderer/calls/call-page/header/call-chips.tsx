@@ -26,7 +26,7 @@ export function CallClientChip({ call }: { readonly call: CallDetail }) {
   return (
     <span className={CHIP_CLASS}>
       <span aria-hidden className={cx('size-2 shrink-0 rounded-full', id ? clientDotClass(id) : 'bg-muted')} />
-      <span data-tip-cut className="truncate">
+      <span dir="auto" data-tip-cut className="truncate">
         {clientName ?? (id ? CHIPS_COPY.clientPill : CHIPS_COPY.internalPill)}
       </span>
       {agencyClientSource === 'proposed' && <span className="text-muted">{CHIPS_COPY.suggested}</span>}
@@ -60,7 +60,9 @@ export function ScorecardChip({ link: { href, boardName, grade } }: { readonly l
           </span>
         </>
       ) : (
-        <span className="truncate">{boardName}</span>
+        <span dir="auto" className="truncate">
+          {boardName}
+        </span>
       )}
     </a>
   )

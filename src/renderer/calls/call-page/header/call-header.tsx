@@ -35,7 +35,13 @@ export function CallHeader({ call, back, live, pause, stop, deletions }: CallHea
     <CallTopBar>
       {back}
       <div className="order-last min-w-0 basis-full @3xl/call-page:order-none @3xl/call-page:flex-1 @3xl/call-page:basis-0">
-        <h1 ref={stop.focusTargets.heading} tabIndex={-1} data-tip-cut className="truncate type-page outline-hidden">
+        <h1
+          ref={stop.focusTargets.heading}
+          tabIndex={-1}
+          dir="auto"
+          data-tip-cut
+          className="truncate text-left type-page outline-hidden"
+        >
           {callDisplayTitle(dto)}
         </h1>
         <div className="flex min-w-0 flex-wrap items-center gap-x-4 gap-y-1">

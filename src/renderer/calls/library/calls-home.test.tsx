@@ -1,0 +1,32 @@
+import { act, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { KeptPagesProvider } from '../../shared/kept-pages'
+import { homeTitle, useKeptCallsHome } from './calls-home'
+
+const TIDEWELL = { id: 'tidewell', name: 'Tidewell' }
+
+test.each([
+  { whose: 'a chosen workspace', chosen: TIDEWELL },
+  { whose: 'the only workspace, which nobody chooses', chosen: null },
+])('another area and back: the view is still the picked one, in $whose', async ({ chosen }) => {
+  const workspace = { getState: async () => ({ status: 'ready', chosen, options: [] }), onStateChanged: () => () => {} }
+  vi.stubGlobal('vemra', { workspace })
+  const windowWith = (area: 'calls' | 'tasks') => (
+    <KeptPagesProvider userId="maren">{area === 'calls' && <CallsArea />}</KeptPagesProvider>
+  )
+  const { rerender } = render(windowWith('calls'))
+  await act(async () => {})
+  act(() => screen.getByRole('button', { name: 'My calls' }).click())
+  rerender(windowWith('tasks'))
+  rerender(windowWith('calls'))
+  expect(screen.getByRole('button').textContent).toBe('Team calls')
+})
+
+function CallsArea() {
+  const [home, setHome] = useKeptCallsHome()
+  return (
+    <button type="button" onClick={() => setHome({ view: 'team' })}>
+      {homeTitle(home)}
+    </button>
+  )
+}
