@@ -5,9 +5,10 @@ import { join } from 'node:path'
 import type { App } from 'electron'
 import { BrowserWindow, meetStranger, openWindowsIn, windowEvents } from './browser-window'
 import { type Chromium, startChromium } from './chromium'
+import { preventable } from './electron-objects'
 import { isFirstInstance } from './first-instance'
 import { followDownloads } from './session'
-import { inHome, preventable, recordOnly, system } from './system'
+import { inHome, recordOnly, system } from './system'
 
 const APP_FOLDER = process.cwd()
 const { version, productName } = JSON.parse(readFileSync(join(APP_FOLDER, 'package.json'), 'utf8'))

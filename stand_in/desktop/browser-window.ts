@@ -2,9 +2,10 @@ import { EventEmitter } from 'node:events'
 import type { BrowserWindowConstructorOptions, BrowserWindow as ElectronWindow, WebContents } from 'electron'
 import { answerRequests } from './answer-requests'
 import type { Bounds, Chromium, Target } from './chromium'
+import { markDestroyed, preventable } from './electron-objects'
 import { nativeTheme } from './native-theme'
 import { settlePermissions } from './session'
-import { markDestroyed, preventable, recordOnly, system } from './system'
+import { recordOnly, system } from './system'
 import { createWebContents } from './web-contents'
 
 /** 'created' with each window, and 'all-closed'. */
@@ -98,7 +99,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     place({ windowState: next })
   }
   function gone() {
-    if (!openWindows.delete(opened)) return
+    if (!openWindows.delete(entry)) return
     if (focused === window) focused = null
     page.end()
     markDestroyed(window)
@@ -167,7 +168,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
       page.opened.then(({ id: targetId }) => browser.tell('Target.closeTarget', { targetId })).catch(() => {})
       gone()
     },
-    isDestroyed: () => !openWindows.has(opened),
+    isDestroyed: () => !openWindows.has(entry),
     ...recordOnly('window', [
       'flashFrame',
       'moveTop',
@@ -181,12 +182,12 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     ]),
   } satisfies Partial<ElectronWindow>) as unknown as ElectronWindow
 
-  const opened: OpenWindow = {
+  const entry: OpenWindow = {
     window,
     page,
     targetGone: (targetId) => void page.opened.then((target) => target.id === targetId && gone()),
   }
-  openWindows.add(opened)
+  openWindows.add(entry)
   windowEvents.emit('created', window)
   return window
 }

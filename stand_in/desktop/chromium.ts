@@ -8,6 +8,11 @@ const PROGRAMS = {
   headless: ['/usr/lib/chromium/chromium-headless-shell', '/usr/lib/chromium/chromium'],
   headed: ['/usr/lib/chromium/chromium'],
 }
+
+/**
+ * Chromium opens a window without tabs and an address bar only for a page that asks for one. This page does, out of
+ * sight. The headless shell has neither, and needs no such page.
+ */
 const SEED_PAGE = 'data:text/html,<title>seed</title>'
 const FLAGS = [
   '--no-first-run',
@@ -44,7 +49,7 @@ export type Chromium = Awaited<ReturnType<typeof startChromium>>
 export async function startChromium({ profile, headed, trustedKey, onStranger, onExit }: Options) {
   const program = PROGRAMS[headed ? 'headed' : 'headless'].find((path) => existsSync(path))
   if (!program) throw new Error('Chromium is not installed: apt-get install chromium chromium-headless-shell')
-  const withoutFrame = program.endsWith('headless-shell')
+  const hasBareWindows = program.endsWith('headless-shell')
   const child = spawn(
     program,
     [
@@ -52,7 +57,7 @@ export async function startChromium({ profile, headed, trustedKey, onStranger, o
       `--user-data-dir=${profile}`,
       '--remote-debugging-port=0',
       ...(headed ? [] : ['--headless=new', ...MADE_UP_CAMERA]),
-      ...(withoutFrame ? [] : [`--app=${SEED_PAGE}`]),
+      ...(hasBareWindows ? [] : [`--app=${SEED_PAGE}`]),
       ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
       ...(trustedKey ? [`--ignore-certificate-errors-spki-list=${trustedKey}`] : []),
     ],
@@ -85,7 +90,7 @@ export async function startChromium({ profile, headed, trustedKey, onStranger, o
     return opened
   }
 
-  const seed = withoutFrame ? null : nextTarget(() => Promise.resolve())
+  const seed = hasBareWindows ? null : nextTarget(() => Promise.resolve())
   await browser.send('Target.setAutoAttach', {
     autoAttach: true,
     waitForDebuggerOnStart: true,

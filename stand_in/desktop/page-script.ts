@@ -107,6 +107,7 @@ function preparePage({ toWire, fromWire, bridge, schemes, process, preload }: To
     },
   }
 
+  // Whatever a script sets or fetches: our addresses become those that Chromium can load, as in `own-addresses.ts`.
   const ownAddress = new RegExp(`^(${schemes.join('|') || '(?!)'})://([^/?#]+)`, 'i')
   const toWeb = <Value>(address: Value) =>
     typeof address === 'string' ? address.replace(ownAddress, 'https://$2.$1.invalid') : address

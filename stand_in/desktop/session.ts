@@ -3,8 +3,8 @@ import { copyFileSync } from 'node:fs'
 import type { DownloadItem, Session as ElectronSession, WebContents } from 'electron'
 import { protocol } from './answer-requests'
 import type { Session } from './devtools'
+import { preventable } from './electron-objects'
 import { toOwnAddress, toWebAddress } from './own-addresses'
-import { preventable } from './system'
 
 type RequestHandler = NonNullable<Parameters<ElectronSession['setPermissionRequestHandler']>[0]>
 type CheckHandler = NonNullable<Parameters<ElectronSession['setPermissionCheckHandler']>[0]>

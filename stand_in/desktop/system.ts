@@ -25,27 +25,3 @@ export function recordOnly<Name extends string>(owner: string, names: readonly N
   const calls = names.map((name) => [name, (...args: unknown[]) => record(`${owner}.${name}`, ...args)])
   return Object.fromEntries(calls) as Record<Name, (...args: unknown[]) => void>
 }
-
-/** Electron's events, which a listener can hold back. */
-export function preventable<Details extends object>(details: Details) {
-  const event = {
-    ...details,
-    defaultPrevented: false,
-    preventDefault() {
-      event.defaultPrevented = true
-    },
-  }
-  return event
-}
-
-/** What a closed window or page is asked afterwards throws, in its own "closed" event, too. */
-export function markDestroyed(target: object) {
-  for (const [name, value] of Object.entries(target)) {
-    if (typeof value !== 'function' || name === 'isDestroyed') continue
-    Object.assign(target, {
-      [name]() {
-        throw new TypeError('Object has been destroyed')
-      },
-    })
-  }
-}
