@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { request } from 'node:https'
 import { buffer } from 'node:stream/consumers'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { PEOPLE, type Person } from './company/people'
+import { LOCAL_PASSWORD, PEOPLE, type Person } from './company/people'
 import type { Fault } from './faults'
 import { type Platform, startPlatform } from './start-platform'
 
@@ -58,6 +58,21 @@ test('only members get in, and only into a workspace that is open', async () => 
   expect(await asked(PEOPLE.maren, quietSchools.id)).toMatchObject({ body: { role: 'member' } })
   expect(await asked(PEOPLE.maren, instruments.id)).toMatchObject({ body: { error: 'workspace_archived' } })
   expect(await asked(PEOPLE.daniel, quietSchools.id)).toMatchObject({ status: 403, body: { error: 'forbidden' } })
+})
+
+test('a sign-in outlasts the platform it was made on', async () => {
+  async function grant(kind: string, body: Record<string, string>) {
+    const { backendUrl, stop } = await startPlatform({ plain: true })
+    const headers = { 'content-type': 'application/json' }
+    const address = `${backendUrl}/auth/v1/token?grant_type=${kind}`
+    const reply = await fetch(address, { method: 'POST', headers, body: JSON.stringify(body) })
+    const answer = await reply.json()
+    await stop()
+    return answer
+  }
+  const { refresh_token } = await grant('password', { email: PEOPLE.maren.email, password: LOCAL_PASSWORD })
+  expect(await grant('refresh_token', { refresh_token })).toMatchObject({ user: { id: PEOPLE.maren.id } })
+  expect(await grant('refresh_token', { refresh_token: 'invented' })).toMatchObject({ code: 'refresh_token_not_found' })
 })
 
 const busy = { kind: 'refuse', status: 503, code: 'busy', retryAfterSeconds: 7 } as const

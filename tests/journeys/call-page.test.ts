@@ -147,5 +147,6 @@ test('the notetaker is paused, resumed and stopped on a slow platform, and no ol
   platform.faults.clear()
   aheadMs += 30_000
   await expect.poll(seen, { timeout: 10_000 }).toEqual(['recording', 'paused', 'recording', 'processing', undefined])
+  await page.locator('video[src]').waitFor() // There was none yet when the page was opened.
   await back().click()
 })

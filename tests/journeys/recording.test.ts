@@ -64,6 +64,7 @@ test('a link that runs out while the recording plays is renewed, and it plays on
   await transcriptLine('Can we prove it').click()
   await expect.poll(() => media((element) => !element.paused && element.readyState > 2)).toBe(true)
   const link = await media((element) => element.src)
+  await media((element) => element.focus())
 
   platform.recordings.expireAll()
   await media((element) => {
@@ -75,6 +76,8 @@ test('a link that runs out while the recording plays is renewed, and it plays on
     .poll(() => media((element) => !element.paused && element.currentTime), { timeout: 10_000 })
     .toBeGreaterThan(30 * 60)
   expect(await media((element) => element.currentTime)).toBeLessThan(31 * 60)
+  await page.keyboard.press('Space')
+  await expect.poll(() => media((element) => element.paused)).toBe(true)
 })
 
 test('a recording that is missing still has its transcript, and plays once it is back', async () => {
@@ -91,8 +94,9 @@ test('a recording that is missing still has its transcript, and plays once it is
   await expectAccessible(page)
 
   platform.faults.clear()
-  await page.getByRole('button', { name: 'Try again' }).click()
+  await page.getByRole('button', { name: 'Try again' }).press('Enter')
   await page.locator('video[src]').waitFor()
+  expect(await page.locator(':focus').count()).toBe(1)
   await line.click()
   await expect.poll(() => media((element) => !element.paused)).toBe(true)
 })

@@ -69,7 +69,7 @@ export function callPageOf(call: RecordedCall, viewer: Person, world: World) {
       ...(call.live && call.visit && { liveLines: said }),
       meetingPlatform: call.source === 'generic' ? 'Conference phone' : CALL_SOURCE_LABELS[call.source],
       shareUrl: call.capture === 'fathom' ? `https://fathom.example.com/share/${call.id}` : null,
-      mediaState: hasPicture(call) || call.audioOnly ? 'stored' : botStillWorking(call.live) ? 'fetching' : 'no_media',
+      mediaState: hasPicture(call) || call.audioOnly ? 'stored' : call.live ? 'fetching' : 'no_media',
       mediaMimeType: call.audioOnly ? 'audio/mp4' : 'video/mp4',
       mediaThumbnailUrl: hasPicture(call) ? stillAddress(backendUrl, call) : null,
       recordingSharedWith: 'team',
@@ -137,7 +137,7 @@ function sharedFacts(call: RecordedCall, viewer: Person) {
 
 /** What the agents write about a call: its subject, and in a longer one what else was on the table. */
 function summaryOf(call: RecordedCall, subject: string): string {
-  const others = notesOn(call, Math.min(5, Math.floor(call.durationMs / NOTE_MS)))
+  const others = call.visit ? [] : notesOn(call, Math.min(5, Math.floor(call.durationMs / NOTE_MS)))
   if (others.length === 0) return subject
   return `${subject}\n\n### Also on the table\n${others.map((note) => `- ${note}`).join('\n')}`
 }

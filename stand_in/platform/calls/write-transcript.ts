@@ -63,7 +63,7 @@ export function notesOn(call: RecordedCall, acts: number): string[] {
   const notes = call.script === 'review' ? [...ACT_NOTES.review, ...ACT_NOTES.planning] : ACT_NOTES[call.script]
   return Array.from({ length: acts }, (_, number) => {
     const note = fillIn(call, number, atTurn(call, number, notes))
-    return note.charAt(0).toUpperCase() + note.slice(1)
+    return note.replace(/[a-z]/i, (first) => first.toUpperCase()) // It may stand in bold.
   })
 }
 
