@@ -1,29 +1,15 @@
 import type { CallListItem } from '../../../bridge/calls/call-list'
-import type { RecorderLiveState } from '../../../bridge/calls/call-values'
+import { JOIN_FAILURE_LINES, RECORDER_LIVE_LINES } from '../notetaker-words'
 
 type CallOutcome =
   | { readonly kind: 'line'; readonly text: string }
   | { readonly kind: 'counts'; readonly decisions: number | null; readonly todos: number | null }
 
-const PROCESSING = 'Writing notes…'
 const NOT_PROCESSED = 'No notes'
 const PROCESSING_FAILED = 'Notes failed'
 const TRANSCRIPT_TOO_LONG = 'Too long for notes'
 const NOTHING_FOUND = 'Nothing to do'
 const JOIN_FAILED = 'Notetaker missed it'
-
-/** Why the notetaker never got in. A reason from a newer server has the general sentence. */
-const JOIN_FAILURE_LINES: Readonly<Record<string, string>> = {
-  not_admitted: 'Notetaker kept out',
-  meeting_not_started: 'Never started',
-  meeting_not_found: 'Wrong meeting link',
-}
-const RECORDER_LIVE_LINES: Readonly<Partial<Record<RecorderLiveState, string>>> = {
-  joining: 'Notetaker is joining',
-  waiting: 'Waiting to be let in',
-  recording: 'Recording now',
-  paused: 'Recording paused',
-}
 
 /** What came of a call, or what is in the way of it. The first rule that holds decides. */
 export function callOutcome(call: CallListItem): CallOutcome {
@@ -34,7 +20,6 @@ export function callOutcome(call: CallListItem): CallOutcome {
   const both = (outcome: typeof decisions) => decisions === outcome && actionItems === outcome
 
   if (recorderJoinFailure) return line(JOIN_FAILURE_LINES[recorderJoinFailure] ?? JOIN_FAILED)
-  if (recorderLive === 'processing') return line(PROCESSING)
   const liveLine = recorderLive && RECORDER_LIVE_LINES[recorderLive]
   if (liveLine) return line(liveLine)
   if (both('not_attempted')) return line(NOT_PROCESSED)

@@ -1,13 +1,5 @@
-import type { RecorderLiveState } from '../../../../bridge/calls/call-values'
+import { JOIN_FAILURE_REASONS, RECORDER_LIVE_LINES } from '../../notetaker-words'
 import type { BotView } from './shown-bot'
-
-const LIVE_STATE_SENTENCES: { readonly [State in RecorderLiveState]?: string } = {
-  joining: 'The notetaker is joining…',
-  waiting: 'The notetaker is waiting to be let in',
-  recording: 'Recording',
-  paused: 'Recording paused',
-  processing: 'Writing up the call…',
-}
 
 const BOT_LIVE_COPY = {
   unavailable: "Can't see the notetaker right now",
@@ -16,14 +8,6 @@ const BOT_LIVE_COPY = {
   leftForPause: 'The notetaker left the meeting to keep the pause',
   notJoined: "The notetaker didn't get in",
   failed: 'The recording failed',
-}
-
-const JOIN_FAILURE_REASONS: Readonly<Record<string, string>> = {
-  not_admitted: 'nobody let it in',
-  removed: 'it was asked to leave',
-  meeting_ended: 'the meeting was over',
-  meeting_not_found: "the meeting's link didn't work",
-  sign_in_required: 'the meeting is open to signed-in guests only',
 }
 
 /** Failure reasons of a pause that the notetaker never confirmed. */
@@ -50,7 +34,7 @@ export function botLiveWords(view: BotView): BotWords {
     return say(BOT_LIVE_COPY.failed)
   }
   if (leftForPause) return say(BOT_LIVE_COPY.leftForPause)
-  return say(LIVE_STATE_SENTENCES[state] ?? BOT_LIVE_COPY.unavailable)
+  return say(RECORDER_LIVE_LINES[state] ?? BOT_LIVE_COPY.unavailable)
 }
 
 export const BOT_PAUSE_COPY = {
