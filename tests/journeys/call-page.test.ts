@@ -1,9 +1,9 @@
 import type { Locator, Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
-import { LOCAL_PASSWORD, PEOPLE } from '../../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
 import { expectAccessible } from './expect-accessible'
 import { launchApp, type RunningApp } from './launch-app'
+import { signInAsMaren } from './sign-in-as'
 
 const RUNNING = 'Harbour Hall: panels for the side walls'
 const ENDED = 'Grain Street Offices: open floor, three options'
@@ -18,10 +18,7 @@ beforeAll(async () => {
   platform = await startPlatform({ now: () => Date.now() + aheadMs })
   app = await launchApp({ env: platform.env, reducedMotion: true })
   page = app.page
-  const credentials = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
-  await page.evaluate((typed) => vemra.auth.signInWithPassword(typed), credentials)
-  await page.evaluate(() => vemra.calls.list()) // Tells which workspaces there are.
-  await page.evaluate((id) => vemra.workspace.choose(id), platform.company.workspaces.tidewell.id)
+  await signInAsMaren(page, platform)
   await page.getByRole('button', { name: 'Calls', exact: true }).click()
 })
 afterAll(async () => {
@@ -141,7 +138,7 @@ test('the notetaker is paused, resumed and stopped on a slow platform, and no ol
   await press('Stop')
   await press('Stop recording')
   await told('Recording stopped')
-  await told('Writing up the call')
+  await told('Writing notes')
   await expectAccessible(page)
 
   platform.faults.clear()

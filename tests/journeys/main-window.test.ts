@@ -2,18 +2,18 @@ import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Locator } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { LOCAL_PASSWORD, PEOPLE } from '../../stand_in/platform/company/people'
+import { PEOPLE } from '../../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
 import { expectAccessible } from './expect-accessible'
 import { launchApp, type RunningApp } from './launch-app'
+import { signInAs } from './sign-in-as'
 
 let platform: Platform
 let app: RunningApp
 beforeAll(async () => {
   platform = await startPlatform()
   app = await launchApp({ theme: 'light', env: platform.env })
-  const credentials = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
-  await app.page.evaluate((typed) => vemra.auth.signInWithPassword(typed), credentials)
+  await signInAs(app.page, PEOPLE.maren)
   await strip().waitFor()
 })
 afterAll(async () => {

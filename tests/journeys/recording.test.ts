@@ -3,7 +3,8 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
 import { expectAccessible } from './expect-accessible'
 import { launchApp, type RunningApp } from './launch-app'
-import { openCall, signInAsMaren } from './open-call'
+import { openCall } from './open-call'
+import { signInAsMaren } from './sign-in-as'
 
 let platform: Platform
 let app: RunningApp

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { startPlatform } from '../../stand_in/platform/start-platform'
 import { launchApp } from '../../tests/journeys/launch-app'
-import { signInAsMaren } from '../../tests/journeys/open-call'
+import { signInAsMaren } from '../../tests/journeys/sign-in-as'
 import { type Figure, median } from './figure'
 
 const MOVES = 100

@@ -1,6 +1,7 @@
 import { startPlatform } from '../../stand_in/platform/start-platform'
 import { launchApp } from '../../tests/journeys/launch-app'
-import { openCall, signInAsMaren } from '../../tests/journeys/open-call'
+import { openCall } from '../../tests/journeys/open-call'
+import { signInAsMaren } from '../../tests/journeys/sign-in-as'
 import { type Figure, median } from './figure'
 
 const CALL = 'Measurement review'

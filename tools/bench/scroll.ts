@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
-import { LOCAL_PASSWORD, PEOPLE } from '../../stand_in/platform/company/people'
+import { PEOPLE } from '../../stand_in/platform/company/people'
 import { startPlatform } from '../../stand_in/platform/start-platform'
 import { launchApp } from '../../tests/journeys/launch-app'
+import { signInAs } from '../../tests/journeys/sign-in-as'
 import type { Figure } from './figure'
 
 const CALLS = 10_000
@@ -17,8 +18,7 @@ export async function measureScroll(): Promise<Figure[]> {
   try {
     const { page } = app
     const { tidewell, quietSchools } = platform.company.workspaces
-    const credentials = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
-    await page.evaluate((given) => vemra.auth.signInWithPassword(given), credentials)
+    await signInAs(page, PEOPLE.maren)
     await page.getByRole('heading', { name: 'Choose a workspace' }).waitFor()
 
     await page.evaluate((id) => vemra.workspace.choose(id), quietSchools.id)
