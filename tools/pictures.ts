@@ -1,11 +1,12 @@
 // npm run pictures [-- part of a name]: the app's screens and windows, light and dark, in out/pictures.
 import { mkdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
-import { LOCAL_PASSWORD, PEOPLE } from '../stand_in/platform/company/people'
+import { PEOPLE } from '../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../stand_in/platform/start-platform'
 import { launchApp, type RunningApp } from '../tests/journeys/launch-app'
+import { signInAs, signInAsMaren } from '../tests/journeys/sign-in-as'
 import { buildApp } from './build-app'
-import { OUT_OF_REACH, type Picture, SIGNED_IN, SIGNED_OUT } from './pictures/table'
+import { FIRST_SIGN_IN, OUT_OF_REACH, type Picture, SIGNED_IN, SIGNED_OUT } from './pictures/table'
 
 const FOLDER = 'out/pictures'
 const wanted = process.argv[2] ?? ''
@@ -20,8 +21,10 @@ async function takeAll(theme: 'light' | 'dark') {
   const app = await launchApp({ theme, reducedMotion: true, env: platform.env })
   try {
     await take(app, SIGNED_OUT, theme)
+    await signInAs(app.page, PEOPLE.maren)
+    await take(app, FIRST_SIGN_IN, theme)
     await takeOutOfReach(app, platform, theme)
-    await signIn(app, platform)
+    await signInAsMaren(app.page, platform)
     await take(app, SIGNED_IN, theme)
   } finally {
     await app.stop()
@@ -41,22 +44,11 @@ async function take(app: RunningApp, pictures: readonly Picture[], theme: string
   }
 }
 
-/** Past the screens, which have pictures of their own, and into the fuller of her workspaces. */
-async function signIn({ page }: RunningApp, { company }: Platform) {
-  const credentials = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
-  const answer = await page.evaluate((given) => vemra.auth.signInWithPassword(given), credentials)
-  if (answer.status !== 'ok') throw new Error(`Maren can't sign in: ${answer.message}`)
-  await page.evaluate(async (id) => {
-    await vemra.account.profile() // Only a refused question brings the workspaces to choose from.
-    await vemra.workspace.choose(id)
-  }, company.workspaces.tidewell.id)
-}
-
 async function takeOutOfReach(app: RunningApp, platform: Platform, theme: string) {
   const { tokens, faults } = platform
   const { lifeSeconds } = tokens
   tokens.lifeSeconds = 1 // Old at once, so that the app must ask whether she is still signed in.
-  await signIn(app, platform)
+  await signInAsMaren(app.page, platform)
   faults.add({ kind: 'drop' })
   await take(app, OUT_OF_REACH, theme)
   faults.clear()

@@ -1,8 +1,9 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
-import { LOCAL_PASSWORD, PEOPLE } from '../../stand_in/platform/company/people'
+import { PEOPLE } from '../../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
 import { expectAccessible } from './expect-accessible'
 import { launchApp, type RunningApp } from './launch-app'
+import { signInAs } from './sign-in-as'
 
 const CALLS_PATH = '/api/desktop/calls'
 const AWAY = { kind: 'refuse', status: 500, code: 'broken', path: CALLS_PATH } as const
@@ -12,8 +13,7 @@ let app: RunningApp
 beforeAll(async () => {
   platform = await startPlatform()
   app = await launchApp({ theme: 'light', env: platform.env })
-  const credentials = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
-  await app.page.evaluate((given) => vemra.auth.signInWithPassword(given), credentials)
+  await signInAs(app.page, PEOPLE.maren)
 })
 afterEach(() => platform.faults.clear())
 afterAll(() => Promise.all([app?.stop(), platform?.stop()]))
@@ -42,8 +42,7 @@ async function reachEnd(ended: () => Promise<boolean>) {
 test('a workspace is chosen, and the calls are there', async () => {
   await heading('Choose a workspace').waitFor()
   await expectAccessible(app.page)
-  await button(PEOPLE.maren.name).click()
-  await app.page.getByRole('menuitemradio', { name: 'Tidewell Acoustics' }).click()
+  await button('Tidewell Acoustics').click()
   await heading('Coming up').waitFor()
   await app.page.getByRole('article').first().waitFor()
   await expectAccessible(app.page)

@@ -47,6 +47,14 @@ export const OUT_OF_REACH: readonly Picture[] = [
   { name: 'out-of-reach', show: (page) => page.getByRole('heading', { name: "Can't reach Vemra" }).waitFor() },
 ]
 
+/** What somebody with several workspaces sees before anything else. */
+export const FIRST_SIGN_IN: readonly Picture[] = [
+  {
+    name: 'choose-a-workspace',
+    show: (page) => page.getByRole('list', { name: 'Your workspaces' }).getByRole('button').first().waitFor(),
+  },
+]
+
 /** With Maren signed in at Tidewell, each from a newly opened window. */
 export const SIGNED_IN: readonly Picture[] = afterLoading([
   { name: 'home', show: async () => {} },

@@ -3,7 +3,7 @@ import type { AuthUser } from '../../bridge/account/auth-state'
 import type { Workspace } from '../../bridge/account/workspace-choice'
 import { SearchField } from '../shared/controls/search-field'
 import { cx } from '../shared/cx'
-import { workspaceInitial } from '../shared/faces/name-initials'
+import { WorkspaceTile } from '../shared/faces/workspace-tile'
 import { CallIcon } from '../shared/icons/call-icon'
 import { MenuItem, PopupMenu } from '../shared/overlays/popup-menu'
 import type { PopupMenuHandle } from '../shared/overlays/use-popup-menu'
@@ -146,16 +146,5 @@ function WorkspaceRows({ menu, search, onSearch, rows, onMoreRows, chosenId, cha
         </p>
       )}
     </fieldset>
-  )
-}
-
-function WorkspaceTile({ name }: { name: string }) {
-  return (
-    <span
-      aria-hidden
-      className="type-caption grid size-6 shrink-0 place-items-center rounded-control bg-dark text-on-dark"
-    >
-      {workspaceInitial(name)}
-    </span>
   )
 }

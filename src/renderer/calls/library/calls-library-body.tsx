@@ -1,8 +1,6 @@
 import { useState } from 'react'
 import { botStillWorking } from '../../../bridge/calls/call-values'
 import { AreaColumnContent, useAreaColumn } from '../../shared/area-column'
-import { EmptyState } from '../../shared/controls/empty-state'
-import { CallIcon } from '../../shared/icons/call-icon'
 import { useLocalToday } from '../../shared/local-day'
 import { isRecentCall } from './call-groups'
 import { CALLS_COPY } from './calls-copy'
@@ -21,6 +19,7 @@ import { useLiveRefresh } from './use-live-refresh'
 import { useRereadsAfterCallPage } from './use-rereads-after-call-page'
 import { useWorkspaceChange } from './use-workspace-change'
 import { type CallsLayout, ViewToggle } from './view-toggle'
+import { WorkspaceQuestion } from './workspace-question'
 
 type CallsLibraryBodyProps = {
   onOpenCall: (callId: string) => void
@@ -60,15 +59,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   }
 
   if (view.status === 'hidden') return null
-  if (view.status === 'needs-workspace') {
-    return (
-      <EmptyState
-        icon={<CallIcon name="phoneCall" />}
-        title={CALLS_COPY.needsWorkspace}
-        description={CALLS_COPY.needsWorkspaceHow}
-      />
-    )
-  }
+  if (view.status === 'needs-workspace') return <WorkspaceQuestion />
   const result = shown?.page.result
   const columnRows = column && (
     <AreaColumnContent>

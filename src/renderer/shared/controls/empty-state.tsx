@@ -25,7 +25,7 @@ export function EmptyState({ icon, title, description, framed, children }: Empty
         {icon}
       </div>
       <h2 className="type-heading text-balance">{title}</h2>
-      {description && <p className="mt-1 max-w-96 text-muted">{description}</p>}
+      {description && <p className="mt-1 max-w-96 text-balance text-muted">{description}</p>}
       {children && <div className="mt-5">{children}</div>}
     </div>
   )

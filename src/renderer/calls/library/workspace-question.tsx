@@ -1,0 +1,46 @@
+import { Button } from '../../shared/controls/button'
+import { EmptyState } from '../../shared/controls/empty-state'
+import { FormError } from '../../shared/controls/form-error'
+import { WorkspaceTile } from '../../shared/faces/workspace-tile'
+import { CallIcon } from '../../shared/icons/call-icon'
+import { useWorkspaceSwitch } from '../../shared/use-workspace-switch'
+import { useWorkspaces } from '../../shared/use-workspaces'
+import { CALLS_COPY } from './calls-copy'
+
+/** More than these are better searched than read. */
+const SHOWN_WORKSPACES = 5
+
+/** Stands where the calls would be, for somebody who belongs to several workspaces and hasn't chosen one. */
+export function WorkspaceQuestion() {
+  const workspaces = useWorkspaces()
+  const options = workspaces.status === 'ready' ? workspaces.options : []
+  const { changing, error, choose } = useWorkspaceSwitch(false)
+  return (
+    <EmptyState
+      icon={<CallIcon name="phoneCall" />}
+      title={CALLS_COPY.needsWorkspace}
+      description={options.length > SHOWN_WORKSPACES ? CALLS_COPY.moreWorkspaces : CALLS_COPY.needsWorkspaceHow}
+    >
+      <ul aria-label={CALLS_COPY.workspaces} className="grid w-72 max-w-full gap-2">
+        {options.slice(0, SHOWN_WORKSPACES).map(({ id, name }) => (
+          <li key={id} className="grid">
+            <Button
+              variant="secondary"
+              busy={changing}
+              onClick={({ currentTarget }) => {
+                currentTarget.closest<HTMLElement>('[data-calls-scroll]')?.focus() // The button goes; the keyboard stays.
+                choose(id)
+              }}
+            >
+              <WorkspaceTile name={name} />
+              <span data-tip-cut className="truncate">
+                {name}
+              </span>
+            </Button>
+          </li>
+        ))}
+      </ul>
+      {error && <FormError>{error}</FormError>}
+    </EmptyState>
+  )
+}
