@@ -6,7 +6,7 @@ import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
 import { startOnHost } from '../stand_in/desktop/start-on-host'
 import { LOCAL_PASSWORD, PEOPLE } from '../stand_in/platform/company/people'
-import { makeTrouble } from '../stand_in/platform/make-trouble'
+import { runFaultCommand } from '../stand_in/platform/run-fault-command'
 import { type Platform, startPlatform } from '../stand_in/platform/start-platform'
 import { buildApp } from './build-app'
 
@@ -27,8 +27,8 @@ const { values: wishes, positionals: trouble } = parseArgs({
 
 await buildApp()
 const platform = await startPlatform({ calls: Number(wishes.calls) || undefined })
-const troubleAtStart = trouble.join(' ')
-if (troubleAtStart) console.log(makeTrouble(troubleAtStart, platform))
+const initialFault = trouble.join(' ')
+if (initialFault) console.log(runFaultCommand(initialFault, platform))
 const app = startApp(platform)
 
 console.log(`
@@ -36,10 +36,10 @@ Vemra is starting, with a platform of its own on this machine.
   Sign in as  ${PEOPLE.maren.email}, password ${LOCAL_PASSWORD}
   Or as       ${PEOPLE.noor.email}, who needs a code, too: it will stand here
 
-${makeTrouble('help', platform)}
+${runFaultCommand('help', platform)}
 `)
 const terminal = createInterface({ input: process.stdin })
-terminal.on('line', (line) => line.trim() && console.log(makeTrouble(line, platform)))
+terminal.on('line', (line) => line.trim() && console.log(runFaultCommand(line, platform)))
 
 process.on('SIGINT', endApp) // The terminal tells the app, too; whoever comes second changes nothing.
 process.on('SIGTERM', endApp)

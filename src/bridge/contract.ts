@@ -1,10 +1,10 @@
 import type { createAccountSettings } from '../main/account/create-account-settings'
-import type { AuthService } from '../main/backend/auth-service'
-import type { createWorkspaceArea } from '../main/backend/create-workspace-area'
+import type { AuthService } from '../main/backend/auth/auth-service'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
 import type { createCalls } from '../main/calls/create-calls'
 import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
-import type { createSettingsService } from '../main/shell/create-settings-service'
+import type { createSettingsService } from '../main/shell/settings/create-settings-service'
 import type { ChannelOf, PageSide } from './page-side'
 
 /** One line for each area that main serves. */

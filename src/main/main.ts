@@ -1,4 +1,4 @@
-import { endFailedStart } from './shell/end-failed-start'
+import { endFailedStart } from './shell/lifecycle/end-failed-start'
 import { prepareApp, startApp } from './shell/start-app'
 
 try {

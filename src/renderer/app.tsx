@@ -1,6 +1,6 @@
 import { AuthShell } from './account/auth-shell'
 import { SCREEN_COPY, Screen } from './frame/screen'
-import { ErrorBoundary } from './shared/error-boundary'
+import { ErrorBoundary } from './shared/layout/error-boundary'
 
 /** The main window. */
 export function App() {

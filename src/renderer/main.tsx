@@ -14,10 +14,10 @@ const Gallery = import.meta.env.VEMRA_PACKAGED
   : lazy(async () => ({ default: (await import('./gallery/gallery')).Gallery }))
 
 // Words drawn before their letters have come would change shape before everybody's eyes.
-const lettersCome = document.fonts.load('1em "Inter Variable"')
+const fontsLoaded = document.fonts.load('1em "Inter Variable"')
 
 const root = document.getElementById('root')
-if (root) lettersCome.finally(() => createRoot(root).render(page()))
+if (root) fontsLoaded.finally(() => createRoot(root).render(page()))
 
 function page() {
   const Page = location.hash === '#gallery' ? Gallery : App

@@ -3,16 +3,16 @@ import type { Role, Workspace } from './company/create-company'
 import type { Person } from './company/people'
 
 /** One line of a service's table. A path may hold `:names` of single segments and end in `*`. */
-export type Route<A = Asked> = {
+export type Route<A = PlatformRequest> = {
   readonly method: 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE'
   readonly path: string
   readonly answer: (asked: A) => Answer | Promise<Answer>
 }
 
 /** A route of the product API: only a signed-in person in one of their workspaces gets here. */
-export type ProductRoute = Route<Asked & Asker>
+export type ProductRoute = Route<PlatformRequest & Caller>
 
-export type Asked = {
+export type PlatformRequest = {
   readonly params: Readonly<Record<string, string>>
   readonly query: URLSearchParams
   readonly headers: IncomingHttpHeaders
@@ -21,7 +21,7 @@ export type Asked = {
   readonly body: unknown
 }
 
-export type Asker = { readonly person: Person; readonly workspace: Workspace; readonly role: Role }
+export type Caller = { readonly person: Person; readonly workspace: Workspace; readonly role: Role }
 
 export type Answer = {
   readonly status: number

@@ -2,7 +2,7 @@ import type { AccessTokens } from './access-tokens'
 import { accountRoutes } from './account/account-routes'
 import { callRoutes } from './calls/call-routes'
 import { stillRoutes } from './calls/meeting-stills'
-import type { NotetakerManners } from './calls/notetaker-routes'
+import type { NotetakerOptions } from './calls/notetaker-routes'
 import { type RecordingLinks, recordingRoutes } from './calls/recording/recording-routes'
 import type { Company } from './company/create-company'
 import { membersOnly } from './members-only'
@@ -23,7 +23,7 @@ export type World = {
   readonly callCopies: number
   readonly transcriptLines: number
   readonly recordings: RecordingLinks
-  readonly notetaker: NotetakerManners
+  readonly notetaker: NotetakerOptions
 }
 
 /** Each service has one line here. The first route that fits a request answers it. */

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createAccessTokens } from './access-tokens'
 import { answerRequests } from './answer-requests'
-import type { NotetakerManners } from './calls/notetaker-routes'
+import type { NotetakerOptions } from './calls/notetaker-routes'
 import { createRecordingLinks } from './calls/recording/recording-routes'
 import { makeLoopbackCertificate } from './certificate'
 import { createCompany } from './company/create-company'
@@ -41,7 +41,7 @@ export async function startPlatform({
   const company = createCompany(now())
   const tokens = createAccessTokens({ now })
   const recordings = createRecordingLinks({ backendUrl: backend.url, now, lifeMs: recordingLinkMs })
-  const notetaker: NotetakerManners = { pausing: 'stays' }
+  const notetaker: NotetakerOptions = { pausing: 'stays' }
   const routes = platformRoutes({
     notetaker,
     recordings,

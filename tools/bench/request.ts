@@ -1,7 +1,7 @@
 import { ProfileReply } from '../../src/main/account/account-replies'
-import { createCallsRequests } from '../../src/main/backend/create-calls-requests'
+import { createCallsRequests } from '../../src/main/backend/api/create-calls-requests'
+import { apiClientFor } from '../../stand_in/platform/api-client-for'
 import { PEOPLE } from '../../stand_in/platform/company/people'
-import { roadOf } from '../../stand_in/platform/road-of'
 import { startPlatform } from '../../stand_in/platform/start-platform'
 import { type Figure, median } from './figure'
 
@@ -11,7 +11,7 @@ const PATH = '/api/desktop/me'
 /** What a service's question costs on its way to the API and back, against a bare fetch of the same answer. */
 export async function measureRequest(): Promise<Figure[]> {
   const platform = await startPlatform({ plain: true })
-  const requests = createCallsRequests(roadOf(platform, PEOPLE.priya))
+  const requests = createCallsRequests(apiClientFor(platform, PEOPLE.priya))
   const headers = { authorization: `Bearer ${platform.tokens.handOut(PEOPLE.priya, 'aal2')}` }
   const road: number[] = []
   const bare: number[] = []

@@ -1,8 +1,8 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
+import { apiClientFor } from '../../../stand_in/platform/api-client-for'
 import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
-import { roadOf } from '../../../stand_in/platform/road-of'
 import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
-import { createCallsRequests } from '../backend/create-calls-requests'
+import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { createAccountSettings } from './create-account-settings'
 import { tabLines } from './tab-lines'
 
@@ -14,7 +14,7 @@ afterEach(() => platform.faults.clear())
 afterAll(() => platform.stop())
 
 function signIn(person: Person) {
-  const road = roadOf(platform, person)
+  const road = apiClientFor(platform, person)
   const account = createAccountSettings({
     requests: createCallsRequests({ ...road, subject: 'Settings' }),
     photos: road.photos,

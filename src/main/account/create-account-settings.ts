@@ -9,9 +9,9 @@ import type {
   WorkspaceDetails,
 } from '../../bridge/account/account-settings'
 import type { ServiceAnswer } from '../../bridge/service-answer'
-import type { ApiFailure } from '../backend/api-answer'
-import { askRoute, missingRoute } from '../backend/ask-route'
-import { type Asked, type Requests, workspaceRefusal } from '../backend/create-calls-requests'
+import type { ApiFailure } from '../backend/api/api-answer'
+import { askRoute, missingRoute } from '../backend/api/ask-route'
+import { type Asked, type Requests, workspaceRefusal } from '../backend/api/create-calls-requests'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import { BillingReply, ModelsReply, ProfileReply, TeamReply, UsageReply, WorkspaceReply } from './account-replies'
 import { tabLines } from './tab-lines'

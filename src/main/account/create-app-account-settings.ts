@@ -1,8 +1,8 @@
-import { createCallsRequests } from '../backend/create-calls-requests'
-import type { VemraClient } from '../backend/create-vemra-client'
-import type { WorkspaceChoiceStore } from '../backend/create-workspace-choice'
+import { createCallsRequests } from '../backend/api/create-calls-requests'
+import type { VemraClient } from '../backend/api/create-vemra-client'
 import { logger } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
+import type { WorkspaceChoiceStore } from '../backend/workspace/create-workspace-choice'
 import { createAccountSettings } from './create-account-settings'
 
 type Deps = {

@@ -1,6 +1,6 @@
-import { actionRefusal, workspaceLost } from '../backend/action-refusal'
-import type { ApiFailure, Refused } from '../backend/api-answer'
-import type { Asked, Requests } from '../backend/create-calls-requests'
+import { actionRefusal, workspaceLost } from '../backend/api/action-refusal'
+import type { ApiFailure, Refused } from '../backend/api/api-answer'
+import type { Asked, Requests } from '../backend/api/create-calls-requests'
 
 /** The refusals of what a person does with one call. The feature's `own` words come first. */
 export function callRefusal<Own = never>(requests: Requests, own: (refused: Refused) => Own | null = () => null) {

@@ -1,7 +1,7 @@
-import type { ApiAnswer, ApiRequest } from '../backend/api-answer'
-import { createCallsRequests } from '../backend/create-calls-requests'
-import { createWorkspaceChoice } from '../backend/create-workspace-choice'
+import type { ApiAnswer, ApiRequest } from '../backend/api/api-answer'
+import { createCallsRequests } from '../backend/api/create-calls-requests'
 import type { Log } from '../backend/logger'
+import { createWorkspaceChoice } from '../backend/workspace/create-workspace-choice'
 import { createCalls } from './create-calls'
 
 const SILENT: Log = { debug() {}, info() {}, warn() {}, error() {} }

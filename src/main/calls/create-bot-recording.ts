@@ -1,9 +1,9 @@
 import { z } from 'zod'
 import { botLive } from '../../bridge/calls/bot-live'
 import { pauseStart } from '../../bridge/calls/call-record'
-import type { ApiRequest, Refused } from '../backend/api-answer'
-import { askRoute } from '../backend/ask-route'
-import type { Requests } from '../backend/create-calls-requests'
+import type { ApiRequest, Refused } from '../backend/api/api-answer'
+import { askRoute } from '../backend/api/ask-route'
+import type { Requests } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 import { callRefusal } from './call-refusal'
 

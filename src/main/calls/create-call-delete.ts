@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { askRoute } from '../backend/ask-route'
-import { type Requests, workspaceRefusal } from '../backend/create-calls-requests'
+import { askRoute } from '../backend/api/ask-route'
+import { type Requests, workspaceRefusal } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 
 /** The recording is taken out of the storage first. */

@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import { clientSource, id, shortText, tagSource } from '../../bridge/calls/call-fields'
-import type { ApiFailure, ApiRequest } from '../backend/api-answer'
-import { askFields, askRoute } from '../backend/ask-route'
-import { type Asked, type Requests, workspaceRefusal } from '../backend/create-calls-requests'
+import type { ApiFailure, ApiRequest } from '../backend/api/api-answer'
+import { askFields, askRoute } from '../backend/api/ask-route'
+import { type Asked, type Requests, workspaceRefusal } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 
 const setTagReply = z.object({ tagId: id.nullable(), name: shortText.nullable(), source: tagSource.nullable() })

@@ -1,7 +1,7 @@
 import { addableCallMembers, callHolders, callMembers, teamSharing } from '../../bridge/calls/call-sharing'
-import type { Refused } from '../backend/api-answer'
-import { askFields } from '../backend/ask-route'
-import type { Requests } from '../backend/create-calls-requests'
+import type { Refused } from '../backend/api/api-answer'
+import { askFields } from '../backend/api/ask-route'
+import type { Requests } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 import { callRefusal } from './call-refusal'
 

@@ -1,9 +1,9 @@
 import { z } from 'zod'
 import { count, id, shortText } from '../../bridge/calls/call-fields'
-import { actionRefusal } from '../backend/action-refusal'
-import type { Refused } from '../backend/api-answer'
-import { askFields, askRoute } from '../backend/ask-route'
-import type { Requests } from '../backend/create-calls-requests'
+import { actionRefusal } from '../backend/api/action-refusal'
+import type { Refused } from '../backend/api/api-answer'
+import { askFields, askRoute } from '../backend/api/ask-route'
+import type { Requests } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 
 const ALREADY_HANDLED = 'Somebody has already decided this.'

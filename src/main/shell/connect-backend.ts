@@ -1,10 +1,10 @@
 import { join } from 'node:path'
-import type { AuthService } from '../backend/auth-service'
-import { createVemraClient } from '../backend/create-vemra-client'
-import { createWorkspaceChoice } from '../backend/create-workspace-choice'
+import { createVemraClient } from '../backend/api/create-vemra-client'
+import type { AuthService } from '../backend/auth/auth-service'
 import { logger } from '../backend/logger'
 import { createPeoplePhotos } from '../backend/pictures/create-people-photos'
 import { createStorageFiles } from '../backend/pictures/create-storage-files'
+import { createWorkspaceChoice } from '../backend/workspace/create-workspace-choice'
 
 type Options = {
   readonly userData: string

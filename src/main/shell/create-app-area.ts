@@ -1,7 +1,7 @@
 import type { AppInfo } from '../../bridge/app-info'
 import type { WebPages } from './create-web-pages'
-import type { createWindowReports } from './create-window-reports'
-import type { WindowRequest } from './create-window-request'
+import type { createWindowReports } from './windows/create-window-reports'
+import type { WindowRequest } from './windows/create-window-request'
 
 type Deps = {
   readonly info: AppInfo

@@ -1,5 +1,5 @@
+import { vemraPageLink } from '../backend/links/vemra-page-link'
 import type { Log } from '../backend/logger'
-import { vemraPageLink } from '../backend/vemra-page-link'
 
 export const WEB_PAGE_PATHS = {
   tasks: '/spaces',

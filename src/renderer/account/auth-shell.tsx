@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { VemraLogo } from '../shared/icons/vemra-logo'
-import { TopDragRow } from '../shared/top-drag-row'
+import { TopDragRow } from '../shared/layout/top-drag-row'
 
 /** The main window while nobody is signed in: one card, one question. */
 export function AuthShell({ title, subtitle, children }: { title: string; subtitle?: string; children?: ReactNode }) {

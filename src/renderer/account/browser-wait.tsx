@@ -1,7 +1,7 @@
 import { AUTH_ACTION_FAILED } from '../../bridge/account/auth-state'
 import { Button } from '../shared/controls/button'
 import { FormError } from '../shared/controls/form-error'
-import { useAction } from '../shared/use-action'
+import { useAction } from '../shared/reads/use-action'
 import { AuthShell } from './auth-shell'
 import { focusOnOpen } from './focus-on-open'
 

@@ -1,17 +1,17 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ScreenHeader } from '../shared/controls/screen-header'
-import { useKeptPages } from '../shared/kept-pages'
-import { keyboardStillIn } from '../shared/overlays/keyboard-focus'
+import { keyboardStillIn } from '../shared/overlays/restore-focus'
 import { Toast } from '../shared/overlays/toast'
-import { appWorkspaceOf } from '../shared/use-workspaces'
+import { useKeptPages } from '../shared/reads/kept-pages'
+import { appWorkspaceOf } from '../shared/workspace/use-workspaces'
 import { CallPrefetchProvider } from './call-page/call-prefetch-provider'
 import { CallView, callReady } from './call-page/call-view'
 import { DELETE_RECORDING_COPY } from './call-page/delete-recording'
 import { CallDeletionsContext, useCallDeletions } from './call-page/use-call-deletions'
 import { homeElsewhere, homeTitle, useKeptCallsHome } from './library/calls-home'
 import { CallsLibraryBody } from './library/calls-library-body'
-import { focusCall, focusOffGoneCard } from './library/focus-call'
-import { useKeptScroll } from './library/use-kept-scroll'
+import { focusCall, focusOffGoneCard } from './library/list/focus-call'
+import { useKeptScroll } from './library/list/use-kept-scroll'
 
 /** The calls area of the window. */
 export function CallsPage() {
@@ -35,7 +35,7 @@ function CallsArea() {
   const deletedId = useRef<string | null>(null)
 
   useEffect(() => {
-    const idle = requestIdleCallback(() => void callReady.readAhead())
+    const idle = requestIdleCallback(() => void callReady.prefetch())
     return () => cancelIdleCallback(idle)
   }, [])
 

@@ -1,7 +1,7 @@
 import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { AreaColumnContent } from '../shared/area-column'
+import { AreaColumnContent } from '../shared/layout/area-column'
 import { AppShell } from './app-shell'
 import type { AreaId } from './areas'
 

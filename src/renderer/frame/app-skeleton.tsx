@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { Bone, SkeletonStatus } from '../shared/controls/skeleton'
 import { cx } from '../shared/cx'
 import { AREAS } from './areas'
-import { storedColumnWidth } from './column-width'
-import { STRIP_CLASS } from './strip-look'
+import { storedColumnWidth } from './column/column-width'
+import { STRIP_CLASS } from './strip/strip-look'
 
 const SHOWS_AFTER_MS = 150
 

@@ -3,10 +3,10 @@ import type { AuthUser } from '../../bridge/account/auth-state'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { CallsPage } from '../calls/calls-page'
 import { ScreenHeader } from '../shared/controls/screen-header'
-import type { KeptPages } from '../shared/kept-pages'
-import type { RemoteStateView } from '../shared/use-remote-state'
+import { NotBuiltYet } from '../shared/layout/not-built-yet'
+import type { KeptPages } from '../shared/reads/kept-pages'
+import type { RemoteStateView } from '../shared/reads/use-remote-state'
 import { type AreaId, areaOf } from './areas'
-import { NotBuiltYet } from './not-built-yet'
 
 export type AreaPageProps = {
   readonly user: AuthUser

@@ -3,8 +3,8 @@ import type { AuthUser } from '../../bridge/account/auth-state'
 import { AuthShell } from '../account/auth-shell'
 import { LoginScreen } from '../account/login-screen'
 import { MfaScreen } from '../account/mfa-screen'
-import { lazyPart, useLazyPart } from '../shared/lazy-part'
-import { useAuthState } from '../shared/use-remote-state'
+import { lazyPart, useLazyPart } from '../shared/layout/lazy-part'
+import { useAuthState } from '../shared/reads/use-remote-state'
 import { AppSkeleton } from './app-skeleton'
 import { CoveringScreen } from './covering-screen'
 
@@ -29,7 +29,7 @@ export function Screen() {
   if (user !== lastUser && view.status !== 'offline') setLastUser(user)
 
   useEffect(() => {
-    const idle = requestIdleCallback(() => void signedInApp.readAhead()) // While the person types.
+    const idle = requestIdleCallback(() => void signedInApp.prefetch()) // While the person types.
     return () => cancelIdleCallback(idle)
   }, [])
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { PeoplePhotosProvider } from '../shared/faces/people-photos-provider'
-import { KeptPagesProvider } from '../shared/kept-pages'
+import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { SignedInFrame } from './signed-in-frame'
 
 type Props = {

@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
-import type { LeaveGuard } from '../shared/create-leave-guard'
-import { keyboardStillIn } from '../shared/overlays/keyboard-focus'
+import type { LeaveGuard } from '../shared/navigation/create-leave-guard'
+import { keyboardStillIn } from '../shared/overlays/restore-focus'
 import { type AreaId, areaOf, isAreaId } from './areas'
 
 /** The area on screen, and the one way to another: past the leave guard. */

@@ -1,6 +1,6 @@
 import { cx } from '../shared/cx'
 import { SettingsIcon } from '../shared/icons/settings-icon'
-import { WEB_PAGE_COPY, type WebPageName } from '../shared/use-open-web-page'
+import { WEB_PAGE_COPY, type WebPageName } from '../shared/navigation/use-open-web-page'
 import type { SettingsNavItem, SettingsPageKey } from './settings-pages'
 
 export const NAV_ROW_CLASS = cx(

@@ -1,6 +1,6 @@
 import { createContext, useContext, useEffect } from 'react'
 import { Button } from '../shared/controls/button'
-import { WEB_PAGE_COPY, type WebPageName } from '../shared/use-open-web-page'
+import { WEB_PAGE_COPY, type WebPageName } from '../shared/navigation/use-open-web-page'
 
 const OPEN_ON_WEB_COPY = { label: 'Open in browser' }
 

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
-import { NotBuiltYet } from '../frame/not-built-yet'
+import { NotBuiltYet } from '../shared/layout/not-built-yet'
 import { TitlesShown } from './section'
 import type { SettingsPageKey } from './settings-pages'
 

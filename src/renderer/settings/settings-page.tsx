@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import { FormError } from '../shared/controls/form-error'
 import { ScreenHeader } from '../shared/controls/screen-header'
-import { useOpenWebPage } from '../shared/use-open-web-page'
+import { useOpenWebPage } from '../shared/navigation/use-open-web-page'
 import { OpenOnWebButton, OpenOnWebReport } from './open-on-web'
 import { SETTINGS_WEB_PAGES, type SettingsPageKey, settingsPageTitle } from './settings-pages'
 

@@ -1,5 +1,5 @@
 import type { SettingsIconName } from '../shared/icons/settings-icon'
-import type { WebPageName } from '../shared/use-open-web-page'
+import type { WebPageName } from '../shared/navigation/use-open-web-page'
 
 export type SettingsPageKey =
   | 'profile'

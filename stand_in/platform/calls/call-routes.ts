@@ -2,7 +2,7 @@ import type { Person } from '../company/people'
 import { json, type ProductRoute, refuse } from '../route'
 import type { World } from '../routes'
 import { callPageOf, listItemOf } from './call-answers'
-import { createCallBook } from './call-book'
+import { createCallStore } from './call-store'
 import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { notetakerRoutes } from './notetaker-routes'
 import { organizingRoutes } from './organizing-routes'
@@ -15,7 +15,7 @@ const NO_TAG = 'none'
 
 export function callRoutes(world: World): ProductRoute[] {
   const { company, now } = world
-  const book = createCallBook(company, now, world.callCopies)
+  const book = createCallStore(company, now, world.callCopies)
 
   return [
     {

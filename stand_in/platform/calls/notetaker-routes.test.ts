@@ -2,16 +2,16 @@ import { expect, test } from 'vitest'
 import { createCompany } from '../company/create-company'
 import { PEOPLE, type Person } from '../company/people'
 import type { ProductRoute } from '../route'
-import { createCallBook } from './call-book'
-import { type NotetakerManners, notetakerRoutes } from './notetaker-routes'
+import { createCallStore } from './call-store'
+import { type NotetakerOptions, notetakerRoutes } from './notetaker-routes'
 
 const SECOND_MS = 1000
 
 function openMeeting() {
   let now = Date.parse('2026-03-11T12:00:00Z')
   const company = createCompany(now)
-  const notetaker: NotetakerManners = { pausing: 'stays' }
-  const book = createCallBook(company, () => now, 1)
+  const notetaker: NotetakerOptions = { pausing: 'stays' }
+  const book = createCallStore(company, () => now, 1)
   const routes = notetakerRoutes(book, { now: () => now, notetaker })
   const id = book.all().find(({ live }) => live === 'recording')?.id ?? ''
 

@@ -1,7 +1,7 @@
 import type { Person } from '../company/people'
 import { json, type ProductRoute, refuse } from '../route'
 import type { World } from '../routes'
-import type { CallBook } from './call-book'
+import type { CallStore } from './call-store'
 import type { RecordedCall } from './create-call-history'
 import { linesHeard, notetakerFacts, pauseOf, pauseStartText } from './notetaker-visit'
 
@@ -10,13 +10,13 @@ const LINES_AT_ONCE = 200
 const LEAVING_MS = 5_000
 
 export const PAUSINGS = ['stays', 'leaves', 'unconfirmed'] as const
-export type NotetakerManners = {
+export type NotetakerOptions = {
   /** What a pause comes to: the notetaker stays and is deaf, leaves, or can't say whether it is deaf. */
   pausing: (typeof PAUSINGS)[number]
 }
 
 /** The notetaker in a running meeting, as its call's page follows and steers it. */
-export function notetakerRoutes(book: CallBook, { now, notetaker }: Pick<World, 'now' | 'notetaker'>): ProductRoute[] {
+export function notetakerRoutes(book: CallStore, { now, notetaker }: Pick<World, 'now' | 'notetaker'>): ProductRoute[] {
   const press = (
     action: string,
     answer: (call: RecordedCall, asked: { person: Person; body: unknown }) => ReturnType<typeof json>,

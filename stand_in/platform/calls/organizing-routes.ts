@@ -1,10 +1,10 @@
 import type { Company } from '../company/create-company'
 import { json, type ProductRoute, refuse } from '../route'
-import type { CallBook } from './call-book'
+import type { CallStore } from './call-store'
 import { CALL_TAGS } from './create-call-history'
 
 /** A call's tag, its client and its end. */
-export function organizingRoutes(book: CallBook, company: Company): ProductRoute[] {
+export function organizingRoutes(book: CallStore, company: Company): ProductRoute[] {
   return [
     {
       method: 'PATCH',

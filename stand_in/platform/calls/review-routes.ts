@@ -1,8 +1,8 @@
 import type { Company } from '../company/create-company'
 import { stableId } from '../company/stable-id'
 import { json, type ProductRoute, refuse } from '../route'
-import type { CallBook } from './call-book'
 import { contentOf } from './call-scripts'
+import type { CallStore } from './call-store'
 import type { RecordedCall } from './create-call-history'
 
 export type Verdict = 'approved' | 'rejected' | 'applied'
@@ -24,7 +24,7 @@ export function reviewOf(
 
 const actionIdOf = (callId: string, kind: string, at: number) => stableId('action', `${callId} ${kind} ${at}`)
 
-export function reviewRoutes(book: CallBook, company: Company, now: () => number): ProductRoute[] {
+export function reviewRoutes(book: CallStore, company: Company, now: () => number): ProductRoute[] {
   const proposalsOf = (call: RecordedCall) => {
     const { todos, decisions } = contentOf(call)
     return [

@@ -1,21 +1,21 @@
 import type { Company } from '../company/create-company'
 import type { Person } from '../company/people'
 import { type Answer, json, type ProductRoute, refuse } from '../route'
-import type { CallBook } from './call-book'
+import type { CallStore } from './call-store'
 import type { RecordedCall } from './create-call-history'
 
-type Asked = Parameters<ProductRoute['answer']>[0]
+type PlatformRequest = Parameters<ProductRoute['answer']>[0]
 
 /** Who else may see a call. Only its owner is told. */
-export function sharingRoutes(book: CallBook, company: Company): ProductRoute[] {
+export function sharingRoutes(book: CallStore, company: Company): ProductRoute[] {
   const owners =
-    (answer: (call: RecordedCall, asked: Asked) => Answer): ProductRoute['answer'] =>
+    (answer: (call: RecordedCall, asked: PlatformRequest) => Answer): ProductRoute['answer'] =>
     (asked) => {
       const call = book.find(asked.params.id)
       if (!call) return refuse(404, 'not_found')
       return call.recorder === asked.person ? answer(call, asked) : refuse(403, 'not_the_owner')
     }
-  const colleagues = ({ workspace }: Asked) =>
+  const colleagues = ({ workspace }: PlatformRequest) =>
     company.people.filter((person) => company.membershipsOf(person).some((held) => held.workspace === workspace))
   const share = (call: RecordedCall, sharedWith: readonly string[]) => {
     book.change(call.id, { sharedWith })

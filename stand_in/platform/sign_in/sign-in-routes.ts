@@ -2,7 +2,7 @@ import { createHash, randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import type { Assurance } from '../access-tokens'
 import { LOCAL_PASSWORD, PEOPLE, type Person } from '../company/people'
-import { type Answer, type Asked, json, type Route } from '../route'
+import { type Answer, json, type PlatformRequest, type Route } from '../route'
 import type { World } from '../routes'
 import { consentPage } from './consent-page'
 import { isOneTimeCode, oneTimeCode } from './one-time-code'
@@ -59,7 +59,7 @@ export function signInRoutes({ company, tokens, now }: Pick<World, 'company' | '
   }
 
   const signedIn =
-    (answer: (person: Person, asked: Asked) => Answer): Route['answer'] =>
+    (answer: (person: Person, asked: PlatformRequest) => Answer): Route['answer'] =>
     (asked) => {
       const holder = tokens.holderOf(asked.headers.authorization)
       return holder ? answer(holder.person, asked) : refuseSignIn(403, 'bad_jwt')

@@ -1,4 +1,4 @@
-import { isRecordingLink } from '../is-recording-link'
+import { isRecordingLink } from '../links/is-recording-link'
 
 const PHOTO_PATH = /^\/storage\/v1\/object\/public\/[\w./-]+$/
 /** The version changes with the picture, so that a cache can't show the old one. */

@@ -1,11 +1,11 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { apiClientFor } from '../../../../stand_in/platform/api-client-for'
 import { PEOPLE } from '../../../../stand_in/platform/company/people'
-import { roadOf } from '../../../../stand_in/platform/road-of'
 import { type Platform, startPlatform } from '../../../../stand_in/platform/start-platform'
 import { photoAddress } from '../../../../stand_in/platform/storage/picture-routes'
 import { presetAvatar } from '../../../../stand_in/platform/web_app/resizer-routes'
-import { isRecordingLink } from '../is-recording-link'
-import { readAtMost } from '../read-at-most'
+import { readAtMost } from '../api/read-at-most'
+import { isRecordingLink } from '../links/is-recording-link'
 import { createAvatars } from './create-avatars'
 import { createPictureCache } from './create-picture-cache'
 import { createStorageFiles } from './create-storage-files'
@@ -58,7 +58,7 @@ test.each<{ name: string; read: PictureRead; picture: string | null; reads: numb
   { name: 'a storage out of reach', read: { kind: 'unreachable' }, picture: null, reads: 2 },
 ])('$name is read $reads times for two who ask', async ({ read, picture, reads }) => {
   const ask = vi.fn(async () => read)
-  const { log } = roadOf(platform, PEOPLE.maren)
+  const { log } = apiClientFor(platform, PEOPLE.maren)
   const cache = createPictureCache({ read: ask, describe: () => ({}), log })
   expect(await Promise.all([cache.get('maren'), cache.get('maren')])).toEqual([picture, picture])
   expect(ask).toHaveBeenCalledTimes(1)
@@ -72,7 +72,7 @@ function ok(contentType: string): PictureRead {
 
 test('a full cache lets go of its oldest picture, even of one just seen', async () => {
   const read = vi.fn(async () => ok('image/png'))
-  const { log } = roadOf(platform, PEOPLE.maren)
+  const { log } = apiClientFor(platform, PEOPLE.maren)
   const cache = createPictureCache({ read, describe: () => ({}), log, size: 2 })
   for (const key of ['first', 'second', 'first', 'third', 'second', 'first']) await cache.get(key)
   expect(read.mock.calls).toEqual([['first'], ['second'], ['third'], ['first']])
@@ -80,7 +80,7 @@ test('a full cache lets go of its oldest picture, even of one just seen', async 
 
 test('a read that ends late leaves its successor alone', async () => {
   const answers: ((read: PictureRead) => void)[] = []
-  const { log } = roadOf(platform, PEOPLE.maren)
+  const { log } = apiClientFor(platform, PEOPLE.maren)
   const read = () => new Promise<PictureRead>((resolve) => answers.push(resolve))
   const cache = createPictureCache({ read, describe: () => ({}), log })
   const early = cache.get('maren')
@@ -92,7 +92,7 @@ test('a read that ends late leaves its successor alone', async () => {
 })
 
 test('faces come from the web app or from the storage, and the log names nobody', async () => {
-  const { log, logged, photos } = roadOf(platform, PEOPLE.maren)
+  const { log, logged, photos } = apiClientFor(platform, PEOPLE.maren)
   const { apiUrl, backendUrl } = platform
   const avatars = createAvatars({ files: createVemraFiles({ apiUrl, log }), vemraOrigin: apiUrl, photos, log })
   const photo = photoAddress(backendUrl, PEOPLE.aiko)
@@ -110,7 +110,7 @@ test('faces come from the web app or from the storage, and the log names nobody'
 })
 
 test('only what was meant to be read can be read', async () => {
-  const { log } = roadOf(platform, PEOPLE.maren)
+  const { log } = apiClientFor(platform, PEOPLE.maren)
   const files = createVemraFiles({ apiUrl: platform.apiUrl, log })
   const maxBytes = 100
   for (const path of ['//elsewhere.example/a.png', 'https://elsewhere.example/a.png', '/a.png?x=1']) {

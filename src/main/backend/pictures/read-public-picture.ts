@@ -1,5 +1,5 @@
-import { fetchFailureReason } from '../fetch-failure'
-import { readAtMost } from '../read-at-most'
+import { fetchFailureReason } from '../api/fetch-failure'
+import { readAtMost } from '../api/read-at-most'
 
 const FILE_TIMEOUT_MS = 15_000
 /** No drawings from outside: an SVG can carry script. */

@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { KeptPagesProvider } from '../../shared/kept-pages'
+import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { homeTitle, useKeptCallsHome } from './calls-home'
 
 const TIDEWELL = { id: 'tidewell', name: 'Tidewell' }

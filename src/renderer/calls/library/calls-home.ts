@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react'
 import type { CallsTab } from '../../../bridge/calls/call-list'
-import { createKeptSlot } from '../../shared/create-kept-slot'
-import { useKeptPages } from '../../shared/kept-pages'
-import { workspaceToRead } from '../../shared/use-workspaces'
-import { NO_FILTERS } from './calls-filters'
+import { createKeptSlot } from '../../shared/reads/create-kept-slot'
+import { useKeptPages } from '../../shared/reads/kept-pages'
+import { workspaceToRead } from '../../shared/workspace/use-workspaces'
+import { NO_FILTERS } from './filters/calls-filters'
 
 /** The column's views, in their order. */
 export const VIEWS = [

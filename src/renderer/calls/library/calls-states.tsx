@@ -6,7 +6,7 @@ import { FailedState } from '../../shared/controls/failed-state'
 import { cx } from '../../shared/cx'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { CALLS_COPY } from './calls-copy'
-import { hasActiveFilter } from './calls-filters'
+import { hasActiveFilter } from './filters/calls-filters'
 
 type EmptyKind = keyof typeof CALLS_EMPTY_COPY
 

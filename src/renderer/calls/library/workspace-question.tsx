@@ -3,8 +3,8 @@ import { EmptyState } from '../../shared/controls/empty-state'
 import { FormError } from '../../shared/controls/form-error'
 import { WorkspaceTile } from '../../shared/faces/workspace-tile'
 import { CallIcon } from '../../shared/icons/call-icon'
-import { useWorkspaceSwitch } from '../../shared/use-workspace-switch'
-import { useWorkspaces } from '../../shared/use-workspaces'
+import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
+import { useWorkspaces } from '../../shared/workspace/use-workspaces'
 import { CALLS_COPY } from './calls-copy'
 
 /** More than these are better searched than read. */

@@ -1,5 +1,5 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
-import { keyboardStillIn } from '../../shared/overlays/keyboard-focus'
+import { keyboardStillIn } from '../../shared/overlays/restore-focus'
 
 /** Moves the recording that is on the page. Positions are in milliseconds. */
 export type SeekHandle = {

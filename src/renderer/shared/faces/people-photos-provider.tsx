@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import type { PeopleFaces } from '../../../bridge/account/account-settings'
-import { appWorkspaceOf, useWorkspaces } from '../use-workspaces'
+import { appWorkspaceOf, useWorkspaces } from '../workspace/use-workspaces'
 import { PeoplePhotosContext } from './person-photo'
 
 export const PEOPLE_PHOTOS_STALE_MS = 600_000

@@ -26,7 +26,7 @@ import {
   Video,
   X,
 } from 'lucide-react'
-import { FourPointedStar } from './own-drawings'
+import { FourPointedStar } from './custom-icons'
 import { StripIcon } from './strip-icon'
 
 export const PATHS = {

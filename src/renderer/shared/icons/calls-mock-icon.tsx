@@ -13,7 +13,7 @@ import {
   Volume1,
 } from 'lucide-react'
 import { PATHS as CALL_PATHS } from './call-icon'
-import { CutPage, CutPageOff, RecordCircle } from './own-drawings'
+import { CutPage, CutPageOff, RecordCircle } from './custom-icons'
 import { StripIcon } from './strip-icon'
 
 export const PATHS = {

@@ -13,7 +13,7 @@ import {
   Sun,
   User,
 } from 'lucide-react'
-import { OfficeBuilding, StarWithCrosses } from './own-drawings'
+import { OfficeBuilding, StarWithCrosses } from './custom-icons'
 import { StripIcon } from './strip-icon'
 
 export const PATHS = {

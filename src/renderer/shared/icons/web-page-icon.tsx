@@ -1,5 +1,5 @@
 import { Cpu, CreditCard, House, LayoutGrid, Link2, SquareCheck, Store, Users } from 'lucide-react'
-import { Brain, Sheet } from './own-drawings'
+import { Brain, Sheet } from './custom-icons'
 import { PATHS as SETTINGS_PATHS } from './settings-icon'
 import { StripIcon } from './strip-icon'
 

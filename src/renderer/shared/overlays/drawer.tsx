@@ -1,9 +1,9 @@
 import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { cx } from '../cx'
-import { rescueKeyboard } from './keyboard-focus'
 import { OverlayLayer } from './overlay-layer'
 import { EDGE_LOOK } from './overlay-look'
 import { stackOverlay } from './overlay-stack'
+import { restoreFocus } from './restore-focus'
 import { useOverlayMotion } from './use-overlay-motion'
 
 const WIDTHS = { answer: 'w-105', task: 'w-120', read: 'w-140' }
@@ -46,7 +46,7 @@ function DrawerPanel({ labelledBy, width, onRequestClose, children }: DrawerProp
     const unstack = stackOverlay({ panel, onEscape })
     return () => {
       unstack()
-      rescueKeyboard(() => (openerRef.current instanceof HTMLElement ? openerRef.current : null))
+      restoreFocus(() => (openerRef.current instanceof HTMLElement ? openerRef.current : null))
     }
   }, [])
   return (

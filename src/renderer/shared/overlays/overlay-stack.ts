@@ -17,7 +17,7 @@ export interface OpenOverlay {
 }
 
 const stack: OpenOverlay[] = []
-const groundFollowers = new Set<() => void>()
+const containerListeners = new Set<() => void>()
 
 /** Puts an overlay on top; the answer takes it away. */
 export function stackOverlay(overlay: OpenOverlay): () => void {
@@ -28,29 +28,29 @@ export function stackOverlay(overlay: OpenOverlay): () => void {
   // What opened together with the panel that holds it was stacked first, and still belongs above.
   const child = stack.findIndex(({ anchor }) => anchor && overlay.panel.contains(anchor))
   stack.splice(child < 0 ? stack.length : child, 0, overlay)
-  tellGroundFollowers()
+  notifyContainerListeners()
   return () => {
     stack.splice(stack.indexOf(overlay), 1)
     if (stack.length === 0) {
       document.removeEventListener('keydown', giveEscapeFromTop)
       document.removeEventListener('mousedown', closeAbovePress, true)
     }
-    tellGroundFollowers()
+    notifyContainerListeners()
   }
 }
 
 /** The open dialog that makes all else inert, or the page itself when there is none. */
-export function topmostGround(): HTMLElement {
+export function topmostContainer(): HTMLElement {
   return stack.findLast(({ panel }) => panel instanceof HTMLDialogElement)?.panel ?? document.body
 }
 
-/** For what must stay in reach whatever opens: called whenever `topmostGround` may have changed. */
-export function followTopmostGround(follow: () => void) {
-  groundFollowers.add(follow)
+/** For what must stay in reach whatever opens: called whenever `topmostContainer` may have changed. */
+export function followTopmostContainer(follow: () => void) {
+  containerListeners.add(follow)
 }
 
-function tellGroundFollowers() {
-  for (const follow of groundFollowers) follow()
+function notifyContainerListeners() {
+  for (const follow of containerListeners) follow()
 }
 
 function giveEscapeFromTop(event: KeyboardEvent) {

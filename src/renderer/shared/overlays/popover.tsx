@@ -1,9 +1,9 @@
 import { type ReactNode, type RefObject, useLayoutEffect } from 'react'
 import { cx } from '../cx'
-import { canTakeKeyboard } from './keyboard-focus'
 import { OverlayLayer } from './overlay-layer'
 import { FLOATING_LOOK } from './overlay-look'
 import { type MenuAlign, placePopupMenu } from './place-popup-menu'
+import { canTakeKeyboard } from './restore-focus'
 import { useOverlayMotion } from './use-overlay-motion'
 
 interface PopoverProps {

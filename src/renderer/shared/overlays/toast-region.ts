@@ -1,4 +1,4 @@
-import { followTopmostGround, topmostGround } from './overlay-stack'
+import { followTopmostContainer, topmostContainer } from './overlay-stack'
 
 let region: HTMLElement | undefined
 
@@ -13,9 +13,9 @@ export function toastRegion(): HTMLElement {
     region.setAttribute('aria-atomic', 'false') // Each toast once, not all of them again.
     region.className =
       'pointer-events-none fixed inset-x-4 bottom-16 z-60 flex flex-col items-center gap-2 type-body [&>:nth-last-child(n+4)]:hidden'
-    followTopmostGround(toastRegion)
+    followTopmostContainer(toastRegion)
   }
-  const ground = topmostGround()
+  const ground = topmostContainer()
   if (region.parentElement !== ground) ground.append(region)
   return region
 }

@@ -1,7 +1,7 @@
 import { type FocusEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { rescueKeyboard } from './keyboard-focus'
 import { ownPresses } from './overlay-layer'
+import { restoreFocus } from './restore-focus'
 import { toastRegion } from './toast-region'
 import { useOverlayMotion } from './use-overlay-motion'
 
@@ -41,7 +41,7 @@ export function ToastSlab({ text, action, isFault, onClose }: ToastProps) {
     const slab = ref.current
     return () => {
       if (slab?.contains(document.activeElement)) {
-        rescueKeyboard(() => (cameFrom.current instanceof HTMLElement ? cameFrom.current : null))
+        restoreFocus(() => (cameFrom.current instanceof HTMLElement ? cameFrom.current : null))
       }
     }
   }, [])

@@ -1,6 +1,6 @@
 import { type RefObject, useEffectEvent, useId, useLayoutEffect, useRef } from 'react'
-import { canTakeKeyboard, keyboardStillIn, rescueKeyboard } from './keyboard-focus'
 import { stackOverlay } from './overlay-stack'
+import { canTakeKeyboard, keyboardStillIn, restoreFocus } from './restore-focus'
 
 interface AnchoredPanelOptions {
   readonly open: boolean
@@ -47,7 +47,7 @@ export function useAnchoredPanel(options: AnchoredPanelOptions) {
     const unstack = stackOverlay({ panel, anchor: button, onEscape, onPressOutside })
     return () => {
       unstack()
-      rescueKeyboard(fallbackFocus) // The owner may have gone, button and all.
+      restoreFocus(fallbackFocus) // The owner may have gone, button and all.
     }
   }, [open, panelRef, buttonRef, initialFocus])
 

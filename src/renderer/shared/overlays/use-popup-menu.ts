@@ -1,8 +1,8 @@
 import { type FocusEvent, type KeyboardEvent, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
-import { keyboardStillIn } from './keyboard-focus'
 import { nextRovingIndex } from './next-roving-index'
 import { stackOverlay } from './overlay-stack'
 import { type MenuAlign, placePopupMenu } from './place-popup-menu'
+import { keyboardStillIn } from './restore-focus'
 
 interface PopupMenuOptions {
   readonly itemCount: number

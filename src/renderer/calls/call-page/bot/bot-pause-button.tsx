@@ -21,7 +21,7 @@ export function BotPauseButton({ mode, pause, onFocusLost }: BotPauseButtonProps
   if (asking && !canAsk) setAsking(false) // Somebody else resumed, or the recording has ended.
   useFocusLost(button, onFocusLost)
 
-  const busyWords = pause.busy && BUSY_WORDS[pause.busy]
+  const busyLabel = pause.busy && BUSY_WORDS[pause.busy]
   return (
     <>
       <Button
@@ -29,10 +29,10 @@ export function BotPauseButton({ mode, pause, onFocusLost }: BotPauseButtonProps
         variant="secondary"
         size="small"
         busy={pause.busy !== null}
-        {...(busyWords && { 'aria-disabled': true, 'data-tip': busyWords })}
+        {...(busyLabel && { 'aria-disabled': true, 'data-tip': busyLabel })}
         onClick={() => (mode === 'pause' ? pause.press('pause') : setAsking(true))}
       >
-        {busyWords ?? BOT_PAUSE_COPY[mode]}
+        {busyLabel ?? BOT_PAUSE_COPY[mode]}
       </Button>
       <QuestionDialog
         open={asking && canAsk}

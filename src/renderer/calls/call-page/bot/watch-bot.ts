@@ -1,6 +1,6 @@
 import type { BotLive } from '../../../../bridge/calls/bot-live'
 import { botStillWorking } from '../../../../bridge/calls/call-values'
-import { startVisibleInterval } from '../../../shared/start-visible-interval'
+import { startVisibleInterval } from '../../../shared/reads/start-visible-interval'
 
 const BOT_POLL_MS = 3_000
 /** In a row, two minutes at least: a change of network must not take the way to pause from people who are recorded. */

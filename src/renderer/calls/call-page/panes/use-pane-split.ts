@@ -1,5 +1,5 @@
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useCallback, useRef, useState } from 'react'
-import { followDrag } from '../../../shared/follow-drag'
+import { followDrag } from '../../../shared/layout/follow-drag'
 import { keepPreference } from '../../../shared/page-preference'
 import { clampPaneRatio, type PaneSizes, paneSplitBounds, ratioFromPointer, storedRatio } from './pane-split'
 

@@ -1,0 +1,114 @@
+import { expect, test } from 'vitest'
+import { z } from 'zod'
+import { createWorkspaceChoice } from '../workspace/create-workspace-choice'
+import type { ApiAnswer, ApiRequest } from './api-answer'
+import { createCallsRequests, workspaceRefusal } from './create-calls-requests'
+
+const HALL = { id: 'hall', name: 'Hall' }
+const SCHOOL = { id: 'school', name: 'School' }
+
+/** Somebody signed in who works in the hall, and a server that gives one answer. */
+function setUp(answer: ApiAnswer) {
+  const logged: string[] = []
+  const write = (event: string, context = {}) => void logged.push(`${event} ${JSON.stringify(context)}`)
+  const log = { debug: write, info: write, warn: write, error: write }
+  const sent: ApiRequest[] = []
+  const send = async (request: ApiRequest) => {
+    sent.push(request)
+    return answer
+  }
+  const workspace = createWorkspaceChoice({ filePath: null, log })
+  workspace.offer([HALL, SCHOOL])
+  workspace.choose(HALL.id)
+  const requests = createCallsRequests({ vemra: { send }, workspace, log, subject: 'the Inbox' })
+  requests.setActive(true)
+  return { requests, workspace, logged, sent }
+}
+
+function refused(status: number, code: string | null, more: object = {}): ApiAnswer {
+  return { kind: 'refused', status, code, retryAfterMs: null, body: { error: code, ...more } }
+}
+
+const offer = { workspaces: [SCHOOL] }
+
+test.each([
+  { answer: { kind: 'signed-out' }, word: { status: 'signed-out' }, chosen: HALL },
+  { answer: { kind: 'unreachable' }, word: { status: 'unavailable', retryAfterMs: null }, chosen: HALL },
+  { answer: refused(404, 'not_found'), word: null, chosen: HALL },
+  { answer: refused(422, 'workspace_required', offer), word: { status: 'needs-workspace', ...offer }, chosen: null },
+  { answer: refused(422, 'workspace_required'), word: { status: 'needs-workspace', workspaces: [] }, chosen: HALL },
+  { answer: refused(422, 'workspace_archived'), word: { status: 'workspace-archived' }, chosen: null },
+  { answer: refused(403, 'workspace_archived'), word: { status: 'forbidden' }, chosen: null },
+  { answer: refused(422, 'not_provisioned'), word: { status: 'not-provisioned' }, chosen: HALL },
+  { answer: refused(400, 'upstream_error'), word: { status: 'unavailable', retryAfterMs: null }, chosen: HALL },
+  {
+    answer: { ...refused(429, null), retryAfterMs: 7_000 },
+    word: { status: 'unavailable', retryAfterMs: 7_000 },
+    chosen: HALL,
+  },
+] as { answer: ApiAnswer; word: object | null; chosen: object | null }[])(
+  '$answer.kind $answer.status $answer.code',
+  async ({ answer, word, chosen }) => {
+    const { requests, workspace } = setUp(answer)
+    const asked = await requests.ask({ method: 'GET', path: '/' })
+    if (!asked || asked.answer.kind === 'ok') return expect.unreachable()
+    expect(workspaceRefusal(requests, 'inbox', asked.answer, asked)).toEqual(word)
+    expect(workspace.get()).toEqual(chosen)
+  },
+)
+
+test.each([
+  { name: 'a sign-out', change: ({ requests }: ReturnType<typeof setUp>) => void requests.setActive(false) },
+  {
+    name: 'the next sign-in',
+    change({ requests }: ReturnType<typeof setUp>) {
+      requests.setActive(false)
+      requests.setActive(true)
+    },
+  },
+])('a refusal that arrives after $name changes nothing', async ({ change }) => {
+  for (const answer of [refused(422, 'workspace_required', offer), refused(422, 'workspace_archived')]) {
+    const road = setUp(answer)
+    const asked = await road.requests.ask({ method: 'GET', path: '/' })
+    if (!asked || asked.answer.kind === 'ok') return expect.unreachable()
+    change(road)
+    workspaceRefusal(road.requests, 'inbox', asked.answer, asked)
+    expect(road.workspace.get()).toEqual(HALL)
+  }
+})
+
+test('a workspace that was closed takes only its own choice along', async () => {
+  const { requests, workspace, sent } = setUp(refused(422, 'workspace_archived'))
+  for (const ask of [
+    () => requests.ask({ method: 'GET', path: '/' }, SCHOOL),
+    () => requests.ask({ method: 'GET', path: '/', query: { merchantId: SCHOOL.id } }),
+  ]) {
+    const asked = await ask()
+    if (!asked || asked.answer.kind === 'ok') return expect.unreachable()
+    expect(workspaceRefusal(requests, 'inbox', asked.answer, asked)).toEqual({ status: 'workspace-archived' })
+    expect(sent.at(-1)?.query).toEqual({ merchantId: SCHOOL.id })
+    expect(workspace.get()).toEqual(HALL)
+  }
+})
+
+test("the feature's own word comes first, and what nobody has a word for is thrown", async () => {
+  const { requests, logged } = setUp(refused(400, 'too_long', { text: 'Dear Maren' }))
+  const asked = await requests.ask({ method: 'POST', path: '/' })
+  if (!asked || asked.answer.kind === 'ok') return expect.unreachable()
+  const { answer } = asked
+  const own = () => ({ status: 'too-long' })
+  expect(workspaceRefusal(requests, 'delete-call', answer, asked, own)).toEqual({ status: 'too-long' })
+  expect(() => workspaceRefusal(requests, 'inbox', answer, asked)).toThrow(
+    'Vemra refused a request for the Inbox: 400 too_long',
+  )
+  expect(logged).toEqual([
+    'the Inbox.not_done {"route":"delete-call","status":400,"code":"too_long"}',
+    'the Inbox.not_read {"route":"inbox","status":400,"code":"too_long"}',
+  ])
+})
+
+test('a reply of another shape is told without its content', () => {
+  const { requests, logged } = setUp({ kind: 'signed-out' })
+  expect(() => requests.read('inbox', z.object({ items: z.array(z.string()) }), 200, { items: 'Dear Maren' })).toThrow()
+  expect(logged).toEqual(['calls.unexpected_reply {"route":"inbox","status":200}'])
+})

@@ -1,0 +1,143 @@
+import { type ZodType, z } from 'zod'
+import { Workspace } from '../../../bridge/account/workspace-choice'
+import type { Refusal } from '../../../bridge/service-answer'
+import type { Log } from '../logger'
+import type { WorkspaceChoiceStore } from '../workspace/create-workspace-choice'
+import type { ApiAnswer, ApiFailure, ApiRequest, Refused } from './api-answer'
+
+/** Routes that change data: their refusals are logged as "not_done". A service adds its own here. */
+const CHANGING_ROUTES = new Set([
+  'add-call-members',
+  'approve',
+  'bot-pause',
+  'bot-resume',
+  'bot-stop',
+  'delete-call',
+  'push-todos',
+  'reject',
+  'remove-call-member',
+  'set-client',
+  'set-tag',
+  'share-call-with-team',
+])
+const TRY_LATER_CODES = new Set(['auth_unavailable', 'rate_limited', 'upstream_error'])
+const UNREADABLE = "Vemra sent a reply that this version of the app can't read."
+
+/** Under which workspace and sign-in a request went out. It decides what a late refusal may still change. */
+export type Asked = { readonly workspaceId: string | null; readonly signIn: number }
+export type Requests = ReturnType<typeof createCallsRequests>
+
+type Deps = {
+  /** Null when the app was built without an API address. */
+  readonly vemra: { readonly send: (request: ApiRequest) => Promise<ApiAnswer> } | null
+  readonly workspace: WorkspaceChoiceStore
+  readonly log: Log
+  /** What the service asks for, as the log and thrown sentences name it. */
+  readonly subject?: string
+  readonly logRefusal?: (route: string, refused: Refused) => void
+}
+
+/**
+ * The request helper. Each service has one, not the calls alone: they only were the first. It knows the workspace and
+ * turns a refusal into one of the words that all services share.
+ */
+export function createCallsRequests({ vemra, workspace, log, subject = 'calls', logRefusal }: Deps) {
+  let active = false
+  let signIn = 0
+
+  const isCurrent = (asked: Asked) => active && asked.signIn === signIn
+
+  /** A refusal that comes after a sign-out or another choice says nothing about the workspace chosen now. */
+  function forgetPick(asked: Asked) {
+    const isStillChosen = asked.workspaceId !== null && asked.workspaceId === workspace.get()?.id
+    if (isStillChosen && isCurrent(asked)) workspace.clear()
+  }
+
+  function logRefused(route: string, refused: Refused) {
+    if (logRefusal) return logRefusal(route, refused)
+    const event = `${subject}.${CHANGING_ROUTES.has(route) ? 'not_done' : 'not_read'}`
+    log.warn(event, { route, status: refused.status, code: refused.code })
+  }
+
+  return {
+    /** Null when the app was built without an API address. */
+    async ask(request: ApiRequest, { id }: { readonly id?: string | null } = workspace.get() ?? {}) {
+      if (!vemra) return null
+      const query = { ...(id && { merchantId: id }), ...request.query }
+      const { merchantId } = query
+      const asked: Asked = { workspaceId: typeof merchantId === 'string' ? merchantId : null, signIn }
+      const answer = await vemra.send(Object.keys(query).length > 0 ? { ...request, query } : request)
+      return { answer, ...asked }
+    },
+
+    read<Reply>(route: string, schema: ZodType<Reply>, status: number, body: unknown): Reply {
+      const reply = schema.safeParse(body)
+      if (reply.success) return reply.data
+      log.error('calls.unexpected_reply', { route, status }) // The same for all services: the log's prefix tells whose.
+      throw new Error(UNREADABLE)
+    },
+
+    /** The feature's `own` words come before the shared ones. Null for "not_found": the caller knows the word for that. */
+    refusal<Own = never>(
+      route: string,
+      answer: ApiFailure,
+      asked: Asked,
+      own?: (refused: Refused) => Own | null,
+    ): Own | Refusal | null {
+      if (answer.kind === 'signed-out') return { status: 'signed-out' }
+      if (answer.kind === 'unreachable') return { status: 'unavailable', retryAfterMs: null }
+      logRefused(route, answer)
+      const { status, code, retryAfterMs } = answer
+      const owned = own?.(answer)
+      if (owned) return owned
+      if (code === 'not_found') return null
+      if (code === 'workspace_required') {
+        const workspaces = offeredWorkspaces(answer.body)
+        if (workspaces.length > 0 && isCurrent(asked)) workspace.offer(workspaces)
+        return { status: 'needs-workspace', workspaces }
+      }
+      if (code === 'workspace_archived') {
+        forgetPick(asked)
+        return { status: 'workspace-archived' }
+      }
+      if (code === 'not_provisioned') return { status: 'not-provisioned' }
+      const isPassing = status >= 500 || status === 429 || TRY_LATER_CODES.has(code ?? '')
+      if (isPassing) return { status: 'unavailable', retryAfterMs }
+      throw new Error(`Vemra refused a request for ${subject}: ${status} ${code ?? 'no code'}`)
+    },
+
+    forgetPick,
+    current: (): Asked => ({ workspaceId: workspace.get()?.id ?? null, signIn }),
+
+    /** Says whether that was news: what a service keeps for the person must go then. */
+    setActive(next: boolean): boolean {
+      if (next === active) return false
+      active = next
+      signIn += 1
+      return true
+    },
+  }
+}
+
+/** The refusals of most reads and plain writes: any 403 means that the workspace is closed to this person. */
+export function workspaceRefusal<Own = never>(
+  requests: Requests,
+  route: string,
+  answer: ApiFailure,
+  asked: Asked,
+  own?: (refused: Refused) => Own | null,
+): Own | Refusal | null {
+  return requests.refusal<Own | Refusal>(route, answer, asked, (refused) => {
+    const owned = own?.(refused)
+    if (owned) return owned
+    if (refused.status !== 403) return null
+    requests.forgetPick(asked)
+    return { status: 'forbidden' }
+  })
+}
+
+/** What "workspace_required" lets the person choose from. */
+function offeredWorkspaces(body: unknown): readonly Workspace[] {
+  const offer = z.object({ workspaces: Workspace.array() }).safeParse(body)
+  return offer.success ? offer.data.workspaces : []
+}

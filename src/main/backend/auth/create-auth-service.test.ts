@@ -1,0 +1,263 @@
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmdirSync, rmSync, writeFileSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { AuthRetryableFetchError } from '@supabase/auth-js'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type AccessTokens, createAccessTokens } from '../../../../stand_in/platform/access-tokens'
+import { answerRequests } from '../../../../stand_in/platform/answer-requests'
+import { createCompany } from '../../../../stand_in/platform/company/create-company'
+import { LOCAL_PASSWORD, PEOPLE } from '../../../../stand_in/platform/company/people'
+import { createFaults, type Fault } from '../../../../stand_in/platform/faults'
+import { oneTimeCode } from '../../../../stand_in/platform/sign_in/one-time-code'
+import { signInRoutes } from '../../../../stand_in/platform/sign_in/sign-in-routes'
+import type { AuthState } from '../../../bridge/account/auth-state'
+import type { Log } from '../logger'
+import { AUTH_COPY, BROWSER_FAILURE_COPY } from './auth-copy'
+import { createAuthService } from './create-auth-service'
+import { createSessionStore } from './create-session-store'
+import { createSignInClient, type SignInClient } from './create-sign-in-client'
+
+const MAREN = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
+const NOOR = { email: PEOPLE.noor.email, password: LOCAL_PASSWORD }
+const SIGNED_IN = { status: 'signed-in', user: { id: PEOPLE.maren.id, email: MAREN.email, name: 'Maren Solberg' } }
+
+let folder: string
+let filePath: string
+let backendUrl: string
+let logged: string[]
+let log: Log
+let closeBackend: () => void
+let tokens: AccessTokens
+const faults = createFaults()
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'vemra-auth-'))
+  filePath = join(folder, 'session')
+  const lines: string[] = []
+  const write = (event: string, context = {}) => void lines.push(`${event} ${JSON.stringify(context)}`)
+  log = { debug: write, info: write, warn: write, error: write }
+  logged = lines
+  vi.spyOn(console, 'info').mockImplementation(() => {}) // The platform tells codes there,
+  vi.spyOn(console, 'error').mockImplementation(() => {}) // and the client its failures.
+  tokens = createAccessTokens({ now: Date.now })
+  const world = { company: createCompany(Date.now()), tokens, now: Date.now }
+  const server = createServer(answerRequests({ routes: signInRoutes(world), faults }))
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  backendUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  closeBackend = () => server.close().closeAllConnections()
+})
+
+afterEach(() => {
+  faults.clear()
+  closeBackend()
+  rmSync(folder, { recursive: true })
+  expect(logged.join('\n')).not.toMatch(/@|eyJ|quiet-room|[?&=]code|\b\d{6}\b/) // Nobody's secrets, nobody's address.
+})
+
+type Run = {
+  readonly openExternal?: (url: string) => Promise<void>
+  readonly trustedUrl?: string
+  readonly readLimitMs?: number
+  readonly keychainOpens?: Promise<unknown>
+}
+
+/** A run of the app. The file of an earlier one is still there. */
+function startRun({
+  openExternal = async () => {},
+  trustedUrl = backendUrl,
+  readLimitMs = 4000,
+  keychainOpens,
+}: Run = {}) {
+  const cipher = Promise.resolve(keychainOpens).then(() => ({
+    encrypt: async (text: string) => Buffer.from(text),
+    decrypt: async (bytes: Buffer) => String(bytes),
+  }))
+  const storage = createSessionStore({ filePath, cipher, onUnreadable: (error) => expect.unreachable(String(error)) })
+  const client = createSignInClient({ url: backendUrl, anonKey: 'key', storage, request: fetch, readLimitMs })
+  const onBrowserSignInFinished = vi.fn()
+  const wired = { client, backendUrl: trustedUrl, openExternal, onBrowserSignInFinished, log }
+  const auth = createAuthService({ ...wired, callbackPort: 0, offlineRetryMs: 50 })
+  const told: AuthState[] = []
+  auth.onStateChanged((state) => void told.push(state))
+  return { auth, told, onBrowserSignInFinished }
+}
+
+/** What every morning's start finds. */
+function letSavedTokenExpire() {
+  const entries = JSON.parse(readFileSync(filePath, 'utf8'))
+  const session = { ...JSON.parse(entries.session), expires_at: 1 }
+  writeFileSync(filePath, JSON.stringify({ ...entries, session: JSON.stringify(session) }))
+}
+
+test('a password signs in, and the next run is signed in too, until the person signs out', async () => {
+  const { auth, told } = startRun()
+  expect(await auth.getState()).toEqual({ status: 'signed-out', cause: null })
+  expect(await auth.signInWithPassword({ ...MAREN, password: 'no' })).toMatchObject({ status: 'failed' })
+  expect(await auth.signInWithPassword(MAREN)).toEqual({ status: 'ok' })
+  expect(told.at(-1)).toEqual(SIGNED_IN)
+
+  const next = startRun()
+  expect(await next.auth.getState()).toEqual(SIGNED_IN)
+  expect(await next.auth.signOut()).toEqual({ status: 'ok' })
+  expect(next.told.at(-1)).toEqual({ status: 'signed-out', cause: 'asked' })
+  expect(await startRun().auth.getState()).toEqual({ status: 'signed-out', cause: null })
+})
+
+test('a keychain that asks the person first is no backend out of reach', async () => {
+  await startRun().auth.signInWithPassword(MAREN)
+  const next = startRun({ keychainOpens: sleep(200), readLimitMs: 50 })
+  expect(await next.auth.getState()).toEqual(SIGNED_IN)
+})
+
+test('a second factor must be given', async () => {
+  const { auth, told } = startRun()
+  await auth.signInWithPassword(NOOR)
+  expect(told.at(-1)).toEqual({ status: 'mfa-required' })
+  expect(await auth.verifyMfa('000000')).toEqual({ status: 'failed', message: AUTH_COPY.invalidCode })
+  expect(await auth.verifyMfa(oneTimeCode(PEOPLE.noor, Date.now()))).toEqual({ status: 'ok' })
+  expect(told.at(-1)).toMatchObject({ status: 'signed-in', user: { name: 'Noor Haddad' } })
+})
+
+test.each([
+  { decision: 'allow', answer: { status: 'ok' }, cameBack: 1 },
+  { decision: 'refuse', answer: { status: 'failed', message: BROWSER_FAILURE_COPY.rejected }, cameBack: 0 },
+])('Google answers $decision', async ({ decision, answer, cameBack }) => {
+  const openExternal = async (url: string) => void fetch(`${url}&decision=${decision}`)
+  const { auth, onBrowserSignInFinished } = startRun({ openExternal })
+  expect(await auth.signInWithGoogle()).toEqual(answer)
+  expect(onBrowserSignInFinished).toHaveBeenCalledTimes(cameBack)
+  expect((await auth.getState()).status).toBe(cameBack ? 'signed-in' : 'signed-out')
+})
+
+test('one browser sign-in at a time, and a cancelled one makes room for the next', async () => {
+  const openExternal = vi.fn(async () => {})
+  const { auth } = startRun({ openExternal })
+  for (const turn of [1, 2]) {
+    const first = auth.signInWithGoogle()
+    await vi.waitFor(() => expect(openExternal).toHaveBeenCalledTimes(turn))
+    expect(await auth.signInWithGoogle()).toEqual({ status: 'failed', message: AUTH_COPY.browserBusy })
+    auth.cancelGoogleSignIn()
+    expect(await first).toEqual({ status: 'cancelled' })
+  }
+  expect(logged).toEqual([])
+})
+
+test('the browser is sent to the backend and nowhere else', async () => {
+  const openExternal = vi.fn(async () => {})
+  const { auth } = startRun({ openExternal, trustedUrl: 'https://backend.example' })
+  expect(await auth.signInWithGoogle()).toMatchObject({ status: 'failed' })
+  expect(openExternal).not.toHaveBeenCalled()
+})
+
+test.each<Fault & { name: string }>([
+  { name: "a Wi-Fi portal's page", kind: 'nonsense' },
+  { name: 'too many requests', kind: 'refuse', status: 429, code: 'over_request_rate_limit' },
+  { name: 'a dead line', kind: 'drop' },
+  { name: 'no answer in time', kind: 'slow', ms: 60_000 },
+])(
+  'an expired token meets $name: offline, then signed in as soon as the trouble ends',
+  async ({ name: _, ...fault }) => {
+    await startRun().auth.signInWithPassword(MAREN)
+    letSavedTokenExpire()
+    faults.add(fault)
+
+    const { auth, told } = startRun({ readLimitMs: 150 })
+    expect(await auth.getState()).toEqual({ status: 'offline' })
+    await expect(auth.getAccessToken()).rejects.toThrow()
+    await expect(auth.refreshAccessToken()).rejects.toThrow()
+    expect(await auth.signOut()).toEqual({ status: 'failed', message: AUTH_COPY.unreachable })
+    faults.clear()
+    await vi.waitFor(() => expect(told.at(-1)).toEqual(SIGNED_IN), { timeout: 3000 })
+  },
+)
+
+test('a session that the backend refuses ends the sign-in once, however many ask', async () => {
+  const { auth, told } = startRun()
+  await auth.signInWithPassword(MAREN)
+  await auth.signOut()
+  await auth.signInWithPassword(MAREN)
+  faults.add({ kind: 'refuse', status: 400, code: 'refresh_token_not_found', path: '/auth/v1/token' })
+
+  expect(await Promise.all([1, 2, 3].map(auth.refreshAccessToken))).toEqual([null, null, null])
+  expect(told.at(-1)).toEqual({ status: 'signed-out', cause: 'lost' })
+  expect(logged.filter((line) => line.startsWith('auth.sign_in_lost'))).toHaveLength(1)
+  expect(await auth.getAccessToken()).toBeNull()
+  expect(existsSync(filePath)).toBe(false)
+})
+
+test('nobody is told of a sign-out while the file could sign them in again', async () => {
+  const { auth, told } = startRun()
+  await auth.signInWithPassword(MAREN)
+  rmSync(filePath)
+  mkdirSync(filePath) // What can't be removed like a file.
+  for (const _ of [1, 2]) expect(await auth.signOut()).toEqual({ status: 'failed', message: AUTH_COPY.notForgotten })
+  expect(told.at(-1)).toEqual(SIGNED_IN)
+
+  rmdirSync(filePath)
+  writeFileSync(filePath, 'the session of before')
+  expect(await auth.signOut()).toEqual({ status: 'ok' })
+  expect(told.at(-1)).toEqual({ status: 'signed-out', cause: 'asked' })
+  expect(existsSync(filePath)).toBe(false)
+})
+
+test('on a computer whose clock runs ahead every token looks old, and people get in all the same', async () => {
+  tokens.lifeSeconds = 1
+  const { auth, told } = startRun()
+  const refresh = vi.spyOn(tokens, 'handOut')
+  await auth.signInWithPassword(MAREN)
+  await vi.waitFor(() => expect(told.at(-1)).toEqual(SIGNED_IN))
+  await sleep(100)
+  expect(refresh.mock.calls.length).toBeLessThan(12) // Not one after another for ever.
+})
+
+test('a dead line asks nobody for a code', async () => {
+  const levels = async () => ({ data: null, error: new AuthRetryableFetchError('fetch failed', 0) })
+  const client = {
+    getSession: async () => ({ session: { user: {} }, error: null }),
+    now: () => ({ mfa: { getAuthenticatorAssuranceLevel: levels } }),
+    onChange() {},
+  } as unknown as SignInClient // As far as a read of the state goes.
+  const auth = createAuthService({
+    client,
+    backendUrl,
+    log,
+    openExternal: async () => {},
+    onBrowserSignInFinished() {},
+  })
+  expect(await auth.getState()).toEqual({ status: 'offline' })
+})
+
+test('everyone hears the newest state last, whoever throws and whichever read takes longest', async () => {
+  const reads: ((email: string) => void)[] = []
+  const levels = { data: { currentLevel: 'aal1', nextLevel: 'aal1' }, error: null }
+  let change = () => {}
+  const client = {
+    getSession: () =>
+      new Promise((resolve) =>
+        reads.push((id) => resolve({ session: { user: { id, email: '', user_metadata: {} } }, error: null })),
+      ),
+    now: () => ({ mfa: { getAuthenticatorAssuranceLevel: async () => levels } }),
+    onChange: (listener: () => void) => {
+      change = listener
+    },
+  } as unknown as SignInClient // As far as a read of the state goes.
+  const auth = createAuthService({
+    ...{ client, backendUrl, log, openExternal: async () => {}, onBrowserSignInFinished() {} },
+  })
+  const told: unknown[] = []
+  auth.onStateChanged(() => {
+    throw new Error('No window')
+  })
+  auth.onStateChanged((state) => void told.push(state))
+  change()
+  await vi.waitFor(() => expect(reads).toHaveLength(2))
+  reads[1]?.('newer')
+  await vi.waitFor(() => expect(told).toHaveLength(1))
+  reads[0]?.('older')
+  await new Promise(setImmediate)
+  expect(told).toMatchObject([{ user: { id: 'newer' } }])
+  expect(logged).toEqual(['auth.state_publish_failed {"error":"No window"}'])
+})

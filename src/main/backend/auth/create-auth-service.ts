@@ -1,0 +1,199 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import {
+  type AuthError,
+  isAuthRefreshDiscardedError,
+  isAuthRetryableFetchError,
+  isAuthSessionMissingError,
+  type User,
+} from '@supabase/auth-js'
+import type { AuthState, AuthUser, SignInAnswer } from '../../../bridge/account/auth-state'
+import { errorMessage } from '../error-message'
+import { AUTH_COPY, wordsFor } from './auth-copy'
+import type { AuthService } from './auth-service'
+import { type BrowserSignInDeps, createBrowserSignIn } from './create-browser-sign-in'
+
+const OFFLINE_RETRY_MS = 10_000
+
+type Deps = BrowserSignInDeps & { readonly offlineRetryMs?: number }
+
+/** Keeps the person signed in to the hosted backend, and tells every change of it. */
+export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }: Deps): AuthService {
+  const { client, log } = deps
+  const browser = createBrowserSignIn(deps)
+  const listeners = new Set<(state: AuthState) => void>()
+  let newestPublish = 0
+  let followingRefresh = false
+  let retryIsPending = false
+  let hadSession = false
+  /** Until a session is seen again. */
+  let askedToSignOut = false
+  let signingOut = false
+  let endingLost: Promise<void> | null = null
+
+  async function getState(): Promise<AuthState> {
+    const { session, error } = await client.getSession()
+    if (!session && isAuthRetryableFetchError(error)) return offline(error)
+    if (error) log.error('auth.session_read_failed', codesOf(error))
+    if (!session) return { status: 'signed-out', cause: askedToSignOut ? 'asked' : hadSession ? 'lost' : null }
+    hadSession = true
+    if (!signingOut) askedToSignOut = false
+
+    const levels = client.now().mfa.getAuthenticatorAssuranceLevel()
+    const { data: level, error: unread } = await levels.catch((error: AuthError) => ({ data: null, error }))
+    // On a computer whose clock runs ahead, this read goes to the backend, too.
+    if (isAuthRetryableFetchError(unread)) return offline(unread)
+    if (unread) log.error('auth.mfa_level_read_failed', codesOf(unread))
+    // A session whose level can't be read is not let through.
+    const needsSecondFactor = !level || (level.currentLevel === 'aal1' && level.nextLevel === 'aal2')
+    return needsSecondFactor ? { status: 'mfa-required' } : { status: 'signed-in', user: userOf(session.user) }
+  }
+
+  function offline({ status }: AuthError): AuthState {
+    log.warn('auth.offline', { status })
+    void publishLater()
+    return { status: 'offline' }
+  }
+
+  /** One that was overtaken tells nobody, or "signed-in" could follow "signed-out". */
+  async function publish() {
+    newestPublish += 1
+    const mine = newestPublish
+    try {
+      const state = await getState()
+      if (mine === newestPublish) for (const listener of listeners) tell(listener, state)
+    } catch (error) {
+      log.error('auth.state_publish_failed', { error: errorMessage(error) })
+    }
+  }
+
+  function tell(listener: (state: AuthState) => void, state: AuthState) {
+    try {
+      listener(state)
+    } catch (error) {
+      log.error('auth.state_publish_failed', { error: errorMessage(error) }) // The others must hear it all the same.
+    }
+  }
+
+  async function publishLater() {
+    if (retryIsPending) return
+    retryIsPending = true
+    await sleep(offlineRetryMs, null, { ref: false })
+    retryIsPending = false
+    await publish()
+  }
+
+  async function published(answer: SignInAnswer): Promise<SignInAnswer> {
+    if (answer.status === 'ok') await publish()
+    return answer
+  }
+
+  function refused(event: string, error: AuthError, otherwise?: string): SignInAnswer {
+    log.warn(event, codesOf(error))
+    return { status: 'failed', message: wordsFor(error, otherwise) }
+  }
+
+  async function verify(code: string): Promise<SignInAnswer> {
+    const { mfa } = client.now()
+    const { data: factors, error } = await mfa.listFactors()
+    if (error) return refused('auth.mfa_factors_failed', error)
+    const factor = factors.totp.find(({ status }) => status === 'verified')
+    if (!factor) return { status: 'failed', message: AUTH_COPY.noFactor }
+    const { error: wrong } = await mfa.challengeAndVerify({ factorId: factor.id, code })
+    return wrong ? refused('auth.mfa_verify_failed', wrong, AUTH_COPY.invalidCode) : { status: 'ok' }
+  }
+
+  async function dropSession(): Promise<SignInAnswer> {
+    const before = await client.getSession()
+    // Asking on would take half a minute.
+    if (isAuthRetryableFetchError(before.error)) return refused('auth.sign_out_failed', before.error)
+    const { error } = await client.now().signOut({ scope: 'local' })
+    if (!error) return { status: 'ok' }
+    const refusal = refused('auth.sign_out_failed', error)
+    const after = await client.getSession()
+    return after.session || isAuthRetryableFetchError(after.error) ? refusal : { status: 'ok' }
+  }
+
+  async function endLostSignIn() {
+    const ended = client.now().signOut({ scope: 'local' })
+    const { error } = await ended.catch((error: AuthError) => ({ error })) // Whatever remains, the sign-in is over.
+    if (error) log.warn('auth.lost_sign_in_end_failed', codesOf(error))
+    log.warn('auth.sign_in_lost')
+    await publish()
+  }
+
+  // Never from inside the client's own call.
+  client.onChange((event) => {
+    if (event !== 'TOKEN_REFRESHED') return void setImmediate(publish)
+    if (followingRefresh) return // Made by the publish itself: where a clock runs ahead, every read refreshes.
+    followingRefresh = true
+    setImmediate(async () => {
+      await publish()
+      followingRefresh = false
+    })
+  })
+  setImmediate(publish) // The first state, for whoever listens by then.
+
+  return {
+    getState,
+    onStateChanged(listener) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    async signInWithPassword({ email, password }) {
+      const { error } = await client.now().signInWithPassword({ email, password })
+      return published(error ? refused('auth.password_sign_in_failed', error) : { status: 'ok' })
+    },
+    async signInWithGoogle() {
+      const answer = await browser.signIn()
+      if (answer.status === 'ok') await publish()
+      return answer
+    },
+    cancelGoogleSignIn: browser.cancel,
+    verifyMfa: async (code) => published(await verify(code)),
+    async signOut() {
+      askedToSignOut = true
+      signingOut = true
+      let answer: SignInAnswer
+      try {
+        answer = await dropSession()
+      } catch (error) {
+        // The file would sign the person in again at the next start, so this is no success.
+        log.error('auth.session_not_removed', { error: errorMessage(error) })
+        return { status: 'failed', message: AUTH_COPY.notForgotten }
+      } finally {
+        signingOut = false
+      }
+      if (answer.status === 'failed') askedToSignOut = false
+      return published(answer)
+    },
+    async getAccessToken() {
+      const { session, error } = await client.getSession()
+      if (!session && isAuthRetryableFetchError(error)) throw error
+      if (error) log.error('auth.session_read_failed', codesOf(error))
+      return session?.access_token ?? null
+    },
+    async refreshAccessToken() {
+      const { session, error } = await client.refreshSession()
+      if (!error) return session?.access_token ?? null
+      if (isAuthRetryableFetchError(error)) throw error
+      log.warn('auth.refresh_failed', codesOf(error))
+      const held = (await client.getSession()).session
+      if (isAuthRefreshDiscardedError(error)) return held?.access_token ?? null
+      if (isAuthSessionMissingError(error) && !held) return null
+      endingLost ??= endLostSignIn().finally(() => {
+        endingLost = null
+      })
+      await endingLost
+      return null
+    },
+  }
+}
+
+function codesOf({ code, status }: AuthError) {
+  return { code, status }
+}
+
+function userOf({ id, email = '', user_metadata }: User): AuthUser {
+  const name: unknown = user_metadata.full_name ?? user_metadata.name
+  return { id, email, name: typeof name === 'string' && name.trim() ? name.trim() : null }
+}

@@ -1,0 +1,84 @@
+import { readFileSync, rmSync } from 'node:fs'
+import { z } from 'zod'
+import { replaceFile } from '../replace-file'
+
+/** Encrypts with the system's keychain, which may first have to ask the person. */
+export type Cipher = {
+  readonly encrypt: (text: string) => Promise<Uint8Array>
+  readonly decrypt: (bytes: Buffer) => Promise<string>
+}
+type Deps = {
+  readonly filePath: string
+  /** Null: nothing is written, and the entries live as long as the process. */
+  readonly cipher: Promise<Cipher | null>
+  readonly onUnreadable: (error: unknown) => void
+}
+
+const Entries = z.record(z.string(), z.string())
+
+/** Texts by key in one file, encrypted as a whole. A failed write rejects, and the next change writes again. */
+export function createSessionStore({ filePath, cipher, onUnreadable }: Deps) {
+  let loading: Promise<Map<string, string>> | null = null
+  let lastWrite = Promise.resolve()
+  /** The last write failed, so the file may still hold what was removed. */
+  let fileIsBehind = false
+
+  function entries(): Promise<Map<string, string>> {
+    loading ??= readEntries(filePath, cipher, onUnreadable).then((found) => new Map(Object.entries(found)))
+    return loading
+  }
+
+  /** One write after another, each with the entries as they stand now. */
+  function save(changed: ReadonlyMap<string, string>): Promise<void> {
+    const text = changed.size > 0 ? JSON.stringify(Object.fromEntries(changed)) : null
+    const write = lastWrite.then(() => writeEntries(filePath, cipher, text))
+    lastWrite = write.then(
+      () => {
+        fileIsBehind = false
+      },
+      () => {
+        fileIsBehind = true // Why, is told to whoever made the change.
+      },
+    )
+    return write
+  }
+
+  return {
+    async getItem(key: string) {
+      return (await entries()).get(key) ?? null
+    },
+    async setItem(key: string, value: string) {
+      await save((await entries()).set(key, value))
+    },
+    async removeItem(key: string) {
+      const kept = await entries()
+      if (kept.delete(key) || fileIsBehind) await save(kept)
+    },
+  }
+}
+
+async function writeEntries(filePath: string, cipher: Deps['cipher'], text: string | null) {
+  const keychain = await cipher
+  if (!keychain) return
+  if (text === null) rmSync(filePath, { force: true })
+  else replaceFile(filePath, await keychain.encrypt(text), { mode: 0o600 })
+}
+
+async function readEntries(filePath: string, cipher: Deps['cipher'], onUnreadable: Deps['onUnreadable']) {
+  const keychain = await cipher
+  if (!keychain) return {}
+  try {
+    return parseEntries(await keychain.decrypt(readFileSync(filePath)))
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'ENOENT') onUnreadable(error)
+    return {}
+  }
+}
+
+function parseEntries(text: string): z.infer<typeof Entries> {
+  try {
+    return Entries.parse(JSON.parse(text))
+  } catch {
+    throw new Error('The file holds something else than entries') // The parser's own words quote what it read.
+  }
+}

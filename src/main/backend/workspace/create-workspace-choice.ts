@@ -1,0 +1,65 @@
+import { readFileSync, rmSync } from 'node:fs'
+import { z } from 'zod'
+import { Workspace, type WorkspaceChoice } from '../../../bridge/account/workspace-choice'
+import { errorMessage } from '../error-message'
+import type { Log } from '../logger'
+import { replaceFile } from '../replace-file'
+
+const EMPTY: WorkspaceChoice = { chosen: null, options: [] }
+const SavedChoice = z.object({ chosen: Workspace.nullable(), options: Workspace.array() })
+
+export type WorkspaceChoiceStore = ReturnType<typeof createWorkspaceChoice>
+type Options = { readonly filePath: string | null; readonly log: Log }
+
+/** The workspaces that the backend offered, and the one that every request is made for. Without a file it lives for the run. */
+export function createWorkspaceChoice({ filePath, log }: Options) {
+  const listeners = new Set<(choice: WorkspaceChoice) => void>()
+  let current = filePath ? readChoice(filePath, log) : EMPTY
+
+  function change(next: WorkspaceChoice) {
+    current = next
+    try {
+      if (filePath) saveChoice(filePath, next)
+    } catch (error) {
+      // The person has chosen: at worst they choose again after the next start.
+      log.error('workspace.choice_not_saved', { error: errorMessage(error) })
+    }
+    for (const listener of listeners) listener(next)
+  }
+
+  return {
+    get: () => current.chosen,
+    options: () => current.options,
+    /** The chosen workspace stays chosen while it is still on offer, under the name it has now. */
+    offer(options: readonly Workspace[]) {
+      change({ chosen: options.find(({ id }) => id === current.chosen?.id) ?? null, options })
+    },
+    choose(workspaceId: string): Workspace {
+      const chosen = current.options.find(({ id }) => id === workspaceId)
+      if (!chosen) throw new Error('That workspace was not offered')
+      change({ ...current, chosen })
+      return chosen
+    },
+    clear: () => change(EMPTY),
+    onChanged(listener: (choice: WorkspaceChoice) => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+  }
+}
+
+function readChoice(filePath: string, log: Log): WorkspaceChoice {
+  try {
+    return SavedChoice.parse(JSON.parse(readFileSync(filePath, 'utf8')))
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'ENOENT') {
+      log.warn('workspace.choice_unreadable', { error: errorMessage(error) })
+    }
+    return EMPTY
+  }
+}
+
+function saveChoice(filePath: string, choice: WorkspaceChoice) {
+  if (choice.chosen || choice.options.length > 0) replaceFile(filePath, JSON.stringify(choice))
+  else rmSync(filePath, { force: true })
+}

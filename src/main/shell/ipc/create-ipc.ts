@@ -1,0 +1,30 @@
+import type { Asker } from '../../../bridge/page-side'
+import { errorMessage } from '../../backend/error-message'
+import type { Log } from '../../backend/logger'
+import { isAppUrl } from '../security/app-page'
+
+type Handler = (asker: Asker, ...args: unknown[]) => unknown
+type IpcEvent = { readonly sender: Asker; readonly senderFrame: { readonly url: string } | null }
+export type IpcMain = {
+  readonly handle: (channel: string, answer: (event: IpcEvent, ...args: unknown[]) => Promise<unknown>) => void
+}
+
+export function createIpc({ ipcMain, log }: { ipcMain: IpcMain; log: Log }) {
+  return {
+    /** Answers the app's own page and nobody else. */
+    handleFrom(channel: string, appUrl: string, handler: Handler): void {
+      ipcMain.handle(channel, async ({ sender, senderFrame }, ...args) => {
+        if (!isAppUrl(senderFrame?.url ?? '', appUrl)) {
+          log.warn('ipc.sender_rejected', { channel })
+          throw new Error(`IPC call rejected: ${channel}`)
+        }
+        try {
+          return await handler(sender, ...args)
+        } catch (error) {
+          log.error('ipc.handler_failed', { channel, error: errorMessage(error) })
+          throw error
+        }
+      })
+    },
+  }
+}

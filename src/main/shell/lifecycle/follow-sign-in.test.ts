@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import type { AuthState } from '../../../bridge/account/auth-state'
+import { createSignInFollower } from './follow-sign-in'
+
+const USER = { id: 'mara', email: 'mara@example.com', name: 'Mara' }
+
+test.each([
+  [{ status: 'signed-in', user: USER }, ['on']],
+  [{ status: 'offline' }, []],
+  [{ status: 'mfa-required' }, ['off lost']],
+  [{ status: 'unavailable' }, ['off lost']],
+  [{ status: 'signed-out', cause: 'lost' }, ['off lost', 'forgotten']],
+  [{ status: 'signed-out', cause: 'asked' }, ['off asked', 'forgotten']],
+] satisfies [AuthState, string[]][])('%o switches the services', (state, expected) => {
+  const seen: string[] = []
+  createSignInFollower({
+    followers: [(signedIn, cause) => seen.push(signedIn ? 'on' : `off ${cause}`)],
+    forget: [() => seen.push('forgotten')],
+  })(state)
+  expect(seen).toEqual(expected)
+})

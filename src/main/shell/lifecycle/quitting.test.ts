@@ -1,0 +1,58 @@
+import { expect, test, vi } from 'vitest'
+import type { Log } from '../../backend/logger'
+import { finishBeforeQuit } from './finish-before-quit'
+
+function quittingApp(tasks: (() => unknown)[], limitMs?: number) {
+  const failures: unknown[] = []
+  const log: Log = { debug() {}, info() {}, warn() {}, error: (event, context) => void failures.push([event, context]) }
+  let onQuit = (_event: { preventDefault: () => void }) => {}
+  const app = {
+    gone: false,
+    on: (_event: 'before-quit', listener: typeof onQuit) => {
+      onQuit = listener
+    },
+    quit() {
+      const event = new Event('before-quit', { cancelable: true })
+      onQuit(event)
+      app.gone = !event.defaultPrevented
+    },
+  }
+  finishBeforeQuit(app, tasks, log, limitMs)
+  return { app, failures }
+}
+
+test('the app goes once every task has ended, however it ended', async () => {
+  const started: string[] = []
+  let saved = () => {}
+  const saving = new Promise<void>((resolve) => {
+    saved = resolve
+  })
+  const { app, failures } = quittingApp([
+    () => started.push('counted'),
+    () => saving,
+    () => {
+      throw new Error('No network')
+    },
+  ])
+  app.quit()
+  app.quit() // From the tray, while the tasks run.
+  await vi.waitFor(() => expect(failures).toEqual([['quit.task_failed', { error: 'No network' }]]))
+  expect([app.gone, started]).toEqual([false, ['counted']])
+  saved()
+  await vi.waitFor(() => expect(app.gone).toBe(true))
+})
+
+test('with nothing to finish, the app still goes only after Electron has let go of the first quit', async () => {
+  const { app } = quittingApp([])
+  app.quit()
+  for (let turn = 0; turn < 20; turn++) await null // Electron carries out all promises before it lets go.
+  expect(app.gone).toBe(false)
+  await vi.waitFor(() => expect(app.gone).toBe(true))
+})
+
+test('a task that hangs is given up', async () => {
+  const { app, failures } = quittingApp([() => new Promise(() => {})], 20)
+  app.quit()
+  await vi.waitFor(() => expect(app.gone).toBe(true))
+  expect(failures).toHaveLength(1)
+})

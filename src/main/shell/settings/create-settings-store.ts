@@ -1,0 +1,111 @@
+import { readFileSync, renameSync } from 'node:fs'
+import { z } from 'zod'
+import { errorMessage } from '../../backend/error-message'
+import type { Log } from '../../backend/logger'
+import { replaceFile } from '../../backend/replace-file'
+
+const SAVED = {
+  recordVideo: z.boolean(),
+  openAtLogin: z.boolean(),
+  meetingReminders: z.boolean(),
+  menuBarMeeting: z.boolean(),
+  nightUpdate: z.boolean(),
+  moveToApplicationsDeclined: z.boolean(),
+  dismissedUpdateVersion: z.string(),
+  floatingView: z.enum(['full', 'pill']),
+  notchChoice: z.enum(['auto', 'notch', 'floating']),
+  recordLocallyWarningSeen: z.boolean(),
+  theme: z.enum(['light', 'dark', 'system']),
+  zoomLevel: z.number(),
+}
+type Saved = { readonly [Key in keyof typeof SAVED]?: z.infer<(typeof SAVED)[Key]> }
+export type Settings = Saved & Required<Pick<Saved, keyof typeof DEFAULTS>>
+
+const DEFAULTS = {
+  recordVideo: true,
+  meetingReminders: true,
+  menuBarMeeting: true,
+  nightUpdate: false,
+  theme: 'system',
+  notchChoice: 'auto',
+  floatingView: 'full',
+} satisfies Saved
+
+export type SettingsStore = ReturnType<typeof createSettingsStore>
+type Options = { readonly filePath: string | null; readonly log: Log; readonly now?: () => number }
+
+/** The settings of this computer. Without a file they live for the run. */
+export function createSettingsStore({ filePath, log, now = Date.now }: Options) {
+  const listeners = new Set<(settings: Settings) => void>()
+  let saved: Saved = filePath ? readSettings(filePath, log, now) : {}
+
+  const get = (): Settings => ({ ...DEFAULTS, ...saved })
+  const setterOf =
+    <Key extends keyof Saved>(key: Key) =>
+    (value: NonNullable<Saved[Key]>) => {
+      const next = { ...saved, [key]: value }
+      try {
+        if (filePath) replaceFile(filePath, JSON.stringify(next))
+      } catch (error) {
+        throw new Error(`The settings could not be saved: ${errorMessage(error)}`, { cause: error })
+      }
+      saved = next
+      for (const listener of listeners) listener(get())
+    }
+
+  return {
+    get,
+    onChanged(listener: (settings: Settings) => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    setRecordVideo: setterOf('recordVideo'),
+    setOpenAtLogin: setterOf('openAtLogin'),
+    setMeetingReminders: setterOf('meetingReminders'),
+    setMenuBarMeeting: setterOf('menuBarMeeting'),
+    setNightUpdate: setterOf('nightUpdate'),
+    declineMoveToApplications: () => setterOf('moveToApplicationsDeclined')(true),
+    dismissUpdate: setterOf('dismissedUpdateVersion'),
+    setFloatingView: setterOf('floatingView'),
+    setNotchChoice: setterOf('notchChoice'),
+    setRecordLocallyWarningSeen: setterOf('recordLocallyWarningSeen'),
+    setTheme: setterOf('theme'),
+    setZoomLevel: setterOf('zoomLevel'),
+  }
+}
+
+/** Keys of other versions stay in the file. A bad value costs that value alone. */
+function readSettings(filePath: string, log: Log, now: () => number): Saved {
+  let text: string
+  try {
+    text = readFileSync(filePath, 'utf8')
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'ENOENT') {
+      log.warn('settings.unreadable', { error: errorMessage(error) })
+    }
+    return {}
+  }
+  try {
+    const found = z.record(z.string(), z.unknown()).parse(JSON.parse(text))
+    return Object.fromEntries(Object.entries(found).filter(([key, value]) => isSound(key, value, log)))
+  } catch (error) {
+    log.warn('settings.unreadable', { error: errorMessage(error) })
+    setAside(filePath, log, now)
+    return {}
+  }
+}
+
+function isSound(key: string, value: unknown, log: Log): boolean {
+  const schema = (SAVED as Partial<Record<string, z.ZodType>>)[key]
+  if (!schema || schema.safeParse(value).success) return true
+  log.warn('settings.value_dropped', { key })
+  return false
+}
+
+function setAside(filePath: string, log: Log, now: () => number) {
+  try {
+    renameSync(filePath, `${filePath}.unreadable-${now()}`)
+  } catch (error) {
+    log.warn('settings.not_set_aside', { error: errorMessage(error) })
+  }
+}

@@ -1,0 +1,63 @@
+import { join } from 'node:path'
+import { BrowserWindow, type BrowserWindowConstructorOptions, type WebPreferences } from 'electron'
+import { errorMessage } from '../../backend/error-message'
+import { logger } from '../../backend/logger'
+import { APP_URL, isAppUrl } from '../security/app-page'
+import { openOutside } from '../security/open-outside'
+import { reloadLostPage } from './reload-lost-page'
+import { fixedZoomWindow, keepAtActualSize } from './window-zoom'
+
+const log = logger.create('windows')
+
+/**
+ * Every window of the app: a sandboxed page with the bridge, from which links lead to the browser. The `hash` tells the
+ * page what to draw. `fixedSize` is about the page, not the window: it can't be zoomed.
+ */
+export function createAppWindow(
+  options: BrowserWindowConstructorOptions,
+  hash = '',
+  fixedSize = true,
+  webPreferences: WebPreferences = {},
+): BrowserWindow {
+  const window = new BrowserWindow({
+    ...options,
+    autoHideMenuBar: true,
+    webPreferences: appWebPreferences(webPreferences),
+  })
+  const { webContents } = window
+  const leave = (url: string) =>
+    void openOutside(url).catch((error) => log.error('link.not_opened', { error: errorMessage(error) }))
+
+  webContents.setWindowOpenHandler(({ url }) => {
+    leave(url)
+    return { action: 'deny' }
+  })
+  webContents.on('will-frame-navigate', (event) => {
+    if (event.isMainFrame && isAppUrl(event.url, APP_URL)) return
+    event.preventDefault()
+    if (event.isMainFrame) leave(event.url)
+    else log.warn('window.frame_navigation_refused') // No page of ours holds a frame yet.
+  })
+  reloadLostPage(webContents, log)
+  if (fixedSize) keepAtActualSize(fixedZoomWindow(webContents), process.platform, log)
+
+  window
+    .loadURL(hash ? `${APP_URL}#${hash}` : APP_URL)
+    .catch((error) => log.error('window.load_failed', { error: errorMessage(error) }))
+  return window
+}
+
+/** What the caller asks for, and over it what no window may do without. */
+function appWebPreferences(extras: WebPreferences): WebPreferences {
+  return {
+    ...extras,
+    preload: join(import.meta.dirname, '../preload/preload.cjs'),
+    sandbox: true,
+    contextIsolation: true,
+    nodeIntegration: false,
+    nodeIntegrationInSubFrames: false,
+    nodeIntegrationInWorker: false,
+    webviewTag: false,
+    webSecurity: true,
+  }
+}

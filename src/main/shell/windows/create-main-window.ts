@@ -1,0 +1,70 @@
+import { release } from 'node:os'
+import type { BrowserWindow } from 'electron'
+import { errorMessage } from '../../backend/error-message'
+import { logger } from '../../backend/logger'
+import type { SettingsStore } from '../settings/create-settings-store'
+import { systemTheme } from './app-theme'
+import { createAppWindow } from './create-app-window'
+import { followThemeForFrame, mainWindowFrame } from './main-window-frame'
+import { followMainWindowZoom, mainZoomWindow } from './window-zoom'
+
+const log = logger.create('windows')
+const SYSTEM = { platform: process.platform, osRelease: release() }
+
+type MainWindow = { readonly window: BrowserWindow; readonly painted: Promise<void> }
+type Deps = { readonly settings: SettingsStore; readonly onClosed: () => void }
+
+/** At most one main window at a time: closed, it is made again at the next ask. */
+export function createMainWindow({ settings, onClosed }: Deps) {
+  let current: MainWindow | null = null
+
+  function createWindow(): MainWindow {
+    const window = createAppWindow(
+      {
+        title: 'Vemra',
+        width: 1280,
+        height: 800,
+        minWidth: 960,
+        minHeight: 600,
+        show: false,
+        ...mainWindowFrame(SYSTEM, systemTheme.isDark()),
+      },
+      '',
+      false,
+    )
+    const zoomMemory = { get: () => settings.get().zoomLevel, set: settings.setZoomLevel }
+    followMainWindowZoom(mainZoomWindow(window.webContents), zoomMemory, log)
+    const stopFollowingTheme = followThemeForFrame(window, systemTheme, SYSTEM)
+    window.on('closed', () => {
+      stopFollowingTheme()
+      current = null
+      onClosed()
+    })
+    current = { window, painted: firstPaint(window) }
+    return current
+  }
+
+  /** Resolves once the window is shown and in front. */
+  async function open() {
+    const { window, painted } = current ?? createWindow()
+    await painted
+    if (window.isMinimized()) window.restore()
+    window.show() // It also gives it the focus.
+  }
+
+  return {
+    open,
+    /** For those who don't wait for it: the system, another start of the app, the browser's return. */
+    bringToFront: () => void open().catch((error) => log.warn('window.main_not_shown', { error: errorMessage(error) })),
+  }
+}
+
+function firstPaint(window: BrowserWindow): Promise<void> {
+  return new Promise((resolve, reject) => {
+    window.once('ready-to-show', resolve)
+    // An empty window can be closed, a hidden one can't.
+    window.webContents.once('did-fail-load', () => resolve())
+    window.webContents.once('render-process-gone', () => resolve())
+    window.once('closed', () => reject(new Error('The main window closed before it was shown')))
+  })
+}

@@ -1,0 +1,55 @@
+import { useId, useState } from 'react'
+import { cx } from '../../../shared/cx'
+import { CallIcon } from '../../../shared/icons/call-icon'
+import { clientDotClass } from '../../client-dot-class'
+import { CALLS_COPY } from '../calls-copy'
+import type { Client } from '../reads/use-calls-home-reads'
+import { COLUMN_ROW_CLASS } from './calls-views-column'
+
+type CallsClientsSectionProps = {
+  clients: readonly Client[]
+  currentId: string | null
+  onPick: (client: Client) => void
+}
+
+export function CallsClientsSection({ clients, currentId, onPick }: CallsClientsSectionProps) {
+  const [open, setOpen] = useState(true)
+  const headerId = useId()
+  if (clients.length === 0) return null
+  return (
+    <section aria-labelledby={headerId} className="pt-5">
+      <button
+        type="button"
+        id={headerId}
+        aria-expanded={open}
+        onClick={() => setOpen(!open)}
+        className="flex min-h-6 w-full items-center gap-1 rounded-control px-2 pb-1 text-secondary -outline-offset-2 type-label hover:text-primary any-pointer-coarse:min-h-11"
+      >
+        {CALLS_COPY.clients}
+        <CallIcon name="chevronDown" className={cx('size-3 transition-transform duration-80', !open && '-rotate-90')} />
+      </button>
+      {open && (
+        <ul aria-label={CALLS_COPY.clients}>
+          {clients.map((client) => (
+            <li key={client.id}>
+              <button
+                type="button"
+                aria-current={client.id === currentId || undefined}
+                onClick={() => onPick(client)}
+                className={COLUMN_ROW_CLASS}
+              >
+                <span
+                  aria-hidden="true"
+                  className={cx('mx-0.5 size-2 shrink-0 rounded-full', clientDotClass(client.id))}
+                />
+                <span dir="auto" data-tip-cut className="truncate">
+                  {client.name}
+                </span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </section>
+  )
+}

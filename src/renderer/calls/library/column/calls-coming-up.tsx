@@ -1,0 +1,53 @@
+import type { CallListPage } from '../../../../bridge/calls/call-list'
+import { useLocalToday } from '../../../shared/dates/local-day'
+import { CallGroupSection } from '../items/call-group-heading'
+import { clock24, MONTH_ABBREVIATIONS, shortDay } from '../items/call-moments'
+
+const COMING_UP_LABEL = 'Coming up'
+const COMING_UP_UNTITLED = 'Untitled meeting'
+const UTC_DAY_SHAPE = /^\d{4}-\d{2}-\d{2}/
+const UTC_INSTANT_SHAPE = /^\d{4}-(?<month>\d{2})-(?<day>\d{2})T(?<time>\d{2}:\d{2})/
+
+/** The meetings that the notetaker will join. */
+export function CallsComingUp({ calls }: { calls: CallListPage['comingUp'] }) {
+  const today = useLocalToday()
+  if (calls.length === 0) return null
+  return (
+    <CallGroupSection groupKey="coming-up" label={COMING_UP_LABEL} count={calls.length} className="pt-6 pb-3">
+      <ul className="divide-y divide-divider rounded-card border border-border bg-surface">
+        {calls.map(({ id, title, scheduledStartISO }) => (
+          <li key={id} className="flex min-h-10 items-center gap-4 px-3 py-1.5">
+            <span dir="auto" data-tip-cut className="min-w-0 flex-1 truncate">
+              {title ?? COMING_UP_UNTITLED}
+            </span>
+            <time
+              dateTime={scheduledStartISO}
+              data-tip={utcInstantLabel(scheduledStartISO) ?? scheduledStartISO}
+              className="shrink-0 text-muted tabular-nums type-caption"
+            >
+              {joinsAtLabel(scheduledStartISO, today) ??
+                `Joins ${utcInstantLabel(scheduledStartISO) ?? scheduledStartISO}`}
+            </time>
+          </li>
+        ))}
+      </ul>
+    </CallGroupSection>
+  )
+}
+
+/** In local time; null for what isn't a moment. */
+export function joinsAtLabel(startISO: string, today: Date): string | null {
+  const start = new Date(startISO)
+  if (!UTC_DAY_SHAPE.test(startISO) || Number.isNaN(start.getTime())) return null
+  const time = clock24(start)
+  if (start.toDateString() === today.toDateString()) return `Joins at ${time}`
+  const isThisYear = start.getFullYear() === today.getFullYear()
+  return `Joins ${shortDay(start)}${isThisYear ? '' : `, ${start.getFullYear()}`} at ${time}`
+}
+
+/** "Mar 10, 14:05 UTC", as it is written. */
+export function utcInstantLabel(iso: string): string | null {
+  const { month, day, time } = iso.match(UTC_INSTANT_SHAPE)?.groups ?? {}
+  const name = MONTH_ABBREVIATIONS[Number(month) - 1]
+  return name ? `${name} ${Number(day)}, ${time} UTC` : null
+}

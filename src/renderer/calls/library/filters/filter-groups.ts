@@ -1,0 +1,86 @@
+import type { CallListPage } from '../../../../bridge/calls/call-list'
+import { matches, searchKey } from '../../../shared/search-text'
+import { captureProviderLabel } from '../../call-capture'
+import { monthLabel } from '../list/call-groups'
+import { type CallsFilterKey, type CallsFilters, FILTER_GROUP_ORDER, TAG_FILTER_NONE } from './calls-filters'
+
+/** The shown page tells what can be asked for. */
+export type FilterSource = Pick<
+  CallListPage['result'],
+  'captureOptions' | 'monthOptions' | 'tagOptions' | 'clientOptions' | 'clientOptionsOmitted'
+>
+type FilterChoice = { readonly value: string | null; readonly label: string }
+export type FilterGroup = {
+  readonly key: CallsFilterKey
+  readonly title: string
+  readonly choices: readonly FilterChoice[]
+  readonly note: string | null
+}
+
+const GROUP_TITLES: Readonly<Record<CallsFilterKey, string>> = {
+  client: 'Client',
+  month: 'Month',
+  tag: 'Tag',
+  capture: 'Recorded by',
+}
+const CALLS_FILTER_COPY = {
+  any: 'Any',
+  noTag: 'No tag',
+  tag: 'Tag',
+  client: 'Client',
+  omittedClients: (count: number) =>
+    count === 1 ? '1 more client is only in the web app.' : `${count} more clients are only in the web app.`,
+}
+
+/** What a filter's value is called. What the page no longer offers has the name of its kind. */
+export function filterValueLabel(key: CallsFilterKey, value: string, source: FilterSource): string {
+  const nameIn = (options: FilterSource['clientOptions'] | undefined) => options?.find(({ id }) => id === value)?.name
+  switch (key) {
+    case 'tag':
+      return value === TAG_FILTER_NONE ? CALLS_FILTER_COPY.noTag : (nameIn(source.tagOptions) ?? CALLS_FILTER_COPY.tag)
+    case 'client':
+      return nameIn(source.clientOptions) ?? CALLS_FILTER_COPY.client
+    case 'capture':
+      return captureProviderLabel(value) ?? value
+    case 'month':
+      return monthLabel(value)
+  }
+}
+
+/** The groups with a choice that matches the search. `kept` are filters that stay on offer whatever the page says. */
+export function filterPanelGroups(
+  source: FilterSource,
+  team: boolean,
+  kept: readonly CallsFilters[],
+  search: string,
+): readonly FilterGroup[] {
+  const wanted = searchKey(search)
+  return FILTER_GROUP_ORDER.filter((key) => key !== 'client' || team).flatMap((key) => {
+    const listed = listedValues(key, source)
+    const gone = kept.flatMap((filters) => filters[key] ?? []).filter((value) => !listed.includes(value))
+    const choices = [...new Set([...gone, ...listed])]
+      .map((value) => ({ value, label: filterValueLabel(key, value, source) }))
+      .filter(({ label }) => matches(wanted, label))
+    if (choices.length === 0) return []
+    const omitted = key === 'client' ? source.clientOptionsOmitted : 0
+    return {
+      key,
+      title: GROUP_TITLES[key],
+      choices: [{ value: null, label: CALLS_FILTER_COPY.any }, ...choices],
+      note: omitted > 0 ? CALLS_FILTER_COPY.omittedClients(omitted) : null,
+    }
+  })
+}
+
+function listedValues(key: CallsFilterKey, source: FilterSource): readonly string[] {
+  switch (key) {
+    case 'tag':
+      return [...(source.tagOptions ?? []).map(({ id }) => id), TAG_FILTER_NONE]
+    case 'client':
+      return source.clientOptions.map(({ id }) => id)
+    case 'capture':
+      return source.captureOptions
+    case 'month':
+      return source.monthOptions
+  }
+}

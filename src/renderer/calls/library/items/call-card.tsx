@@ -1,0 +1,63 @@
+import { memo } from 'react'
+import { callDisplayTitle } from '../../../../bridge/calls/call-display-title'
+import type { CallListItem } from '../../../../bridge/calls/call-list'
+import { cx } from '../../../shared/cx'
+import { CallCardPicture } from './call-card-picture'
+import { CallOutcomeText, CallRecorder, CallWhen, CardCaptureSign, JustCapturedDot } from './call-signs'
+
+type CallCardProps = {
+  item: CallListItem
+  /** In the team's calls it matters whose recording it is. */
+  showRecorder: boolean
+  onOpen: (callId: string) => void
+}
+
+/** Drawn again only when its call changes: a scroll step passes eighty of them. */
+export const CallCard = memo(function CallCard({ item, showRecorder, onOpen }: CallCardProps) {
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the title's button is the keyboard's way in, and its press arrives here.
+    <article
+      data-call-id={item.id}
+      onClick={() => onOpen(item.id)}
+      className="group h-full rounded-card contain-content border border-border bg-surface outline-offset-2 transition-colors duration-80 hover:border-edge has-focus-visible:outline-2 has-focus-visible:outline-accent"
+    >
+      <CallCardPicture item={item} />
+      {/* Out of sight only its height counts, or each new row would have the words of eighty cards painted again. */}
+      <div
+        className={cx(
+          'grid grid-cols-1 gap-1 px-3 pt-2.5 pb-3 [content-visibility:auto]',
+          showRecorder ? '[contain-intrinsic-height:auto_3.9375rem]' : '[contain-intrinsic-height:auto_2.625rem]',
+        )}
+      >
+        <h3 className="flex type-strong">
+          <button
+            type="button"
+            data-open-call
+            dir="auto"
+            data-tip-cut
+            className="min-w-0 flex-1 scroll-mt-62 scroll-mb-12 truncate text-start outline-hidden" // With its whole card, below the tabs.
+          >
+            {callDisplayTitle(item)}
+          </button>
+        </h3>
+        <div className={cx('flex items-center gap-x-1.5 gap-y-1 text-muted type-caption', showRecorder && 'flex-wrap')}>
+          {item.capturedRecently && <JustCapturedDot />}
+          <CallWhen startedAtISO={item.startedAtISO} />
+          {showRecorder && item.recorderName && (
+            <>
+              <span aria-hidden="true">·</span>
+              <span className="flex min-w-0 flex-1">
+                <CallRecorder name={item.recorderName} picture={item.recorderPicture} />
+              </span>
+            </>
+          )}
+          {/* With a name before it, there is no room left in the same line. */}
+          <span className={cx('flex min-w-0 items-center gap-2', showRecorder ? 'w-full' : 'ml-auto')}>
+            <CardCaptureSign item={item} />
+            <CallOutcomeText item={item} />
+          </span>
+        </div>
+      </div>
+    </article>
+  )
+})

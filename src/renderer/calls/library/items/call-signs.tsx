@@ -1,0 +1,137 @@
+import type { ReactNode } from 'react'
+import type { CallListItem } from '../../../../bridge/calls/call-list'
+import { CALL_SOURCE_LABELS, type CallSource } from '../../../../bridge/calls/call-values'
+import { cx } from '../../../shared/cx'
+import { useLocalToday } from '../../../shared/dates/local-day'
+import { avatarToneClass } from '../../../shared/faces/avatar-tone-class'
+import { FACE_SIZES, INITIALS_CLASS } from '../../../shared/faces/face-sizes'
+import { nameInitials } from '../../../shared/faces/name-initials'
+import { PersonPhoto } from '../../../shared/faces/person-photo'
+import { CallIcon, type CallIconName } from '../../../shared/icons/call-icon'
+import { CallsMockIcon } from '../../../shared/icons/calls-mock-icon'
+import { type CaptureKind, callCaptureMark, captureProviderLabel } from '../../call-capture'
+import { PlatformLogo } from '../../platform-logo'
+import { callCardWhenText, callWhenTitle } from './call-moments'
+import { callOutcome, decisionCountWords, todoCountWords } from './call-outcome'
+
+// The small signs that a card and a row of the table both show.
+
+const STATUS_JUST_CAPTURED = 'Just recorded'
+const RECORDED_BY = 'Recorded by'
+const IMPORTED_FROM = 'Imported from'
+
+const CAPTURE_ICONS: Readonly<Record<CaptureKind, CallIconName>> = {
+  notetaker: 'notebookPen',
+  local: 'laptop',
+  recorder: 'audioLines',
+}
+
+export function CallSourceIcon({ source, className = 'size-3.5' }: { source: CallSource; className?: string }) {
+  return (
+    <span data-source={source} data-tip={CALL_SOURCE_LABELS[source]} className="inline-flex shrink-0">
+      <PlatformLogo source={source} className={className} />
+      <span className="sr-only">{CALL_SOURCE_LABELS[source]}</span>
+    </span>
+  )
+}
+
+export function CallWhen({ startedAtISO }: Pick<CallListItem, 'startedAtISO'>) {
+  const today = useLocalToday()
+  if (!startedAtISO) return null
+  return (
+    <time dateTime={startedAtISO} data-tip={callWhenTitle(startedAtISO)} className="shrink-0 tabular-nums">
+      {callCardWhenText(startedAtISO, today)}
+    </time>
+  )
+}
+
+export function JustCapturedDot() {
+  return (
+    <span data-tip={STATUS_JUST_CAPTURED} className="size-1.5 shrink-0 rounded-full bg-accent">
+      <span className="sr-only">{STATUS_JUST_CAPTURED}</span>
+    </span>
+  )
+}
+
+export function CallRecorder({ name, picture }: { name: string; picture?: string }) {
+  const initials = (
+    <span aria-hidden="true" className={cx(INITIALS_CLASS, 'rounded-full', FACE_SIZES[16], avatarToneClass(name))}>
+      {nameInitials(name)}
+    </span>
+  )
+  return (
+    <span className="inline-flex min-w-0 items-center gap-1.5">
+      <PersonPhoto picture={picture} className={FACE_SIZES[16]} fallback={initials} />
+      <span className="sr-only">{RECORDED_BY}</span>
+      <span dir="auto" data-tip-cut className="truncate">
+        {name}
+      </span>
+    </span>
+  )
+}
+
+/** How the call came to be recorded. The table has room for the name of the service that it was brought in from. */
+export function CallCaptureSign({ item }: { item: CallListItem }) {
+  const mark = callCaptureMark(item)
+  const provider = captureProviderLabel(item.provider)
+  if (!mark) return provider && <span data-capture="provider">{provider}</span>
+  return (
+    <CaptureSign {...mark}>
+      <CallIcon name={CAPTURE_ICONS[mark.kind]} className="size-3.5" />
+    </CaptureSign>
+  )
+}
+
+/** On a card, an icon stands for that service. */
+export function CardCaptureSign({ item }: { item: CallListItem }) {
+  const provider = captureProviderLabel(item.provider)
+  if (callCaptureMark(item)) return <CallCaptureSign item={item} />
+  if (!provider) return null
+  return (
+    <CaptureSign kind="provider" label={`${IMPORTED_FROM} ${provider}`}>
+      <CallsMockIcon name="import" className="size-3.5" />
+    </CaptureSign>
+  )
+}
+
+function CaptureSign({ kind, label, children }: { kind: string; label: string; children: ReactNode }) {
+  return (
+    <span data-capture={kind} data-tip={label} className="inline-flex shrink-0">
+      {children}
+      <span className="sr-only">{label}</span>
+    </span>
+  )
+}
+
+export function CallOutcomeText({ item }: { item: CallListItem }) {
+  const outcome = callOutcome(item)
+  if (outcome.kind === 'line') {
+    return (
+      <>
+        {item.recorderLive === 'recording' && (
+          <span aria-hidden="true" className="size-2 shrink-0 rounded-full bg-live" />
+        )}
+        <span data-call-outcome="line" data-tip-cut className="min-w-0 truncate">
+          {outcome.text}
+        </span>
+      </>
+    )
+  }
+  const { decisions, todos } = outcome
+  return (
+    <span data-call-outcome="counts" className="inline-flex shrink-0 items-center gap-2">
+      {decisions !== null && <OutcomeCount icon="scale" count={decisions} words={decisionCountWords(decisions)} />}
+      {todos !== null && <OutcomeCount icon="squareCheck" count={todos} words={todoCountWords(todos)} />}
+    </span>
+  )
+}
+
+function OutcomeCount({ icon, count, words }: { icon: CallIconName; count: number; words: string }) {
+  return (
+    <span data-tip={words} className="inline-flex items-center gap-1 tabular-nums">
+      <CallIcon name={icon} className="size-3.5" />
+      <span aria-hidden="true">{count}</span>
+      <span className="sr-only">{words}</span>
+    </span>
+  )
+}

@@ -1,0 +1,40 @@
+import { useLayoutEffect } from 'react'
+import type { CallListItem } from '../../../../bridge/calls/call-list'
+import type { useVirtualItems } from '../../../shared/controls/use-virtual-items'
+import type { CallsItem } from './calls-items'
+
+type Virtual = Pick<ReturnType<typeof useVirtualItems<CallsItem>>, 'box' | 'topItem' | 'scrollToItem' | 'scrollToTop'>
+type Place = { readonly list: string; readonly shape: string; readonly callId: string | undefined }
+
+/** Where each scroll box stood last, also after that list has gone. */
+const placeIn = new WeakMap<HTMLElement, Place>()
+
+/** Another list begins at its top. The same in another shape, as a table or with other columns, keeps its top call. */
+export function useListPlace(list: string, shape: string, items: readonly CallsItem[], virtual: Virtual) {
+  const { box, topItem, scrollToItem, scrollToTop } = virtual
+  useLayoutEffect(() => {
+    if (!box || !topItem) return // The list has yet to find itself in the box.
+    const before = placeIn.get(box)
+    if (before?.list !== list) {
+      placeIn.set(box, { list, shape, callId: undefined })
+      if (before) scrollToTop()
+    } else if (before.shape !== shape) {
+      placeIn.set(box, { ...before, shape })
+      const row = items.findIndex((item) => callsIn(item).some(({ id }) => id === before.callId))
+      if (row >= 0) scrollToItem(row, { align: 'start' })
+    } else {
+      const isAtTop = topItem === items[0] // There it stays in any shape.
+      placeIn.set(box, { ...before, callId: isAtTop ? undefined : topCallOf(topItem)?.id })
+    }
+  })
+}
+
+function callsIn(item: CallsItem): readonly CallListItem[] {
+  if (item.kind === 'cards') return item.items
+  return item.kind === 'row' ? [item.item] : []
+}
+
+/** Below a heading that is the group's first. */
+function topCallOf(item: CallsItem): CallListItem | undefined {
+  return item.kind === 'heading' || item.kind === 'head' ? item.group.items[0] : callsIn(item)[0]
+}

@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest'
+import type { CallListPage } from '../../../../bridge/calls/call-list'
+import { type CallsMoreState, createMoreReader, NOTHING_MORE } from './create-more-reader'
+
+const pageUntil = (nextCursor: string | null) => ({ result: { nextCursor } }) as CallListPage
+const NEXT: Readonly<Record<string, string | null>> = { a: 'b', b: 'c', c: null, a2: 'b2', b2: null }
+
+/** A server whose pages follow each other as in `NEXT`. It answers when it is told to. */
+function readerOn(firstCursor: string) {
+  const asked: string[] = []
+  const waiting: ((page: CallListPage | null) => void)[] = []
+  let state: CallsMoreState = NOTHING_MORE
+  const reader = createMoreReader(
+    (_first, cursor) => {
+      asked.push(cursor)
+      return new Promise((resolve) => waiting.push(resolve))
+    },
+    (next) => {
+      state = next
+    },
+  )
+  reader.show('team', pageUntil(firstCursor))
+  return {
+    reader,
+    asked,
+    held: () => state.pages.map(({ cursor }) => cursor),
+    state: () => state,
+    async answer(works = true) {
+      const cursor = asked[asked.length - waiting.length] ?? ''
+      waiting.shift()?.(works ? pageUntil(NEXT[cursor] ?? null) : null)
+      await new Promise((resolve) => setTimeout(resolve))
+    },
+  }
+}
+
+test('a page that fails is asked for again, and what was read stays', async () => {
+  const { reader, asked, held, state, answer } = readerOn('a')
+  reader.loadMore()
+  reader.loadMore() // One at a time.
+  await answer()
+  reader.loadMore()
+  await answer(false)
+  expect(state()).toMatchObject({ status: 'failed', busy: false })
+  reader.loadMore()
+  await answer()
+  expect(asked).toEqual(['a', 'b', 'b'])
+  expect(held()).toEqual(['a', 'b'])
+})
+
+test('when the first page has moved, the later ones are read again: all of them or none', async () => {
+  const { reader, held, answer } = readerOn('a')
+  for (let page = 0; page < 3; page += 1) {
+    reader.loadMore()
+    await answer()
+  }
+  expect(held()).toEqual(['a', 'b', 'c'])
+
+  reader.show('team', pageUntil('a2'))
+  await answer()
+  await answer(false)
+  expect(held()).toEqual(['a', 'b', 'c'])
+
+  reader.rereadLoaded()
+  await answer()
+  await answer()
+  expect(held()).toEqual(['a2', 'b2']) // The list has become shorter.
+})
+
+test('an answer for a list that was left is dropped', async () => {
+  const { reader, held, state, answer } = readerOn('a')
+  reader.loadMore()
+  reader.show('my', pageUntil('b'))
+  await answer()
+  expect(held()).toEqual([])
+  expect(state()).toMatchObject({ base: 'my', status: 'idle', busy: false })
+})

@@ -1,0 +1,28 @@
+import { useState } from 'react'
+import type { CallListPage } from '../../../../bridge/calls/call-list'
+import { hasActiveFilter } from '../filters/calls-filters'
+import { isRecentCall } from '../list/call-groups'
+
+export type Client = CallListPage['result']['clientOptions'][number]
+type HomeReads = { readonly recentCount: number | null; readonly clients: readonly Client[] | null }
+
+const NOTHING_YET: HomeReads = { recentCount: null, clients: null }
+
+/** What the column tells comes from the shown pages. It stays while a page of the same workspace doesn't tell it. */
+export function useCallsHomeReads(page: CallListPage | null, today: Date, workspace: string | null): HomeReads {
+  const [seen, setSeen] = useState({ page: null as CallListPage | null, today, workspace, reads: NOTHING_YET })
+  if (seen.page === page && seen.today === today && seen.workspace === workspace) return seen.reads
+  const before = seen.workspace === workspace ? seen.reads : NOTHING_YET
+  const reads = page ? { ...before, ...readsOf(page, today) } : before
+  setSeen({ page, today, workspace, reads })
+  return reads
+}
+
+function readsOf(page: CallListPage, today: Date): Partial<HomeReads> {
+  const { items, nextCursor, clientOptions } = page.result
+  const clients = clientOptions.length > 0 ? { clients: clientOptions } : {}
+  if (page.tab !== 'my' || hasActiveFilter(page)) return clients
+  const recent = items.filter((call) => isRecentCall(call, today))
+  const isWhole = nextCursor === null || recent.length < items.length
+  return { ...clients, recentCount: isWhole ? recent.length : null }
+}

@@ -1,0 +1,150 @@
+import { useId } from 'react'
+import type { AuthUser } from '../../../bridge/account/auth-state'
+import type { Workspace } from '../../../bridge/account/workspace-choice'
+import { SearchField } from '../../shared/controls/search-field'
+import { cx } from '../../shared/cx'
+import { WorkspaceTile } from '../../shared/faces/workspace-tile'
+import { CallIcon } from '../../shared/icons/call-icon'
+import { MenuItem, PopupMenu } from '../../shared/overlays/popup-menu'
+import type { PopupMenuHandle } from '../../shared/overlays/use-popup-menu'
+import type { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
+import { PersonAvatar } from './person-avatar'
+
+const ACCOUNT_COPY = { menu: 'Account', settings: 'Settings', signOut: 'Sign out' }
+export const WORKSPACE_COPY = {
+  label: 'Workspace',
+  choose: 'Choose a workspace',
+  search: 'Find a workspace',
+  noMatch: 'No workspace matches.',
+  changing: 'Changing the workspace…',
+  nextCall: 'This call stays in its workspace. Your next one goes to the new one.',
+  loadFailed: "Couldn't load your workspaces.",
+}
+
+const MORE_ROWS_AT_PX = 400
+
+type AccountMenuPanelProps = {
+  user: AuthUser
+  menu: PopupMenuHandle
+  search: string
+  onSearch: (search: string) => void
+  /** Those that match the search, from the top. The rest follows as the person goes down. */
+  rows: readonly Workspace[]
+  onMoreRows: () => void
+  offersWorkspaces: boolean
+  readFailed: boolean
+  chosenId: string | null
+  change: ReturnType<typeof useWorkspaceSwitch>
+  /** What became of the last change. */
+  message: string | null
+  onSettings: () => void
+  onSignOut: (() => void) | null
+}
+
+/** The keyboard goes through it from top to bottom: settings, search, workspaces, sign-out. */
+export function AccountMenuPanel(props: AccountMenuPanelProps) {
+  const { user, menu, rows, offersWorkspaces, readFailed, onSettings, onSignOut } = props
+  return (
+    <PopupMenu menu={menu} label={user.name || user.email} width="choices" role="dialog">
+      <div className="flex items-center gap-3 px-3 py-2">
+        <PersonAvatar large user={user} />
+        <div className="min-w-0">
+          <p dir="auto" data-tip-cut className="type-strong truncate">
+            {user.name || user.email}
+          </p>
+          {user.name && (
+            <p data-tip-cut className="type-caption truncate text-secondary">
+              {user.email}
+            </p>
+          )}
+        </div>
+      </div>
+      <div role="menu" aria-label={ACCOUNT_COPY.menu}>
+        <MenuItem
+          menu={menu}
+          index={0}
+          ruleAbove
+          icon={<CallIcon name="settings" className="size-4" />}
+          label={ACCOUNT_COPY.settings}
+          onSelect={onSettings}
+        />
+      </div>
+      {readFailed && (
+        <p className="mt-1 border-border border-t px-3.5 py-2 text-secondary">{WORKSPACE_COPY.loadFailed}</p>
+      )}
+      {offersWorkspaces && <WorkspaceRows {...props} />}
+      {onSignOut && (
+        <div role="menu" aria-label={ACCOUNT_COPY.signOut}>
+          <MenuItem
+            menu={menu}
+            index={1 + (offersWorkspaces ? 1 : 0) + rows.length}
+            ruleAbove
+            icon={<CallIcon name="logOut" className="size-4" />}
+            label={ACCOUNT_COPY.signOut}
+            onSelect={onSignOut}
+          />
+        </div>
+      )}
+    </PopupMenu>
+  )
+}
+
+function WorkspaceRows({ menu, search, onSearch, rows, onMoreRows, chosenId, change, message }: AccountMenuPanelProps) {
+  const messageId = useId()
+  return (
+    <fieldset
+      aria-label={WORKSPACE_COPY.label}
+      aria-describedby={message ? messageId : undefined}
+      className="mt-1 min-w-0 border-border border-t"
+    >
+      <div aria-hidden className="type-label px-3.5 pt-2.5 pb-1.5 text-muted">
+        {WORKSPACE_COPY.label}
+      </div>
+      <SearchField
+        ref={(element) => {
+          menu.itemRefs.current[1] = element
+        }}
+        tabIndex={-1}
+        spellCheck={false}
+        label={WORKSPACE_COPY.search}
+        placeholder={WORKSPACE_COPY.search}
+        value={search}
+        onChange={onSearch}
+        className="mx-2 mb-1"
+      />
+      <div
+        role="menu"
+        aria-label={WORKSPACE_COPY.label}
+        className="max-h-24 overflow-y-auto"
+        onScroll={({ currentTarget: box }) => {
+          const left = box.scrollHeight - box.scrollTop - box.clientHeight
+          if (left < MORE_ROWS_AT_PX) onMoreRows()
+        }}
+      >
+        {rows.map(({ id, name }, place) => (
+          <MenuItem
+            key={id}
+            menu={menu}
+            index={2 + place}
+            icon={<WorkspaceTile name={name} />}
+            label={name}
+            checked={id === chosenId}
+            disabledReason={change.changing ? WORKSPACE_COPY.changing : null}
+            onSelect={() => id !== chosenId && change.choose(id)}
+          />
+        ))}
+      </div>
+      <p role="status" className="px-3.5 text-secondary not-empty:py-1">
+        {rows.length === 0 && WORKSPACE_COPY.noMatch}
+      </p>
+      {message && (
+        <p
+          id={messageId}
+          className={cx('type-caption text-pretty px-3.5 py-1', change.error ? 'text-destructive' : 'text-muted')}
+        >
+          {message}
+        </p>
+      )}
+    </fieldset>
+  )
+}

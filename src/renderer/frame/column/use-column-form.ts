@@ -1,0 +1,71 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { topmostContainer } from '../../shared/overlays/overlay-stack'
+import { keepPreference, readPreference } from '../../shared/page-preference'
+import { type AreaId, areaOf } from '../areas'
+
+/** `bar`: the column is hidden, and a bar across the page's top stands in for it. */
+export type ColumnForm = 'column' | 'strip' | 'bar' | 'none'
+
+const COLUMN_STRIP_STORAGE_KEY = 'vemra.column.strip.v1'
+
+/** Which form the area's column has, and the ways to change it. */
+export function useColumnForm(area: AreaId) {
+  const { column, strip } = areaOf(area)
+  const [hiddenIn, setHiddenIn] = useState<ReadonlySet<AreaId>>(new Set())
+  const [narrow, setNarrow] = useState(storedNarrow)
+  const toggleRef = useRef<HTMLButtonElement>(null)
+  const toggledIn = useRef<AreaId | null>(null)
+
+  const open = !hiddenIn.has(area)
+  const shown = open ? (strip && narrow ? 'strip' : 'column') : 'bar'
+  const form: ColumnForm = column ? shown : 'none'
+
+  // The pressed toggle has gone with the old form: the keyboard goes on from the new form's own.
+  useLayoutEffect(() => {
+    if (toggledIn.current === area && form !== 'none') toggleRef.current?.focus()
+    toggledIn.current = null
+  }, [area, form])
+
+  function chooseNarrow(next: boolean) {
+    keepPreference(COLUMN_STRIP_STORAGE_KEY, next ? '1' : null, 'column.strip_not_kept')
+    setNarrow(next)
+  }
+  function chooseOpen(next: boolean) {
+    toggledIn.current = area
+    setHiddenIn((areas) => new Set(next ? [...areas].filter((other) => other !== area) : [...areas, area]))
+  }
+  function toggle() {
+    if (form !== 'strip') return chooseOpen(!open)
+    toggledIn.current = area
+    chooseNarrow(false)
+  }
+
+  const onShortcut = useEffectEvent((event: KeyboardEvent) => {
+    if (!isColumnShortcut(event) || topmostContainer() !== document.body) return
+    event.preventDefault()
+    toggle()
+  })
+  useEffect(() => {
+    if (!column) return
+    const listen = (event: KeyboardEvent) => onShortcut(event)
+    window.addEventListener('keydown', listen, { capture: true })
+    return () => window.removeEventListener('keydown', listen, { capture: true })
+  }, [column])
+
+  return {
+    form,
+    toggleRef,
+    toggle,
+    /** From the column's edge: the narrow strip where the area has one, else hidden. */
+    collapse: (closed: boolean) => (strip ? chooseNarrow(closed) : chooseOpen(!closed)),
+  }
+}
+
+/** The physical key counts too: some keyboards have no backslash without a third key. */
+function isColumnShortcut({ key, code, metaKey, ctrlKey, altKey, shiftKey }: KeyboardEvent): boolean {
+  return (key === '\\' || code === 'Backslash') && metaKey !== ctrlKey && !altKey && !shiftKey
+}
+
+function storedNarrow(): boolean {
+  return readPreference(COLUMN_STRIP_STORAGE_KEY, 'column.strip_unreadable') === '1'
+}

@@ -1,0 +1,53 @@
+import {
+  createContext,
+  type ReactNode,
+  type RefObject,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react'
+import { topmostContainer } from '../../shared/overlays/overlay-stack'
+import { frameKind } from '../frame-kind'
+import { isSearchShortcut } from './search-shortcut'
+
+type SearchPaletteControl = {
+  readonly isOpen: boolean
+  readonly open: () => void
+  readonly close: () => void
+  readonly dialogRef: RefObject<HTMLDialogElement | null>
+}
+
+const SearchPaletteContext = createContext<SearchPaletteControl>({
+  isOpen: false,
+  open() {},
+  close() {},
+  dialogRef: { current: null },
+})
+
+export const useSearchPalette = () => useContext(SearchPaletteContext)
+
+export function SearchPaletteProvider({ children }: { children: ReactNode }) {
+  const [isOpen, setOpen] = useState(false)
+  const dialogRef = useRef<HTMLDialogElement>(null)
+
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (event.defaultPrevented || !isSearchShortcut(event, frameKind())) return
+    const ground = topmostContainer()
+    if (ground !== document.body && ground !== dialogRef.current) return // Another dialog has the word.
+    event.preventDefault()
+    setOpen(!isOpen)
+  })
+  useEffect(() => {
+    const listen = (event: KeyboardEvent) => onKeyDown(event)
+    window.addEventListener('keydown', listen)
+    return () => window.removeEventListener('keydown', listen)
+  }, [])
+
+  return (
+    <SearchPaletteContext value={{ isOpen, open: () => setOpen(true), close: () => setOpen(false), dialogRef }}>
+      {children}
+    </SearchPaletteContext>
+  )
+}

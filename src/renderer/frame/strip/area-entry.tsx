@@ -1,0 +1,50 @@
+import { cx } from '../../shared/cx'
+import { AreaIcon } from '../../shared/icons/area-icon'
+import type { Area, AreaId } from '../areas'
+import { STRIP_COPY } from './strip-copy'
+import type { EntryAttributes } from './strip-entry'
+import { STRIP_ENTRY_CLASS } from './strip-look'
+
+const CALL_STATE_COPY = { recording: 'recording', paused: 'recording paused' }
+
+type AreaEntryProps = {
+  area: Area
+  isCurrent: boolean
+  /** What the area does right now, told by a dot. */
+  state: 'resting' | 'recording' | 'paused'
+  onNavigate: (area: AreaId) => void
+  onReach?: (area: AreaId) => void
+  attributes: EntryAttributes
+}
+
+export function AreaEntry({ area, isCurrent, state, onNavigate, onReach, attributes }: AreaEntryProps) {
+  const reach = () => !isCurrent && onReach?.(area.id)
+  return (
+    <button
+      type="button"
+      {...attributes}
+      aria-current={isCurrent ? 'page' : undefined}
+      aria-label={state === 'resting' ? undefined : `${area.label}, ${CALL_STATE_COPY[state]}`}
+      data-area={area.id}
+      data-tip={STRIP_COPY.dragTitle(area.label)}
+      className={cx(STRIP_ENTRY_CLASS, 'py-1.5')}
+      onClick={() => onNavigate(area.id)}
+      onPointerEnter={reach}
+      onFocus={reach}
+    >
+      <span className="relative">
+        <AreaIcon area={area.id} />
+        {state !== 'resting' && (
+          <span
+            aria-hidden
+            className={cx(
+              'absolute -top-0.5 -right-1.5 size-2 rounded-full',
+              state === 'paused' ? 'bg-muted' : 'bg-live',
+            )}
+          />
+        )}
+      </span>
+      {area.label}
+    </button>
+  )
+}

@@ -1,0 +1,103 @@
+import { type KeyboardEvent, useLayoutEffect } from 'react'
+import type { DesktopApi } from '../../../bridge/contract'
+import { THEME_LABELS } from '../../../bridge/settings/theme-labels'
+import { SettingsIcon } from '../../shared/icons/settings-icon'
+import { VemraMark } from '../../shared/icons/vemra-logo'
+import { isMenuKey } from '../../shared/overlays/is-menu-key'
+import { MenuItem, PopupMenu } from '../../shared/overlays/popup-menu'
+import { usePopupMenu } from '../../shared/overlays/use-popup-menu'
+import { useRemoteState } from '../../shared/reads/use-remote-state'
+import { useSaveTheme } from '../account-menu/use-save-theme'
+import { StripMessage } from './strip-message'
+
+const LOGO_MENU_COPY = { button: 'Theme', title: 'Theme: Light, Dark or System', menu: 'Theme' }
+const MENU_GAP_PX = 8
+const MENU_WIDTH_PX = 208
+const LOOKS = [
+  { look: 'light', icon: 'sun' },
+  { look: 'dark', icon: 'moon' },
+  { look: 'system', icon: 'monitor' },
+] as const
+
+const settingsArea = (bridge: DesktopApi) => bridge.settings
+
+/** The product's mark at the foot of the strip, and behind it the app's looks. */
+export function LogoMenu() {
+  const settings = useRemoteState(settingsArea)
+  const current = settings.status === 'ready' ? settings.theme : null
+  const { save, message } = useSaveTheme()
+  const menu = usePopupMenu({
+    itemCount: LOOKS.length,
+    initialIndex: Math.max(
+      0,
+      LOOKS.findIndex(({ look }) => look === current),
+    ),
+    align: 'left',
+  })
+  // After the menu's own placing, which would lay it over the strip's entries.
+  useLayoutEffect(() => {
+    const { current: panel } = menu.menuRef
+    const { current: button } = menu.triggerRef
+    if (!menu.open || !panel || !button) return
+    const place = () => placeBesideStrip(panel, button)
+    place()
+    window.addEventListener('resize', place)
+    return () => window.removeEventListener('resize', place)
+  }, [menu.open, menu.menuRef, menu.triggerRef])
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (!isMenuKey(event)) return
+    event.preventDefault()
+    menu.openMenu()
+  }
+
+  return (
+    <div {...menu.rootProps} className="mt-auto grid h-12 shrink-0 place-items-center">
+      <button
+        type="button"
+        {...menu.triggerProps}
+        aria-label={LOGO_MENU_COPY.button}
+        data-tip={menu.open ? undefined : LOGO_MENU_COPY.title}
+        className="grid size-9 place-items-center rounded-card transition-colors duration-80 hover:bg-hover aria-expanded:bg-selected any-pointer-coarse:size-11"
+        onKeyDown={onKeyDown}
+        onContextMenu={(event) => {
+          event.preventDefault()
+          menu.toggle()
+        }}
+      >
+        <VemraMark />
+      </button>
+      {menu.open && (
+        <PopupMenu menu={menu} label={LOGO_MENU_COPY.menu}>
+          <div aria-hidden className="type-label px-3.5 pt-1.5 pb-1 text-muted">
+            {LOGO_MENU_COPY.menu}
+          </div>
+          {LOOKS.map(({ look, icon }, index) => (
+            <MenuItem
+              key={look}
+              menu={menu}
+              index={index}
+              icon={<SettingsIcon name={icon} size={16} />}
+              label={THEME_LABELS[look]}
+              checked={look === current}
+              onSelect={() => look !== current && save(look)}
+            />
+          ))}
+        </PopupMenu>
+      )}
+      {message && <StripMessage>{message}</StripMessage>}
+    </div>
+  )
+}
+
+/** Its bottom is level with the button's. */
+function placeBesideStrip(panel: HTMLElement, button: HTMLElement) {
+  const strip = button.parentElement?.getBoundingClientRect().right ?? 0
+  const bottom = window.innerHeight - button.getBoundingClientRect().bottom
+  Object.assign(panel.style, {
+    left: `${strip + MENU_GAP_PX}px`,
+    top: 'auto',
+    bottom: `${bottom}px`,
+    width: `${MENU_WIDTH_PX}px`,
+  })
+}

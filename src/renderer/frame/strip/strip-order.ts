@@ -1,0 +1,40 @@
+import { keepPreference, readPreference } from '../../shared/page-preference'
+
+const STRIP_ORDER_STORAGE_KEY = 'vemra.strip.order.v1'
+const ORDER_MAX = 64
+const ID_MAX = 64
+
+/** Whatever was stored, what comes back is a list of distinct ids. */
+export function readStripOrder(text: string | null): readonly string[] {
+  const stored = parse(text)
+  if (!Array.isArray(stored)) return []
+  const ids = stored.filter((id) => typeof id === 'string' && id.length >= 1 && id.length <= ID_MAX)
+  return [...new Set<string>(ids)].slice(0, ORDER_MAX)
+}
+
+/** First the ids that the person has put in order, then the others as they come. */
+export function arrangeStrip(order: readonly string[], ids: readonly string[]): readonly string[] {
+  return [...order.filter((id) => ids.includes(id)), ...ids.filter((id) => !order.includes(id))]
+}
+
+export function moveStripEntry(ids: readonly string[], id: string, target: number): readonly string[] {
+  if (!ids.includes(id)) return ids
+  const others = ids.filter((other) => other !== id)
+  return others.toSpliced(Math.min(Math.max(Math.trunc(target), 0), others.length), 0, id)
+}
+
+export function storedStripOrder(): readonly string[] {
+  return readStripOrder(readPreference(STRIP_ORDER_STORAGE_KEY, 'strip.order_unreadable'))
+}
+
+export function keepStripOrder(order: readonly string[]) {
+  keepPreference(STRIP_ORDER_STORAGE_KEY, JSON.stringify(order), 'strip.order_not_kept')
+}
+
+function parse(text: string | null): unknown {
+  try {
+    return text === null ? null : JSON.parse(text)
+  } catch {
+    return null // Not ours, or half written: the order starts afresh.
+  }
+}

@@ -1,0 +1,103 @@
+import { act, render, renderHook, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { type ReactNode, useEffect } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createLeaveGuard } from '../../shared/navigation/create-leave-guard'
+import { LeaveGuardProvider, useLeaveGuard } from '../../shared/navigation/leave-guard'
+import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
+import { SignOutProvider, useSignOut } from '../account-menu/sign-out'
+import { useCurrentArea } from '../use-current-area'
+
+const signOut = vi.fn(async () => ({ status: 'ok' }))
+const choose = vi.fn(async () => {})
+let saved: boolean
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  saved = false
+  vi.stubGlobal('vemra', { app: { takeReopenArea: async () => null }, auth: { signOut }, workspace: { choose } })
+})
+
+/** A screen that can't save what was typed into it, until `saved` says so. */
+function Draft() {
+  const guard = useLeaveGuard()
+  useEffect(() => guard?.register(() => Promise.resolve(saved)), [guard])
+  return null
+}
+
+const aroundDraft = ({ children }: { children: ReactNode }) => (
+  <LeaveGuardProvider>
+    <Draft />
+    {children}
+  </LeaveGuardProvider>
+)
+
+const Ask = () => (
+  <button type="button" onClick={useSignOut()?.request}>
+    Ask
+  </button>
+)
+
+test('a sign-out warns once that work would be lost, then does as it is told', async () => {
+  const user = userEvent.setup()
+  const asking = (
+    <SignOutProvider recording={false}>
+      <Ask />
+    </SignOutProvider>
+  )
+  render(asking, { wrapper: aroundDraft })
+  await user.click(screen.getByRole('button', { name: 'Ask' }))
+  await user.click(screen.getByRole('button', { name: 'Sign out' }))
+  expect(screen.getByRole('alert').textContent).toMatch(/isn't saved/)
+  expect(signOut).not.toHaveBeenCalled()
+
+  await user.click(screen.getByRole('button', { name: 'Sign out' }))
+  expect(signOut).toHaveBeenCalledOnce()
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+test('a workspace is changed only once everything is saved', async () => {
+  const { result } = renderHook(() => useWorkspaceSwitch(false), { wrapper: aroundDraft })
+  await act(async () => result.current.choose('other'))
+  expect(choose).not.toHaveBeenCalled()
+  expect(result.current).toMatchObject({ changing: false, error: null })
+
+  saved = true
+  await act(async () => result.current.choose('other'))
+  expect(choose).toHaveBeenCalledWith('other')
+})
+
+test('the note on a change made while a call is recorded goes with that recording', async () => {
+  const { result, rerender } = renderHook(useWorkspaceSwitch, { initialProps: true })
+  await act(async () => result.current.choose('other'))
+  expect(result.current.appliesNextCall).toBe(true)
+  rerender(false)
+  rerender(true)
+  expect(result.current.appliesNextCall).toBe(false)
+})
+
+test('an area is left only once everything is saved, and settings know the way back', async () => {
+  const guard = createLeaveGuard()
+  const stop = guard.register(() => false)
+  const { result } = renderHook(() => useCurrentArea(guard))
+  await act(async () => result.current.navigate('inbox'))
+  expect(result.current.area).toBe('calls')
+  stop()
+  await act(async () => result.current.navigate('inbox'))
+  await act(async () => result.current.navigate('settings'))
+  expect(result.current).toMatchObject({ area: 'settings', cameFrom: 'inbox' })
+})
+
+test('the window opens where it was before a restart, unless the person has moved on', async () => {
+  const answer: { late?: (area: string) => void } = {}
+  const takeReopenArea = () => new Promise<string>((resolve) => Object.assign(answer, { late: resolve }))
+  vi.stubGlobal('vemra', { app: { takeReopenArea } })
+  const { result } = renderHook(() => useCurrentArea(createLeaveGuard()))
+  await act(async () => answer.late?.('tasks'))
+  expect(result.current.area).toBe('tasks')
+
+  const second = renderHook(() => useCurrentArea(createLeaveGuard()))
+  await act(async () => second.result.current.navigate('inbox'))
+  await act(async () => answer.late?.('tasks'))
+  expect(second.result.current.area).toBe('inbox')
+})

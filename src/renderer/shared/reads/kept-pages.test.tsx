@@ -1,0 +1,40 @@
+import { act, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { workspaceToRead } from '../workspace/use-workspaces'
+import { createKeptReads } from './create-kept-reads'
+import { KeptPagesProvider, useKeptPages } from './kept-pages'
+import { useKeptRead } from './use-kept-read'
+
+type Notes = { readonly status: 'ready' | 'failed' }
+const keptNotes = () => createKeptReads<Notes>()
+
+test.each([
+  { whose: 'a chosen workspace', chosen: { id: 'tidewell', name: 'Tidewell' } },
+  { whose: 'the only workspace, which nobody chooses', chosen: null },
+])('a screen shows at its next visit what it has read, in $whose', async ({ chosen }) => {
+  const workspace = { getState: async () => ({ status: 'ready', chosen, options: [] }), onStateChanged: () => () => {} }
+  vi.stubGlobal('vemra', { workspace })
+  const visit = (count: number) => (
+    <KeptPagesProvider userId="maren">
+      <NotesPage key={count} />
+    </KeptPagesProvider>
+  )
+  const { rerender } = render(visit(1))
+  expect(screen.getByRole('status').textContent).toBe('loading')
+  await act(async () => {})
+  rerender(visit(2))
+  expect(screen.getByRole('status').textContent).toBe('ready')
+})
+
+function NotesPage() {
+  const kept = useKeptPages()
+  const { state } = useKeptRead<Notes>({
+    store: kept?.of(keptNotes) ?? null,
+    workspace: kept && workspaceToRead(kept.workspaces),
+    key: 'notes',
+    read: async () => ({ status: 'ready' }),
+    rejected: { status: 'failed' },
+    verdict: (notes) => ({ keep: notes }),
+  })
+  return <output>{state.status}</output>
+}

@@ -1,0 +1,60 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import type { DesktopApi } from '../../../bridge/contract'
+
+type StateArea<State> = {
+  readonly getState: () => Promise<State>
+  readonly onStateChanged: (listener: (state: State) => void) => () => void
+}
+/** Main's own states never use these two words, so `status` tells all cases apart. */
+export type RemoteStateView<State> = State | { readonly status: 'loading' } | { readonly status: 'error' }
+
+const LOADING = { status: 'loading' } as const
+
+/**
+ * Follows a state that main owns. Subscribes first, then reads once: whatever main pushes wins over what the page
+ * read, and the newest read over older ones. `select` must stay the same function, or each drawing subscribes anew.
+ */
+export function useRetryableRemoteState<State>(select: (bridge: DesktopApi) => StateArea<State>) {
+  const [view, setView] = useState<RemoteStateView<State>>(LOADING)
+  const newestRead = useRef(0)
+
+  const read = useCallback(() => {
+    const mine = ++newestRead.current
+    const land = (next: RemoteStateView<State>) =>
+      setView((shown) => (mine === newestRead.current && shown === LOADING ? next : shown))
+    select(vemra)
+      .getState()
+      .then(land, (error) => {
+        console.error('remote_state.load_failed', error)
+        land({ status: 'error' })
+      })
+  }, [select])
+
+  useEffect(() => {
+    let active = true
+    const stop = select(vemra).onStateChanged((state) => active && setView(state))
+    read()
+    return () => {
+      active = false
+      newestRead.current += 1
+      stop()
+      setView(LOADING) // Another area's state must not stand in for this one's.
+    }
+  }, [select, read])
+
+  const retry = () => {
+    setView(LOADING)
+    read()
+  }
+  return { view, retry }
+}
+
+export function useRemoteState<State>(select: (bridge: DesktopApi) => StateArea<State>): RemoteStateView<State> {
+  return useRetryableRemoteState(select).view
+}
+
+export const useAuthState = () => useRemoteState(authArea)
+export const useRecorderState = () => useRemoteState(recorderArea)
+
+const authArea = (bridge: DesktopApi) => bridge.auth
+const recorderArea = (bridge: DesktopApi) => bridge.recorder
