@@ -35,6 +35,6 @@ async function reactAlone(): Promise<number> {
       },
     ],
   })
-  const [{ output }] = [result].flat() as [{ output: { code?: string }[] }] // It watches nothing, so it is a result.
-  return output.reduce((sum, { code = '' }) => sum + Buffer.byteLength(code), 0)
+  const results = [result].flat() as { output: { code?: string }[] }[] // It watches nothing, so it is a result.
+  return results.flatMap(({ output }) => output).reduce((sum, { code = '' }) => sum + Buffer.byteLength(code), 0)
 }
