@@ -1,0 +1,184 @@
+import { readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Locator } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { PEOPLE } from '../../../stand_in/platform/company/people'
+import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { expectAccessible } from '../expect-accessible'
+import { launchApp, type RunningApp } from '../launch-app'
+import { signInAs } from '../sign-in-as'
+
+let platform: Platform
+let app: RunningApp
+beforeAll(async () => {
+  platform = await startPlatform()
+  app = await launchApp({ theme: 'light', env: platform.env })
+  await signInAs(app.page, PEOPLE.maren)
+  await strip().waitFor()
+})
+afterAll(async () => {
+  await app?.stop()
+  await platform?.stop()
+})
+
+const strip = () => app.page.getByRole('navigation', { name: 'Main' })
+const heading = (name: string) => app.page.getByRole('heading', { level: 1, name })
+const button = (name: string | RegExp) => app.page.getByRole('button', { name })
+const resizer = () => app.page.getByRole('separator', { name: 'Resize sidebar' })
+const press = (...keys: string[]) => keys.reduce((before, key) => before.then(() => app.page.keyboard.press(key)), done)
+const done = Promise.resolve()
+const focusedName = () =>
+  app.page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent)
+const entries = () => strip().getByRole('list').first().getByRole('button').allInnerTexts()
+const columnWidth = async () => Number(await resizer().getAttribute('aria-valuenow'))
+
+async function restart() {
+  await app.quit()
+  app = await launchApp({ theme: 'light', env: platform.env, userData: app.userData })
+  await strip().waitFor()
+}
+
+test('by keyboard alone: another order, another width, another area, and both shapes outlast a restart', async () => {
+  await button('Chat').focus()
+  await press('Alt+ArrowUp', 'Alt+ArrowDown', 'Alt+ArrowDown')
+  expect((await entries()).slice(0, 3)).toEqual(['Inbox', 'Calls', 'Chat'])
+  expect(await focusedName()).toBe('Chat')
+  await app.page.getByText('Chat moved to 3 of 8').waitFor()
+
+  await resizer().focus()
+  await press('ArrowRight', 'ArrowRight')
+  expect(await columnWidth()).toBe(304)
+  await press('Home', 'ArrowLeft')
+  expect(await focusedName()).toBe('Show sidebar')
+  await expectAccessible(app.page)
+  await press('Enter')
+  expect(await focusedName()).toBe('Hide sidebar')
+  expect(await columnWidth()).toBe(200)
+
+  await press('Control+k')
+  await app.page.keyboard.type('tÁsk')
+  await expectAccessible(app.page)
+  await press('Enter')
+  await heading('Tasks').waitFor()
+  await restart()
+  expect((await entries()).slice(0, 3)).toEqual(['Inbox', 'Calls', 'Chat'])
+  expect(await columnWidth()).toBe(200)
+})
+
+test('what was stored badly is passed over', async () => {
+  await app.page.evaluate(() => {
+    localStorage.setItem('vemra.strip.order.v1', '{"calls":')
+    localStorage.setItem('vemra.column.width.v1', '-3e9')
+    localStorage.setItem('vemra.column.strip.v1', 'maybe')
+  })
+  await app.page.reload()
+  await strip().waitFor()
+  expect((await entries())[0]).toBe('Chat')
+  expect(await columnWidth()).toBe(272)
+})
+
+test('by pointer: an entry finds its new place, and a drag closes the column and opens it again', async () => {
+  await drag(button('Clips'), { toY: (await centre(button('Chat'))).y - 4 })
+  expect((await entries()).slice(0, 2)).toEqual(['Clips', 'Chat'])
+  expect(await heading('Calls').isVisible()).toBe(true) // A drag is no press.
+
+  const { mouse } = app.page
+  const { x, y } = await centre(resizer())
+  await mouse.move(x, y)
+  await mouse.down()
+  await mouse.move(x - 190, y, { steps: 5 })
+  await button('Show sidebar').waitFor()
+  await mouse.move(x + 48, y, { steps: 5 })
+  await mouse.up()
+  expect(await columnWidth()).toBe(320)
+
+  await drag(resizer(), { toX: 90 })
+  await button('Show sidebar').click()
+  expect(await columnWidth()).toBe(320)
+  await resizer().dblclick()
+  expect(await columnWidth()).toBe(272)
+})
+
+test("the strip leads to the web app's pages and to another theme", async () => {
+  await button(/^Company/).click()
+  expect(String(await app.takeRecorded('shell.openExternal'))).toBe(`${platform.apiUrl}/company`)
+  await button('Theme').click()
+  await expectAccessible(app.page)
+  await app.page.getByRole('menuitemradio', { name: 'Dark' }).click()
+  await expect.poll(() => app.page.evaluate(() => matchMedia('(prefers-color-scheme: dark)').matches)).toBe(true)
+  await expectAccessible(app.page)
+})
+
+test('settings open where the person came from, and Escape goes back only when nothing else wants it', async () => {
+  await button('Inbox').click()
+  await button(/Maren/).click()
+  await press('Enter')
+  await heading('Profile').waitFor()
+  await button('Team').click()
+  await expectAccessible(app.page)
+  await press('Control+k', 'Escape')
+  await heading('Team').waitFor()
+  await press('Escape')
+  await heading('Inbox').waitFor()
+  expect(await focusedName()).toBe('Inbox')
+})
+
+test('while the account is out of reach, what was half typed waits under the message', async () => {
+  await press('Control+k')
+  await app.page.keyboard.type('half a wo')
+  platform.tokens.lifeSeconds = 1 // As if an hour had passed.
+  platform.tokens.expireAll()
+  await app.page.evaluate(() => vemra.account.profile())
+  platform.faults.add({ kind: 'drop' })
+  await expect.poll(() => app.page.evaluate(() => vemra.auth.getState())).toEqual({ status: 'offline' })
+  await heading("Can't reach Vemra").waitFor()
+  await press('Escape', 'Escape', 'Control+k')
+  await expectAccessible(app.page)
+
+  platform.faults.clear()
+  await heading("Can't reach Vemra").waitFor({ state: 'hidden' })
+  await app.page.keyboard.type('rd')
+  expect(await app.page.getByRole('combobox').inputValue()).toBe('half a word')
+  await press('Escape')
+}, 60_000) // The app looks every ten seconds whether the account is back.
+
+test('a thousand workspaces with names of every kind: found, chosen, and nothing is cut off', async () => {
+  await app.quit()
+  const many = Array.from({ length: 1000 }, (_, index) => ({ id: `w${index}`, name: `Workspace ${index}` }))
+  const options = [
+    { id: 'rtl', name: 'استوديو الصوتيات والهندسة المعمارية في حيفا' },
+    { id: 'long', name: 'Donaudampfschifffahrtselektrizitätenhauptbetriebswerkbauunterbeamtengesellschaft' },
+    ...many,
+  ]
+  writeFileSync(join(app.userData, 'workspace.json'), JSON.stringify({ chosen: options[0], options }))
+  platform.tokens.lifeSeconds = 3600
+  platform.faults.add({ kind: 'refuse', status: 503, code: 'away', path: '/api' }) // It would offer its own.
+  app = await launchApp({ theme: 'light', env: platform.env, userData: app.userData })
+  await app.press('resizeWindow', 960, 600)
+
+  await button(/Maren/).click()
+  await expectAccessible(app.page)
+  await press('ArrowDown')
+  await app.page.keyboard.type('unterbeamten')
+  await press('ArrowDown', 'Enter')
+  await button(/Maren/).getByText('Donaudampf').waitFor()
+  expect(JSON.parse(readFileSync(join(app.userData, 'workspace.json'), 'utf8'))).toMatchObject({
+    chosen: { id: 'long' },
+  })
+  expect(await app.page.evaluate(() => document.documentElement.scrollWidth)).toBe(960)
+})
+
+async function centre(target: Locator) {
+  const box = await target.boundingBox()
+  if (!box) throw new Error('Nothing to be seen there')
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+}
+
+async function drag(target: Locator, { toX, toY }: { toX?: number; toY?: number }) {
+  const { x, y } = await centre(target)
+  const { mouse } = app.page
+  await mouse.move(x, y)
+  await mouse.down()
+  await mouse.move(toX ?? x, toY ?? y, { steps: 8 })
+  await mouse.up()
+}

@@ -1,0 +1,88 @@
+import type { StdioOptions } from 'node:child_process'
+import { once } from 'node:events'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startOnHost } from '../../../stand_in/desktop/start-on-host'
+import { expectAccessible } from '../expect-accessible'
+import { launchApp, type RunningApp } from '../launch-app'
+
+/** The host ends its app when this channel closes. */
+const ENDS_WITH_US: StdioOptions = ['ignore', 'ignore', 'ignore', 'ipc']
+
+let app: RunningApp
+beforeAll(async () => {
+  app = await launchApp({ theme: 'light' })
+})
+afterAll(() => app?.stop())
+
+test('the first screen is shown, and everyone can read it', async () => {
+  await app.page.getByRole('heading').waitFor()
+  await expectAccessible(app.page)
+})
+
+test.each([
+  { name: 'beside a running one', userData: () => app.userData, exitCode: 0 },
+  { name: 'where it can keep nothing', userData: () => '/dev/null/data', exitCode: 1 },
+])('an app that is started $name ends by itself', async ({ userData, exitCode }) => {
+  const another = startOnHost({ env: { VEMRA_USER_DATA: userData() } }, { stdio: ENDS_WITH_US })
+  expect(await once(another, 'exit', { signal: AbortSignal.timeout(15_000) })).toEqual([exitCode, null])
+  expect(await app.page.getByRole('heading').isVisible()).toBe(true)
+})
+
+test('our own page is answered; a stranger at its place is refused', async () => {
+  const askVersion = () => app.page.evaluate(async () => (await vemra.app.getInfo()).version)
+  expect(await askVersion()).toMatch(/^\d+\.\d+\.\d+$/)
+
+  await app.page.evaluate(() => history.replaceState(null, '', '/elsewhere.html'))
+  await expect(askVersion()).rejects.toThrow('IPC call rejected: app.getInfo')
+  await app.page.evaluate(() => history.replaceState(null, '', '/index.html#home'))
+  expect(await askVersion()).toMatch(/^\d/)
+})
+
+test('our page runs no other code, reaches nobody else and gets no camera', async () => {
+  const outcomes = await app.page.evaluate(async () => {
+    await new Promise((resolve) => setTimeout(resolve)) // What a test evaluates itself may do more.
+    const attempts = [
+      async () => new Function('return 1')(),
+      () => fetch('data:,outside'),
+      () => navigator.mediaDevices.getUserMedia({ video: true }),
+      () => navigator.clipboard.readText(),
+    ]
+    return Promise.allSettled(attempts.map((attempt) => attempt()))
+  })
+  expect(outcomes.map(({ status }) => status)).toEqual(outcomes.map(() => 'rejected'))
+})
+
+test.each(['about:blank', 'vemra://app/index.html'])('a frame with %s inside our page has no bridge', async (src) => {
+  await app.page.evaluate((address) => {
+    document.body.append(Object.assign(document.createElement('iframe'), { src: address }))
+  }, src)
+  const frame = app.page.frames().at(-1)
+  expect(frame?.parentFrame()).toBe(app.page.mainFrame())
+  expect(await frame?.evaluate(() => Reflect.has(globalThis, 'vemra'))).toBe(false)
+  await app.page.evaluate(() => document.querySelector('iframe')?.remove())
+})
+
+test.each([
+  { way: 'a link', follow: '_self' },
+  { way: 'a link to a new window', follow: '_blank' },
+])('$way to the web leads to the browser, and our page stays', async ({ follow }) => {
+  const before = app.page.url()
+  await app.page.evaluate((target) => {
+    const link = Object.assign(document.createElement('a'), { href: 'https://example.com/help', target })
+    link.click()
+  }, follow)
+  expect(await app.takeRecorded('shell.openExternal')).toEqual(['https://example.com/help'])
+  expect(app.windows().map((page) => page.url())).toEqual([before])
+})
+
+test('a chosen theme is drawn at once and outlasts a restart', async () => {
+  const isDark = (page = app.page) => page.evaluate(() => matchMedia('(prefers-color-scheme: dark)').matches)
+  expect(await isDark()).toBe(false)
+  await app.page.evaluate(() => vemra.settings.setTheme('dark'))
+  await expect.poll(isDark).toBe(true)
+
+  await app.quit()
+  app = await launchApp({ theme: 'light', userData: app.userData })
+  expect(await isDark(app.page)).toBe(true)
+  await expectAccessible(app.page)
+})
