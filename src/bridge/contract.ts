@@ -2,28 +2,38 @@
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
+import type { createAskWindows } from '../main/calls/create-app-ask'
+import type { Ask } from '../main/calls/create-ask'
 import type { createCalls } from '../main/calls/create-calls'
+import type { createAppChat } from '../main/chat/create-app-chat'
 import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
-import type { ChannelOf, PageSide, WithStreams } from './page-side'
+import type { AnswerMessage } from './answers/stream-piece'
+import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 
 /** One line for each area that main serves, sorted. */
 export type Services = {
   readonly account: ReturnType<typeof createAccountSettings>
   readonly app: ReturnType<typeof createAppArea>
+  readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
+  readonly chat: ReturnType<typeof createAppChat>
   readonly recorder: ReturnType<typeof createInertRecorder>
   readonly settings: ReturnType<typeof createSettingsService>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
 
 /** Operations that answer in pieces. They take the sender first, and replace the service's operation of that name. */
-export type Streams = Record<never, never>
+export type Streams = {
+  readonly ask: ReturnType<typeof createAskWindows>
+}
 
 /** The subscriptions on which the pieces of `Streams` reach the window that asked. */
-type Pieces = Record<never, never>
+type Pieces = {
+  readonly ask: { readonly onPiece: Subscribe<AnswerMessage> }
+}
 
 /** All that pages may ask of main, sorted by area. A line makes the page's function, main's handler and their types. */
 export const IPC_CHANNELS = {
@@ -47,6 +57,11 @@ export const IPC_CHANNELS = {
   appWoke: 'app.onWake',
   appReportWindow: 'app.reportWindow',
   appTakeReopenArea: 'app.takeReopenArea',
+
+  askGetThread: 'ask.getThread',
+  askStart: 'ask.start',
+  askCancel: 'ask.cancel',
+  askPiece: 'ask.onPiece',
 
   authGetState: 'auth.getState',
   authStateChanged: 'auth.onStateChanged',
@@ -77,6 +92,8 @@ export const IPC_CHANNELS = {
   callsAddMembers: 'calls.addMembers',
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
+
+  chatLinkPreview: 'chat.linkPreview',
 
   clipCaptureCommand: 'clip-capture-command',
   clipCaptureReady: 'clip-capture-ready',

@@ -1,4 +1,5 @@
 import { accountDomain } from './account/account-routes'
+import { agentsDomain } from './agents/agents-domain'
 import { callsDomain } from './calls/calls-domain'
 import type { Domain } from './domain'
 import { signInDomain } from './sign_in/sign-in-routes'
@@ -8,6 +9,7 @@ import { webAppDomain } from './web_app/web-page-routes'
 // biome-ignore format: one line per domain, in alphabetical order, keeps merges simple
 const LISTED = [
   accountDomain,
+  agentsDomain,
   callsDomain,
   signInDomain,
   storageDomain,

@@ -7,10 +7,10 @@ import { askRoute } from '../backend/api/ask-route'
 import type { RequestScope, Requests } from '../backend/api/create-calls-requests'
 import type { VemraClient } from '../backend/api/create-vemra-client'
 import type { Log } from '../backend/logger'
+import type { StartTimer } from '../backend/start-timer'
 import { cancelledStart, clientTimezoneField, outOfCredits, threadRefusal } from '../backend/streams/agent-request'
 import type { Flight } from '../backend/streams/create-flight-table'
 import { createFlights } from '../backend/streams/create-flights'
-import type { StartTimer } from '../backend/start-timer'
 import { savedMessage, toAskRows } from '../backend/streams/to-ask-rows'
 import { callPath } from './call-path'
 
@@ -65,7 +65,9 @@ export function createAsk({ vemra, requests, log, timeZone, startTimer }: Deps) 
     return requests.refusal<Own | Refusal>(route, answer, asked, rules) ?? { status: 'not-found' }
   }
 
-  async function getThread(callId: string): Promise<ServiceAnswer<{ threadId: string | null; rows: readonly AskRow[] }>> {
+  async function getThread(
+    callId: string,
+  ): Promise<ServiceAnswer<{ threadId: string | null; rows: readonly AskRow[] }>> {
     const path = `${callPath(callId)}/ask-thread`
     const known = await askRoute<z.infer<typeof knownThread>>(requests, {
       route: 'ask-thread',

@@ -1,7 +1,9 @@
 import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
 import { createWorkspaceArea } from '../backend/workspace/create-workspace-area'
+import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
 import { createAppCalls } from '../calls/create-app-calls'
+import { createAppChat } from '../chat/create-app-chat'
 import { createInertRecorder } from '../recorder/create-inert-recorder'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
@@ -24,6 +26,8 @@ export function createServices(shell: Shell) {
 
     // Calls, asking about a call, chat, call tags, playlists, the call analyzer
     calls: createAppCalls(backend),
+    ask: createAppAsk(backend),
+    chat: createAppChat(backend),
 
     // Dashboards, the knowledge base, the account
     account: createAppAccountSettings(backend),
@@ -39,6 +43,7 @@ export function createServices(shell: Shell) {
 
   const streams: Streams = {
     // One line for each area that answers in pieces
+    ask: createAskWindows(services.ask),
   }
 
   return { services, streams }

@@ -87,7 +87,7 @@ async function* events(state: PlatformState, { messages, question, script }: Run
     return saved
   }
 
-  async function* useTool({ tool: name, args = {}, result }: ToolStep) {
+  async function* callTool({ tool: name, args = {}, result }: ToolStep) {
     const toolCallId = randomUUID()
     const [delta, content] = [JSON.stringify(args), JSON.stringify(result)]
     save({ role: 'agent', content: null, metadata, toolCalls: [{ id: toolCallId, name, arguments_json: delta }] })
@@ -114,7 +114,7 @@ async function* events(state: PlatformState, { messages, question, script }: Run
   yield { type: 'RUN_STARTED' }
   for (const step of script.steps) {
     if ('tool' in step) {
-      yield* useTool(step)
+      yield* callTool(step)
       continue
     }
     const words = step.text.match(/\s*\S+/g) ?? []

@@ -3,7 +3,7 @@ import type { RecordedCall } from './create-call-history'
 import { linesHeard } from './notetaker-visit'
 import { transcriptOf } from './write-transcript'
 
-type CallLine = { readonly speaker: string; readonly startMs: number; readonly text: string }
+export type CallLine = { readonly speaker: string | null; readonly startMs: number; readonly text: string }
 
 /** What has been said in a call by now. */
 export function linesOf({ now, options }: PlatformState, call: RecordedCall): readonly CallLine[] {

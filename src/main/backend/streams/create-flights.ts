@@ -1,10 +1,10 @@
 import type { StreamPiece } from '../../../bridge/answers/stream-piece'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
+import type { StartTimer } from '../start-timer'
 import { createAskTranslator } from './create-ask-translator'
 import { createFlightTable } from './create-flight-table'
 import { type AgentEvent, readAskStream } from './read-ask-stream'
-import type { StartTimer } from '../start-timer'
 
 /** A service's own log events, written out in full so that a search finds them. */
 export type FlightLogEvents = Readonly<

@@ -24,7 +24,12 @@ export const savedMessage = z.object({
   toolCalls: z.object({ id: z.string(), name: z.string(), arguments_json: z.string().nullish() }).array().nullish(),
   toolCallId: z.string().nullish(),
   attachments: z
-    .object({ id: z.string(), fileName: z.string().nullable().default(null), mimeType: z.string(), sizeBytes: z.number() })
+    .object({
+      id: z.string(),
+      fileName: z.string().nullable().default(null),
+      mimeType: z.string(),
+      sizeBytes: z.number(),
+    })
     .array()
     .nullish(),
 })

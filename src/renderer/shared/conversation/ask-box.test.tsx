@@ -15,7 +15,13 @@ function renderBox(props: Partial<AskBoxProps>) {
 test.each([
   { when: 'with text', props: {}, key: {}, sends: [' Hi '], isLeftToField: false },
   { when: 'in an empty box', props: { value: ' ' }, key: {}, sends: [], isLeftToField: false },
-  { when: 'with files alone', props: { value: '', files: filesProp(true) }, key: {}, sends: [''], isLeftToField: false },
+  {
+    when: 'with files alone',
+    props: { value: '', files: filesProp(true) },
+    key: {},
+    sends: [''],
+    isLeftToField: false,
+  },
   { when: 'while blocked', props: { sendBlocked: true }, key: {}, sends: [], isLeftToField: false },
   { when: 'with Shift', props: {}, key: { shiftKey: true }, sends: [], isLeftToField: true },
   { when: 'while composing', props: {}, key: { isComposing: true }, sends: [], isLeftToField: true },

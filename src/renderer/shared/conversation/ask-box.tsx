@@ -1,4 +1,12 @@
-import { type ClipboardEvent, type DragEvent, type KeyboardEvent, type MouseEvent, type ReactNode, type Ref, useState } from 'react'
+import {
+  type ClipboardEvent,
+  type DragEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  type Ref,
+  useState,
+} from 'react'
 import { ASK_QUESTION_MAX_LENGTH } from '../../../bridge/answers/stream-piece'
 import { cx } from '../cx'
 import { ArrowUpIcon, StopIcon } from './conversation-icons'

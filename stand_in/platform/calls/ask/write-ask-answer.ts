@@ -1,11 +1,12 @@
 import type { AgentScript } from '../../agents/agent-run'
 import type { PlatformState } from '../../state'
-import { contentOf, type Findings } from '../call-scripts'
 import { clockOf, linesOf, spokenLineOf } from '../call-lines'
+import { contentOf, type Findings } from '../call-scripts'
 import type { RecordedCall } from '../create-call-history'
 
 const MAX_QUOTES = 3
-const COMMON_WORDS = /^(about|call|does|from|have|said|tell|that|their|there|they|this|were|what|when|where|with|would)$/
+const COMMON_WORDS =
+  /^(about|call|does|from|have|said|tell|that|their|there|they|this|were|what|when|where|with|would)$/
 
 type Topic = {
   readonly matches: RegExp
@@ -80,7 +81,7 @@ function fromTranscript(state: PlatformState, call: RecordedCall, question: stri
     .slice(0, MAX_QUOTES)
     .sort((a, b) => a.at - b.at)
     .map(({ line, at }) => (line.text.endsWith('?') ? (lines[at + 1] ?? line) : line))
-    .map(({ speaker, startMs, text }) => `**${speaker}** at [${clockOf(startMs)}]: “${text}”`)
+    .map(({ speaker, startMs, text }) => `**${speaker ?? "Somebody"}** at [${clockOf(startMs)}]: “${text}”`)
   const text =
     found.length > 0
       ? `Here is what was said about that.\n\n${[...new Set(found)].join('\n\n')}`
