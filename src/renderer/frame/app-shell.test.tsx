@@ -2,8 +2,8 @@ import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { AreaColumnContent } from '../shared/layout/area-column'
+import type { AreaId } from '../shared/navigation/areas'
 import { AppShell } from './app-shell'
-import type { AreaId } from './areas'
 
 const SILENT = { getState: () => new Promise(() => {}), onStateChanged: () => () => {} }
 const ADA = { id: 'ada', name: 'Ada Byron', email: 'ada@example.com' }

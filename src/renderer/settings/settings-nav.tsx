@@ -1,4 +1,4 @@
-import { SearchButton } from '../frame/search/search-button'
+import type { ReactNode } from 'react'
 import { FormError } from '../shared/controls/form-error'
 import { SettingsIcon } from '../shared/icons/settings-icon'
 import { useOpenWebPage } from '../shared/navigation/use-open-web-page'
@@ -14,10 +14,12 @@ type SettingsNavProps = {
   /** The label of the area that the person came from. */
   backTo: string
   onBack: () => void
+  /** The frame's search button. */
+  search: ReactNode
 }
 
 /** Stands in the section strip's place while the settings are shown. */
-export function SettingsNav({ current, onChoose, backTo, onBack }: SettingsNavProps) {
+export function SettingsNav({ current, onChoose, backTo, onBack, search }: SettingsNavProps) {
   const web = useOpenWebPage()
   useEscapeGoesBack(onBack)
   return (
@@ -26,9 +28,7 @@ export function SettingsNav({ current, onChoose, backTo, onBack }: SettingsNavPr
         <SettingsIcon name="back" size={16} />
         <span className="truncate">{SETTINGS_NAV_COPY.backTo(backTo)}</span>
       </button>
-      <div className="flex py-1">
-        <SearchButton look="row" />
-      </div>
+      <div className="flex py-1">{search}</div>
       <nav aria-label={SETTINGS_NAV_COPY.menu} className="min-h-0 overflow-y-auto py-2 [app-region:no-drag]">
         <ul className="grid gap-0.5">
           {SETTINGS_NAV.map((item) => (

@@ -1,13 +1,13 @@
 import { useRef } from 'react'
 import type { ThemeChoice } from '../../../bridge/settings/settings-state'
-import { usePassingMessage } from '../../shared/use-passing-message'
+import { useTransientMessage } from '../../shared/use-transient-message'
 
 const SAVE_FAILED = "Couldn't change the theme. Try again."
 
 /** One save at a time. The new look arrives with the pushed settings. */
 export function useSaveTheme() {
   const saving = useRef(false)
-  const { message, say } = usePassingMessage()
+  const { message, say } = useTransientMessage()
 
   async function saveTheme(look: ThemeChoice) {
     if (saving.current) return

@@ -1,6 +1,6 @@
 import type { Ref } from 'react'
 import { IconButton } from '../../shared/controls/icon-button'
-import { shortcutText } from '../search/shortcut-text'
+import { shortcutText } from '../../shared/frame-kind'
 import { PanelIcon } from './panel-icon'
 
 const COLUMN_TOGGLE_COPY = { hide: 'Hide sidebar', show: 'Show sidebar' }

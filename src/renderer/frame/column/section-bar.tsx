@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { cx } from '../../shared/cx'
+import type { AreaId } from '../../shared/navigation/areas'
 import { useOpenWebPage } from '../../shared/navigation/use-open-web-page'
-import type { AreaId } from '../areas'
 import { AreaEntry } from '../strip/area-entry'
 import { LogoMenu } from '../strip/logo-menu'
 import { LINK_IDS, labelOf, menuAreaOf, SECTION_IDS, webEntryOf } from '../strip/strip-entries'

@@ -1,4 +1,4 @@
-import { keepPreference, readPreference } from '../../shared/page-preference'
+import { readPreference, writePreference } from '../../shared/page-preference'
 
 const STRIP_ORDER_STORAGE_KEY = 'vemra.strip.order.v1'
 const ORDER_MAX = 64
@@ -28,7 +28,7 @@ export function storedStripOrder(): readonly string[] {
 }
 
 export function keepStripOrder(order: readonly string[]) {
-  keepPreference(STRIP_ORDER_STORAGE_KEY, JSON.stringify(order), 'strip.order_not_kept')
+  writePreference(STRIP_ORDER_STORAGE_KEY, JSON.stringify(order), 'strip.order_not_kept')
 }
 
 function parse(text: string | null): unknown {

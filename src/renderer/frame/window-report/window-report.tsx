@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import type { AreaId } from '../areas'
+import type { AreaId } from '../../shared/navigation/areas'
 import { hasUnsavedWork } from './has-unsaved-work'
 
 const REPORT_SETTLE_MS = 500

@@ -14,7 +14,7 @@ interface PopoverProps {
   readonly label: string
   readonly align?: MenuAlign
   /** The Tab key goes round inside the card, and Escape leads out. Else it goes on to what follows the button. */
-  readonly keepsTab?: boolean
+  readonly trapFocus?: boolean
   /** Its width, and air other than the usual. */
   readonly className?: string
   readonly children: ReactNode
@@ -30,7 +30,7 @@ export function Popover(props: PopoverProps) {
 }
 
 function PopoverCard(props: PopoverProps) {
-  const { id, panelRef, buttonRef, label, align = 'left', keepsTab = false, className = 'p-4', children } = props
+  const { id, panelRef, buttonRef, label, align = 'left', trapFocus = false, className = 'p-4', children } = props
   useOverlayMotion(panelRef, 'float')
   useLayoutEffect(() => {
     const panel = panelRef.current
@@ -45,10 +45,10 @@ function PopoverCard(props: PopoverProps) {
     const { signal } = listening
     window.addEventListener('resize', place, { signal })
     window.addEventListener('scroll', placeOnScroll, { signal, capture: true })
-    const onTab = keepsTab ? keepTabInside : tabAsIfAfterButton
+    const onTab = trapFocus ? keepTabInside : tabAsIfAfterButton
     document.addEventListener('keydown', (event) => onTab(event, panel, button), { signal })
     return () => listening.abort()
-  }, [panelRef, buttonRef, align, keepsTab])
+  }, [panelRef, buttonRef, align, trapFocus])
 
   return (
     <div

@@ -3,6 +3,7 @@ import { AgentFace } from '../shared/faces/agent-face'
 import { FACE_SIZES, type FaceSize } from '../shared/faces/face-sizes'
 import { GuestInitials, PersonStack } from '../shared/faces/guest-stacks'
 import { PersonMark } from '../shared/faces/person-mark'
+import { Specimen } from '../shared/gallery/specimen'
 import { PATHS as AREA_PATHS, AreaIcon } from '../shared/icons/area-icon'
 import { PATHS as CALL_PATHS, CallIcon } from '../shared/icons/call-icon'
 import { PATHS as CALLS_MOCK_PATHS, CallsMockIcon } from '../shared/icons/calls-mock-icon'
@@ -10,7 +11,6 @@ import { PATHS as SETTINGS_PATHS, SettingsIcon } from '../shared/icons/settings-
 import { VemraLogo, VemraMark } from '../shared/icons/vemra-logo'
 import { PATHS as WEB_PAGE_PATHS, WebPageIcon } from '../shared/icons/web-page-icon'
 import { SummaryMarkdown } from '../shared/markdown/summary-markdown'
-import { Specimen } from './specimen'
 
 const SIZES = Object.keys(FACE_SIZES).map((size) => Number(size) as FaceSize)
 const PEOPLE = ['Mara Olsen', 'Ann Lee', 'Jean Picard', 'Søren Krag', 'Ида Волкова', 'דנה לוי']
@@ -49,8 +49,9 @@ const launch = new Date('2026-03-12') // A line that is too long for its box scr
 
 const namesOf = <Name extends string>(paths: Record<Name, unknown>) => Object.keys(paths) as Name[] // Keys of a constant.
 
-/** Icons, logo, faces and markdown, as the gallery shows them. */
-export function FacesShown() {
+export const TITLE = 'Faces, icons and markdown'
+
+export function Section() {
   return (
     <div className="grid grid-cols-1 gap-8">
       <Specimen title="Logo and mark">
