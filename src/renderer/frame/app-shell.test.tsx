@@ -50,3 +50,8 @@ test("chat's column shrinks to a strip with its list, and opens from there", asy
   expect(screen.getByRole('separator').getAttribute('aria-valuetext')).toBe('272 pixels')
   expect(localStorage.getItem('vemra.column.strip.v1')).toBeNull()
 })
+
+test('the focus starts in the main content', () => {
+  render(shell('calls'))
+  expect(document.activeElement).toBe(screen.getByRole('main'))
+})

@@ -22,6 +22,7 @@ const GUESTS = [{ name: 'Mara Olsen' }, { name: 'Ann Lee', picture: PHOTO }, { n
 const MARKDOWN = `### Weekly planning
 The launch moves to **12 March**. Mara asked twice at [4:05], *Jean agreed* at [1:02:09].
 Read [the brief](https://vemra.test/brief) or [the old page](http://vemra.test).
+The draft is at https://vemra.test/documents/0f3a9c1e7b2d4a58b6c0e9f1a2d3c4b5e6f708192a3b4c5d6e7f8091a2b3c4d5e6f7.
 
 1. Agree on the three promises
 2. Write the first screen
@@ -84,7 +85,7 @@ export function Section() {
         <PersonStack guests={GUESTS} size={36} />
       </Specimen>
       <Specimen title="Markdown">
-        <div className="min-w-0 max-w-[68ch]">
+        <div className="grid max-w-[68ch]">
           <SummaryMarkdown
             links
             renderMoment={(moment) => <span className="tone-blue rounded-tick px-1">{moment}</span>}

@@ -22,7 +22,7 @@ export function Button(props: ButtonProps) {
       {...rest}
       className={cx(buttonClass(variant, size), className)}
       // Not `disabled` while busy: the keyboard would lose its place.
-      {...(busy && { 'aria-busy': true, onClick: preventClick })}
+      {...(busy && { 'aria-busy': true, 'aria-disabled': true, onClick: preventClick })}
       {...heldBack(disabledReason)}
     >
       {busy && <Spinner size="small" />}
