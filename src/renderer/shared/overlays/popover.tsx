@@ -39,7 +39,8 @@ function PopoverCard(props: PopoverProps) {
   useLayoutEffect(() => {
     const panel = panelRef.current
     const button = buttonRef.current
-    if (panel && button) return keepPlaced(panel, button, align)
+    if (!panel || !button) return
+    return autoUpdate(button, panel, () => placePopupMenu(panel, button, align, window.innerHeight))
   }, [panelRef, buttonRef, align])
 
   useEffect(() => {
@@ -73,22 +74,6 @@ function PopoverCard(props: PopoverProps) {
       </div>
     </FloatingFocusManager>
   )
-}
-
-/** Places the panel now, and again when it or its button moves or changes size. Returns a stop function. */
-function keepPlaced(panel: HTMLElement, button: HTMLElement, align: MenuAlign): () => void {
-  const place = () => placePopupMenu(panel, button, align, window.innerHeight)
-  let frame = 0
-  place()
-  // Placing can resize the panel, which must not happen inside a resize observer's callback.
-  const stop = autoUpdate(button, panel, () => {
-    cancelAnimationFrame(frame)
-    frame = requestAnimationFrame(place)
-  })
-  return () => {
-    stop()
-    cancelAnimationFrame(frame)
-  }
 }
 
 /** The card is drawn at the end of the page. For the Tab key it stands right after its button. */

@@ -104,17 +104,18 @@ test('the panel is placed again when its content grows', async () => {
     'ResizeObserver',
     class {
       constructor(callback: (entries: unknown[]) => void) {
-        notifyResize = () => callback([])
+        notifyResize = () =>
+          callback([{ target: screen.getByRole('dialog'), contentRect: { width: 200, height: 300 } }])
       }
       observe() {}
+      unobserve() {}
       disconnect() {}
     },
   )
   await openPanel()
   const panel = screen.getByRole('dialog')
-  await new Promise(requestAnimationFrame) // The placement that follows opening.
   screen.getByText('History').getBoundingClientRect = () => new DOMRect(0, window.innerHeight - 100, 40, 30)
   Object.defineProperty(panel, 'offsetHeight', { value: 300 })
   notifyResize()
-  await waitFor(() => expect(panel.style.bottom).toBe('104px'))
+  expect(panel.style.bottom).toBe('104px')
 })
