@@ -13,7 +13,7 @@ export function createAccessTokens({ now }: { now: () => number }) {
   const holders = new Map<string, { person: Person; assurance: Assurance; expiresAt: number }>()
   return {
     lifeSeconds: LIFE_SECONDS,
-    handOut(person: Person, assurance: Assurance): string {
+    issue(person: Person, assurance: Assurance): string {
       const expiresAt = now() + LIFE_SECONDS * 1000
       const claims = { sub: person.id, aal: assurance, exp: Math.floor(expiresAt / 1000), jti: randomUUID() }
       const token = [{ alg: 'none', typ: 'JWT' }, claims, 'local'].map(base64url).join('.')
@@ -21,7 +21,7 @@ export function createAccessTokens({ now }: { now: () => number }) {
       return token
     },
     /** Who sent the request, by its authorization header. */
-    holderOf(authorization: string | undefined) {
+    verify(authorization: string | undefined) {
       const holder = holders.get(authorization?.replace(/^Bearer /, '') ?? '')
       return holder && holder.expiresAt > now() ? holder : null
     },

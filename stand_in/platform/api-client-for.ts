@@ -14,13 +14,13 @@ export function apiClientFor({ apiUrl, backendUrl: storageOrigin, tokens }: Plat
   const logged: string[] = []
   const write = (event: string, context = {}) => void logged.push(`${event} ${JSON.stringify(context)}`)
   const log = { debug: write, info: write, warn: write, error: write }
-  const token = tokens.handOut(person, 'aal2')
+  const token = tokens.issue(person, 'aal2')
   return {
     log,
     logged,
     vemra: createVemraClient({
       apiUrl,
-      signIn: { getAccessToken: async () => token, refreshAccessToken: async () => tokens.handOut(person, 'aal2') },
+      signIn: { getAccessToken: async () => token, refreshAccessToken: async () => tokens.issue(person, 'aal2') },
       log,
       wait: async (ms, signal) => signal && waitFor(ms, signal),
     }),

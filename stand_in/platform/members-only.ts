@@ -6,14 +6,14 @@ import { type ProductRoute, type Route, refuse } from './route'
 export function membersOnly({ company, tokens }: { company: Company; tokens: AccessTokens }) {
   return ({ answer, ...route }: ProductRoute): Route => ({
     ...route,
-    answer(asked) {
-      const holder = tokens.holderOf(asked.headers.authorization)
+    answer(request) {
+      const holder = tokens.verify(request.headers.authorization)
       if (!holder || (holder.person.secondFactor && holder.assurance === 'aal1')) return refuse(401, 'unauthenticated')
       const { person } = holder
       const memberships = company.membershipsOf(person)
       if (memberships.length === 0) return refuse(422, 'not_provisioned')
 
-      const wanted = asked.query.get('merchantId')
+      const wanted = request.query.get('merchantId')
       const open = memberships.filter(({ workspace }) => !workspace.archived)
       const fitting = wanted ? memberships.filter(({ workspace }) => workspace.id === wanted) : open
       if (fitting.length > 1 || (!wanted && fitting.length === 0)) {
@@ -23,7 +23,7 @@ export function membersOnly({ company, tokens }: { company: Company; tokens: Acc
       const [membership] = fitting
       if (!membership) return refuse(403, 'forbidden')
       if (membership.workspace.archived) return refuse(422, 'workspace_archived')
-      return answer({ ...asked, ...membership, person })
+      return answer({ ...request, ...membership, person })
     },
   })
 }

@@ -24,7 +24,7 @@ async function ask(address: string, headers: Record<string, string> = {}) {
 }
 
 function askAs(person: Person, path: string) {
-  return ask(platform.apiUrl + path, { authorization: `Bearer ${platform.tokens.handOut(person, 'aal1')}` })
+  return ask(platform.apiUrl + path, { authorization: `Bearer ${platform.tokens.issue(person, 'aal1')}` })
 }
 
 test('a person is told who they are, and their photo can be read in parts', async () => {
@@ -104,7 +104,7 @@ test('trouble looks like the real thing', async () => {
   expect(await meet({ kind: 'slow', ms: 150 })).toMatchObject({ status: 200 })
   expect(performance.now() - askedAt).toBeGreaterThan(145)
 
-  const authorization = `Bearer ${platform.tokens.handOut(PEOPLE.daniel, 'aal1')}`
+  const authorization = `Bearer ${platform.tokens.issue(PEOPLE.daniel, 'aal1')}`
   platform.tokens.expireAll()
   expect(await ask(`${platform.apiUrl}/api/desktop/me`, { authorization })).toMatchObject({ status: 401 })
 })

@@ -1,6 +1,6 @@
 import { botStillWorking, CALL_SOURCE_LABELS } from '../../../src/bridge/calls/call-values'
 import type { Person } from '../company/people'
-import type { World } from '../routes'
+import type { PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'
 import { contentOf } from './call-scripts'
 import { CALL_TAGS, type RecordedCall } from './create-call-history'
@@ -14,7 +14,7 @@ const DAY_MS = 24 * 60 * MINUTE_MS
 const NOTE_MS = 6 * MINUTE_MS
 
 /** A call as its card tells it. */
-export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now }: World) {
+export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now }: PlatformState) {
   const { todos, decisions } = contentOf(call)
   const isDone = call.notes === 'succeeded'
   return {
@@ -40,15 +40,15 @@ export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now
 }
 
 /** A call with all that its page shows. */
-export function callPageOf(call: RecordedCall, viewer: Person, world: World) {
-  const { backendUrl, now, transcriptLines } = world
+export function callPageOf(call: RecordedCall, viewer: Person, state: PlatformState) {
+  const { backendUrl, now, options } = state
   const script = contentOf(call)
   const isDone = call.notes === 'succeeded'
   const fill = (text: string) => text.replaceAll('{client}', call.client?.name ?? 'The client')
   const speakers = speakersOf(call)
   const speakerOf = (index: number) => speakers[index % speakers.length] ?? call.recorder.name
   const notetaker = notetakerFacts(call)
-  const said = call.visit ? linesHeard(call, now()) : transcriptOf(call, transcriptLines)
+  const said = call.visit ? linesHeard(call, now()) : transcriptOf(call, options.transcriptLines)
   const anchorOf = (line: number) => {
     const found = said.find((spoken) => 'scriptLine' in spoken && spoken.scriptLine === line) ?? said[line]
     return found ? { speaker: found.speaker, startMs: found.startMs, timestampLabel: clockOf(found.startMs) } : null

@@ -4,15 +4,21 @@ import { PEOPLE, type Person } from '../company/people'
 import { stableId } from '../company/stable-id'
 import type { Script } from './call-scripts'
 import { CLIENT_TOPICS, TEAM_MEETINGS } from './call-topics'
-import type { NotetakerVisit } from './notetaker-visit'
 import { ROUND_MS } from './recording/recording-routes'
-import type { Verdict } from './review-routes'
 
 type Client = Company['clients'][number]
 export type Capture = 'notetaker' | 'desktop' | 'fathom'
 export type Tag = { readonly id: string; readonly name: string; readonly defaultKind: string | null }
 /** What became of a call's notes. */
 type Notes = 'succeeded' | 'failed' | 'not_attempted' | 'transcript_too_long'
+
+export type Verdict = 'approved' | 'rejected' | 'applied'
+
+/** The notetaker's pauses in a call, and when it left. Times are epoch milliseconds. */
+export type NotetakerVisit = {
+  readonly pauses: readonly { readonly from: number; readonly until: number | null }[]
+  readonly left: { readonly at: number; readonly why: 'stopped' | 'left_for_pause' | 'pause_unconfirmed' } | null
+}
 
 export type RecordedCall = {
   readonly id: string

@@ -1,12 +1,6 @@
 import type { RecorderLiveState } from '../../../src/bridge/calls/call-values'
 import { SCRIPTS } from './call-scripts'
-import { type RecordedCall, wholeRounds } from './create-call-history'
-
-/** What the notetaker has been through in a call that it sat in. Moments are in milliseconds. */
-export type NotetakerVisit = {
-  readonly pauses: readonly { readonly from: number; readonly until: number | null }[]
-  readonly left: { readonly at: number; readonly why: 'stopped' | 'left_for_pause' | 'pause_unconfirmed' } | null
-}
+import { type NotetakerVisit, type RecordedCall, wholeRounds } from './create-call-history'
 
 /** People who talk leave each other about this much time. */
 const LINE_MS = 12_000
@@ -15,7 +9,7 @@ const WRITING_MS = 20_000
 const TALK = [...SCRIPTS.client.lines, ...SCRIPTS.review.lines, ...SCRIPTS.planning.lines]
 
 /** The call at this moment: while the notetaker sits in it, only the clock knows. */
-export function asItStands(call: RecordedCall, now: number): RecordedCall {
+export function callAt(call: RecordedCall, now: number): RecordedCall {
   const { visit, startedAt } = call
   if (!visit || call.durationMs > 0) return call
   if (!visit.left) return { ...call, live: pauseOf(visit) ? 'paused' : 'recording' }

@@ -1,5 +1,5 @@
 import { file, type Route, refuse } from '../route'
-import type { World } from '../routes'
+import type { PlatformState } from '../state'
 import { paintPng } from '../storage/paint-png'
 
 const COLOURS = [
@@ -15,7 +15,7 @@ export function presetAvatar(agent: string) {
 }
 
 /** Draws the picture at the width that is asked for, as the web app does with all its pictures. */
-export function resizerRoutes({ company }: World): Route[] {
+export function resizerRoutes({ company }: PlatformState): Route[] {
   return [
     {
       method: 'GET',
