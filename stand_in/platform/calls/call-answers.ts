@@ -6,7 +6,7 @@ import { type CallLine, clockOf, linesOf, spokenLineOf } from './call-lines'
 import { contentOf, type Found } from './call-scripts'
 import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { stillAddress } from './meeting-stills'
-import { notetakerFacts } from './notetaker-visit'
+import { notetakerFields } from './notetaker-visit'
 import { reviewOf } from './review-routes'
 import { notesOn, speakersOf } from './write-transcript'
 
@@ -14,12 +14,12 @@ const MINUTE_MS = 60_000
 const DAY_MS = 24 * 60 * MINUTE_MS
 const NOTE_MS = 6 * MINUTE_MS
 
-/** A call as its card tells it. */
+/** A call's item in the list response. */
 export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now }: PlatformState) {
   const { todos, decisions } = contentOf(call)
   const isDone = call.notes === 'succeeded'
   return {
-    ...sharedFacts(call, viewer),
+    ...sharedFields(call, viewer),
     ...(call.live === 'recording' && { durationMs: now() - call.startedAt }),
     id: call.id,
     scheduledStartISO: iso(Math.floor(call.startedAt / (15 * MINUTE_MS)) * 15 * MINUTE_MS),
@@ -40,17 +40,17 @@ export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now
   }
 }
 
-/** A call with all that its page shows. */
+/** The response for a call's page. */
 export function callPageOf(call: RecordedCall, viewer: Person, state: PlatformState) {
   const { backendUrl } = state
   const script = contentOf(call)
   const isDone = call.notes === 'succeeded'
   const fill = (text: string) => text.replaceAll('{client}', call.client?.name ?? 'The client')
-  const notetaker = notetakerFacts(call)
+  const notetaker = notetakerFields(call)
   const said = linesOf(state, call)
   return {
     dto: {
-      ...sharedFacts(call, viewer),
+      ...sharedFields(call, viewer),
       callId: call.id,
       sessionStatus: notetaker.stoppable ? 'live' : call.live === 'processing' ? 'processing' : 'ready',
       recorderLive: notetaker.state,
@@ -101,8 +101,8 @@ export function callPageOf(call: RecordedCall, viewer: Person, state: PlatformSt
   }
 }
 
-/** What the card and the page both tell. */
-function sharedFacts(call: RecordedCall, viewer: Person) {
+/** The fields shared by the list item and the page. */
+function sharedFields(call: RecordedCall, viewer: Person) {
   return {
     title: call.title,
     startedAtISO: iso(call.startedAt),

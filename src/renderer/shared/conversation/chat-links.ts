@@ -57,6 +57,7 @@ function trimEnd(found: string): string {
   }
 }
 
+/** The host name without "www.". */
 export function linkSite(url: string): string {
   return new URL(url).hostname.replace(/^www\./, '')
 }

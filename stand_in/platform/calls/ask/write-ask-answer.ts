@@ -81,7 +81,7 @@ function fromTranscript(state: PlatformState, call: RecordedCall, question: stri
     .slice(0, MAX_QUOTES)
     .sort((a, b) => a.at - b.at)
     .map(({ line, at }) => (line.text.endsWith('?') ? (lines[at + 1] ?? line) : line))
-    .map(({ speaker, startMs, text }) => `**${speaker ?? "Somebody"}** at [${clockOf(startMs)}]: “${text}”`)
+    .map(({ speaker, startMs, text }) => `**${speaker ?? 'Somebody'}** at [${clockOf(startMs)}]: “${text}”`)
   const text =
     found.length > 0
       ? `Here is what was said about that.\n\n${[...new Set(found)].join('\n\n')}`
