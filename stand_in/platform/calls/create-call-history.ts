@@ -183,7 +183,7 @@ function justEnded(now: number, clients: readonly Client[]): RecordedCall {
 
 function fullReview(now: number, clients: readonly Client[]): RecordedCall {
   return {
-    ...usual('full review', [PEOPLE.maren, PEOPLE.idris]),
+    ...callDefaults('full review', [PEOPLE.maren, PEOPLE.idris]),
     title: 'Harbour Hall: the echo from the balcony',
     source: 'zoom',
     startedAt: now - 150 * MINUTE_MS,

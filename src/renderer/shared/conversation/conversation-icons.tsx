@@ -2,13 +2,13 @@ import { ArrowUp, MessageSquare, Square } from 'lucide-react'
 import { StripIcon } from '../icons/strip-icon'
 
 export function ArrowUpIcon() {
-  return <StripIcon drawing={ArrowUp} size={16} />
+  return <StripIcon icon={ArrowUp} size={16} />
 }
 
 export function StopIcon() {
-  return <StripIcon drawing={Square} size={12} fill="currentColor" />
+  return <StripIcon icon={Square} size={12} fill="currentColor" />
 }
 
 export function ChatIcon() {
-  return <StripIcon drawing={MessageSquare} size={16} className="shrink-0" />
+  return <StripIcon icon={MessageSquare} size={16} className="shrink-0" />
 }

@@ -11,7 +11,7 @@ export function LatestButton({ onClick }: { readonly onClick: () => void }) {
       onClick={onClick}
       className="absolute bottom-3 left-1/2 flex min-h-7 -translate-x-1/2 select-none items-center gap-1 rounded-full border border-border bg-elevated ps-2 pe-3 type-caption text-secondary shadow-float hover:text-primary any-pointer-coarse:min-h-11"
     >
-      <StripIcon drawing={ArrowDown} size={14} />
+      <StripIcon icon={ArrowDown} size={14} />
       {CONVERSATION_COPY.latest}
     </button>
   )

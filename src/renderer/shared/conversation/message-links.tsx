@@ -71,7 +71,7 @@ function SiteIcon({ icon }: { readonly icon: string | null }) {
       {icon && icon !== broken ? (
         <img src={icon} alt="" className="size-4 rounded-tick object-contain" onError={() => setBroken(icon)} />
       ) : (
-        <StripIcon drawing={Globe} size={16} />
+        <StripIcon icon={Globe} size={16} />
       )}
     </span>
   )
