@@ -20,6 +20,7 @@ type Step = {
 const REPORTS_FOLDER = 'out/check'
 const STATIC_STEPS: readonly Step[] = [
   { name: 'types', command: ['tsc'] },
+  { name: 'types of main, without the DOM', command: ['tsc', '--project', 'tsconfig.main.json'] },
   { name: 'lint and format', command: ['biome', 'check', '--error-on-warnings', '.'] },
   { name: 'dead code', command: ['knip', '--no-progress'] },
 ]
