@@ -1,8 +1,9 @@
 import { act } from '@testing-library/react'
 import { vi } from 'vitest'
-import { type Channel, type DesktopApi, IPC_CHANNELS } from '../src/bridge/contract'
+import { type DesktopApi, IPC_CHANNELS } from '../src/bridge/contract'
 
 type Implementations = { readonly [Area in keyof DesktopApi]?: Partial<DesktopApi[Area]> }
+type Channel = (typeof IPC_CHANNELS)[keyof typeof IPC_CHANNELS]
 type EventChannel = Extract<Channel, `${string}.on${Capitalize<string>}`>
 type RequestChannel = Exclude<Extract<Channel, `${string}.${string}`>, EventChannel>
 
