@@ -1,3 +1,4 @@
+// biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
@@ -5,9 +6,9 @@ import type { createCalls } from '../main/calls/create-calls'
 import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
-import type { ChannelOf, PageSide } from './page-side'
+import type { ChannelOf, PageSide, WithStreams } from './page-side'
 
-/** One line for each area that main serves. */
+/** One line for each area that main serves, sorted. */
 export type Services = {
   readonly account: ReturnType<typeof createAccountSettings>
   readonly app: ReturnType<typeof createAppArea>
@@ -18,8 +19,22 @@ export type Services = {
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
 
-/** All that pages may ask of main. A line here is the page's function, the handler in main and the types of both. */
+/** Operations that answer in pieces. They take the sender first, and replace the service's operation of that name. */
+export type Streams = Record<never, never>
+
+/** The subscriptions on which the pieces of `Streams` reach the window that asked. */
+type Pieces = Record<never, never>
+
+/** All that pages may ask of main, sorted by area. A line makes the page's function, main's handler and their types. */
 export const IPC_CHANNELS = {
+  accountProfile: 'account.profile',
+  accountTeam: 'account.team',
+  accountFaces: 'account.faces',
+  accountWorkspace: 'account.workspace',
+  accountUsage: 'account.usage',
+  accountBilling: 'account.billing',
+  accountModels: 'account.models',
+
   appGetInfo: 'app.getInfo',
   appOpenLogsFolder: 'app.openLogsFolder',
   appOpenMainWindow: 'app.openMainWindow',
@@ -40,21 +55,6 @@ export const IPC_CHANNELS = {
   authCancelGoogleSignIn: 'auth.cancelGoogleSignIn',
   authVerifyMfa: 'auth.verifyMfa',
   authSignOut: 'auth.signOut',
-
-  recorderGetState: 'recorder.getState',
-  recorderStateChanged: 'recorder.onStateChanged',
-
-  workspaceGetState: 'workspace.getState',
-  workspaceStateChanged: 'workspace.onStateChanged',
-  workspaceChoose: 'workspace.choose',
-
-  accountProfile: 'account.profile',
-  accountTeam: 'account.team',
-  accountFaces: 'account.faces',
-  accountWorkspace: 'account.workspace',
-  accountUsage: 'account.usage',
-  accountBilling: 'account.billing',
-  accountModels: 'account.models',
 
   callsList: 'calls.list',
   callsGet: 'calls.get',
@@ -78,6 +78,14 @@ export const IPC_CHANNELS = {
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
 
+  clipCaptureCommand: 'clip-capture-command',
+  clipCaptureReady: 'clip-capture-ready',
+  clipCaptureChunk: 'clip-capture-chunk',
+  clipCaptureReport: 'clip-capture-report',
+
+  recorderGetState: 'recorder.getState',
+  recorderStateChanged: 'recorder.onStateChanged',
+
   settingsGetState: 'settings.getState',
   settingsStateChanged: 'settings.onStateChanged',
   settingsSetRecordVideo: 'settings.setRecordVideo',
@@ -88,11 +96,16 @@ export const IPC_CHANNELS = {
   settingsSetTheme: 'settings.setTheme',
   settingsSetNotchChoice: 'settings.setNotchChoice',
 
-  clipCaptureCommand: 'clip-capture-command',
-  clipCaptureReady: 'clip-capture-ready',
-  clipCaptureChunk: 'clip-capture-chunk',
-  clipCaptureReport: 'clip-capture-report',
-} satisfies Record<string, ChannelOf<Services> | `clip-capture-${string}`>
+  workspaceGetState: 'workspace.getState',
+  workspaceStateChanged: 'workspace.onStateChanged',
+  workspaceChoose: 'workspace.choose',
+} as const
 
-export type Channel = (typeof IPC_CHANNELS)[keyof typeof IPC_CHANNELS]
-export type DesktopApi = PageSide<Services, Channel>
+// A statement of its own: on the table it would make the type of a service that names a channel circular.
+IPC_CHANNELS satisfies Record<
+  string,
+  ChannelOf<Services> | ChannelOf<Streams, true> | ChannelOf<Pieces> | `clip-capture-${string}`
+>
+
+type Channel = (typeof IPC_CHANNELS)[keyof typeof IPC_CHANNELS]
+export type DesktopApi = PageSide<WithStreams<Services, Streams> & Pieces, Channel>

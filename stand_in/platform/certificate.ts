@@ -40,7 +40,7 @@ function extensions() {
 
 function serialNumber() {
   const serial = randomBytes(16)
-  serial[0] = (serial[0] & 0x7f) | 0x40 // Positive, and without a leading zero.
+  serial[0] = (serial.readUInt8(0) & 0x7f) | 0x40 // Positive, and without a leading zero.
   return serial
 }
 

@@ -8,5 +8,5 @@ export type Figure = {
 
 /** Robust against the one run that something else on the machine disturbed. */
 export function median(values: readonly number[]): number {
-  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
+  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN
 }

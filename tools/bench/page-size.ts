@@ -8,7 +8,7 @@ const PAGES = 'dist/renderer'
 /** The JavaScript that a window loads before it can show anything, against React with nothing to draw. */
 export async function measurePageSize(): Promise<Figure[]> {
   const page = readFileSync(join(PAGES, 'index.html'), 'utf8')
-  const scripts = [...page.matchAll(/(?:src|href)="([^"]+\.js)"/g)].map(([, file]) => join(PAGES, file))
+  const scripts = [...page.matchAll(/(?:src|href)="([^"]+\.js)"/g)].map(([, file = '']) => join(PAGES, file))
   const bytes = scripts.reduce((sum, file) => sum + statSync(file).size, 0)
   return [
     {
@@ -35,6 +35,6 @@ async function reactAlone(): Promise<number> {
       },
     ],
   })
-  const [{ output }] = [result].flat() as { output: { code?: string }[] }[] // It watches nothing, so it is a result.
-  return output.reduce((sum, { code = '' }) => sum + Buffer.byteLength(code), 0)
+  const results = [result].flat() as { output: { code?: string }[] }[] // It watches nothing, so it is a result.
+  return results.flatMap(({ output }) => output).reduce((sum, { code = '' }) => sum + Buffer.byteLength(code), 0)
 }

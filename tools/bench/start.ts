@@ -59,7 +59,7 @@ function momentsOf(page: Page) {
     const [loaded] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
     const [firstPaint] = performance.getEntriesByName('first-contentful-paint')
     return {
-      loadedAt: performance.timeOrigin + loaded.loadEventEnd,
+      loadedAt: performance.timeOrigin + (loaded?.loadEventEnd ?? 0),
       firstPaintAt: performance.timeOrigin + (firstPaint?.startTime ?? 0), // An empty window paints nothing.
       usableAt: performance.timeOrigin + (largest?.startTime ?? 0),
     }

@@ -1,9 +1,9 @@
 import { z } from 'zod'
 import { count, id, shortText } from '../../bridge/calls/call-fields'
-import { actionRefusal } from '../backend/api/action-refusal'
 import type { Refused } from '../backend/api/api-answer'
 import { askFields, askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
+import { mapActionRefusal } from '../backend/api/refusals'
 import { callPath } from './call-path'
 
 const ALREADY_HANDLED = 'Somebody has already decided this.'
@@ -32,8 +32,7 @@ export function createReviewActions(requests: Requests) {
       route: verdict,
       request: { method: 'POST', path: `/api/desktop/agent-actions/${encodeURIComponent(actionId)}/${verdict}` },
       reply: decision,
-      refused: (route, failure, asked) =>
-        actionRefusal(requests, route, failure, asked, alreadyHandled) ?? ({ status: 'not-found' } as const),
+      refused: mapActionRefusal(requests, alreadyHandled),
     })
     return answer.status === 'ok' ? { status: answer.status } : answer
   }
@@ -48,8 +47,7 @@ export function createReviewActions(requests: Requests) {
         route: 'push-todos',
         request: { method: 'POST', path: `${callPath(callId)}/push-todos`, body: { listId } },
         reply: pushed,
-        refused: (route, failure, asked) =>
-          actionRefusal(requests, route, failure, asked, pushInProgress) ?? ({ status: 'not-found' } as const),
+        refused: mapActionRefusal(requests, pushInProgress),
       }),
 
     /** The task lists that to-dos can go to. */
@@ -58,9 +56,9 @@ export function createReviewActions(requests: Requests) {
         route: 'locations',
         request: { method: 'GET', path: '/api/desktop/forms/locations' },
         reply: locations,
-        refused: (route, failure, asked) => actionRefusal(requests, route, failure, asked),
+        refused: mapActionRefusal(requests),
       })
-      if (!answer) throw new Error('Vemra refused a request for calls: not_found')
+      if (answer.status === 'not-found') throw new Error('Vemra refused a request for calls: not_found')
       return answer.status === 'ok' ? { status: answer.status, locations: answer.reply } : answer
     },
   }

@@ -39,7 +39,6 @@ type Deps = {
   readonly openExternal: (url: string) => Promise<void>
   readonly log: Log
 }
-export type WebPages = ReturnType<typeof createWebPages>
 
 /** The ways from the app into the web app. */
 export function createWebPages({ vemraOrigin, openExternal, log }: Deps) {

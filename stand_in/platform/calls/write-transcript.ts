@@ -68,13 +68,13 @@ export function notesOn(call: RecordedCall, acts: number): string[] {
 }
 
 function atTurn<Act>({ id }: RecordedCall, number: number, acts: readonly Act[]): Act {
-  return acts[(chanceOf(id)(acts.length) + number * STRIDE) % acts.length]
+  return acts[(chanceOf(id)(acts.length) + number * STRIDE) % acts.length] as Act // The index is in range.
 }
 
 function fillIn({ id }: RecordedCall, number: number, text: string): string {
   const chance = chanceOf(id)
   return Object.entries(SUBJECTS).reduce((filled, [slot, choices]) => {
-    const subject = choices[(chance(choices.length) + number) % choices.length]
+    const subject = choices[(chance(choices.length) + number) % choices.length] ?? ''
     return filled.replaceAll(`{${slot}}`, subject)
   }, text)
 }

@@ -23,7 +23,7 @@ export function paintPng(width: number, height: number, colourAt: (x: number, y:
       const looks = LOOKS.map(([right, down]) => colourAt((column + right) / width, (row + down) / height))
       const at = row * (1 + width * channels) + 1 + column * channels
       for (let channel = 0; channel < channels; channel += 1)
-        pixels[at + channel] = looks.reduce((sum, colour) => sum + colour[channel], 0) / looks.length
+        pixels[at + channel] = looks.reduce((sum, colour) => sum + (colour[channel] ?? 0), 0) / looks.length
     }
   }
   const header = Buffer.alloc(13)

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { z } from 'zod'
 import { createWorkspaceChoice } from '../workspace/create-workspace-choice'
 import type { ApiAnswer, ApiRequest } from './api-answer'
-import { createCallsRequests, workspaceRefusal } from './create-calls-requests'
+import { createCallsRequests } from './create-calls-requests'
+import { workspaceRefusal } from './refusals'
 
 const HALL = { id: 'hall', name: 'Hall' }
 const SCHOOL = { id: 'school', name: 'School' }
@@ -20,7 +21,8 @@ function setUp(answer: ApiAnswer) {
   const workspace = createWorkspaceChoice({ filePath: null, log })
   workspace.offer([HALL, SCHOOL])
   workspace.choose(HALL.id)
-  const requests = createCallsRequests({ vemra: { send }, workspace, log, subject: 'the Inbox' })
+  const changingRoutes = new Set(['delete-call'])
+  const requests = createCallsRequests({ vemra: { send }, workspace, log, subject: 'the Inbox', changingRoutes })
   requests.setActive(true)
   return { requests, workspace, logged, sent }
 }

@@ -11,6 +11,7 @@ const RETRY_WAIT_MS = 1_000
 const MAX_WAIT_MS = 10_000
 const SLOW_REQUEST_MS = 2_000
 
+/** @public */
 export type VemraClient = ReturnType<typeof createVemraClient>
 
 type Deps = {

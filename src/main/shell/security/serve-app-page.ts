@@ -19,7 +19,7 @@ const CONTENT_TYPES: Partial<Record<string, string>> = {
 export function registerAppSchemes() {
   const privileges = { standard: true, secure: true, supportFetchAPI: true }
   protocol.registerSchemesAsPrivileged([
-    { scheme: 'vemra', privileges },
+    { scheme: 'vemra', privileges: { ...privileges, codeCache: true } },
     { scheme: 'vemra-clip', privileges: { ...privileges, stream: true } },
     { scheme: 'vemra-widget', privileges },
   ])

@@ -1,0 +1,45 @@
+import type { Services, Streams } from '../../bridge/contract'
+import { createAppAccountSettings } from '../account/create-app-account-settings'
+import { createWorkspaceArea } from '../backend/workspace/create-workspace-area'
+import { createAppCalls } from '../calls/create-app-calls'
+import { createInertRecorder } from '../recorder/create-inert-recorder'
+import { createAppArea } from './create-app-area'
+import type { Shell } from './create-shell'
+import type { SignInFollower } from './lifecycle/follow-sign-in'
+import { createSettingsService } from './settings/create-settings-service'
+
+/** Start-up calls these on every service in the table that has them. */
+export type Service = object & { readonly setActive?: SignInFollower; readonly shutdown?: () => unknown }
+
+/**
+ * The table of services, in the order in which a change of the sign-in reaches them. A service takes one line here;
+ * longer wiring goes into its domain's `create-app-*.ts`. One that another needs is a `const` above the table.
+ */
+export function createServices(shell: Shell) {
+  const { backend } = shell
+
+  const services = {
+    // The recorder, then meeting reminders
+    recorder: createInertRecorder('unsupported'),
+
+    // Calls, asking about a call, chat, call tags, playlists, the call analyzer
+    calls: createAppCalls(backend),
+
+    // Dashboards, the knowledge base, the account
+    account: createAppAccountSettings(backend),
+
+    // The inbox, tasks, e-mail drafts, clips
+
+    // The app itself
+    app: createAppArea(shell),
+    auth: shell.auth,
+    settings: createSettingsService(shell.settings, 'cannot-record'),
+    workspace: createWorkspaceArea(backend.workspace),
+  } satisfies Services & Record<string, Service>
+
+  const streams: Streams = {
+    // One line for each area that answers in pieces
+  }
+
+  return { services, streams }
+}
