@@ -54,6 +54,6 @@ export type CortexTreeRead =
       readonly workspaceId: string
       readonly canManageMemory: boolean
     }
-  | { readonly status: 'not-available'; readonly webLink: string | null }
-  | Exclude<Refusal, { readonly status: 'not-found' | 'not-available' | 'not-configured' }>
-  | { readonly status: 'not-configured' }
+  /** The platform has no knowledge base for this app. */
+  | { readonly status: 'not-available'; readonly webLink?: string | null }
+  | Refusal

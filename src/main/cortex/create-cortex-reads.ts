@@ -8,7 +8,8 @@ import {
   SCOPE_KINDS,
 } from '../../bridge/cortex/cortex-tree'
 import type { ServiceAnswer } from '../../bridge/service-answer'
-import { type Requests, workspaceRefusal } from '../backend/api/create-calls-requests'
+import type { Requests } from '../backend/api/create-calls-requests'
+import { workspaceRefusal } from '../backend/api/refusals'
 import { BASE, documentRoute, driveLink, WEB_PATH, webLinkOf } from './cortex-addresses'
 
 const text = z.string().nullable().default(null)

@@ -1,13 +1,10 @@
 import { z } from 'zod'
-import type { WebAnswer } from '../../bridge/web-answer'
+import { WEB_NOT_CONFIGURED, WEB_SIGNED_OUT, type WebAnswer, webJson } from '../../bridge/web-answer'
 import type { ApiRequest } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
 import type { Log } from '../backend/logger'
 import { documentRoute } from './cortex-addresses'
 import { NO_REPLY, refusalWords, sendChange } from './send-change'
-
-const SIGNED_OUT = jsonAnswer(401, { error: 'unauthenticated', message: 'Session expired.' })
-const NOT_CONFIGURED = jsonAnswer(503, { error: 'not_configured', message: 'This app has no address for Vemra.' })
 
 const cortexSavedDocumentSchema = z.object({
   document: z.object({ updatedAt: z.string(), title: z.string().optional() }),
@@ -37,24 +34,24 @@ export function createCortexWrites({ requests, log }: { requests: Requests; log:
       const asked = await requests.ask(
         method === 'GET' ? { method, path: documentRoute(slug) } : changeRequest('PATCH', request, request.save),
       )
-      if (!asked) return NOT_CONFIGURED
+      if (!asked) return WEB_NOT_CONFIGURED
       const { answer } = asked
-      if (answer.kind === 'signed-out') return SIGNED_OUT
+      if (answer.kind === 'signed-out') return WEB_SIGNED_OUT
       if (answer.kind === 'unreachable') return { kind: 'unreachable' }
       if (answer.kind === 'refused') {
         log.warn('cortex.editor_refused', { method, status: answer.status, code: answer.code })
-        return jsonAnswer(answer.status, { error: answer.code ?? 'refused', ...refusalWords(answer) })
+        return webJson(answer.status, { error: answer.code ?? 'refused', ...refusalWords(answer) })
       }
       if (method === 'GET') {
         const { document } = requests.read('cortex-editor-read', cortexEditorDocumentSchema, answer.status, answer.body)
         const { documentId, contentMarkdown, ...known } = document
-        return jsonAnswer(200, {
+        return webJson(200, {
           document: { id: documentId ?? undefined, ...known, contentMarkdown: contentMarkdown ?? undefined },
         })
       }
       const { document } = requests.read('cortex-editor-save', cortexSavedDocumentSchema, answer.status, answer.body)
       log.info('cortex.document_saved')
-      return jsonAnswer(200, { document: { slug, updatedAt: document.updatedAt } })
+      return webJson(200, { document: { slug, updatedAt: document.updatedAt } })
     },
 
     async rename({ title, ...document }: DocumentRef & { readonly title: string }) {
@@ -93,8 +90,4 @@ export function createCortexWrites({ requests, log }: { requests: Requests; log:
 
 function changeRequest(method: 'PATCH' | 'DELETE', { slug, documentId }: DocumentRef, body?: unknown): ApiRequest {
   return { method, path: documentRoute(slug), query: { expectedDocumentId: documentId }, body }
-}
-
-function jsonAnswer(status: number, body: object): WebAnswer {
-  return { kind: 'answer', status, body: JSON.stringify(body) }
 }

@@ -1,7 +1,9 @@
 import { type ZodType, z } from 'zod'
 import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
-import type { ApiFailure, ApiRequest, Refused } from '../backend/api/api-answer'
-import type { Asked, Requests } from '../backend/api/create-calls-requests'
+import type { ApiRequest, Refused } from '../backend/api/api-answer'
+import { askRoute } from '../backend/api/ask-route'
+import type { Requests } from '../backend/api/create-calls-requests'
+import type { RefusalMapping } from '../backend/api/refusals'
 
 const optionalText = z.string().optional().catch(undefined)
 const refusalWordsSchema = z.object({ message: optionalText, userMessage: optionalText }).catch({})
@@ -22,35 +24,25 @@ type Change<Reply, Own> = RefusalOptions<Own> & {
   readonly reply: ZodType<Reply>
 }
 
-/** One write of the knowledge base. Anything but "ok" can be handed to the page as it is. */
-export async function sendChange<Reply, const Own extends { readonly status: string } = never>(
-  requests: Requests,
-  { route, request, reply, ...options }: Change<Reply, Own>,
-): Promise<{ readonly status: 'ok'; readonly reply: Reply } | NoInfer<Own> | CortexRefusal> {
-  const asked = await requests.ask(request)
-  if (!asked) return { status: 'not-configured' }
-  const { answer } = asked
-  if (answer.kind !== 'ok') return cortexChangeRefusal(requests, route, answer, asked, options)
-  return { status: 'ok', reply: requests.read(route, reply, answer.status, answer.body) }
+/** One write of the knowledge base. Anything but "ok" can be returned to the page as it is. */
+export function sendChange<Reply, Own = never>(requests: Requests, change: Change<Reply, Own>) {
+  return askRoute(requests, { ...change, refused: cortexChangeRefusal(requests, change) })
 }
 
 /** A 403 on a write is about that one thing. Unlike on a read, it leaves the chosen workspace alone. */
 function cortexChangeRefusal<Own>(
   requests: Requests,
-  route: string,
-  answer: ApiFailure,
-  asked: Asked,
   { ownWords = false, own }: RefusalOptions<Own>,
-): Own | CortexRefusal {
-  const refusal = requests.refusal<Own | CortexRefusal>(route, answer, asked, (refused) => {
+): RefusalMapping<Own | CortexRefusal> {
+  function statusOf(refused: Refused): Own | CortexRefusal | null {
     if (isUnknownRoute(refused)) return { status: 'needs-newer' }
     const owned = own?.(refused)
     if (owned) return owned
     if (refused.status === 403) return { status: 'refused', message: null }
     if (refused.status === 409) return { status: 'refused', message: ownWords ? null : refusalMessage(refused) }
     return null
-  })
-  return refusal ?? { status: 'not-found' }
+  }
+  return (route, answer, asked) => requests.refusal(route, answer, asked, statusOf) ?? { status: 'not-found' }
 }
 
 /** A thing that isn't found has an error code. A route that the platform doesn't know has none. */

@@ -86,6 +86,6 @@ function fixedNodes(state: PlatformState, { id, kind, clientId }: Folder): Node[
   if (kind !== 'client') return []
   const count = callStore(state)
     .all()
-    .filter((call) => call.clientId === clientId).length
+    .filter((call) => call.client?.id === clientId).length
   return [{ key: `calls:${id}`, kind: 'folder', name: 'Calls', opens: 'calls', count, countUnit: 'calls' }]
 }
