@@ -6,17 +6,18 @@ import { EventEmitter } from 'node:events'
 import http from 'node:http'
 import https from 'node:https'
 import type { Display } from 'electron'
-import { takePresses } from './presses'
+import { listenForPresses } from './presses'
 
-export { protocol } from './answer-requests'
 export { app } from './app'
 export { BrowserWindow, webContents } from './browser-window'
+export { dialog } from './dialog'
 export { ipcMain } from './ipc-main'
 export { Menu, Tray } from './menu'
 export { nativeTheme } from './native-theme'
-export { clipboard, dialog, globalShortcut, Notification, powerMonitor, shell } from './outside'
+export { protocol } from './protocol'
 export { safeStorage } from './safe-storage'
 export { session } from './session'
+export { clipboard, globalShortcut, Notification, powerMonitor, shell } from './system-integration'
 
 const DISPLAY_AREA = { x: 0, y: 0, width: 1600, height: 1000 }
 const DISPLAY: Partial<Display> = {
@@ -69,4 +70,4 @@ export const {
   webFrameMain,
 }: Record<string, undefined> = {}
 
-takePresses()
+listenForPresses()

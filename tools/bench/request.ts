@@ -12,7 +12,7 @@ const PATH = '/api/desktop/me'
 export async function measureRequest(): Promise<Figure[]> {
   const platform = await startPlatform({ plain: true })
   const requests = createCallsRequests(apiClientFor(platform, PEOPLE.priya))
-  const headers = { authorization: `Bearer ${platform.tokens.handOut(PEOPLE.priya, 'aal2')}` }
+  const headers = { authorization: `Bearer ${platform.tokens.issue(PEOPLE.priya, 'aal2')}` }
   const road: number[] = []
   const bare: number[] = []
   try {

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { recordingLinks } from '../../../stand_in/platform/calls/recording/recording-routes'
 import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
 import { expectAccessible } from '../expect-accessible'
 import { launchApp, type RunningApp } from '../launch-app'
@@ -67,7 +68,7 @@ test('a link that runs out while the recording plays is renewed, and it plays on
   const link = await media((element) => element.src)
   await media((element) => element.focus())
 
-  platform.recordings.expireAll()
+  recordingLinks(platform).expireAll()
   await media((element) => {
     element.currentTime = 30 * 60
   })

@@ -206,7 +206,7 @@ test('nobody is told of a sign-out while the file could sign them in again', asy
 test('on a computer whose clock runs ahead every token looks old, and people get in all the same', async () => {
   tokens.lifeSeconds = 1
   const { auth, told } = startRun()
-  const refresh = vi.spyOn(tokens, 'handOut')
+  const refresh = vi.spyOn(tokens, 'issue')
   await auth.signInWithPassword(MAREN)
   await vi.waitFor(() => expect(told.at(-1)).toEqual(SIGNED_IN))
   await sleep(100)

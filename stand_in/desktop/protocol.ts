@@ -1,6 +1,6 @@
 import type { Protocol } from 'electron'
+import { customSchemes, toAppUrl, toWebPolicy } from './custom-schemes'
 import type { Session } from './devtools'
-import { ownSchemes, toOwnAddress, toWebPolicy } from './own-addresses'
 import { record } from './system'
 
 const LOOPBACK = new Set(['127.0.0.1', 'localhost'])
@@ -23,26 +23,26 @@ const handlers = new Map<string, Parameters<Protocol['handle']>[1]>()
 
 export const protocol = {
   registerSchemesAsPrivileged(schemes) {
-    for (const { scheme } of schemes) ownSchemes.add(scheme)
+    for (const { scheme } of schemes) customSchemes.add(scheme)
   },
   handle(scheme, answer) {
-    ownSchemes.add(scheme)
+    customSchemes.add(scheme)
     handlers.set(scheme, answer)
   },
   unhandle: (scheme) => void handlers.delete(scheme),
   isProtocolHandled: (scheme) => handlers.has(scheme),
 } satisfies Pick<Protocol, 'registerSchemesAsPrivileged' | 'handle' | 'unhandle' | 'isProtocolHandled'>
 
-/** Every request of every page passes here: ours are answered, this computer's go through, all others are refused. */
-export async function answerRequests(browser: Session, mayNavigate: MayNavigate) {
+/** Sees every request of every page: custom schemes go to their handler, loopback passes, the rest is refused. */
+export async function interceptRequests(browser: Session, mayNavigate: MayNavigate) {
   browser.on('Fetch.requestPaused', (paused) => void decide(paused))
   await browser.send('Fetch.enable', { patterns: [{ urlPattern: '*' }] })
 
   async function decide(paused: PausedRequest) {
     const { requestId, frameId, resourceType, request } = paused
-    const address = toOwnAddress(request.url)
+    const address = toAppUrl(request.url)
     const refuse = (errorReason: 'Aborted' | 'AccessDenied' | 'Failed') =>
-      browser.tell('Fetch.failRequest', { requestId, errorReason })
+      browser.notify('Fetch.failRequest', { requestId, errorReason })
 
     if (resourceType === 'Document' && !(await mayNavigate(frameId, address))) return refuse('Aborted')
     const { protocol: scheme, hostname, pathname } = new URL(address)
@@ -50,27 +50,27 @@ export async function answerRequests(browser: Session, mayNavigate: MayNavigate)
     const handler = handlers.get(scheme.slice(0, -1))
     if (handler) {
       try {
-        browser.tell('Fetch.fulfillRequest', { requestId, ...(await ownAnswer(handler, address, request)) })
+        await browser.send('Fetch.fulfillRequest', { requestId, ...(await runHandler(handler, address, request)) })
       } catch (error) {
         record('request.failed', address, String(error))
         refuse('Failed')
       }
       return
     }
-    const stays = !/^(https?|wss?):$/.test(scheme) || LOOPBACK.has(hostname)
-    if (stays) return browser.tell('Fetch.continueRequest', { requestId })
+    const isLocal = !/^(https?|wss?):$/.test(scheme) || LOOPBACK.has(hostname)
+    if (isLocal) return browser.notify('Fetch.continueRequest', { requestId })
     record('request.refused', address)
     refuse('AccessDenied')
   }
 }
 
-async function ownAnswer(
+async function runHandler(
   handler: Parameters<Protocol['handle']>[1],
   address: string,
   { method, headers: sent, postDataEntries = [] }: PausedRequest['request'],
 ) {
   const headers = new Headers(sent)
-  // Answers travel as one text, so a film that is asked for to its end comes in slices. Chromium asks for the next.
+  // A response travels as one message, so an open-ended range gets one slice. Chromium then requests the next.
   const [, start] = /^bytes=(\d+)-$/.exec(headers.get('range') ?? '') ?? []
   if (start) headers.set('range', `bytes=${start}-${Number(start) + SLICE_BYTES - 1}`)
   const body = Buffer.concat(postDataEntries.map(({ bytes = '' }) => Buffer.from(bytes, 'base64')))

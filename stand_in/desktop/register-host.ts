@@ -1,6 +1,6 @@
 import Module, { register } from 'node:module'
 
-// `node --import tsx --import …/take-electrons-place.ts main.js` leads both roads to Electron here: `import` through a
+// `node --import tsx --import …/register-host.ts main.js` resolves `electron` to this host: `import` through a
 // hook, and the `require` of libraries through Node's own loader.
 const host = new URL('./electron.ts', import.meta.url).href
 const built = new URL('../../dist/', import.meta.url).href
@@ -9,7 +9,7 @@ const hook = `
   export const resolve = (name, context, next) =>
     name === 'electron' ? { url: ${JSON.stringify(host)}, shortCircuit: true } : next(name, context)
   export const load = async (url, context, next) =>
-    url.startsWith(${JSON.stringify(built)}) // Plain JavaScript, which tsx would translate all the same.
+    url.startsWith(${JSON.stringify(built)}) // Plain JavaScript, which tsx would transpile needlessly.
       ? { format: 'module', source: await readFile(new URL(url)), shortCircuit: true }
       : next(url, context)`
 register(`data:text/javascript,${encodeURIComponent(hook)}`)
@@ -17,7 +17,7 @@ register(`data:text/javascript,${encodeURIComponent(hook)}`)
 Object.defineProperty(process.versions, 'electron', { value: '45.8.2', enumerable: true })
 Object.assign(process, { type: 'browser', resourcesPath: process.cwd() })
 
-// Electron only warns of a rejection that nobody caught. Here it ends the app, so that a journey notices.
+// Electron only warns of an unhandled rejection. Here it ends the app, so that a journey notices.
 process.on('unhandledRejection', (error) => {
   console.error(error)
   setImmediate(() => process.exit(1)) // After the app has written its log.

@@ -1,9 +1,9 @@
 import { EventEmitter } from 'node:events'
-import type { Clipboard, Dialog, Notification as ElectronNotification, GlobalShortcut, Shell } from 'electron'
+import type { Clipboard, Notification as ElectronNotification, GlobalShortcut, Shell } from 'electron'
 import { showInBrowser } from './browser-window'
 import { record } from './system'
 
-/** A page of this computer opens beside the app, where a test can press its buttons. Others are only recorded. */
+/** A local page opens beside the app, where a test can use it. Other addresses are only recorded. */
 const LOCAL_PAGE = /^https:\/\/(127\.0\.0\.1|localhost)[:/]/
 
 export const shell = {
@@ -38,51 +38,33 @@ export const globalShortcut = {
 
 export function pressShortcut(accelerator: string) {
   const run = shortcuts.get(accelerator)
-  if (!run) throw new Error(`Nobody registered ${accelerator}, only: ${[...shortcuts.keys()].join(', ')}`)
+  if (!run) throw new Error(`${accelerator} is not registered. Registered: ${[...shortcuts.keys()].join(', ')}`)
   run()
 }
 
-/** What the person will answer to the next dialogs. Without an answer they cancel. */
-const dialogAnswers: object[] = []
-export const answerNextDialog = (answer: object) => void dialogAnswers.push(answer)
-
-function askPerson<Answer>(name: string, cancelled: Answer) {
-  return async (...args: readonly unknown[]): Promise<Answer> => {
-    record(`dialog.${name}`, args.at(-1)) // Before it stands the window, where there is one.
-    return { ...cancelled, ...dialogAnswers.shift() }
-  }
-}
-
-export const dialog = {
-  showOpenDialog: askPerson('showOpenDialog', { canceled: true, filePaths: [] as string[] }),
-  showSaveDialog: askPerson('showSaveDialog', { canceled: true, filePath: '' }),
-  showMessageBox: askPerson('showMessageBox', { response: 0, checkboxChecked: false }),
-  showErrorBox: (title, content) => record('dialog.showErrorBox', { title, content }),
-} satisfies Partial<Dialog>
-
-const notices = new Map<string, EventEmitter>()
+const notifications = new Map<string, EventEmitter>()
 
 export function Notification(options: Electron.NotificationConstructorOptions = {}): ElectronNotification {
   const text = options.body ?? options.title ?? ''
-  const notice = Object.assign(new EventEmitter(), {
+  const notification = Object.assign(new EventEmitter(), {
     ...options,
     show() {
-      notices.set(text, notice)
+      notifications.set(text, notification)
       record('notification.shown', { title: options.title, body: options.body })
-      notice.emit('show', {})
+      notification.emit('show', {})
     },
     close() {
-      if (notices.delete(text)) notice.emit('close', {})
+      if (notifications.delete(text)) notification.emit('close', {})
     },
   })
-  return notice as unknown as ElectronNotification
+  return notification as unknown as ElectronNotification
 }
 Notification.isSupported = () => true
 
 export function pressNotification(text: string) {
-  const notice = notices.get(text)
-  if (!notice) throw new Error(`No notification says "${text}", only: ${[...notices.keys()].join(', ')}`)
-  notice.emit('click', {})
+  const notification = notifications.get(text)
+  if (!notification) throw new Error(`No notification says "${text}". Shown: ${[...notifications.keys()].join(', ')}`)
+  notification.emit('click', {})
 }
 
 let copied = ''

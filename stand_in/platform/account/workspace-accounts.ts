@@ -1,6 +1,6 @@
 import { PEOPLE, type Person } from '../company/people'
 
-export type Books = {
+export type WorkspaceAccount = {
   readonly url: string
   readonly timeZone: string
   readonly weekStart: 'monday' | 'sunday'
@@ -16,7 +16,7 @@ export type Books = {
 const { maren, noor, idris, lucia, tomasz, aiko, priya, samuel, elena, daniel, yusuf, chloe } = PEOPLE
 
 /** What each workspace is like and what it uses, by its name. */
-export const BOOKS: Readonly<Record<string, Books>> = {
+export const WORKSPACE_ACCOUNTS: Readonly<Record<string, WorkspaceAccount>> = {
   'Tidewell Acoustics': {
     url: 'https://tidewell.example.com',
     timeZone: 'Europe/Oslo',
