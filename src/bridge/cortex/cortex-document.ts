@@ -16,7 +16,10 @@ export const cortexDocumentSchema = z.looseObject({
   canDownloadSource: z.boolean().default(false),
   /** Of the kind "web_only" when the app has no text to show. */
   body: z.looseObject({ kind: z.string(), markdown: z.string().default(''), widgets: z.number().default(0) }),
-  reader: z.looseObject({ contentMarkdown: text, hasOriginal: z.boolean().default(true) }).nullable().default(null),
+  reader: z
+    .looseObject({ contentMarkdown: text, hasOriginal: z.boolean().default(true) })
+    .nullable()
+    .default(null),
   /** Null when the document can't be edited in the app. */
   editing: z.looseObject({ contentMarkdown: z.string() }).nullable().default(null),
   referencedBy: z.array(z.looseObject({ kind: z.string(), id: z.string(), label: z.string() })).default([]),

@@ -31,8 +31,7 @@ export type CortexSearchEvent = Readonly<z.infer<typeof eventSchema>>
 
 /** "ended" comes last, exactly once. */
 export type CortexSearchPiece =
-  | { readonly kind: 'event'; readonly event: CortexSearchEvent }
-  | { readonly kind: 'ended' }
+  { readonly kind: 'event'; readonly event: CortexSearchEvent } | { readonly kind: 'ended' }
 
 /** The page makes up `requestId`, and finds its pieces by it. */
 export type CortexSearchCall = { readonly requestId: string; readonly body: { readonly query: string } }

@@ -1,8 +1,8 @@
 /** Which files the knowledge base takes. The page and main both ask here, so they refuse in the same words. */
 
 const MB = 1024 * 1024
-export const CORTEX_UPLOAD_MAX_MB = 20
-export const CORTEX_MEDIA_UPLOAD_MAX_MB = 100
+const CORTEX_UPLOAD_MAX_MB = 20
+const CORTEX_MEDIA_UPLOAD_MAX_MB = 100
 
 export const VIDEO: readonly string[] = ['video/mp4', 'video/webm', 'video/quicktime']
 export const AUDIO: readonly string[] = ['audio/mpeg', 'audio/mp4', 'audio/x-m4a']
@@ -29,7 +29,7 @@ const MIME_BY_EXTENSION = new Map([
 ])
 const ACCEPTED = new Set([...MIME_BY_EXTENSION.values(), ...AUDIO])
 
-export const CORTEX_UPLOAD_EXTENSIONS = [...MIME_BY_EXTENSION.keys()]
+const CORTEX_UPLOAD_EXTENSIONS = [...MIME_BY_EXTENSION.keys()]
 /** For a file chooser's `accept`. */
 export const CORTEX_UPLOAD_ACCEPT = [...CORTEX_UPLOAD_EXTENSIONS.map((name) => `.${name}`), ...ACCEPTED].join(',')
 
@@ -38,6 +38,7 @@ export const CORTEX_VIDEO_OVERSIZE_MESSAGE = `Video is too large (max ${CORTEX_M
 export const CORTEX_AUDIO_OVERSIZE_MESSAGE = `Audio is too large (max ${CORTEX_MEDIA_UPLOAD_MAX_MB} MB)`
 export const CORTEX_UNSUPPORTED_TYPE_MESSAGE =
   "That file type isn't supported — try .txt, .md, .csv, .json, .pdf, Word (.doc/.docx), an image (.png/.jpg/.gif/.webp), a video (.mp4/.webm/.mov), or audio (.mp3/.m4a)"
+/** @public */
 export const CORTEX_UPLOAD_CAP_SUMMARY = `max ${CORTEX_UPLOAD_MAX_MB} MB (video ${CORTEX_MEDIA_UPLOAD_MAX_MB} MB, audio ${CORTEX_MEDIA_UPLOAD_MAX_MB} MB)`
 
 /** The type that a file declares wins. Only one that says nothing is told by its name. */

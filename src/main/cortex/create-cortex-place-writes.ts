@@ -6,7 +6,7 @@ import type { Log } from '../backend/logger'
 import { BASE, documentRoute, folderRoute } from './cortex-addresses'
 import { NO_REPLY, refusalMessage, sendChange } from './send-change'
 
-export const SHARING_CHANGED = 'Who can see this document changed in the meantime. Check its sharing and try again.'
+const SHARING_CHANGED = 'Who can see this document changed in the meantime. Check its sharing and try again.'
 const OK = { status: 'ok' } as const
 
 const cortexCreatedDocumentSchema = z.object({ document: z.object({ slug: z.string() }) })

@@ -70,7 +70,10 @@ const refused = { kind: 'refused', retryAfterMs: null, code: null, body: null } 
 
 test.each<[StreamAnswer, object]>([
   [{ ...refused, status: 404 }, { status: 'needs-newer' }],
-  [{ ...refused, status: 502 }, { status: 'answer', code: 502, body: '{"error":"refused"}' }],
+  [
+    { ...refused, status: 502 },
+    { status: 'answer', code: 502, body: '{"error":"refused"}' },
+  ],
   [{ kind: 'signed-out' }, { status: 'answer', code: 401 }],
   [{ kind: 'cancelled' }, { status: 'unreachable' }],
 ])('%j starts nothing, and frees the request id', async (answer, expected) => {

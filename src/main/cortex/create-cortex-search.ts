@@ -51,7 +51,12 @@ export function createCortexSearch({ requests, stream, log, timeLimit = (ms) => 
     try {
       const { workspaceId } = requests.current()
       const answer = await stream(
-        { method: 'POST', path: `${BASE}/search/stream`, body, ...(workspaceId && { query: { merchantId: workspaceId } }) },
+        {
+          method: 'POST',
+          path: `${BASE}/search/stream`,
+          body,
+          ...(workspaceId && { query: { merchantId: workspaceId } }),
+        },
         { signal: AbortSignal.any([flight.signal, timeLimit(STREAM_TIMEOUT_MS)]) },
       )
       if (answer.kind !== 'ok' || !answer.headers.get('content-type')?.includes('text/event-stream')) {

@@ -114,7 +114,9 @@ describe('writing', () => {
   test('the guest can add nothing', async () => {
     const { cortex, nodesNamed } = cortexFor(PEOPLE.chloe)
     expect(await nodesNamed('Handbook')).toMatchObject([{ canAdd: false, canAddSubfolder: false }])
-    expect(await cortex.uploadFile({ place: COMPANY, file: textFile('a.md', 'a') })).toMatchObject({ status: 'refused' })
+    expect(await cortex.uploadFile({ place: COMPANY, file: textFile('a.md', 'a') })).toMatchObject({
+      status: 'refused',
+    })
   })
 
   test('a write names the document it expects', async () => {
@@ -154,7 +156,10 @@ describe('writing', () => {
     const save = { contentMarkdown: 'New', expectedUpdatedAt: updatedAt }
     expect(await ask({ method: 'PATCH', slug, documentId, save })).toMatchObject([200, { document: { slug } }])
     expect(await ask({ method: 'PATCH', slug, documentId, save })).toEqual([409, { error: 'version_conflict' }])
-    expect(await ask({ method: 'GET', slug })).toMatchObject([200, { document: { id: documentId, contentMarkdown: 'New' } }])
+    expect(await ask({ method: 'GET', slug })).toMatchObject([
+      200,
+      { document: { id: documentId, contentMarkdown: 'New' } },
+    ])
   })
 })
 
@@ -183,7 +188,9 @@ describe('intake', () => {
 
   test('no bytes go to an address outside the storage', async () => {
     const { cortex } = cortexFor(PEOPLE.priya, 'https://storage.example.com')
-    expect(await cortex.uploadFile({ place: COMPANY, file: textFile('a.md', 'a') })).toEqual({ status: 'upload-failed' })
+    expect(await cortex.uploadFile({ place: COMPANY, file: textFile('a.md', 'a') })).toEqual({
+      status: 'upload-failed',
+    })
     expect(storedBytes()).toEqual([undefined])
   })
 

@@ -1,3 +1,4 @@
+import { createCallsRequests } from '../backend/api/create-calls-requests'
 import type { Backend } from '../backend/create-backend'
 import type { Log } from '../backend/logger'
 import { createCortexCopies } from './create-cortex-copies'
@@ -6,7 +7,6 @@ import { createCortexPlaceWrites } from './create-cortex-place-writes'
 import { createCortexReads } from './create-cortex-reads'
 import { createCortexSearch } from './create-cortex-search'
 import { createCortexWrites } from './create-cortex-writes'
-import { createCallsRequests } from '../backend/api/create-calls-requests'
 
 export type Cortex = ReturnType<typeof createCortex>
 

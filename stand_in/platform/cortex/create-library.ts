@@ -59,7 +59,11 @@ export function createLibrary(workspaceId: string, now: () => number) {
   }
 
   function freeSlug(title: string): string {
-    const words = title.normalize('NFD').toLowerCase().replace(/\p{M}/gu, '').match(/[a-z0-9]+/g)
+    const words = title
+      .normalize('NFD')
+      .toLowerCase()
+      .replace(/\p{M}/gu, '')
+      .match(/[a-z0-9]+/g)
     const slug = words?.join('-').slice(0, 80) ?? 'document'
     return documents.has(slug) ? `${slug}-${made}` : slug
   }

@@ -57,7 +57,12 @@ export function documentRoutes(state: PlatformState): ProductRoute[] {
       path: DOCUMENTS,
       answer: withBody(placeSchema, (request) =>
         addingTo(state, request, request.body, ({ id: folderId }, library) => {
-          const { slug } = library.addDocument({ title: 'Untitled', markdown: '', folderId, source: { kind: 'manual' } })
+          const { slug } = library.addDocument({
+            title: 'Untitled',
+            markdown: '',
+            folderId,
+            source: { kind: 'manual' },
+          })
           return json({ document: { slug } }, 201)
         }),
       ),
