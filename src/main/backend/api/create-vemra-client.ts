@@ -5,10 +5,10 @@ import type { ApiAnswer, ApiRequest, StreamAnswer } from './api-answer'
 import { createSendOnce, loggedPath, type Pass, type Wait, waitFor } from './send-once'
 
 /** Passes of one request, the first one included. */
-const MAX_ATTEMPTS = 3
-const RETRY_WAIT_MS = 1_000
+export const MAX_ATTEMPTS = 3
+export const RETRY_WAIT_MS = 1_000
 /** Asked to wait longer, the client gives up. */
-const MAX_WAIT_MS = 10_000
+export const MAX_WAIT_MS = 10_000
 const SLOW_REQUEST_MS = 2_000
 
 /** @public */
