@@ -14,6 +14,9 @@ const REFUSALS: readonly UploadRefusal[] = [
   { ok: false, notetakerRecording: { canRecordAnyway: true }, message: 'The notetaker records it' },
 ]
 
+/** One recording, as the engine knows it. */
+type Capture = { token: string; request: EngineRequest; askedAt: number; wasAskedToStop?: true; stopsOwed: number }
+
 test('random histories never record twice, unseen, past a stop or with the wrong token', async () => {
   const given = process.env.SEED
   const firstSeed = given ? Number(given) : Math.floor(Math.random() * 1e9)
@@ -39,16 +42,18 @@ async function walk(seed: number) {
   const ending = new Set<string>()
   const tokens = new Map<string, { callId: string; signIn: number }>()
   const signInOfRequest = new WeakMap<object, number>()
+  const closed = new Set<Capture | undefined>()
+  const lastStopOutAt = new Map<string, number>()
   const violations: string[] = []
+  let isSignedIn = false
+  /** Counts the changes of the sign-in. */
   let signIn = 0
   let shownCapture: Capture | undefined
-
-  type Capture = { token: string; request: EngineRequest; askedAt: number; stopAskedAt?: number; stopsOwed: number }
 
   function onRequest(request: EngineRequest) {
     const { name, id, token = '' } = request
     const capture = running.get(id)
-    if (name === 'stop' && capture) Object.assign(capture, { stopAskedAt: clock.now(), stopsOwed: 0 })
+    if (name === 'stop' && capture) Object.assign(capture, { wasAskedToStop: true, stopsOwed: 0 })
     if (name !== 'start') return
     if (running.size > 0) violations.push('A start was asked during a recording')
     if (starting.has(id)) violations.push('A start was asked while an earlier one for the call was out')
@@ -110,7 +115,6 @@ async function walk(seed: number) {
     send({ type: 'recording-ended', meetingId: id })
   }
 
-  const closed = new Set<Capture | undefined>()
   function closeCall() {
     const id = pick(CALL_IDS) ?? ''
     oweStop(id)
@@ -132,7 +136,6 @@ async function walk(seed: number) {
     send({ type: 'restarting' })
   }
 
-  let isSignedIn = false
   function changeSignIn() {
     const signsIn = !isSignedIn || chance(0.5)
     const cause = !signsIn && chance(0.6) ? 'asked' : 'lost'
@@ -171,7 +174,7 @@ async function walk(seed: number) {
     for (const [id, capture] of running) {
       const isShown = state.status === 'recording' && state.meeting.id === id && capture === shownCapture
       const isStopOut = requests.some((request) => request.name === 'stop' && request.id === id)
-      const isRetryDue = capture.stopAskedAt !== undefined && refusedWithin(id, STOP_RETRY_MS)
+      const isRetryDue = capture.wasAskedToStop && clock.now() - (lastStopOutAt.get(id) ?? 0) < STOP_RETRY_MS
       if (!isShown && !isStopOut && !isRetryDue) violations.push('A recording runs that nobody sees or tries to stop')
       if (isShown && capture.stopsOwed > 0 && !isStopOut) violations.push('A stop was lost')
       if (isShown && state.stopsAt && Date.parse(state.stopsAt) < clock.now() && !isStopOut && !isRetryDue) {
@@ -179,9 +182,6 @@ async function walk(seed: number) {
       }
     }
   }
-
-  const lastStopOutAt = new Map<string, number>()
-  const refusedWithin = (id: string, ms: number) => clock.now() - (lastStopOutAt.get(id) ?? -Infinity) < ms
 
   const person = [press, press, changeSignIn, chooseWorkspace, passTime]
   const engine = [reportCall, reportCall, closeCall, reportStart, reportStart, reportEnd, restartEngine]
