@@ -1,6 +1,6 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { app, BrowserWindow, ipcMain } from 'electron'
+import { app, BrowserWindow, ipcMain, protocol } from 'electron'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import { readBuildSettings } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
@@ -19,12 +19,13 @@ import { createSignInFollower } from './lifecycle/follow-sign-in'
 import { APP_URL } from './security/app-page'
 import { contentPolicy } from './security/content-policy'
 import { refusePermissions } from './security/refuse-permissions'
-import { registerAppSchemes, serveAppPage } from './security/serve-app-page'
+import { APP_SCHEMES, serveAppPage } from './security/serve-app-page'
 
 const log = logger.create('app')
 
 /** As the installer writes it into its shortcuts: Windows goes by it to tell whose a window or a notification is. */
 const APP_ID = 'app.vemra.desktop'
+const PAGES_FOLDER = join(import.meta.dirname, '../renderer')
 
 /** What Electron takes only before it is ready. */
 export async function prepareApp() {
@@ -44,14 +45,15 @@ export async function prepareApp() {
   })
   logger.alsoWriteTo(logFile.write)
   logUnexpectedErrors(log)
-  registerAppSchemes()
+  protocol.registerSchemesAsPrivileged(APP_SCHEMES)
   await startCrashReports(build.VEMRA_CRASH_REPORTS_URL, log)
   return { build, logsFolder }
 }
 
 export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof prepareApp>>) {
   await app.whenReady()
-  serveAppPage({ policy: contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL)), log: logger.create('page') })
+  const policy = contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL))
+  protocol.handle('vemra', serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') }))
   refusePermissions()
 
   // The main window's page starts to load here, and can't send a request before this turn of the event loop ends.

@@ -3,8 +3,10 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterEach, expect, test } from 'vitest'
+import { net } from '../../../../stand_in/desktop/net'
 import { startPlatform } from '../../../../stand_in/platform/start-platform'
 import type { ApiRequest } from './api-answer'
+import { createNetFetch } from './create-net-fetch'
 import { createVemraClient } from './create-vemra-client'
 
 const TOKEN = 'first-token'
@@ -51,6 +53,7 @@ function connect(apiUrl: string, { token = TOKEN } = {}) {
   const write = (event: string, context = {}) => void logged.push(`${event} ${JSON.stringify(context)}`)
   const client = createVemraClient({
     apiUrl,
+    fetch: createNetFetch(net),
     signIn: { getAccessToken: async () => token, refreshAccessToken: async () => 'second-token' },
     log: { debug: write, info: write, warn: write, error: write },
     async wait(ms, signal) {
@@ -197,7 +200,7 @@ test('once it may have arrived, a later failure to connect changes nothing', asy
     drop(response, request)
   })
   expect(await connect(server.apiUrl).send(GET)).toEqual({ kind: 'unreachable' })
-  expect(logged.join()).toContain('ECONNREFUSED') // The later attempts did fail in that way.
+  expect(logged.join()).toContain('net::ERR_CONNECTION_REFUSED') // The later attempts did fail in that way.
 })
 
 test('what a person had to wait for is in the log, without the name of what they opened', async () => {

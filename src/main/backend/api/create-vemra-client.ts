@@ -2,6 +2,7 @@ import type { AuthService } from '../auth/auth-service'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
 import type { ApiAnswer, ApiRequest, StreamAnswer } from './api-answer'
+import type { Fetch } from './create-net-fetch'
 import { createSendOnce, loggedPath, type Pass, type Wait, waitFor } from './send-once'
 
 /** Passes of one request, the first one included. */
@@ -18,7 +19,7 @@ type Deps = {
   readonly apiUrl: string
   readonly signIn: Pick<AuthService, 'getAccessToken' | 'refreshAccessToken'>
   readonly log: Log
-  readonly fetch?: typeof fetch
+  readonly fetch: Fetch
   readonly wait?: Wait
   readonly now?: () => number
 }
@@ -26,14 +27,7 @@ type Outcome =
   { readonly kind: 'ok'; readonly reply: Response; readonly body: unknown } | Exclude<StreamAnswer, { kind: 'ok' }>
 
 /** The one road from main to the product API. Whatever becomes of a request is an answer, never a throw. */
-export function createVemraClient({
-  apiUrl,
-  signIn,
-  log,
-  fetch = globalThis.fetch,
-  wait = waitFor,
-  now = Date.now,
-}: Deps) {
+export function createVemraClient({ apiUrl, signIn, log, fetch, wait = waitFor, now = Date.now }: Deps) {
   const sendOnce = createSendOnce({ apiUrl, log, fetch, wait })
 
   async function exchange(request: ApiRequest, cancel?: AbortSignal): Promise<Outcome> {

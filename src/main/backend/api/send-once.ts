@@ -1,6 +1,7 @@
 import { setTimeout as startWait } from 'node:timers/promises'
 import type { Log } from '../logger'
 import type { ApiRequest } from './api-answer'
+import type { Fetch } from './create-net-fetch'
 import { failedBeforeSending, fetchFailureReason } from './fetch-failure'
 
 const REQUEST_TIMEOUT_MS = 15_000
@@ -18,7 +19,7 @@ export type Pass =
   | { readonly kind: 'cancelled' }
   | { readonly kind: 'failed'; readonly neverSent: boolean }
 
-type Deps = { readonly apiUrl: string; readonly log: Log; readonly fetch: typeof fetch; readonly wait: Wait }
+type Deps = { readonly apiUrl: string; readonly log: Log; readonly fetch: Fetch; readonly wait: Wait }
 
 /** One attempt at a request. With a signal it is a stream: the time limit ends with the headers, and a good body stays unread. */
 export function createSendOnce({ apiUrl, log, fetch, wait }: Deps) {

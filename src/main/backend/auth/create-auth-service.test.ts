@@ -61,6 +61,7 @@ type Run = {
   readonly openExternal?: (url: string) => Promise<void>
   readonly trustedUrl?: string
   readonly readLimitMs?: number
+  readonly requestLimitMs?: number
   readonly keychainOpens?: Promise<unknown>
 }
 
@@ -69,6 +70,7 @@ function startRun({
   openExternal = async () => {},
   trustedUrl = backendUrl,
   readLimitMs = 4000,
+  requestLimitMs,
   keychainOpens,
 }: Run = {}) {
   const cipher = Promise.resolve(keychainOpens).then(() => ({
@@ -76,7 +78,7 @@ function startRun({
     decrypt: async (bytes: Buffer) => String(bytes),
   }))
   const storage = createSessionStore({ filePath, cipher, onUnreadable: (error) => expect.unreachable(String(error)) })
-  const client = createSignInClient({ url: backendUrl, anonKey: 'key', storage, request: fetch, readLimitMs })
+  const client = createSignInClient({ url: backendUrl, anonKey: 'key', storage, fetch, readLimitMs, requestLimitMs })
   const onBrowserSignInFinished = vi.fn()
   const wired = { client, backendUrl: trustedUrl, openExternal, onBrowserSignInFinished, log }
   const auth = createAuthService({ ...wired, callbackPort: 0, offlineRetryMs: 50 })
@@ -164,7 +166,7 @@ test.each<Fault & { name: string }>([
     letSavedTokenExpire()
     faults.add(fault)
 
-    const { auth, told } = startRun({ readLimitMs: 150 })
+    const { auth, told } = startRun({ readLimitMs: 150, requestLimitMs: fault.kind === 'slow' ? 500 : undefined })
     expect(await auth.getState()).toEqual({ status: 'offline' })
     await expect(auth.getAccessToken()).rejects.toThrow()
     await expect(auth.refreshAccessToken()).rejects.toThrow()
@@ -173,6 +175,28 @@ test.each<Fault & { name: string }>([
     await vi.waitFor(() => expect(told.at(-1)).toEqual(SIGNED_IN), { timeout: 3000 })
   },
 )
+
+test('a slow refresh is waited for', async () => {
+  await startRun().auth.signInWithPassword(MAREN)
+  letSavedTokenExpire()
+  faults.add({ kind: 'slow', ms: 200, path: '/auth/v1/token' })
+  const { auth } = startRun({ readLimitMs: 20 })
+  expect(await auth.getAccessToken()).toEqual(expect.any(String))
+  expect(await auth.refreshAccessToken()).toEqual(expect.any(String))
+})
+
+test.each([
+  { status: 408, code: 'request_timeout' },
+  { status: 401, code: 'invalid_api_key' },
+  { status: 403, code: 'blocked' },
+  { status: 404, code: 'no_route' },
+])("a gateway's $status to a refresh doesn't end the sign-in", async (refusal) => {
+  await startRun().auth.signInWithPassword(MAREN)
+  const { auth } = startRun({ readLimitMs: 50 })
+  faults.add({ kind: 'refuse', ...refusal, path: '/auth/v1/token' })
+  await expect(auth.refreshAccessToken()).rejects.toThrow()
+  expect(await startRun().auth.getState()).toEqual(SIGNED_IN)
+})
 
 test('a session that the backend refuses ends the sign-in once, however many ask', async () => {
   const { auth, told } = startRun()

@@ -167,7 +167,7 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
       return published(answer)
     },
     async getAccessToken() {
-      const { session, error } = await client.getSession()
+      const { session, error } = await client.getSession({ waitWhileSlow: true })
       if (!session && isAuthRetryableFetchError(error)) throw error
       if (error) log.error('auth.session_read_failed', codesOf(error))
       return session?.access_token ?? null

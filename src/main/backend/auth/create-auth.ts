@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { app } from 'electron'
+import type { Fetch } from '../api/create-net-fetch'
 import type { BuildSettings } from '../build-settings'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
@@ -14,13 +15,14 @@ import { readSupabaseConfig } from './read-supabase-config'
 
 type Deps = {
   readonly build: BuildSettings
+  readonly fetch: Fetch
   readonly openExternal: (url: string) => Promise<void>
   readonly onBrowserSignInFinished: () => void
   readonly log: Log
 }
 
 /** The sign-in of this run. Without a backend in the build it says that there is none. */
-export function createAuth({ build, log, ...deps }: Deps): AuthService {
+export function createAuth({ build, fetch, log, ...deps }: Deps): AuthService {
   const config = readSupabaseConfig(build)
   if (!config) {
     log.warn('auth.not_configured', { expected: ['VEMRA_BACKEND_URL', 'VEMRA_BACKEND_KEY'] })
@@ -41,7 +43,7 @@ export function createAuth({ build, log, ...deps }: Deps): AuthService {
   }
   return createAuthService({
     ...deps,
-    client: createSignInClient({ ...config, storage, request: fetch }),
+    client: createSignInClient({ ...config, storage, fetch }),
     backendUrl: config.url,
     log,
     callbackPort: app.isPackaged ? OAUTH_CALLBACK_PORT : 0,

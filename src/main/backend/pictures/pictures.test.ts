@@ -94,7 +94,7 @@ test('a read that ends late leaves its successor alone', async () => {
 test('faces come from the web app or from the storage, and the log names nobody', async () => {
   const { log, logged, photos } = apiClientFor(platform, PEOPLE.maren)
   const { apiUrl, backendUrl } = platform
-  const avatars = createAvatars({ files: createVemraFiles({ apiUrl, log }), vemraOrigin: apiUrl, photos, log })
+  const avatars = createAvatars({ files: createVemraFiles({ apiUrl, fetch, log }), vemraOrigin: apiUrl, photos, log })
   const photo = photoAddress(backendUrl, PEOPLE.aiko)
   const preset = presetAvatar('Minutes')
   for (const address of [preset, apiUrl + preset, photo])
@@ -111,7 +111,7 @@ test('faces come from the web app or from the storage, and the log names nobody'
 
 test('only what was meant to be read can be read', async () => {
   const { log } = apiClientFor(platform, PEOPLE.maren)
-  const files = createVemraFiles({ apiUrl: platform.apiUrl, log })
+  const files = createVemraFiles({ apiUrl: platform.apiUrl, fetch, log })
   const maxBytes = 100
   for (const path of ['//elsewhere.example/a.png', 'https://elsewhere.example/a.png', '/a.png?x=1']) {
     await expect(files.readImage(path, { width: 64, maxBytes }), path).rejects.toThrow('Only a plain path')
@@ -124,7 +124,7 @@ test('only what was meant to be read can be read', async () => {
   expect(await files.readImage('/a.png', { width: 64, maxBytes })).toEqual({ kind: 'refused', status: 404 })
   expect(await files.readImage(presetAvatar('Minutes'), { width: 64, maxBytes })).toEqual({ kind: 'too-large' })
 
-  const storage = createStorageFiles({ storageOrigin: STORAGE, log })
+  const storage = createStorageFiles({ storageOrigin: STORAGE, fetch, log })
   await expect(storage.readPhoto(`${PHOTO}?`, maxBytes)).rejects.toThrow('Only a person’s photo')
 })
 

@@ -1,3 +1,4 @@
+import type { Fetch } from '../api/create-net-fetch'
 import { fetchFailureReason } from '../api/fetch-failure'
 import { readAtMost } from '../api/read-at-most'
 
@@ -10,16 +11,16 @@ export type PictureRead =
   | { readonly kind: 'refused'; readonly status: number }
   | { readonly kind: 'too-large' | 'unreachable' }
 
-type Options = { readonly request: typeof fetch; readonly onUnreachable: (error: string) => void }
+type Options = { readonly fetch: Fetch; readonly onUnreachable: (error: string) => void }
 
 /** A picture that anybody may read: no token goes along, and no redirect is followed. */
 export async function readPublicPicture(
   address: string | URL,
   maxBytes: number,
-  { request, onUnreachable }: Options,
+  { fetch, onUnreachable }: Options,
 ): Promise<PictureRead> {
   try {
-    const reply = await request(address, {
+    const reply = await fetch(address, {
       headers: { accept: IMAGE_TYPES.join(',') },
       credentials: 'omit',
       redirect: 'error',
