@@ -1,6 +1,5 @@
 import { useState } from 'react'
-import type { SignInAnswer } from '../../bridge/account/auth-state'
-import { runAuthAction } from './run-auth-action'
+import { AUTH_ACTION_FAILED, type SignInAnswer } from '../../bridge/account/auth-state'
 
 /** What a sign-in screen started, and what went wrong with it. A success shows nothing: the next screen follows. */
 export function useAuthActions<Kind extends string>() {
@@ -17,4 +16,14 @@ export function useAuthActions<Kind extends string>() {
     return answer.status === 'failed'
   }
   return { pending, error, run }
+}
+
+/** A sign-in action's answer carries its own sentence; what it throws gets one here. */
+export async function runAuthAction<Answer>(action: () => Promise<Answer>): Promise<Answer | SignInAnswer> {
+  try {
+    return await action()
+  } catch (error) {
+    console.error('auth.action_failed', error)
+    return { status: 'failed', message: AUTH_ACTION_FAILED }
+  }
 }

@@ -9,7 +9,7 @@ export function readPreference(key: string, failed: string): string | null {
 }
 
 /** Null forgets it. */
-export function keepPreference(key: string, value: string | null, failed: string) {
+export function writePreference(key: string, value: string | null, failed: string) {
   try {
     if (value === null) localStorage.removeItem(key)
     else localStorage.setItem(key, value)

@@ -1,5 +1,5 @@
 import { useId, useRef, useState } from 'react'
-import { runAuthAction } from '../../account/run-auth-action'
+import { runAuthAction } from '../../account/use-auth-actions'
 import { Button } from '../../shared/controls/button'
 import { FormError } from '../../shared/controls/form-error'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'

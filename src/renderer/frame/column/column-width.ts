@@ -1,4 +1,4 @@
-import { keepPreference, readPreference } from '../../shared/page-preference'
+import { readPreference, writePreference } from '../../shared/page-preference'
 
 export const COLUMN_WIDTH_MIN = 200
 const COLUMN_WIDTH_MAX = 400
@@ -30,9 +30,9 @@ export function storedColumnWidth(): number {
 }
 
 export function keepColumnWidth(width: number) {
-  keepPreference(COLUMN_WIDTH_STORAGE_KEY, String(width), 'column.width_not_kept')
+  writePreference(COLUMN_WIDTH_STORAGE_KEY, String(width), 'column.width_not_kept')
 }
 
 export function resetColumnWidth() {
-  keepPreference(COLUMN_WIDTH_STORAGE_KEY, null, 'column.width_not_reset')
+  writePreference(COLUMN_WIDTH_STORAGE_KEY, null, 'column.width_not_reset')
 }

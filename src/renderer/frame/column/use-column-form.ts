@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type AreaId, areaOf } from '../../shared/navigation/areas'
 import { topmostContainer } from '../../shared/overlays/overlay-stack'
-import { keepPreference, readPreference } from '../../shared/page-preference'
-import { type AreaId, areaOf } from '../areas'
+import { readPreference, writePreference } from '../../shared/page-preference'
 
 /** `bar`: the column is hidden, and a bar across the page's top stands in for it. */
 export type ColumnForm = 'column' | 'strip' | 'bar' | 'none'
@@ -27,7 +27,7 @@ export function useColumnForm(area: AreaId) {
   }, [area, form])
 
   function chooseNarrow(next: boolean) {
-    keepPreference(COLUMN_STRIP_STORAGE_KEY, next ? '1' : null, 'column.strip_not_kept')
+    writePreference(COLUMN_STRIP_STORAGE_KEY, next ? '1' : null, 'column.strip_not_kept')
     setNarrow(next)
   }
   function chooseOpen(next: boolean) {

@@ -3,9 +3,9 @@ import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
 import { AreaIcon } from '../../shared/icons/area-icon'
 import { CallIcon } from '../../shared/icons/call-icon'
+import { AREAS, type AreaId } from '../../shared/navigation/areas'
 import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
 import { matches, searchKey } from '../../shared/search-text'
-import { AREAS, type AreaId } from '../areas'
 
 const SEARCH_COPY = {
   title: 'Search Vemra',

@@ -8,8 +8,8 @@ import {
   useRef,
   useState,
 } from 'react'
+import { frameKind } from '../../shared/frame-kind'
 import { topmostContainer } from '../../shared/overlays/overlay-stack'
-import { frameKind } from '../frame-kind'
 import { isSearchShortcut } from './search-shortcut'
 
 type SearchPaletteControl = {

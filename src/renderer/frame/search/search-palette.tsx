@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useId, useRef } from 'react'
+import type { AreaId } from '../../shared/navigation/areas'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
-import type { AreaId } from '../areas'
 import { PaletteBody } from './palette-body'
 import { useSearchPalette } from './search-palette-provider'
 

@@ -1,6 +1,6 @@
 import { cx } from '../../shared/cx'
 import { AreaIcon } from '../../shared/icons/area-icon'
-import type { Area, AreaId } from '../areas'
+import type { Area, AreaId } from '../../shared/navigation/areas'
 import { STRIP_COPY } from './strip-copy'
 import type { EntryAttributes } from './strip-entry'
 import { STRIP_ENTRY_CLASS } from './strip-look'

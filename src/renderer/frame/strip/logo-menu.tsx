@@ -1,5 +1,6 @@
-import { type KeyboardEvent, useLayoutEffect } from 'react'
+import { type KeyboardEvent, useLayoutEffect, useRef } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
+import type { ThemeChoice } from '../../../bridge/settings/settings-state'
 import { THEME_LABELS } from '../../../bridge/settings/theme-labels'
 import { SettingsIcon } from '../../shared/icons/settings-icon'
 import { VemraMark } from '../../shared/icons/vemra-logo'
@@ -7,7 +8,7 @@ import { isMenuKey } from '../../shared/overlays/is-menu-key'
 import { MenuItem, PopupMenu } from '../../shared/overlays/popup-menu'
 import { usePopupMenu } from '../../shared/overlays/use-popup-menu'
 import { useRemoteState } from '../../shared/reads/use-remote-state'
-import { useSaveTheme } from '../account-menu/use-save-theme'
+import { useTransientMessage } from '../../shared/use-transient-message'
 import { StripMessage } from './strip-message'
 
 const LOGO_MENU_COPY = { button: 'Theme', title: 'Theme: Light, Dark or System', menu: 'Theme' }
@@ -100,4 +101,27 @@ function placeBesideStrip(panel: HTMLElement, button: HTMLElement) {
     bottom: `${bottom}px`,
     width: `${MENU_WIDTH_PX}px`,
   })
+}
+
+const SAVE_FAILED = "Couldn't change the theme. Try again."
+
+/** One save at a time. The new look arrives with the pushed settings. */
+function useSaveTheme() {
+  const saving = useRef(false)
+  const { message, say } = useTransientMessage()
+
+  async function saveTheme(look: ThemeChoice) {
+    if (saving.current) return
+    saving.current = true
+    say(null)
+    try {
+      await vemra.settings.setTheme(look)
+    } catch (error) {
+      console.error('logo_menu.save_theme_failed', error)
+      say(SAVE_FAILED)
+    } finally {
+      saving.current = false
+    }
+  }
+  return { message, save: (look: ThemeChoice) => void saveTheme(look) }
 }

@@ -1,5 +1,5 @@
+import { AREAS } from '../../shared/navigation/areas'
 import type { WebPageName } from '../../shared/navigation/use-open-web-page'
-import { AREAS } from '../areas'
 
 /** An entry that opens a page of the web app. */
 export type WebEntry = { readonly page: WebPageName; readonly label: string }

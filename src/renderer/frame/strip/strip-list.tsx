@@ -13,7 +13,7 @@ import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { STRIP_COPY } from './strip-copy'
 import { type EntryAttributes, StripEntry } from './strip-entry'
-import type { StripOrder } from './use-strip-order'
+import type { StripOrder } from './strip-order'
 
 const DRAG_STARTS_AFTER_PX = 5
 const onlyUpAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })

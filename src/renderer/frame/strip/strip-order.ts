@@ -1,8 +1,27 @@
-import { keepPreference, readPreference } from '../../shared/page-preference'
+import { useState } from 'react'
+import { readPreference, writePreference } from '../../shared/page-preference'
 
 const STRIP_ORDER_STORAGE_KEY = 'vemra.strip.order.v1'
 const ORDER_MAX = 64
 const ID_MAX = 64
+
+export type StripOrder = ReturnType<typeof useStripOrder>
+
+/** The person's order of the strip. Both of its lists share it. */
+export function useStripOrder() {
+  const [order, setOrder] = useState(storedStripOrder)
+  return {
+    arrange: (ids: readonly string[]) => arrangeStrip(order, ids),
+    /** `shown` is the whole list as it stands on screen. */
+    move(shown: readonly string[], id: string, target: number) {
+      const moved = moveStripEntry(shown, id, target)
+      if (moved.every((other, place) => other === shown[place])) return
+      const next = [...moved, ...order.filter((other) => !moved.includes(other))]
+      keepStripOrder(next)
+      setOrder(next)
+    },
+  }
+}
 
 /** Whatever was stored, what comes back is a list of distinct ids. */
 export function readStripOrder(text: string | null): readonly string[] {
@@ -23,12 +42,12 @@ export function moveStripEntry(ids: readonly string[], id: string, target: numbe
   return others.toSpliced(Math.min(Math.max(Math.trunc(target), 0), others.length), 0, id)
 }
 
-export function storedStripOrder(): readonly string[] {
+function storedStripOrder(): readonly string[] {
   return readStripOrder(readPreference(STRIP_ORDER_STORAGE_KEY, 'strip.order_unreadable'))
 }
 
-export function keepStripOrder(order: readonly string[]) {
-  keepPreference(STRIP_ORDER_STORAGE_KEY, JSON.stringify(order), 'strip.order_not_kept')
+function keepStripOrder(order: readonly string[]) {
+  writePreference(STRIP_ORDER_STORAGE_KEY, JSON.stringify(order), 'strip.order_not_kept')
 }
 
 function parse(text: string | null): unknown {

@@ -6,7 +6,7 @@ import { createLeaveGuard } from '../../shared/navigation/create-leave-guard'
 import { LeaveGuardProvider, useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { SignOutProvider, useSignOut } from '../account-menu/sign-out'
-import { useCurrentArea } from '../use-current-area'
+import { useFrameNavigation } from '../use-frame-navigation'
 
 const signOut = vi.fn(async () => ({ status: 'ok' }))
 const choose = vi.fn(async () => {})
@@ -79,7 +79,7 @@ test('the note on a change made while a call is recorded goes with that recordin
 test('an area is left only once everything is saved, and settings know the way back', async () => {
   const guard = createLeaveGuard()
   const stop = guard.register(() => false)
-  const { result } = renderHook(() => useCurrentArea(guard))
+  const { result } = renderHook(() => useFrameNavigation(guard))
   await act(async () => result.current.navigate('inbox'))
   expect(result.current.area).toBe('calls')
   stop()
@@ -92,11 +92,11 @@ test('the window opens where it was before a restart, unless the person has move
   const answer: { late?: (area: string) => void } = {}
   const takeReopenArea = () => new Promise<string>((resolve) => Object.assign(answer, { late: resolve }))
   vi.stubGlobal('vemra', { app: { takeReopenArea } })
-  const { result } = renderHook(() => useCurrentArea(createLeaveGuard()))
+  const { result } = renderHook(() => useFrameNavigation(createLeaveGuard()))
   await act(async () => answer.late?.('tasks'))
   expect(result.current.area).toBe('tasks')
 
-  const second = renderHook(() => useCurrentArea(createLeaveGuard()))
+  const second = renderHook(() => useFrameNavigation(createLeaveGuard()))
   await act(async () => second.result.current.navigate('inbox'))
   await act(async () => answer.late?.('tasks'))
   expect(second.result.current.area).toBe('inbox')

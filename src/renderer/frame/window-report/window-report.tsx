@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import type { AreaId } from '../areas'
-import { hasUnsavedWork } from './has-unsaved-work'
+import type { AreaId } from '../../shared/navigation/areas'
 
 const REPORT_SETTLE_MS = 500
 const REPORT_AGAIN_MS = 30_000
@@ -46,4 +45,12 @@ export function WindowReport({ area }: { area: AreaId }) {
   }, [area])
 
   return null
+}
+
+const EDITABLE = '[contenteditable=""], [contenteditable="true"], [contenteditable="plaintext-only"]'
+
+/** Words that someone has typed and not sent or saved: forms of one line don't count. */
+function hasUnsavedWork(part: ParentNode): boolean {
+  const typed = [...part.querySelectorAll('textarea')].some(({ value }) => value.trim() !== '')
+  return typed || [...part.querySelectorAll(EDITABLE)].some(({ textContent }) => textContent?.trim())
 }

@@ -36,7 +36,7 @@ export function buttonClass(variant: ButtonVariant = 'primary', size: ButtonSize
   const isTextLink = variant === 'link' && size === 'default'
   return cx(
     'inline-flex shrink-0 select-none items-center justify-center gap-2 rounded-control type-strong transition duration-80',
-    'unusable:cursor-not-allowed any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11 aria-busy:[&>svg]:hidden',
+    'unusable:cursor-not-allowed aria-busy:cursor-not-allowed any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11 aria-busy:[&>svg]:hidden',
     VARIANTS[variant],
     isTextLink ? 'min-h-6' : SIZES[size],
   )

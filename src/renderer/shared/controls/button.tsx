@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import { cx } from '../cx'
 import { type ButtonSize, type ButtonVariant, buttonClass } from './button-class'
-import { dropPress, heldBack } from './held-back'
+import { heldBack, preventClick } from './held-back'
 import { Spinner } from './spinner'
 
 export type ButtonProps = ComponentProps<'button'> & {
@@ -22,7 +22,7 @@ export function Button(props: ButtonProps) {
       {...rest}
       className={cx(buttonClass(variant, size), className)}
       // Not `disabled` while busy: the keyboard would lose its place.
-      {...(busy && { 'aria-busy': true, onClick: dropPress })}
+      {...(busy && { 'aria-busy': true, 'aria-disabled': true, onClick: preventClick })}
       {...heldBack(disabledReason)}
     >
       {busy && <Spinner size="small" />}

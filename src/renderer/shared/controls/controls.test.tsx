@@ -41,6 +41,7 @@ test('what is busy or held back can be reached by the keyboard, but neither send
   ]) {
     await userEvent.tab()
     expect(document.activeElement).toBe(control)
+    expect(control.getAttribute('aria-disabled')).toBe('true')
     await userEvent.keyboard(' ')
     await userEvent.click(control)
   }

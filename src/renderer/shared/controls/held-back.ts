@@ -6,10 +6,10 @@ import type { MouseEvent } from 'react'
  */
 export function heldBack(reason: string | null | undefined) {
   if (!reason) return null
-  return { 'aria-disabled': true, 'aria-description': reason, 'data-tip': reason, onClick: dropPress }
+  return { 'aria-disabled': true, 'aria-description': reason, 'data-tip': reason, onClick: preventClick }
 }
 
 /** Keeps a submit button from sending its form, and a tick box from changing. */
-export function dropPress(event: MouseEvent) {
+export function preventClick(event: MouseEvent) {
   event.preventDefault()
 }

@@ -31,7 +31,7 @@ type VirtualItemsOptions<Item> = {
   /** Stays drawn wherever the list is scrolled: its menu is open, or it is being dragged. */
   heldKey?: string | null
   /** The places of items that are drawn whenever this one is: the heading of its group. */
-  drawnWith?: (item: Item) => readonly number[]
+  renderWith?: (item: Item) => readonly number[]
   /** Items beyond each edge; fewer where each is large. */
   overscan?: number
   /** In pixels: what stands still over the upper edge of the box. */
@@ -44,7 +44,7 @@ type VirtualItemsOptions<Item> = {
  * height is only known once they are drawn also take `ref={measure}` and `data-index`.
  */
 export function useVirtualItems<Item extends { readonly key: string }>(options: VirtualItemsOptions<Item>) {
-  const { items, sizeOf, heldKey, drawnWith, overscan = OVERSCAN, coveredTop = 0 } = options
+  const { items, sizeOf, heldKey, renderWith, overscan = OVERSCAN, coveredTop = 0 } = options
   const [list, setList] = useState<HTMLElement | null>(null)
   const [listTop, setListTop] = useState(0)
   const [focusedKey, setFocusedKey] = useState<string | null>(null)
@@ -57,7 +57,7 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       const place = key ? items.findIndex((item) => item.key === key) : -1
       if (place >= 0) places.push(place)
     }
-    const companions = drawnWith ? places.flatMap((place) => (items[place] ? drawnWith(items[place]) : [])) : []
+    const companions = renderWith ? places.flatMap((place) => (items[place] ? renderWith(items[place]) : [])) : []
     return [...new Set([...places, ...companions])].sort((a, b) => a - b)
   }
 
@@ -112,7 +112,7 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       ? items[virtualizer.getVirtualItemForOffset(scrollOffset + coveredTop)?.index ?? 0]
       : undefined,
     /** `gap` is the empty space above an item that stays drawn far from the others. */
-    drawn: virtualItems.flatMap(({ index, start }, place) => {
+    rendered: virtualItems.flatMap(({ index, start }, place) => {
       const item = items[index]
       const previous = virtualItems[place - 1]
       return item ? [{ item, index, gap: previous ? start - previous.end : 0 }] : []

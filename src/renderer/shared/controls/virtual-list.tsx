@@ -16,11 +16,11 @@ export function VirtualList<Item extends { readonly key: string }>({
   children,
   ...options
 }: VirtualListProps<Item>) {
-  const { listProps, measure, drawn, before, after } = useVirtualItems(options)
+  const { listProps, measure, rendered, before, after } = useVirtualItems(options)
   return (
     <ul {...listProps} aria-label={label} className="[overflow-anchor:none]">
       <li aria-hidden style={{ height: before }} />
-      {drawn.map(({ item, index, gap }) => (
+      {rendered.map(({ item, index, gap }) => (
         <li
           key={item.key}
           ref={measure}

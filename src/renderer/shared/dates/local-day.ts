@@ -8,6 +8,9 @@ const DAY_MS = 86_400_000
 /** The local date, as 2025-3-7. */
 export const localDayKey = (at: Date) => [at.getFullYear(), at.getMonth() + 1, at.getDate()].join('-')
 
+/** The local date, as 2025-03-07. */
+export const localDayText = (at: Date) => localDayKey(at).replace(/\b\d\b/g, '0$&')
+
 /** By the local calendar: a day of 23 hours counts as one. */
 export function daysBetween(start: Date, end: Date): number {
   return dayNumber(end) - dayNumber(start)
@@ -19,6 +22,9 @@ function dayNumber(at: Date): number {
 
 /** Today's local date, the same object all day. It is right, too, in a window that slept over midnight. */
 export const useLocalToday = () => useSyncExternalStore(subscribeDay, readToday)
+
+/** Today's local date as the platform writes days: 2025-03-07. */
+export const useToday = () => localDayText(useLocalToday())
 
 /** For those who only compare days. */
 export const useLocalDay = () => localDayKey(useLocalToday())

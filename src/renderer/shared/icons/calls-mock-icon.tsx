@@ -45,5 +45,5 @@ export type CallsMockIconName = keyof typeof PATHS
 
 /** The icons of the call page. They keep their size in a row that runs out of room. */
 export function CallsMockIcon({ name, className = '' }: { name: CallsMockIconName; className?: string }) {
-  return <StripIcon drawing={PATHS[name]} data-icon={name} className={`shrink-0 ${className}`} />
+  return <StripIcon icon={PATHS[name]} data-icon={name} className={`shrink-0 ${className}`} />
 }

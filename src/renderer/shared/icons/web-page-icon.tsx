@@ -24,5 +24,5 @@ export const PATHS = {
 export type WebPageIconName = keyof typeof PATHS
 
 export function WebPageIcon({ page, size }: { page: WebPageIconName; size: number }) {
-  return <StripIcon drawing={PATHS[page]} size={size} />
+  return <StripIcon icon={PATHS[page]} size={size} />
 }

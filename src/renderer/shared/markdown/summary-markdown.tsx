@@ -41,13 +41,16 @@ const WITH_LINKS: Components = { ...WITHOUT_LINKS, a: LINKS }
 /** Text that people and agents wrote in markdown. Markup in it stays text, and pictures aren't loaded. */
 export function SummaryMarkdown({ children, renderMoment, links = false }: Props) {
   const text = (
-    <div className="wrap-break-word text-primary text-sm leading-relaxed">
-      <Markdown
-        remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : PLUGINS}
-        components={links ? WITH_LINKS : WITHOUT_LINKS}
-      >
-        {children}
-      </Markdown>
+    // A column that can shrink to zero keeps long URLs, code lines and tables from widening a grid or flex parent.
+    <div className="grid grid-cols-1 wrap-break-word text-primary text-sm leading-relaxed">
+      <div>
+        <Markdown
+          remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : PLUGINS}
+          components={links ? WITH_LINKS : WITHOUT_LINKS}
+        >
+          {children}
+        </Markdown>
+      </div>
     </div>
   )
   return renderMoment ? <MomentContext value={renderMoment}>{text}</MomentContext> : text

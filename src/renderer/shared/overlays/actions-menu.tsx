@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { IconButton } from '../controls/icon-button'
-import { ownPresses } from './overlay-layer'
+import { stopPropagationProps } from './overlay-layer'
 import { type MenuAction, MenuItem, PopupMenu } from './popup-menu'
 import { usePopupMenu } from './use-popup-menu'
 
@@ -14,7 +14,7 @@ interface ActionsMenuProps {
 export function ActionsMenu({ label, icon, items }: ActionsMenuProps) {
   const menu = usePopupMenu({ itemCount: items.length, align: 'end' })
   return (
-    <div {...menu.rootProps} {...ownPresses} className="inline-flex">
+    <div {...menu.rootProps} {...stopPropagationProps} className="inline-flex">
       <IconButton label={label} {...menu.triggerProps} {...(menu.open && { 'data-tip': undefined })}>
         {icon}
       </IconButton>

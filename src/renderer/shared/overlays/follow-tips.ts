@@ -1,5 +1,3 @@
-import { type Tip, tipAt, tipWithin } from './tip-at'
-
 const WAIT_MS = 500
 /** So long after one tooltip, the next comes at once: the person is looking along a row of buttons. */
 const MOVING_ON_MS = 300
@@ -50,4 +48,33 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
     clearTimeout(timer)
     listening.abort()
   }
+}
+
+export interface Tip {
+  readonly anchor: Element
+  readonly text: string
+}
+
+const TIPS = '[data-tip], [data-tip-cut]'
+
+/** The nearest text that explains a place on the page. */
+function tipAt(place: Element): Tip | null {
+  for (let anchor = place.closest(TIPS); anchor; anchor = anchor.parentElement?.closest(TIPS) ?? null) {
+    const text = tipOf(anchor)
+    if (text) return { anchor, text }
+  }
+  return null
+}
+
+/** The keyboard stops at a row; the words that are cut off stand in it. */
+function tipWithin(focused: Element): Tip | null {
+  const cut = [...focused.querySelectorAll('[data-tip-cut]')].find(tipOf)
+  return tipAt(cut ?? focused)
+}
+
+function tipOf(element: Element): string | null {
+  const text = element.getAttribute('data-tip')
+  if (!element.hasAttribute('data-tip-cut')) return text
+  const isCut = element.scrollWidth > element.clientWidth || element.scrollHeight > element.clientHeight
+  return isCut ? text || element.textContent : null
 }

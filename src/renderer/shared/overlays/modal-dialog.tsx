@@ -10,7 +10,7 @@ import {
   useState,
 } from 'react'
 import { cx } from '../cx'
-import { ownPresses, SurroundingDialog } from './overlay-layer'
+import { SurroundingDialog, stopPropagationProps } from './overlay-layer'
 import { EDGE_LOOK } from './overlay-look'
 import { stackOverlay } from './overlay-stack'
 import { keyboardStillIn } from './restore-focus'
@@ -126,7 +126,7 @@ export function ModalDialog(props: ModalDialogProps) {
         'fixed inset-0 size-full max-h-none max-w-none select-text overflow-hidden overscroll-contain whitespace-normal bg-transparent text-start text-primary type-body backdrop:bg-transparent open:flex',
         PLACEMENTS[placement].ground,
       )}
-      {...ownPresses}
+      {...stopPropagationProps}
       {...{ onCancel, onClose, onMouseDown, onMouseUp, onClick }}
     >
       {open && dialog && (

@@ -8,7 +8,7 @@ export const SurroundingDialog = createContext<HTMLElement | null>(null)
 export function OverlayLayer({ children }: { children: ReactNode }) {
   const ground = useContext(SurroundingDialog) ?? document.body
   return createPortal(
-    <div className="contents" {...ownPresses}>
+    <div className="contents" {...stopPropagationProps}>
       {children}
     </div>,
     ground,
@@ -18,7 +18,7 @@ export function OverlayLayer({ children }: { children: ReactNode }) {
 const stop = (event: SyntheticEvent) => event.stopPropagation()
 
 /** A menu or dialog of a row is the row's child for React. Without these, a choice in it would also open the row. */
-export const ownPresses = {
+export const stopPropagationProps = {
   onClick: stop,
   onDoubleClick: stop,
   onContextMenu: stop,

@@ -2,7 +2,7 @@
 export function keyboardStillIn(container?: Element | null): boolean {
   const focused = document.activeElement
   // A press on plain words leaves the focus on the page, or on the dialog around them: on no control.
-  const isOnNothing = !focused || focused === document.body || focused instanceof HTMLDialogElement
+  const isOnNothing = !focused || focused.matches('body, main, dialog')
   return isOnNothing || (container?.contains(focused) ?? false)
 }
 

@@ -1,6 +1,6 @@
 import { type FocusEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { ownPresses } from './overlay-layer'
+import { stopPropagationProps } from './overlay-layer'
 import { restoreFocus } from './restore-focus'
 import { toastRegion } from './toast-region'
 import { useOverlayMotion } from './use-overlay-motion'
@@ -12,7 +12,7 @@ const ACT_MS = 8_000
 interface ToastProps {
   readonly text: string
   readonly action?: { readonly label: string; readonly run: () => void } | null
-  readonly isFault?: boolean
+  readonly isError?: boolean
   /** Its time is up, or its action has run. Take it off the page here. */
   readonly onClose: () => void
 }
@@ -23,12 +23,12 @@ export function Toast(props: ToastProps) {
 }
 
 /** The note alone, wherever it is drawn. */
-export function ToastSlab({ text, action, isFault, onClose }: ToastProps) {
+export function ToastSlab({ text, action, isError, onClose }: ToastProps) {
   const ref = useRef<HTMLDivElement>(null)
   const cameFrom = useRef<Element | null>(null)
   const [held, setHeld] = useState({ byPointer: false, byFocus: false })
   const isHeld = held.byPointer || held.byFocus
-  const lastsMs = action || isFault ? ACT_MS : READ_MS
+  const lastsMs = action || isError ? ACT_MS : READ_MS
   const close = useEffectEvent(onClose)
 
   useOverlayMotion(ref, 'dialog')
@@ -58,7 +58,7 @@ export function ToastSlab({ text, action, isFault, onClose }: ToastProps) {
   return (
     <div
       ref={ref}
-      {...ownPresses}
+      {...stopPropagationProps}
       {...hold}
       className="pointer-events-auto flex max-w-140 items-center gap-4 rounded-menu bg-slab px-4 py-2.5 text-on-slab shadow-float [app-region:no-drag]"
     >

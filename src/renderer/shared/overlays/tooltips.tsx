@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import type { Tip } from './follow-tips'
 import { followTips } from './follow-tips'
 import { GAP_PX, placePopupMenu } from './place-popup-menu'
-import type { Tip } from './tip-at'
 import { useOverlayMotion } from './use-overlay-motion'
 
 /**

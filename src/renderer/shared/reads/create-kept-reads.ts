@@ -4,10 +4,16 @@ export type KeptReads<Value> = ReturnType<typeof createKeptReads<Value>>
 
 const KEPT_READS_LIMIT = 50
 
+/** The usual verdict: keep a ready state, ignore a failure, and forget the old value on anything else. */
+export function readyVerdict<State extends { readonly status: string }>(state: State): Verdict<State> {
+  if (state.status === 'ready') return { keep: state }
+  return state.status === 'failed' ? 'failed' : 'gone'
+}
+
 /** Recent answers of one workspace. One read in flight for each key, and the newest read decides. */
 export function createKeptReads<Value>(limit = KEPT_READS_LIMIT) {
   const kept = new Map<string, { readonly workspace: string; readonly value: Value }>()
-  const inFlight = new Map<string, Promise<Value>>()
+  const inFlight = new Map<string, Promise<unknown>>()
   const decidedBy = new Map<string, number>()
   let started = 0
   let startedBeforeChange = 0
@@ -28,16 +34,17 @@ export function createKeptReads<Value>(limit = KEPT_READS_LIMIT) {
 
   return {
     read: (workspace: string, key: unknown) => kept.get(JSON.stringify([workspace, key]))?.value,
-    ask(
+    /** Resolves with the answer. The store keeps what `verdict` picks from it, which may be only a part. */
+    ask<Answer = Value>(
       workspace: string,
       key: unknown,
-      read: () => Promise<Value>,
-      verdict: (answer: Value) => Verdict<Value>,
+      read: () => Promise<Answer>,
+      verdict: (answer: Answer) => Verdict<Value>,
       { afresh = false } = {},
-    ): Promise<Value> {
+    ): Promise<Answer> {
       const id = JSON.stringify([workspace, key])
       const shared = inFlight.get(id)
-      if (shared && !afresh) return shared
+      if (shared && !afresh) return shared as Promise<Answer> // One key always stands for the same read.
       const mine = ++started
       const reading = read()
         .then((answer) => {

@@ -3,8 +3,8 @@ import { IconButton } from '../shared/controls/icon-button'
 import { Pill } from '../shared/controls/pill'
 import { TickBox } from '../shared/controls/tick-box'
 import { VirtualList } from '../shared/controls/virtual-list'
+import { Specimen } from '../shared/gallery/specimen'
 import { CallIcon } from '../shared/icons/call-icon'
-import { Specimen } from './specimen'
 
 const ROWS = Array.from({ length: 10_000 }, (_, place) => ({ key: `task-${place + 1}`, title: `Task ${place + 1}` }))
 const CARDS_PER_ROW = 3
@@ -13,7 +13,9 @@ const CARD_ROWS = Array.from({ length: 3_000 }, (_, place) => ({
   cards: Array.from({ length: CARDS_PER_ROW }, (_, column) => `Call ${place * CARDS_PER_ROW + column + 1}`),
 }))
 
-export function ListsShown() {
+export const TITLE = 'Rows and long lists'
+
+export function Section() {
   const [chosen, setChosen] = useState('task-2')
   return (
     <div className="grid gap-6 md:grid-cols-2">

@@ -25,6 +25,9 @@ export type Area = {
   readonly ownPage: boolean
 }
 
+/** Where the window opens. */
+export const FIRST_AREA = 'calls' satisfies AreaId
+
 export const isAreaId = (id: string | null): id is AreaId => AREAS.some((area) => area.id === id)
 
 export function areaOf(id: AreaId): Area {

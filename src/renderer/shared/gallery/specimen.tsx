@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-/** One kind of piece, its states side by side. */
+/** One component in a gallery section, with its states side by side. */
 export function Specimen({ title, children }: { title: string; children: ReactNode }) {
   return (
     <section className="grid min-w-0 grid-cols-1 content-start gap-3">

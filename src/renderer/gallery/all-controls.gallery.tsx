@@ -24,7 +24,9 @@ const BUTTONS: readonly { piece: string; variant: ButtonVariant; words: string }
   { piece: 'Delete, asked', variant: 'confirm-delete', words: 'Delete list' },
 ]
 
-export function StatesOfControls() {
+export const TITLE = 'Every control in every state'
+
+export function Section() {
   return (
     <StateTable>
       {BUTTONS.map(({ piece, variant, words }) => {

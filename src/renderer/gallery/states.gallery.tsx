@@ -5,11 +5,13 @@ import { Notice } from '../shared/controls/notice'
 import { RefreshFailedNote } from '../shared/controls/refresh-failed-note'
 import { Bone, SkeletonStatus } from '../shared/controls/skeleton'
 import { Spinner } from '../shared/controls/spinner'
+import { Specimen } from '../shared/gallery/specimen'
 import { AreaIcon } from '../shared/icons/area-icon'
 import { CallIcon } from '../shared/icons/call-icon'
-import { Specimen } from './specimen'
 
-export function StatesShown() {
+export const TITLE = 'Notices and states'
+
+export function Section() {
   return (
     <div className="grid gap-6 md:grid-cols-2">
       <div className="grid content-start gap-3">

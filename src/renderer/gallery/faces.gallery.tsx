@@ -3,6 +3,7 @@ import { AgentFace } from '../shared/faces/agent-face'
 import { FACE_SIZES, type FaceSize } from '../shared/faces/face-sizes'
 import { GuestInitials, PersonStack } from '../shared/faces/guest-stacks'
 import { PersonMark } from '../shared/faces/person-mark'
+import { Specimen } from '../shared/gallery/specimen'
 import { PATHS as AREA_PATHS, AreaIcon } from '../shared/icons/area-icon'
 import { PATHS as CALL_PATHS, CallIcon } from '../shared/icons/call-icon'
 import { PATHS as CALLS_MOCK_PATHS, CallsMockIcon } from '../shared/icons/calls-mock-icon'
@@ -10,7 +11,6 @@ import { PATHS as SETTINGS_PATHS, SettingsIcon } from '../shared/icons/settings-
 import { VemraLogo, VemraMark } from '../shared/icons/vemra-logo'
 import { PATHS as WEB_PAGE_PATHS, WebPageIcon } from '../shared/icons/web-page-icon'
 import { SummaryMarkdown } from '../shared/markdown/summary-markdown'
-import { Specimen } from './specimen'
 
 const SIZES = Object.keys(FACE_SIZES).map((size) => Number(size) as FaceSize)
 const PEOPLE = ['Mara Olsen', 'Ann Lee', 'Jean Picard', 'Søren Krag', 'Ида Волкова', 'דנה לוי']
@@ -22,6 +22,7 @@ const GUESTS = [{ name: 'Mara Olsen' }, { name: 'Ann Lee', picture: PHOTO }, { n
 const MARKDOWN = `### Weekly planning
 The launch moves to **12 March**. Mara asked twice at [4:05], *Jean agreed* at [1:02:09].
 Read [the brief](https://vemra.test/brief) or [the old page](http://vemra.test).
+The draft is at https://vemra.test/documents/0f3a9c1e7b2d4a58b6c0e9f1a2d3c4b5e6f708192a3b4c5d6e7f8091a2b3c4d5e6f7.
 
 1. Agree on the three promises
 2. Write the first screen
@@ -49,8 +50,9 @@ const launch = new Date('2026-03-12') // A line that is too long for its box scr
 
 const namesOf = <Name extends string>(paths: Record<Name, unknown>) => Object.keys(paths) as Name[] // Keys of a constant.
 
-/** Icons, logo, faces and markdown, as the gallery shows them. */
-export function FacesShown() {
+export const TITLE = 'Faces, icons and markdown'
+
+export function Section() {
   return (
     <div className="grid grid-cols-1 gap-8">
       <Specimen title="Logo and mark">
@@ -83,7 +85,7 @@ export function FacesShown() {
         <PersonStack guests={GUESTS} size={36} />
       </Specimen>
       <Specimen title="Markdown">
-        <div className="min-w-0 max-w-[68ch]">
+        <div className="grid max-w-[68ch]">
           <SummaryMarkdown
             links
             renderMoment={(moment) => <span className="tone-blue rounded-tick px-1">{moment}</span>}

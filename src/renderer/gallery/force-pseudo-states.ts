@@ -6,7 +6,7 @@ const PRETENDED = [
 ]
 
 /** Lets a piece stand still as if it were hovered, focused or pressed, by the page's own rules. */
-export function pretendStates() {
+export function forcePseudoStates() {
   for (const sheet of document.styleSheets) {
     for (const [place, { cssText }] of [...sheet.cssRules].entries()) {
       const widened = PRETENDED.reduce((text, { state, as }) => text.replace(state, as), cssText)

@@ -4,11 +4,13 @@ import { SearchField } from '../shared/controls/search-field'
 import { SettingRow, SwitchRow } from '../shared/controls/setting-row'
 import { TextField } from '../shared/controls/text-field'
 import { RadioButton, TickBox } from '../shared/controls/tick-box'
-import { Specimen } from './specimen'
+import { Specimen } from '../shared/gallery/specimen'
 
 const WHY = 'Only people who manage the workspace can change this.'
 
-export function FieldsShown() {
+export const TITLE = 'Fields'
+
+export function Section() {
   const [search, setSearch] = useState('')
   const [isOn, setIsOn] = useState(true)
   const [ticked, setTicked] = useState(true)

@@ -1,16 +1,12 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { test, vi } from 'vitest'
 import { ErrorBoundary } from './error-boundary'
-import { lazyPart, useLazyPart } from './lazy-part'
+import { lazyComponent } from './lazy-component'
 
 const load = vi.fn(async () => () => <p>The call</p>)
-const part = lazyPart(load)
-function Page() {
-  const Part = useLazyPart(part)
-  return Part && <Part />
-}
+const Page = lazyComponent(load)
 
-test('a part whose file does not load is told as a fault, and can be asked for again', async () => {
+test('a chunk that fails to load reaches the error boundary, and can be retried', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   load.mockRejectedValueOnce(new Error('No such file'))
   render(

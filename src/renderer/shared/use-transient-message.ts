@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react'
 const MESSAGE_MS = 8000
 
 /** A sentence that goes away by itself. A new one starts the time again. */
-export function usePassingMessage() {
+export function useTransientMessage() {
   const [shown, setShown] = useState<{ readonly text: string } | null>(null)
   useEffect(() => {
     if (!shown) return

@@ -1,8 +1,8 @@
 import { Button } from '../shared/controls/button'
 import type { ButtonVariant } from '../shared/controls/button-class'
 import { IconButton } from '../shared/controls/icon-button'
+import { Specimen } from '../shared/gallery/specimen'
 import { CallIcon } from '../shared/icons/call-icon'
-import { Specimen } from './specimen'
 
 const VARIANTS: readonly { variant: ButtonVariant; words: string }[] = [
   { variant: 'primary', words: 'Create list' },
@@ -11,7 +11,9 @@ const VARIANTS: readonly { variant: ButtonVariant; words: string }[] = [
   { variant: 'delete', words: 'Delete list' },
 ]
 
-export function ButtonsShown() {
+export const TITLE = 'Buttons'
+
+export function Section() {
   return (
     <div className="grid gap-6 md:grid-cols-2">
       <Specimen title="with a picture">

@@ -4,8 +4,8 @@ import { Pill } from '../shared/controls/pill'
 import { SegmentedRadio } from '../shared/controls/segmented-radio'
 import { SegmentedTabs } from '../shared/controls/segmented-tabs'
 import { TONE_CLASS, type Tone } from '../shared/controls/tone-class'
+import { Specimen } from '../shared/gallery/specimen'
 import { CallIcon } from '../shared/icons/call-icon'
-import { Specimen } from './specimen'
 
 const SPANS = [
   { value: 'week', label: 'Week' },
@@ -25,7 +25,9 @@ const TABS = [
 ]
 const TONES = Object.keys(TONE_CLASS) as Tone[] // Its own keys.
 
-export function ChoicesShown() {
+export const TITLE = 'Choices'
+
+export function Section() {
   const [span, setSpan] = useState('week')
   return (
     <div className="grid gap-6 md:grid-cols-2">

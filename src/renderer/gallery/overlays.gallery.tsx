@@ -2,6 +2,7 @@ import { type ReactNode, useId, useRef, useState } from 'react'
 import { Button } from '../shared/controls/button'
 import { TextField } from '../shared/controls/text-field'
 import { cx } from '../shared/cx'
+import { Specimen } from '../shared/gallery/specimen'
 import { CallIcon } from '../shared/icons/call-icon'
 import { ActionsMenu } from '../shared/overlays/actions-menu'
 import { DialogContent } from '../shared/overlays/dialog-content'
@@ -15,7 +16,6 @@ import { QuestionContent, QuestionDialog } from '../shared/overlays/question-dia
 import { Toast, ToastSlab } from '../shared/overlays/toast'
 import { useAnchoredPanel } from '../shared/overlays/use-anchored-panel'
 import { usePopupMenu } from '../shared/overlays/use-popup-menu'
-import { Specimen } from './specimen'
 
 const nothing = () => {}
 
@@ -31,7 +31,9 @@ const ACTIONS = [
   { label: 'Delete list', onSelect: nothing, icon: <CallIcon name="x" />, tone: 'danger', ruleAbove: true },
 ] as const
 
-export function OverlaysShown() {
+export const TITLE = 'Dialogs, menus and panels'
+
+export function Section() {
   return (
     <>
       <Specimen title="menu, popover, question, form and toasts: open">
@@ -167,7 +169,7 @@ function OpenDrawer({ width }: { width: 'answer' | 'task' | 'read' }) {
 }
 
 const DELETE = {
-  words: {
+  copy: {
     title: 'Delete “Press kit”?',
     text: 'Its 12 tasks go with it. You can restore the list for 30 days.',
     cancel: 'Cancel',
