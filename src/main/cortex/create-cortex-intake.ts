@@ -1,3 +1,4 @@
+import type { Fetch } from '../backend/api/create-net-fetch'
 import { z } from 'zod'
 import type { CortexPlace } from '../../bridge/cortex/cortex-tree'
 import { cortexFileRefusal, cortexUploadMime } from '../../bridge/cortex/cortex-upload'
@@ -29,7 +30,7 @@ type Deps = {
   /** Allows an unencrypted storage on this machine. */
   readonly dev: boolean
   readonly log: Log
-  readonly fetch: typeof fetch
+  readonly fetch: Fetch
 }
 type Upload = {
   readonly place: CortexPlace

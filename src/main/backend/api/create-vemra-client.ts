@@ -5,10 +5,10 @@ import type { ApiAnswer, ApiRequest, StreamAnswer } from './api-answer'
 import type { Fetch } from './create-net-fetch'
 import { createSendOnce, loggedPath, type Pass, type Wait, waitFor } from './send-once'
 
-/** Passes of one request, the first one included. */
+/** Attempts at one request, the first one included. */
 const MAX_ATTEMPTS = 3
 const RETRY_WAIT_MS = 1_000
-/** Asked to wait longer, the client gives up. */
+/** The client gives up on a longer Retry-After. */
 const MAX_WAIT_MS = 10_000
 const SLOW_REQUEST_MS = 2_000
 
@@ -26,7 +26,7 @@ type Deps = {
 type Outcome =
   { readonly kind: 'ok'; readonly reply: Response; readonly body: unknown } | Exclude<StreamAnswer, { kind: 'ok' }>
 
-/** The one road from main to the product API. Whatever becomes of a request is an answer, never a throw. */
+/** The client of the product API. Every outcome of a request is returned as an answer, never thrown. */
 export function createVemraClient({ apiUrl, signIn, log, fetch, wait = waitFor, now = Date.now }: Deps) {
   const sendOnce = createSendOnce({ apiUrl, log, fetch, wait })
 
