@@ -1,7 +1,7 @@
 // biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createCalls } from '../main/calls/create-calls'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'

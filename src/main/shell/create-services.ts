@@ -1,6 +1,6 @@
 import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
-import { createWorkspaceArea } from '../backend/workspace/create-workspace-area'
+import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
 import { createAppCalls } from '../calls/create-app-calls'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createAppRecorder } from '../recorder/create-app-recorder'
