@@ -1,14 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import type { Person } from './company/people'
 
-/** How sure the backend is of a person: by a password alone, or by a second factor too. */
+/** The session's assurance level: a password alone, or a second factor too. */
 export type Assurance = 'aal1' | 'aal2'
 
 const LIFE_SECONDS = 3600
 
 export type AccessTokens = ReturnType<typeof createAccessTokens>
 
-/** What sign-in hands out and the product API asks for. */
+/** Issued by sign-in, checked by the product API. */
 export function createAccessTokens({ now }: { now: () => number }) {
   const holders = new Map<string, { person: Person; assurance: Assurance; expiresAt: number }>()
   return {
@@ -25,7 +25,7 @@ export function createAccessTokens({ now }: { now: () => number }) {
       const holder = holders.get(authorization?.replace(/^Bearer /, '') ?? '')
       return holder && holder.expiresAt > now() ? holder : null
     },
-    /** Every token handed out so far is refused from now on, as if its time had passed. */
+    /** Expires every token issued so far. */
     expireAll: () => holders.clear(),
   }
 }

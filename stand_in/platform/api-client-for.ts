@@ -7,8 +7,8 @@ import type { Person } from './company/people'
 import type { Platform } from './start-platform'
 
 /**
- * For tests of services: what the app's start-up hands to each of them, for somebody who is signed in to this platform.
- * It is the app's own road, only in a hurry: it doesn't wait before it asks again.
+ * For tests of services: the dependencies that start-up passes to each service, signed in as this person.
+ * The API client is the app's own, without the delay between retries.
  */
 export function apiClientFor({ apiUrl, backendUrl: storageOrigin, tokens }: Platform, person: Person) {
   const logged: string[] = []

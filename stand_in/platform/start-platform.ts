@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { answerRequests } from './answer-requests'
-import { makeLoopbackCertificate } from './certificate'
+import { createLoopbackCertificate } from './certificate'
 import { DOMAINS, type StartOptions } from './domains'
 import { membersOnly } from './members-only'
 import { createPlatformState, type PlatformState } from './state'
@@ -23,7 +23,7 @@ type Options = StartOptions & {
  * or the app's origin checks would go untested.
  */
 export async function startPlatform({ now = Date.now, plain = false, ...options }: Options = {}) {
-  const certificate = makeLoopbackCertificate(now())
+  const certificate = createLoopbackCertificate(now())
   const backend = await openServer(plain ? null : certificate)
   const api = await openServer(plain ? null : certificate)
   const folder = mkdtempSync(join(tmpdir(), 'vemra-platform-'))

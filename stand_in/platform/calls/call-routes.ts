@@ -7,7 +7,7 @@ import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { recordingLinks } from './recording/recording-routes'
 
 const PAGE_SIZE = 40
-/** Asks for the calls without a tag. */
+/** The tag filter's value for untagged calls. */
 const NO_TAG = 'none'
 
 export function callRoutes(state: PlatformState): ProductRoute[] {
@@ -22,7 +22,7 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
         const recorded = callStore(state).all()
         const mine = recorded.filter((call) => isMine(call, person))
         const tab = query.get('tab') === 'team' ? 'team' : 'my'
-        const listed = fitting(tab === 'team' ? recorded : mine, query)
+        const listed = applyFilters(tab === 'team' ? recorded : mine, query)
         const from = Number(query.get('cursor') ?? 0)
         const next = from + PAGE_SIZE
         return json({
@@ -68,18 +68,18 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
   ]
 }
 
-/** What each filter looks at. */
-const FILTERED: Readonly<Record<string, (call: RecordedCall) => string | undefined>> = {
+/** The field that each filter compares. */
+const FILTER_FIELDS: Readonly<Record<string, (call: RecordedCall) => string | undefined>> = {
   capture: ({ capture }) => capture,
   month: monthOf,
   tag: ({ tag }) => tag?.id ?? NO_TAG,
   client: ({ client }) => client?.id,
 }
 
-function fitting(calls: readonly RecordedCall[], query: URLSearchParams): readonly RecordedCall[] {
-  return Object.entries(FILTERED).reduce((left, [key, lookAt]) => {
+function applyFilters(calls: readonly RecordedCall[], query: URLSearchParams): readonly RecordedCall[] {
+  return Object.entries(FILTER_FIELDS).reduce((left, [key, fieldOf]) => {
     const wanted = query.get(key)
-    return wanted ? left.filter((call) => lookAt(call) === wanted) : left
+    return wanted ? left.filter((call) => fieldOf(call) === wanted) : left
   }, calls)
 }
 

@@ -22,7 +22,7 @@ async function openMeeting() {
   return { platform, request, advance, call: () => calls.find(id) }
 }
 
-test('the notetaker hears nothing of a pause, and only those it records can silence it', async () => {
+test('nothing is transcribed during a pause, and only recorded members can pause', async () => {
   const { request, advance } = await openMeeting()
   const { lines, ...before } = await request('live')
   expect(before).toMatchObject({ state: 'recording', pausable: true, stoppable: true })

@@ -5,9 +5,9 @@ import { type Answer, json, type ProductRequest, type ProductRoute, refuse, with
 import { defineStore, type PlatformState } from '../state'
 import { callStore } from './call-store'
 import type { RecordedCall } from './create-call-history'
-import { linesHeard, notetakerFacts, pauseOf, pauseStartText } from './notetaker-visit'
+import { linesHeard, notetakerFields, pauseOf, pauseStartText } from './notetaker-visit'
 
-const LINES_AT_ONCE = 200
+const LINES_PER_POLL = 200
 /** The notetaker says goodbye before it leaves. */
 const LEAVING_MS = 5_000
 
@@ -53,12 +53,12 @@ export function notetakerRoutes(state: PlatformState): ProductRoute[] {
         if (!call) return refuse(404, 'not_found')
         const after = Number(query.get('after') ?? -1)
         const lines = linesHeard(call, now()).filter(({ order }) => order > after)
-        const facts = notetakerFacts(call)
+        const fields = notetakerFields(call)
         return json({
-          ...facts,
-          state: facts.state ?? 'finished',
-          lines: lines.slice(0, LINES_AT_ONCE),
-          hasMore: lines.length > LINES_AT_ONCE,
+          ...fields,
+          state: fields.state ?? 'finished',
+          lines: lines.slice(0, LINES_PER_POLL),
+          hasMore: lines.length > LINES_PER_POLL,
         })
       },
     },
@@ -112,7 +112,7 @@ export function notetakerRoutes(state: PlatformState): ProductRoute[] {
   ]
 }
 
-/** Only those whom the notetaker records may silence it, and only while it is there. */
+/** Only recorded members may pause or resume, and only while the notetaker is in the meeting. */
 function refusalOf({ team, visit, live }: RecordedCall, person: Person) {
   if (!team.includes(person)) return refuse(403, 'not_recorded_member')
   if (visit?.left) return refuse(409, 'already_ended')

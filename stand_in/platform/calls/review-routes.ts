@@ -9,7 +9,7 @@ import type { RecordedCall, Verdict } from './create-call-history'
 const WEEK_MS = 7 * 86_400_000
 const DECIDED = 'This was decided already.'
 
-/** The agents' proposals of a call: what they found, and wait for somebody to approve. Old ones are long decided. */
+/** The review state of an agent's proposal. Those older than a week count as approved. */
 export function reviewOf(
   { id, startedAt, verdicts }: RecordedCall,
   kind: 'todo' | 'decision',

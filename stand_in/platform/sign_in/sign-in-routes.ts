@@ -8,8 +8,8 @@ import type { PlatformState } from '../state'
 import { consentPage } from './consent-page'
 import { isOneTimeCode, oneTimeCode } from './one-time-code'
 
-/** A refresh token counts a little longer than its first use: its answer may have been lost on the way. */
-const USED_TOKEN_COUNTS_MS = 10_000
+/** A refresh token stays valid briefly after its first use, in case that answer was lost. */
+const REUSE_WINDOW_MS = 10_000
 const CHALLENGE_LIFE_SECONDS = 300
 
 const passwordBody = z.object({ email: z.string(), password: z.string() })
@@ -39,7 +39,7 @@ export function signInRoutes({ company, tokens, now }: Pick<PlatformState, 'comp
   function session(person: Person, assurance: Assurance): Answer {
     return json({
       access_token: tokens.issue(person, assurance),
-      // It tells by itself whose it is: people stay signed in when the platform starts anew.
+      // Self-describing, so that people stay signed in across a restart of the platform.
       refresh_token: [person.id, assurance, randomUUID()].join('.'),
       expires_in: tokens.lifeSeconds,
       token_type: 'bearer',
@@ -64,7 +64,7 @@ export function signInRoutes({ company, tokens, now }: Pick<PlatformState, 'comp
       const [personId, assurance] = token.split('.')
       const person = company.people.find(({ id }) => id === personId)
       const usedAt = refreshTokensUsedAt.get(token) ?? now()
-      if (!person || now() - usedAt > USED_TOKEN_COUNTS_MS) return refuseSignIn(400, 'refresh_token_not_found')
+      if (!person || now() - usedAt > REUSE_WINDOW_MS) return refuseSignIn(400, 'refresh_token_not_found')
       refreshTokensUsedAt.set(token, usedAt)
       return session(person, assurance === 'aal2' ? 'aal2' : 'aal1')
     }),
@@ -125,7 +125,7 @@ export function signInRoutes({ company, tokens, now }: Pick<PlatformState, 'comp
   ]
 }
 
-/** Nobody here has an authenticator app at hand. */
+/** Prints the code that an authenticator app would show. */
 function printCode(person: Person, now: number) {
   if (person.secondFactor) console.info(`${person.name}'s sign-in code is ${oneTimeCode(person, now)}`)
 }

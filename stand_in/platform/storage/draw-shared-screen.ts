@@ -1,7 +1,7 @@
 import { MEETING, type Portrait, paint, rgb } from './draw-portrait'
 import { paintPng } from './paint-png'
 
-/** How many different things are shown. */
+/** The number of different shared screens. */
 export const SHARED_SCREENS = 4
 
 const SLIDE = 0.8

@@ -52,6 +52,10 @@ test('our page runs no other code, reaches nobody else and gets no camera', asyn
   expect(outcomes.map(({ status }) => status)).toEqual(outcomes.map(() => 'rejected'))
 })
 
+test('going back has nowhere to go, as in Electron', async () => {
+  expect(await app.page.evaluate(() => history.length)).toBe(1)
+})
+
 test.each(['about:blank', 'vemra://app/index.html'])('a frame with %s inside our page has no bridge', async (src) => {
   await app.page.evaluate((address) => {
     document.body.append(Object.assign(document.createElement('iframe'), { src: address }))

@@ -24,13 +24,13 @@ export const recordingLinks = defineStore(({ backendUrl, now }) => {
       return { url: `${backendUrl}${RECORDINGS}/${rounds}.${kind}?token=${token}`, contentType: CONTENT_TYPES[kind] }
     },
     isValid: (token: string | null) => (links.get(token ?? '') ?? 0) > now(),
-    /** As if their time had passed. */
+    /** Expires every link issued so far. */
     expireAll: () => links.clear(),
   }
 })
 
 export function recordingRoutes(state: PlatformState): Route[] {
-  /** A player asks for many parts of the same one. */
+  /** The last recording built, since a player requests many ranges of it. */
   let playing: { readonly name: string; readonly recording: Buffer } | null = null
   return [
     {
