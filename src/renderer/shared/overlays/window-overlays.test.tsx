@@ -34,7 +34,7 @@ test('a tooltip is delayed, shows at once on the next button, and hides on a pre
   fireEvent.pointerDown(screen.getByText('c'))
   wait(1_000)
   expect(tip()).toBeUndefined()
-  moveTo('Short words') // Not cut off.
+  moveTo('Short text') // Not cut off.
   wait(1_000)
   expect(tip()).toBeUndefined()
 })
