@@ -1,12 +1,16 @@
 // biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createCalls } from '../main/calls/create-calls'
+import type { createCortexWindows } from '../main/cortex/create-app-cortex'
+import type { Cortex } from '../main/cortex/create-cortex'
 import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
-import type { ChannelOf, PageSide, WithStreams } from './page-side'
+import type { CortexSearchPiece } from './cortex/cortex-search'
+import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
+import type { StreamMessage } from './stream-message'
 
 /** One line for each area that main serves, sorted. */
 export type Services = {
@@ -14,16 +18,21 @@ export type Services = {
   readonly app: ReturnType<typeof createAppArea>
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
+  readonly cortex: Cortex
   readonly recorder: ReturnType<typeof createInertRecorder>
   readonly settings: ReturnType<typeof createSettingsService>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
 
 /** Operations that answer in pieces. They take the sender first, and replace the service's operation of that name. */
-export type Streams = Record<never, never>
+export type Streams = {
+  readonly cortex: ReturnType<typeof createCortexWindows>
+}
 
 /** The subscriptions on which the pieces of `Streams` reach the window that asked. */
-type Pieces = Record<never, never>
+type Pieces = {
+  readonly cortex: { readonly onSearchPiece: Subscribe<StreamMessage<CortexSearchPiece>> }
+}
 
 /** All that pages may ask of main, sorted by area. A line makes the page's function, main's handler and their types. */
 export const IPC_CHANNELS = {
@@ -82,6 +91,25 @@ export const IPC_CHANNELS = {
   clipCaptureReady: 'clip-capture-ready',
   clipCaptureChunk: 'clip-capture-chunk',
   clipCaptureReport: 'clip-capture-report',
+
+  cortexTree: 'cortex.tree',
+  cortexDocument: 'cortex.document',
+  cortexEditorRequest: 'cortex.editorRequest',
+  cortexRename: 'cortex.rename',
+  cortexSetCategory: 'cortex.setCategory',
+  cortexDelete: 'cortex.delete',
+  cortexCreateDocument: 'cortex.createDocument',
+  cortexCreateFolder: 'cortex.createFolder',
+  cortexRenameFolder: 'cortex.renameFolder',
+  cortexDeleteFolder: 'cortex.deleteFolder',
+  cortexMove: 'cortex.move',
+  cortexDuplicate: 'cortex.duplicate',
+  cortexRemoveFromPlace: 'cortex.removeFromPlace',
+  cortexUploadFile: 'cortex.uploadFile',
+  cortexAddLink: 'cortex.addLink',
+  cortexSearchStart: 'cortex.searchStart',
+  cortexSearchCancel: 'cortex.searchCancel',
+  cortexSearchPiece: 'cortex.onSearchPiece',
 
   recorderGetState: 'recorder.getState',
   recorderStateChanged: 'recorder.onStateChanged',

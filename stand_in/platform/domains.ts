@@ -1,5 +1,6 @@
 import { accountDomain } from './account/account-routes'
 import { callsDomain } from './calls/calls-domain'
+import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
@@ -9,6 +10,7 @@ import { webAppDomain } from './web_app/web-page-routes'
 const LISTED = [
   accountDomain,
   callsDomain,
+  cortexDomain,
   signInDomain,
   storageDomain,
   webAppDomain,

@@ -22,7 +22,7 @@ type TitledCall = {
   readonly startedAtISO: string | null
 }
 
-/** How a call is called wherever it is shown: by its own title, or else by where and when it was. */
+/** A call's title wherever it is shown: its own, or else its platform and date. */
 export function callDisplayTitle({ title, meetingSource, startedAtISO }: TitledCall): string {
   const own = title?.trim() ?? ''
   if (own !== '' && !GENERIC_CALL_TITLES.has(own)) return own.slice(0, TITLE_MAX_LENGTH)

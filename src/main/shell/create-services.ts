@@ -1,7 +1,8 @@
 import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
-import { createWorkspaceArea } from '../backend/workspace/create-workspace-area'
+import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
 import { createAppCalls } from '../calls/create-app-calls'
+import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createInertRecorder } from '../recorder/create-inert-recorder'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
@@ -26,6 +27,7 @@ export function createServices(shell: Shell) {
     calls: createAppCalls(backend),
 
     // Dashboards, the knowledge base, the account
+    cortex: createAppCortex(backend),
     account: createAppAccountSettings(backend),
 
     // The inbox, tasks, e-mail drafts, clips
@@ -39,6 +41,7 @@ export function createServices(shell: Shell) {
 
   const streams: Streams = {
     // One line for each area that answers in pieces
+    cortex: createCortexWindows(services.cortex),
   }
 
   return { services, streams }

@@ -1,6 +1,7 @@
 import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
 import { CALLS_ARGUMENTS } from '../../calls/calls-arguments'
+import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
 import { APP_ARGUMENTS, AUTH_ARGUMENTS, SETTINGS_ARGUMENTS, WORKSPACE_ARGUMENTS } from './shell-arguments'
 
 /** One line for each area, sorted. An area whose operations take no arguments has `{}`. */
@@ -9,6 +10,7 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   app: APP_ARGUMENTS,
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
+  cortex: CORTEX_ARGUMENTS,
   recorder: {},
   settings: SETTINGS_ARGUMENTS,
   workspace: WORKSPACE_ARGUMENTS,

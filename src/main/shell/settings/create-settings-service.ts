@@ -30,7 +30,7 @@ export function createSettingsService(store: SettingsStore, soundOnly: SoundOnly
   }
 }
 
-/** A choice made where sound alone can be recorded means nothing where it can't. */
+/** The saved choice is ignored where sound-only recording isn't available. */
 function asksForSoundOnly({ recordVideo }: Settings, soundOnly: SoundOnlyAvailability): boolean {
   return !recordVideo && soundOnly === 'available'
 }

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
 import { WindowReport } from './window-report'
 
 const reportWindow = vi.fn(async (_report: unknown) => {})
@@ -7,7 +8,7 @@ const settle = () => act(() => vi.advanceTimersByTimeAsync(1000))
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.stubGlobal('vemra', { app: { reportWindow } })
+  fakeBridge({ app: { reportWindow } })
 })
 afterEach(() => vi.useRealTimers())
 

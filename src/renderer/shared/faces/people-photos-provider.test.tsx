@@ -1,32 +1,19 @@
-import { act, fireEvent, render } from '@testing-library/react'
+import { fireEvent, render } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import type { PeopleFaces } from '../../../bridge/account/account-settings'
 import { PEOPLE_PHOTOS_STALE_MS, PeoplePhotosProvider } from './people-photos-provider'
 import { useOwnPhoto, usePersonPhoto } from './person-photo'
 
-let reads: ((faces: PeopleFaces) => void)[]
-let choose: (workspaceId: string) => Promise<void>
-
+let bridge: FakeBridge
 beforeEach(() => {
-  reads = []
-  const listeners = new Set<(choice: unknown) => void>()
-  choose = (id) =>
-    act(async () => listeners.forEach((tell) => void tell({ status: 'ready', chosen: { id, name: id }, options: [] })))
-  vi.stubGlobal('vemra', {
-    workspace: {
-      getState: () => new Promise(() => {}),
-      onStateChanged: (tell: (choice: unknown) => void) => {
-        listeners.add(tell)
-        return () => void listeners.delete(tell)
-      },
-    },
-    account: {
-      faces: () => new Promise((resolve) => reads.push((faces) => resolve({ status: 'ok', faces }))),
-    },
-  })
+  bridge = fakeBridge()
 })
 
-const answer = (read: number, faces: PeopleFaces) => act(async () => reads[read]?.(faces))
+const reads = () => bridge.requests('account.faces')
+const answer = (read: number, faces: PeopleFaces) => bridge.answer('account.faces', { status: 'ok', faces }, read)
+const choose = (id: string) =>
+  bridge.emit('workspace.onStateChanged', { status: 'ready', chosen: { id, name: id }, options: [] })
 
 function Photos() {
   return `own ${useOwnPhoto()}, Jean ${usePersonPhoto('JEAN')}, nobody ${usePersonPhoto(null)}`
@@ -40,7 +27,7 @@ const showPhotos = () =>
 
 test('the profile photo wins, and the team photo is the fallback', async () => {
   const shown = showPhotos()
-  expect(reads).toHaveLength(0)
+  expect(reads()).toHaveLength(0)
   await choose('harbour')
   await answer(0, { own: 'profile', people: { ann: 'team', jean: 'jean' } })
   expect(shown.textContent).toBe('own profile, Jean jean, nobody null')
@@ -67,9 +54,9 @@ test('focusing the window reloads the photos only when they are stale', async ()
   await choose('harbour')
   now.mockReturnValue(PEOPLE_PHOTOS_STALE_MS - 1)
   fireEvent.focus(window)
-  expect(reads).toHaveLength(1)
+  expect(reads()).toHaveLength(1)
   now.mockReturnValue(PEOPLE_PHOTOS_STALE_MS)
   fireEvent.focus(window)
   fireEvent.focus(window)
-  expect(reads).toHaveLength(2)
+  expect(reads()).toHaveLength(2)
 })

@@ -1,22 +1,19 @@
 import type { Page } from 'playwright-core'
-import { PEOPLE } from '../../stand_in/platform/company/people'
-import { startPlatform } from '../../stand_in/platform/start-platform'
-import { launchApp } from '../../tests/journeys/launch-app'
-import { signInAs } from '../../tests/journeys/sign-in-as'
-import type { Figure } from './figure'
+import { PEOPLE } from '../../../stand_in/platform/company/people'
+import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
+import { signInAs } from '../../../tests/journeys/sign-in-as'
+import type { Figure } from '../figure'
 
 const CALLS = 10_000
 const FRAMES = 600
 /** 3,600 px in a second: a quick turn of the wheel. */
 const STEP_PX = 60
-const READ_ALL_MS = 180_000
+const LOAD_ALL_LIMIT_MS = 180_000
 
 /** Scrolls through ten thousand calls, against the same page with none. */
-export async function measureScroll(): Promise<Figure[]> {
-  const platform = await startPlatform({ calls: CALLS })
-  const app = await launchApp({ env: platform.env, theme: 'light' })
+export async function measure(): Promise<Figure[]> {
+  const { page, platform, stop } = await launchWithPlatform({ platform: { calls: CALLS } })
   try {
-    const { page } = app
     const { tidewell, quietSchools } = platform.company.workspaces
     await signInAs(page, PEOPLE.maren)
     await page.getByRole('heading', { name: 'Choose a workspace' }).waitFor()
@@ -28,46 +25,45 @@ export async function measureScroll(): Promise<Figure[]> {
     await page.evaluate((id) => vemra.workspace.choose(id), tidewell.id)
     await page.getByRole('button', { name: 'Team calls' }).click()
     await page.getByRole('article').first().waitFor()
-    await readAll(page)
+    await loadAllPages(page)
     const full = await scroll(page)
 
-    const figure = (name: string, unit: Figure['unit'], part: keyof Scrolled): Figure => ({
+    const figure = (name: string, unit: Figure['unit'], part: keyof ScrollResult): Figure => ({
       name,
       unit,
-      measured: full[part],
-      baseline: { name: 'an empty list', measured: empty[part] },
+      value: full[part],
+      baseline: { name: 'an empty list', value: empty[part] },
     })
     return [
-      figure('Scrolling 10,000 calls: a frame', 'ms', 'usualMs'),
-      figure('The slowest frame in a hundred', 'ms', 'slowMs'),
+      figure('Scrolling 10,000 calls: a frame', 'ms', 'medianMs'),
+      figure('The 99th percentile frame', 'ms', 'slowMs'),
       figure('Frames with a blank in them', '%', 'blankPercent'),
     ]
   } finally {
-    await app.stop()
-    await platform.stop()
+    await stop()
   }
 }
 
-type Scrolled = { readonly usualMs: number; readonly slowMs: number; readonly blankPercent: number }
+type ScrollResult = { readonly medianMs: number; readonly slowMs: number; readonly blankPercent: number }
 
-/** Down to the end, again and again, until nothing follows it. */
-async function readAll(page: Page) {
-  const isWhole = await page.evaluate(async (limitMs) => {
+/** Scrolls to the end until no further page follows. */
+async function loadAllPages(page: Page) {
+  const isComplete = await page.evaluate(async (limitMs) => {
     const box = document.querySelector('[data-calls-scroll]')
     const deadline = performance.now() + limitMs
     while (box && performance.now() < deadline) {
       box.scrollTop = box.scrollHeight
       await new Promise(requestAnimationFrame)
-      await new Promise(requestAnimationFrame) // Drawn by now, with the row that offers more.
+      await new Promise(requestAnimationFrame) // Rendered by now, with the row that offers more.
       const isAtEnd = box.scrollTop + box.clientHeight >= box.scrollHeight - 1
       if (isAtEnd && !box.querySelector('[data-item-key="end"]')) return true
     }
     return false
-  }, READ_ALL_MS)
-  if (!isWhole) throw new Error(`Not all calls were read in ${READ_ALL_MS} ms`)
+  }, LOAD_ALL_LIMIT_MS)
+  if (!isComplete) throw new Error(`Not all calls loaded in ${LOAD_ALL_LIMIT_MS} ms`)
 }
 
-async function scroll(page: Page): Promise<Scrolled> {
+async function scroll(page: Page): Promise<ScrollResult> {
   const { times, blanks } = await page.evaluate(
     async ({ frames, step }) => {
       const box = document.querySelector('[data-calls-scroll]')
@@ -82,7 +78,7 @@ async function scroll(page: Page): Promise<Scrolled> {
         const now = await new Promise<number>(requestAnimationFrame)
         times.push(now - before)
         before = now
-        // At the lower edge, where what comes next would be missing first. Two cards are less than 100 px apart.
+        // Samples the lower edge, where missing rows show first. Two cards are less than 100 px apart.
         const seen = [20, 60, 100].map((up) => document.elementFromPoint(left + width / 8, bottom - up))
         if (box.scrollHeight > box.clientHeight && !seen.some((element) => element?.closest('article'))) blanks += 1
       }
@@ -92,5 +88,5 @@ async function scroll(page: Page): Promise<Scrolled> {
   )
   times.sort((a, b) => a - b)
   const at = (part: number) => times[Math.floor(times.length * part)] ?? 0
-  return { usualMs: at(0.5), slowMs: at(0.99), blankPercent: (100 * blanks) / FRAMES }
+  return { medianMs: at(0.5), slowMs: at(0.99), blankPercent: (100 * blanks) / FRAMES }
 }

@@ -1,47 +1,43 @@
-import { startPlatform } from '../../stand_in/platform/start-platform'
-import { openCall } from '../../tests/journeys/calls/open-call'
-import { launchApp } from '../../tests/journeys/launch-app'
-import { signInAsMaren } from '../../tests/journeys/sign-in-as'
-import { type Figure, median } from './figure'
+import { openCall } from '../../../tests/journeys/calls/open-call'
+import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
+import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
+import { type Figure, median } from '../figure'
 
 const CALL = 'Measurement review'
 const LINES = 5_000
 const TYPED = 'the blankets'
 
-/** Reading along with a call: a search in a long transcript, and a click on one of its lines. */
-export async function measureRecording(): Promise<Figure[]> {
-  const platform = await startPlatform({ transcriptLines: LINES })
-  const app = await launchApp({ env: platform.env })
+/** Searching a long transcript, and playing from one of its lines. */
+export async function measure(): Promise<Figure[]> {
+  const { page, platform, stop } = await launchWithPlatform({ platform: { transcriptLines: LINES } })
   try {
-    const { page } = app
     await signInAsMaren(page, platform)
     await openCall(page, CALL)
     await page.locator('video[src]').waitFor()
     const plays = await page.evaluate<{ line: number; bare: number }[]>(PLAYS)
     await page.getByRole('button', { name: 'Search the transcript' }).click()
-    const letters = await page.evaluate<{ shown: number; bare: number }[]>(LETTERS)
+    const keyPresses = await page.evaluate<{ shown: number; bare: number }[]>(KEY_PRESSES)
     const perThousand = (times: readonly number[]) => (median(times) * 1_000) / LINES
     return [
       {
         name: 'Click on a line to playing',
         unit: 'ms',
-        measured: median(plays.map(({ line }) => line)),
-        baseline: { name: 'the bare media element', measured: median(plays.map(({ bare }) => bare)) },
+        value: median(plays.map(({ line }) => line)),
+        baseline: { name: 'the bare media element', value: median(plays.map(({ bare }) => bare)) },
       },
       {
-        name: 'A letter, per 1,000 lines',
+        name: 'A key press, per 1,000 lines',
         unit: 'ms',
-        measured: perThousand(letters.map(({ shown }) => shown)),
-        baseline: { name: 'the bare text search', measured: perThousand(letters.map(({ bare }) => bare)) },
+        value: perThousand(keyPresses.map(({ shown }) => shown)),
+        baseline: { name: 'the bare text search', value: perThousand(keyPresses.map(({ bare }) => bare)) },
       },
     ]
   } finally {
-    await app.stop()
-    await platform.stop()
+    await stop()
   }
 }
 
-/** Both elements play the same link, in turns and never twice from the same place. */
+/** Both elements play the same link, alternately and never twice from the same position. */
 const PLAYS = `(async () => {
   const shown = document.querySelector('video[src]')
   const bare = Object.assign(document.createElement('video'), { src: shown.src, preload: 'metadata' })
@@ -73,8 +69,8 @@ const PLAYS = `(async () => {
   return times
 })()`
 
-/** From the letter to the lines in their places, against looking through the same texts. */
-const LETTERS = `(async () => {
+/** From a key press to the laid-out matches, against a plain search of the same texts. */
+const KEY_PRESSES = `(async () => {
   const { page } = await vemra.calls.list()
   const { id } = page.result.items.find(({ title }) => title === '${CALL}')
   const { call } = await vemra.calls.get(id)

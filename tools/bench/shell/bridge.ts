@@ -1,19 +1,19 @@
 import type { Page } from 'playwright-core'
-import { launchApp } from '../../tests/journeys/launch-app'
-import { type Figure, median } from './figure'
+import { launchApp } from '../../../tests/journeys/launch-app'
+import { type Figure, median } from '../figure'
 
 const CALLS = 300
 
-/** A page's question to main and back, against the channel that carries it. */
-export async function measureBridge(env: Record<string, string>): Promise<Figure[]> {
+/** A round trip from a page to main, against the bare IPC channel. */
+export async function measure(): Promise<Figure[]> {
   return [
     {
       name: 'A bridge call',
       unit: 'ms',
-      measured: await timeCalls({ env }, 'vemra.app.getInfo()'),
+      value: await timeCalls({}, 'vemra.app.getInfo()'),
       baseline: {
         name: 'the bare channel',
-        measured: await timeCalls({ entry: 'tools/bench/bare-channel.ts' }, 'bareChannel()'),
+        value: await timeCalls({ entry: 'tools/bare-channel/main.ts' }, 'bareChannel()'),
       },
     },
   ]
@@ -32,9 +32,9 @@ function callTimes(page: Page, call: string): Promise<number[]> {
   return page.evaluate(`(async () => {
     const times = []
     while (times.length < ${CALLS}) {
-      const askedAt = performance.now()
+      const startedAt = performance.now()
       await ${call}
-      times.push(performance.now() - askedAt)
+      times.push(performance.now() - startedAt)
     }
     return times
   })()`)

@@ -1,12 +1,12 @@
 import { readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { build } from 'vite'
-import type { Figure } from './figure'
+import type { Figure } from '../figure'
 
 const PAGES = 'dist/renderer'
 
-/** The JavaScript that a window loads before it can show anything, against React with nothing to draw. */
-export async function measurePageSize(): Promise<Figure[]> {
+/** The JavaScript that a window loads before it can show anything, against React with nothing to render. */
+export async function measure(): Promise<Figure[]> {
   const page = readFileSync(join(PAGES, 'index.html'), 'utf8')
   const scripts = [...page.matchAll(/(?:src|href)="([^"]+\.js)"/g)].map(([, file = '']) => join(PAGES, file))
   const bytes = scripts.reduce((sum, file) => sum + statSync(file).size, 0)
@@ -14,8 +14,8 @@ export async function measurePageSize(): Promise<Figure[]> {
     {
       name: "The page's first JavaScript",
       unit: 'KB',
-      measured: bytes / 1000,
-      baseline: { name: 'React alone', measured: (await reactAlone()) / 1000 },
+      value: bytes / 1000,
+      baseline: { name: 'React alone', value: (await reactAlone()) / 1000 },
     },
   ]
 }
@@ -35,6 +35,6 @@ async function reactAlone(): Promise<number> {
       },
     ],
   })
-  const results = [result].flat() as { output: { code?: string }[] }[] // It watches nothing, so it is a result.
+  const results = [result].flat() as { output: { code?: string }[] }[] // Not in watch mode, so no watcher.
   return results.flatMap(({ output }) => output).reduce((sum, { code = '' }) => sum + Buffer.byteLength(code), 0)
 }
