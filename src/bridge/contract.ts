@@ -1,11 +1,12 @@
 // biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createCalls } from '../main/calls/create-calls'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
-import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
+import type { RecordingDevices } from '../main/recorder/create-recording-devices'
+import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
 import type { CortexSearchPiece } from './cortex/cortex-search'
@@ -19,7 +20,8 @@ export type Services = {
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
   readonly cortex: Cortex
-  readonly recorder: ReturnType<typeof createInertRecorder>
+  readonly recorder: Recorder
+  readonly recordingDevices: RecordingDevices
   readonly settings: ReturnType<typeof createSettingsService>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
@@ -113,6 +115,21 @@ export const IPC_CHANNELS = {
 
   recorderGetState: 'recorder.getState',
   recorderStateChanged: 'recorder.onStateChanged',
+  recorderGetLive: 'recorder.getLive',
+  recorderLiveChanged: 'recorder.onLiveChanged',
+  recorderRecordCall: 'recorder.recordCall',
+  recorderRecordAnyway: 'recorder.recordAnyway',
+  recorderDismissCall: 'recorder.dismissCall',
+  recorderRecordByHand: 'recorder.recordByHand',
+  recorderKeepRecording: 'recorder.keepRecording',
+  recorderPause: 'recorder.pause',
+  recorderResume: 'recorder.resume',
+  recorderStop: 'recorder.stop',
+  recorderRequestPermission: 'recorder.requestPermission',
+
+  recordingDevicesGetState: 'recordingDevices.getState',
+  recordingDevicesStateChanged: 'recordingDevices.onStateChanged',
+  recordingDevicesChoose: 'recordingDevices.choose',
 
   settingsGetState: 'settings.getState',
   settingsStateChanged: 'settings.onStateChanged',

@@ -15,11 +15,11 @@ type Deps = {
   readonly size?: number
 }
 
-/** Reads each picture once and remembers what isn't worth asking again. The oldest goes first, however often it is seen. */
+/** Reads each picture once, and also caches permanent failures. Evicts in order of insertion, not of use. */
 export function createPictureCache({ read, describe, log, size = CACHE_SIZE }: Deps) {
   const pictures = new Map<string, Promise<Picture>>()
 
-  /** Undefined: nobody answered, so the next one who asks tries again. */
+  /** Undefined: a temporary failure, so the next request tries again. */
   async function readPicture(key: string): Promise<Picture | undefined> {
     const answer = await read(key)
     // The events have these names whichever service owns the cache.

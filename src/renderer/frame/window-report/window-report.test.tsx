@@ -12,7 +12,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-test('main hears of words that wait in a text box, once, and again after it was out of reach', async () => {
+test('unsaved text is reported to main once per change, and again after a failed report', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const window = (
     <>
@@ -22,7 +22,7 @@ test('main hears of words that wait in a text box, once, and again after it was 
   )
   const { unmount } = render(window)
   reportWindow.mockRejectedValueOnce(new Error('No main process'))
-  const type = (words: string) => fireEvent.input(screen.getByRole('textbox'), { target: { value: words } })
+  const type = (text: string) => fireEvent.input(screen.getByRole('textbox'), { target: { value: text } })
   type('Dear')
   await settle()
   type('Dear Ada')

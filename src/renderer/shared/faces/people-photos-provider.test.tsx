@@ -25,7 +25,7 @@ const showPhotos = () =>
     </PeoplePhotosProvider>,
   ).container
 
-test("the profile's own photo wins, and the team's stands in for a missing one", async () => {
+test('the profile photo wins, and the team photo is the fallback', async () => {
   const shown = showPhotos()
   expect(reads()).toHaveLength(0)
   await choose('harbour')
@@ -36,7 +36,7 @@ test("the profile's own photo wins, and the team's stands in for a missing one",
   expect(shown.textContent).toBe('own team, Jean null, nobody null')
 })
 
-test('photos stay until those of the new workspace come, and late ones of the old are dropped', async () => {
+test('photos stay until the new workspace has answered, and late answers are dropped', async () => {
   const shown = showPhotos()
   await choose('harbour')
   await answer(0, { own: 'first', people: {} })
@@ -48,7 +48,7 @@ test('photos stay until those of the new workspace come, and late ones of the ol
   expect(shown.textContent).toContain('own new')
 })
 
-test('a window that comes back reads again only when the photos are old', async () => {
+test('focusing the window reloads the photos only when they are stale', async () => {
   const now = vi.spyOn(Date, 'now').mockReturnValue(0)
   showPhotos()
   await choose('harbour')

@@ -53,7 +53,7 @@ test('of two retries only the newest lands, whichever answers last', async () =>
   expect(result.current.view).toEqual(MFA)
 })
 
-test('another area is read afresh, and nobody listens after the screen has gone', async () => {
+test('another area is read afresh, and unmounting unsubscribes', async () => {
   const other = (bridge: DesktopApi) => bridge.auth
   const { result, rerender, unmount } = renderHook(({ area }) => useRetryableRemoteState(area), {
     initialProps: { area: authArea },
