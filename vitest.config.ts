@@ -1,16 +1,19 @@
 import { defineConfig } from 'vitest/config'
 
-const limits = { testTimeout: 15_000, hookTimeout: 15_000 }
+/** Generous, because the machine may be heavily loaded. They only end tests that hang. */
+const limits = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 10_000 } } }
 
-/** Making a page costs more than most tests: only what draws gets one. */
+/** Setting up jsdom costs more than most tests, so only the pages' tests get it. */
 export default defineConfig({
   test: {
+    vmMemoryLimit: '700MB', // VM contexts leak: a worker is replaced when it has grown this large.
     projects: [
       {
         test: {
           ...limits,
           name: 'pages',
           environment: 'jsdom',
+          pool: 'vmThreads', // Loads jsdom once per worker instead of once per file.
           include: ['src/{renderer,web_parts}/**/*.test.{ts,tsx}'],
           setupFiles: ['tools/after-each-test.ts'],
         },

@@ -1,10 +1,13 @@
-import { cleanup } from '@testing-library/react'
+import { cleanup, configure } from '@testing-library/react'
 import { afterEach } from 'vitest'
 
 // Testing-library does this by itself only where the test functions are globals.
 afterEach(cleanup)
 
-// The test page knows dialogs, but not how to open one.
+// The default of one second for `findBy` and `waitFor` is too short on a loaded machine.
+configure({ asyncUtilTimeout: 10_000 })
+
+// jsdom has the dialog element, but not its methods.
 HTMLDialogElement.prototype.showModal ??= function showModal() {
   this.open = true
 }

@@ -3,17 +3,17 @@ import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync 
 import { join } from 'node:path'
 import { runProgram } from './run-program'
 
-/** Inside the folder: whoever deletes that deletes the claim, too. So must whoever builds, who may not get to the end. */
-export const BUILD_STAMP = 'dist/.built'
+/** Inside `dist`, so that deleting the build deletes its stamp too. */
+const BUILD_STAMP = 'dist/.built'
 const SETTINGS = ['.env', '.env.local', 'package-lock.json', 'vite.config.ts']
 
-/** Builds the app's three bundles, unless they are still what the files and settings say. */
+/** Builds the app's three bundles, unless the sources and settings are unchanged since the last build. */
 export async function buildApp() {
   const wanted = fingerprint()
   if (existsSync(BUILD_STAMP) && readFileSync(BUILD_STAMP, 'utf8') === wanted) return
   console.log('Building…')
-  rmSync(BUILD_STAMP, { force: true })
-  const { ok, output } = await runProgram('vite', ['build', '--app', '--logLevel=warn'], 120)
+  rmSync(BUILD_STAMP, { force: true }) // An interrupted build must not pass for a finished one.
+  const { ok, output } = await runProgram('vite', ['build', '--app', '--logLevel=warn'])
   if (!ok) throw new Error(`The build failed.\n${output}`)
   writeFileSync(BUILD_STAMP, wanted)
 }

@@ -1,64 +1,128 @@
-// npm test: everything that must hold before a change lands. What doesn't depend on another step runs beside it.
-import { mkdirSync, readFileSync, rmSync } from 'node:fs'
-import { BUILD_STAMP } from './build-app'
+// npm test                 everything
+// npm test -- calls        the static checks, and the unit tests and journeys whose path contains a filter
+// npm test -- --changed    the static checks, and the tests closest to what differs from main (or from --base)
+// npm test -- --quick      the static checks alone: types, lint, dead code and walls
+import { execFileSync } from 'node:child_process'
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { parseArgs } from 'node:util'
+import { buildApp } from './build-app'
+import { type Project, type Selection, selectByChanges, selectByFilter, WALLS_TEST } from './check/select-tests'
+import { takeSlot } from './check/take-slot'
 import { runProgram } from './run-program'
 
 type Step = {
   readonly name: string
   readonly command: readonly [program: string, ...programArguments: string[]]
-  readonly limitSeconds: number
   /** Where the step writes how many tests it ran. A step without tests counts as one. */
-  readonly counts?: string
+  readonly reportFile?: string
 }
 
-const COUNTS_FOLDER = 'out/check'
-
-const AT_ONCE: readonly Step[] = [
-  { name: 'types', command: ['tsc'], limitSeconds: 60 },
-  { name: 'lint and format', command: ['biome', 'check', '--error-on-warnings', '.'], limitSeconds: 60 },
-  { name: 'dead code', command: ['knip', '--no-progress'], limitSeconds: 60 },
-  testStep('unit tests', [], 180),
+const REPORTS_FOLDER = 'out/check'
+const STATIC_STEPS: readonly Step[] = [
+  { name: 'types', command: ['tsc'] },
+  { name: 'lint and format', command: ['biome', 'check', '--error-on-warnings', '.'] },
+  { name: 'dead code', command: ['knip', '--no-progress'] },
 ]
-const BUILD: Step = { name: 'build', command: ['vite', 'build', '--app', '--logLevel=warn'], limitSeconds: 60 }
-const JOURNEYS = testStep('journeys in the browser', ['--config=tests/journeys/vitest.config.ts'], 600)
+/** A partial check shares the machine with others. */
+const FEW_WORKERS = '--maxWorkers=2'
 
-process.on('SIGINT', () => process.exit(130)) // Takes the steps along.
-rmSync(COUNTS_FOLDER, { recursive: true, force: true })
-mkdirSync(COUNTS_FOLDER, { recursive: true })
-
+const { values: options, positionals: filters } = parseArgs({
+  allowPositionals: true,
+  options: { changed: { type: 'boolean' }, base: { type: 'string', default: 'main' }, quick: { type: 'boolean' } },
+})
 const total = { passed: 0, failed: 0 }
-await Promise.all([...AT_ONCE.map(take), takeJourneys()])
+
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(130)) // Exiting ends the steps too.
+rmSync(REPORTS_FOLDER, { recursive: true, force: true })
+mkdirSync(REPORTS_FOLDER, { recursive: true })
+
+if (options.quick) await runAll([...STATIC_STEPS, testStep('walls', [WALLS_TEST])])
+else if (options.changed) await checkChanges()
+else if (filters.length > 0) await checkFiltered()
+else await checkEverything()
+
 console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exit(total.failed > 0 ? 1 : 0)
 
-async function takeJourneys() {
-  rmSync(BUILD_STAMP, { force: true })
-  if (!(await take(BUILD))) return console.log('✗ journeys in the browser: nothing was built to travel through')
-  if (process.platform === 'linux') await take(JOURNEYS)
-  else console.log('- journeys in the browser: only on Debian, where the desktop host runs')
+async function checkEverything() {
+  await takeSlot('full')
+  await Promise.all([runAll([...STATIC_STEPS, testStep('unit tests', ['--maxWorkers=50%'])]), runJourneys([])])
 }
 
-async function take({ name, command: [program, ...programArguments], limitSeconds, counts }: Step): Promise<boolean> {
-  const { ok, output, seconds } = await runProgram(program, programArguments, limitSeconds)
-  const { passed, failed } = (counts && readCounts(counts)) || { passed: ok ? 1 : 0, failed: 0 }
+async function checkChanges() {
+  if (!(await runAll(STATIC_STEPS))) return // Fails in seconds, without waiting for a slot.
+  const changed = [
+    ...git('diff', '--name-only', '--merge-base', options.base),
+    ...git('ls-files', '--others', '--exclude-standard'),
+  ]
+  await takeSlot('changed')
+  await runSelection(selectByChanges(readProject(), changed))
+}
+
+async function checkFiltered() {
+  const selection = selectByFilter(readProject(), filters)
+  if (selection.unitTests.length + selection.journeys.length === 0) {
+    console.error(`No test's path contains ${filters.join(' or ')}.`)
+    process.exit(1)
+  }
+  await runAll(STATIC_STEPS)
+  await takeSlot('filtered')
+  await runSelection(selection)
+}
+
+async function runSelection({ unitTests, journeys }: Selection) {
+  await Promise.all([
+    unitTests.length > 0 && run(testStep('unit tests', [FEW_WORKERS, ...unitTests])),
+    journeys.length > 0 && runJourneys([FEW_WORKERS, ...journeys]),
+  ])
+}
+
+async function runJourneys(vitestArguments: readonly string[]) {
+  try {
+    await buildApp()
+    total.passed += 1
+  } catch (error) {
+    total.failed += 1
+    return console.log(`✗ build\n\n${error}\n`)
+  }
+  if (process.platform !== 'linux') return console.log('- journeys: only on Debian, where the desktop host runs')
+  await run(testStep('journeys', ['--config=tests/journeys/vitest.config.ts', ...vitestArguments]))
+}
+
+async function runAll(steps: readonly Step[]): Promise<boolean> {
+  return (await Promise.all(steps.map(run))).every(Boolean)
+}
+
+async function run({ name, command: [program, ...programArguments], reportFile }: Step): Promise<boolean> {
+  const { ok, output, seconds } = await runProgram(program, programArguments)
+  const { passed, failed } = (reportFile && readReport(reportFile)) || { passed: ok ? 1 : 0, failed: 0 }
   total.passed += passed
-  total.failed += ok ? 0 : Math.max(failed, 1) // A file that doesn't even load holds no test that could fail.
-  console.log(`${ok ? '✓' : '✗'} ${name}${counts ? `: ${passed} passed` : ''} (${seconds.toFixed(1)} s)`)
+  total.failed += ok ? 0 : Math.max(failed, 1) // A file that doesn't even load reports no failed test.
+  console.log(`${ok ? '✓' : '✗'} ${name}${reportFile ? `: ${passed} passed` : ''} (${seconds.toFixed(1)} s)`)
   if (!ok) console.log(`\n${output.trim()}\n`)
   return ok
 }
 
-function testStep(name: string, vitestArguments: readonly string[], limitSeconds: number): Step {
-  const counts = `${COUNTS_FOLDER}/${name.replaceAll(' ', '-')}.json`
-  const reporters = ['--reporter=dot', '--reporter=json', `--outputFile.json=${counts}`]
-  return { name, command: ['vitest', 'run', ...vitestArguments, ...reporters], limitSeconds, counts }
+function testStep(name: string, vitestArguments: readonly string[]): Step {
+  const reportFile = `${REPORTS_FOLDER}/${name.replaceAll(' ', '-')}.json`
+  const reporters = ['--reporter=dot', '--reporter=json', `--outputFile.json=${reportFile}`]
+  return { name, command: ['vitest', 'run', ...vitestArguments, ...reporters], reportFile }
 }
 
-function readCounts(file: string) {
+function readReport(file: string) {
   try {
     const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(file, 'utf8'))
     return { passed: Number(numPassedTests), failed: Number(numFailedTests) }
   } catch {
-    return null // The run ended before it could count.
+    return null // The run ended before it wrote its report.
   }
+}
+
+function readProject(): Project {
+  const files = git('ls-files', '--cached', '--others', '--exclude-standard').filter((file) => existsSync(file))
+  return { files, read: (file) => readFileSync(file, 'utf8') }
+}
+
+function git(...gitArguments: string[]): string[] {
+  return execFileSync('git', gitArguments, { encoding: 'utf8' }).split('\n').filter(Boolean)
 }

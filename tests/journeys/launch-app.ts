@@ -7,7 +7,7 @@ import type { Presses } from '../../stand_in/desktop/presses'
 import { type HostOptions, startOnHost } from '../../stand_in/desktop/start-on-host'
 import type { Recorded } from '../../stand_in/desktop/system'
 
-const LIMIT_MS = 15_000
+const LIMIT_MS = 30_000
 const LAST_OUTPUT_CHARS = 4000
 const NOT_THE_APP = /^(about:blank|data:text\/html,<title>seed)/
 

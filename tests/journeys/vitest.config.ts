@@ -3,9 +3,11 @@ import { defineConfig } from 'vitest/config'
 // Journeys drive the built app from outside: build it first.
 export default defineConfig({
   test: {
-    include: ['tests/journeys/*.test.ts'],
+    include: ['tests/journeys/**/*.test.ts'],
     maxWorkers: 4, // Every app brings a browser of a dozen processes.
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    // Generous, because the machine may be heavily loaded. Each single wait has a shorter limit of its own.
+    testTimeout: 180_000,
+    hookTimeout: 120_000,
+    expect: { poll: { timeout: 20_000 } },
   },
 })

@@ -1,6 +1,6 @@
 import { startPlatform } from '../../stand_in/platform/start-platform'
+import { openCall } from '../../tests/journeys/calls/open-call'
 import { launchApp } from '../../tests/journeys/launch-app'
-import { openCall } from '../../tests/journeys/open-call'
 import { signInAsMaren } from '../../tests/journeys/sign-in-as'
 import { type Figure, median } from './figure'
 

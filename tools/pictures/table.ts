@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { LOCAL_PASSWORD, PEOPLE } from '../../stand_in/platform/company/people'
+import { openCall } from '../../tests/journeys/calls/open-call'
 import type { RunningApp } from '../../tests/journeys/launch-app'
-import { openCall } from '../../tests/journeys/open-call'
 
 export type Picture = {
   /** Says what is to be seen, and names the file. */

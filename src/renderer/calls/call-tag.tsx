@@ -4,7 +4,7 @@ import type { Tone } from '../shared/controls/tone-class'
 
 const TAG_TONES: readonly Tone[] = ['blue', 'olive', 'purple', 'orange', 'leaf', 'pink', 'slate', 'brown']
 
-/** A call's tag where it can't be changed. */
+/** A call's tag, read-only. */
 export function CallTagReadOnly({ tag }: { tag: CallTag | null | undefined }) {
   return tag ? <Pill tone={callTagTone(tag)}>{tag.name}</Pill> : null
 }

@@ -22,13 +22,13 @@ export function CallsPage() {
   )
 }
 
-/** The library, and over it the call that was opened from it. */
+/** The library, covered by the open call's page if there is one. */
 function CallsArea() {
   const kept = useKeptPages()
   const [home, setHome] = useKeptCallsHome()
   const [openCallId, setOpenCallId] = useState<string | null>(null)
   const [callChanges, setCallChanges] = useState(0)
-  const [news, setNews] = useState<{ readonly text: string; readonly isFault: boolean } | null>(null)
+  const [toast, setToast] = useState<{ readonly text: string; readonly isFault: boolean } | null>(null)
   const libraryRef = useRef<HTMLDivElement>(null)
   const scrollRef = useKeptScroll(openCallId !== null)
   const cameFrom = useRef<string | null>(null)
@@ -42,7 +42,7 @@ function CallsArea() {
   const showLibrary = () => setOpenCallId(null)
   const onCallChanged = () => setCallChanges((count) => count + 1)
 
-  // On the way back, the keyboard goes to the call that it came from, or to the neighbour of a deleted one.
+  // On return, focus goes to the call that was opened, or to its neighbour if it was deleted.
   useLayoutEffect(() => {
     const [library, before] = [libraryRef.current, cameFrom.current]
     cameFrom.current = openCallId
@@ -58,9 +58,9 @@ function CallsArea() {
     onDeletedWhileOpen(callId) {
       deletedId.current = callId
       showLibrary()
-      setNews({ text: DELETE_RECORDING_COPY.deleted, isFault: false })
+      setToast({ text: DELETE_RECORDING_COPY.deleted, isFault: false })
     },
-    onAnswerAfterLeaving: (text, tone) => setNews({ text, isFault: tone === 'alert' }),
+    onAnswerAfterLeaving: (text, tone) => setToast({ text, isFault: tone === 'alert' }),
     onGoneAfterLeaving: (callId) => libraryRef.current && focusOffGoneCard(libraryRef.current, callId),
   })
 
@@ -68,7 +68,7 @@ function CallsArea() {
     <CallDeletionsContext value={deletions}>
       <div ref={libraryRef} hidden={openCallId !== null} className="flex min-h-0 flex-1 flex-col">
         <ScreenHeader title={homeTitle(home)} />
-        {/* Its own ground lets the browser move it as one picture, instead of painting each step anew. */}
+        {/* An opaque background lets the compositor scroll this without repainting. */}
         <div
           ref={scrollRef}
           data-calls-scroll
@@ -90,7 +90,7 @@ function CallsArea() {
         </div>
       </div>
       {openCallId && <CallView key={openCallId} callId={openCallId} onBack={showLibrary} />}
-      {news && <Toast {...news} onClose={() => setNews(null)} />}
+      {toast && <Toast {...toast} onClose={() => setToast(null)} />}
     </CallDeletionsContext>
   )
 }

@@ -37,7 +37,7 @@ const LOGO_URLS: Readonly<Partial<Record<CallSource, string>>> = {
   teams: teamsLogoUrl,
 }
 
-/** Where a meeting took place, for the eye only. `className` gives the size. */
+/** The meeting platform's logo, decorative. `className` sets the size. */
 export function PlatformLogo({ source, className }: { source: CallSource; className: string }) {
   const url = LOGO_URLS[source]
   if (!url) return <CallIcon name="video" className={className} />

@@ -7,11 +7,11 @@ import { BACK_WORDS, type BackTo } from './call-page-copy'
 type BackToCallsProps = {
   readonly backTo: BackTo
   readonly onBack: () => void
-  /** The page's own mark: set once a back button of it has had the focus. */
+  /** Set once one of this page's back buttons has had focus. */
   readonly focusClaimed: RefObject<boolean>
 }
 
-/** Takes the focus when the page opens, and later only from what left the page with the view that held it. */
+/** Takes focus when the page opens. Later it does so only if the focused element was unmounted. */
 export function BackToCalls({ backTo, onBack, focusClaimed }: BackToCallsProps) {
   const button = useRef<HTMLButtonElement>(null)
   useLayoutEffect(() => {

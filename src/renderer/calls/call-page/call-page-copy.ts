@@ -9,7 +9,7 @@ export const CALL_PAGE_COPY = {
   recordingLength: 'Length',
 }
 
-/** Where the back button leads: its word, and its name for screen readers. */
+/** The back button's label and accessible name, by destination. */
 export const BACK_WORDS = {
   calls: { word: 'Calls', label: 'Back to calls' },
 }

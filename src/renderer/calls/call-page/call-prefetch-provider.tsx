@@ -3,10 +3,10 @@ import { type CallPrefetch, createCallPrefetch } from './create-call-prefetch'
 
 const CallPrefetchContext = createContext<CallPrefetch | null>(null)
 
-/** Null outside the calls area: then everything sends its own reads. */
+/** Null outside the calls area, where each component makes its own request. */
 export const useCallPrefetch = () => useContext(CallPrefetchContext)
 
-/** Stands around the calls area, because it outlives any one call's page. */
+/** Wraps the calls area, because the prefetch outlives any single call page. */
 export function CallPrefetchProvider({ children }: { children: ReactNode }) {
   const [prefetch] = useState(() => createCallPrefetch({ reads: vemra.calls }))
   return <CallPrefetchContext value={prefetch}>{children}</CallPrefetchContext>

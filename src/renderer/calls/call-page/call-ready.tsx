@@ -14,7 +14,7 @@ export type CallReadyProps = Pick<ReturnType<typeof useCallPage>, 'retry' | 'ref
   readonly deletions: CallDeletions
 }
 
-/** The page of a call that has been read. */
+/** The page of a loaded call. */
 export function CallReady({ view, back, deletions, retry, refresh, readsStarted }: CallReadyProps) {
   const { call, started } = view
   const { dto } = call

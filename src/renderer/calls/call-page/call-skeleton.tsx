@@ -9,7 +9,7 @@ import { PANE_ROW_CLASS, useCallPanes } from './panes/use-call-panes'
 const SUMMARY_LINES = ['w-full', 'w-4/5', 'w-11/12', 'w-3/5']
 const TRANSCRIPT_LINES = ['w-4/5', 'w-11/12', 'w-3/5', 'w-10/12', 'w-2/3']
 
-/** The page in outline, while the call is read. */
+/** The call page's loading skeleton. */
 export function CallSkeleton({ back }: { back: ReactNode }) {
   const { attachRow, leftPaneStyle } = useCallPanes()
   return (
@@ -53,7 +53,7 @@ export function CallSkeleton({ back }: { back: ReactNode }) {
   )
 }
 
-/** A heading in a row as high as its tools. */
+/** A heading placeholder, as tall as the real row with its buttons. */
 function HeadingBone({ className }: { className: string }) {
   return (
     <div className="flex h-8 items-center">
@@ -62,7 +62,7 @@ function HeadingBone({ className }: { className: string }) {
   )
 }
 
-/** A line of text, as high as the text around it sets its lines. */
+/** A text placeholder, one line tall. */
 function TextBone({ className }: { className: string }) {
   return (
     <div className="flex h-[1lh] items-center">

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 
 /**
- * The band at the top of a call's page, in all its states. The window is dragged by it, too. All in it stands on the line
- * of the title, 28 high. Where the whole page scrolls, the band stays, unless it would take the room to read.
+ * The bar at the top of a call page, in every state. It is also a window drag region. Its content aligns with the
+ * 28 px title line. When the whole page scrolls the bar is sticky, unless the window is too short for that.
  */
 export function CallTopBar({ children }: { children: ReactNode }) {
   return (

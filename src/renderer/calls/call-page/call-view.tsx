@@ -12,17 +12,17 @@ import { CallTopBar } from './call-top-bar'
 import { CallDeletionsContext } from './use-call-deletions'
 import { useCallPage } from './use-call-page'
 
-/** Player, transcript and summary weigh as much as the rest of the calls. The library reads them ahead. */
+/** Loaded lazily: player, transcript and summary are half of the area's code. The library preloads them. */
 export const callReady = lazyPart(async () => (await import('./call-ready')).CallReady)
 
 type CallViewProps = {
   readonly callId: string
   readonly onBack: () => void
-  /** The place that the back button names. */
+  /** The destination that the back button names. */
   readonly backTo?: BackTo
 }
 
-/** One call's page. It stands inside the calls area, which holds the deletions. */
+/** One call's page. It must be rendered inside the calls area, which owns the deletions. */
 export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
   const deletions = useContext(CallDeletionsContext)
   if (!deletions)
@@ -56,7 +56,7 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
           </Notice>
         )}
         {view.status === 'ready' && (
-          // A fault in one call must not take the library's filters and place along.
+          // An error in one call must not reset the library's filters and scroll position.
           <ErrorBoundary fallback={failed}>
             <CallRead {...page} {...{ view, back, deletions }} />
           </ErrorBoundary>

@@ -20,7 +20,7 @@ function open() {
   return { prefetch, getMediaUrl, endTurn, pass }
 }
 
-test('what was read ahead is there for its own call, also when it failed', async () => {
+test('serves a prefetched result to its own call only, including a failed one', async () => {
   const { prefetch, pass } = open()
   prefetch.start('a', 0)
   expect(await prefetch.takeMedia('a')).toEqual({ status: 'answered', answer: { status: 'not-found' } })
@@ -31,7 +31,7 @@ test('what was read ahead is there for its own call, also when it failed', async
   expect(prefetch.takeClients()).toBeNull()
 })
 
-test('a page that is drawn anew at once keeps its reads; one that was left starts new ones', () => {
+test('an immediate remount keeps its requests; a page that was closed starts new ones', () => {
   const { prefetch, getMediaUrl, endTurn } = open()
   prefetch.start('a', 0)
   prefetch.drop('a')

@@ -1,12 +1,12 @@
 import type { DesktopApi } from '../../../bridge/contract'
 
-/** Longer than a page needs to ask for what was read ahead, shorter than anything in it gets old. */
+/** Long enough for a page to claim its prefetched results, short enough that they are still fresh. */
 export const CALL_PREFETCH_FRESH_MS = 30_000
 
 type MediaAnswer = Awaited<ReturnType<DesktopApi['calls']['getMediaUrl']>>
 type ClientsAnswer = Awaited<ReturnType<DesktopApi['calls']['clientOptions']>>
 
-/** A read that never fails, so that it may wait until somebody takes it. */
+/** A promise that never rejects, so that it can wait unobserved until it is claimed. */
 export type SettledRead<Answer> = Promise<
   { readonly status: 'answered'; readonly answer: Answer } | { readonly status: 'failed'; readonly error: unknown }
 >
@@ -26,7 +26,7 @@ type Deps = {
   readonly later?: (step: () => void) => void
 }
 
-/** Reads what a call's page will ask for at the same moment as the call itself. One page at a time. */
+/** Prefetches what a call page will need, in parallel with the call itself. Holds one page at a time. */
 export function createCallPrefetch({ reads, now = Date.now, later = queueMicrotask }: Deps) {
   let entry: Entry | null = null
 
@@ -48,7 +48,7 @@ export function createCallPrefetch({ reads, now = Date.now, later = queueMicrota
         clients: settle(reads.clientOptions()),
       }
     },
-    /** A page that is drawn anew in the same turn starts the same read again, and keeps it. */
+    /** A page that remounts in the same tick starts the same read again, and keeps the pending one. */
     drop(callId: string) {
       const dropped = entry
       if (dropped?.callId !== callId) return
@@ -61,7 +61,7 @@ export function createCallPrefetch({ reads, now = Date.now, later = queueMicrota
       const open = openEntry()
       return open?.callId === callId ? open.media : null
     },
-    /** The clients belong to no one call. */
+    /** The client list is not specific to a call. */
     takeClients: () => openEntry()?.clients ?? null,
   }
 }

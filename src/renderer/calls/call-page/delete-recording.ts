@@ -10,7 +10,7 @@ export const OUTCOME_MESSAGE = {
 }
 export type DeletionOutcome = 'deleted' | keyof typeof OUTCOME_MESSAGE
 
-/** Deletes a call and finds out what became of it, also when no answer came. */
+/** Deletes a call. If the response is lost, reads the call to find out whether it was deleted. */
 export async function deleteRecording(callId: string, workspaceIsSame: () => boolean): Promise<DeletionOutcome> {
   const status = await vemra.calls.deleteCall(callId).then(
     (answer) => answer.status,
@@ -23,7 +23,7 @@ export async function deleteRecording(callId: string, workspaceIsSame: () => boo
   return 'failed'
 }
 
-/** Whoever can't tell hasn't seen it go. */
+/** If the check fails, the call does not count as deleted. */
 function isGone(callId: string): Promise<boolean> {
   return vemra.calls.get(callId).then(
     ({ status }) => status === 'not-found',

@@ -1,7 +1,7 @@
 import { createContext, useLayoutEffect, useRef, useState } from 'react'
 import { DELETE_RECORDING_COPY, deleteRecording, OUTCOME_MESSAGE } from './delete-recording'
 
-/** What the calls area knows, and what it does with the news. */
+/** The calls area's state, and its callbacks for a finished deletion. */
 export type DeletionWiring = {
   readonly workspaceId: () => string | null
   readonly onCallChanged: () => void
@@ -13,10 +13,10 @@ export type DeletionWiring = {
 }
 export type CallDeletions = ReturnType<typeof useCallDeletions>
 
-/** The calls area gives its deletions to the call pages that it opens. */
+/** Provides the area's deletions to the call pages that it opens. */
 export const CallDeletionsContext = createContext<CallDeletions | null>(null)
 
-/** Deletions of calls. They run on when the person leaves the call's page, and then tell the calls area. */
+/** Call deletions. They continue after the call page closes, and then report to the calls area. */
 export function useCallDeletions(wiring: DeletionWiring) {
   const [deleting, setDeleting] = useState<ReadonlySet<string>>(new Set())
   const [pageMessages, setPageMessages] = useState<ReadonlyMap<string, string>>(new Map())
@@ -64,7 +64,7 @@ export function useCallDeletions(wiring: DeletionWiring) {
 
   return {
     deleting,
-    /** What the page of a call says about its last deletion. */
+    /** The message that a call page shows about its last deletion. */
     pageMessages,
     start(callId: string) {
       if (!inFlight.current.has(callId)) void run(callId)

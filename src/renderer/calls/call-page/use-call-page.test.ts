@@ -24,7 +24,7 @@ test.each([
   expect(result.current.view.status).toBe(view)
 })
 
-test('of two quiet reads the newer one stays, in whatever order they answer', async () => {
+test('keeps the newer of two background reads, in whatever order they finish', async () => {
   const { result } = openPage()
   await answer(1, 'ok', 'first')
   const older = result.current.refresh()
@@ -35,7 +35,7 @@ test('of two quiet reads the newer one stays, in whatever order they answer', as
   expect(await Promise.all([older, newer])).toEqual([true, true])
 })
 
-test('a quiet read changes neither a refusal nor what a retry or another call has begun', async () => {
+test('a background read overrides neither a refusal, a retry nor another call', async () => {
   const { result, rerender } = openPage()
   await answer(1, 'ok', 'first')
   const refused = result.current.refresh()

@@ -13,13 +13,13 @@ type Answer = Awaited<ReturnType<DesktopApi['calls']['get']>>
 
 const LOADING: CallPageView = { status: 'loading' }
 
-/** One call as its page shows it, read anew on request. What is on screen never steps back to an older answer. */
+/** Loads one call and refreshes it on request. An older response never replaces a newer one. */
 export function useCallPage(callId: string) {
   const prefetch = useCallPrefetch()
   const [attempt, setAttempt] = useState(0)
   const [landed, setLanded] = useState<Landed | null>(null)
   const readKey = JSON.stringify([callId, attempt])
-  // What answers find when they come, between two drawings.
+  // The latest values, for responses that arrive between renders.
   const now = useRef({ readKey: '', landed: null as Landed | null, reads: 0 })
 
   function land(next: Landed) {
@@ -50,7 +50,7 @@ export function useCallPage(callId: string) {
     }
   }, [readKey, prefetch])
 
-  /** The number of the read that brought what is on screen; null while that is no call, or another one. */
+  /** The number of the read that produced the shown call; null while none, or another call, is shown. */
   function shownRead(): number | null {
     const { readKey: currentKey, landed: shown } = now.current
     const isCurrent = currentKey === readKey && shown?.readKey === readKey

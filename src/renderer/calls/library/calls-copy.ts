@@ -1,4 +1,4 @@
-/** Words that several parts of the calls library show. */
+/** Texts shared by several parts of the calls library. */
 export const CALLS_COPY = {
   title: 'Calls',
   tabsLabel: 'Calls',

@@ -8,7 +8,7 @@ const TIDEWELL = { id: 'tidewell', name: 'Tidewell' }
 test.each([
   { whose: 'a chosen workspace', chosen: TIDEWELL },
   { whose: 'the only workspace, which nobody chooses', chosen: null },
-])('another area and back: the view is still the picked one, in $whose', async ({ chosen }) => {
+])('keeps the picked view after visiting another area, in $whose', async ({ chosen }) => {
   const workspace = { getState: async () => ({ status: 'ready', chosen, options: [] }), onStateChanged: () => () => {} }
   vi.stubGlobal('vemra', { workspace })
   const windowWith = (area: 'calls' | 'tasks') => (

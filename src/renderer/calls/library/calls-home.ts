@@ -13,7 +13,7 @@ export const VIEWS = [
 ] as const
 export type CallsViewId = (typeof VIEWS)[number]['id']
 
-/** What the library is turned to: a view of the column, or everything with one client. */
+/** What the library shows: one of the column's views, or all calls with one client. */
 export type CallsHome =
   { readonly view: CallsViewId } | { readonly view: 'client'; readonly clientId: string; readonly name: string }
 
@@ -35,7 +35,7 @@ export function useKeptCallsHome() {
 /** In another workspace, a client's page would be empty. */
 export const homeElsewhere = (home: CallsHome): CallsHome => (home.view === 'client' ? { view: 'team' } : home)
 
-/** What a view asks for. */
+/** The query of a view. */
 export const requestOf = (home: CallsHome) => ({
   tab: listTabOf(home),
   filters: home.view === 'client' ? { ...NO_FILTERS, client: home.clientId } : NO_FILTERS,

@@ -26,15 +26,15 @@ type CallsLibraryBodyProps = {
   onWorkspaceChange: () => void
   /** Another page of the calls area covers the library. */
   paused: boolean
-  /** Brings the library back into sight. */
+  /** Closes whatever covers the library. */
   onShowList: () => void
-  /** Grows with each change of calls on another page. */
+  /** Incremented whenever another page changes a call. */
   callChanges: number
   home: CallsHome
   onHomeChange: (home: CallsHome) => void
 }
 
-/** The team's calls: the views in the column, and what the picked one holds. */
+/** The calls library: the views in the column, and the calls of the selected view. */
 export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const { onOpenCall, onWorkspaceChange, paused, onShowList, callChanges, home, onHomeChange } = props
   const list = useCallsList(requestOf(home))
@@ -52,7 +52,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
 
   function pick(next: CallsHome) {
     if (paused) onShowList()
-    list.selectTab(listTabOf(next)) // Before the client, which only the team's calls can have.
+    list.selectTab(listTabOf(next)) // The tab is set before the client, because only the team's calls can be filtered by client.
     if (next.view === 'client') list.setFilters({ ...NO_FILTERS, client: next.clientId })
     else if (list.filters.client) list.setFilters({ ...list.filters, client: null })
     onHomeChange(next)
@@ -85,7 +85,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const isRecentView = home.view === 'recent'
   const items = isRecentView ? more.items.filter((call) => isRecentCall(call, today)) : more.items
   const loadOn = {
-    // What comes after the last recent call is older still.
+    // Everything after the last recent call is older.
     more: { ...more, hasMore: more.hasMore && items.length === more.items.length },
     paused: paused || view.status === 'loading',
     resetKey: JSON.stringify([list.workspace, list.tab, list.filters, home]),

@@ -3,7 +3,7 @@ import { CALLS_COPY } from './calls-copy'
 
 const CARDS = ['c1', 'c2', 'c3', 'c4', 'c5', 'c6', 'c7', 'c8']
 
-/** The library before it has read anything. */
+/** The library's loading skeleton. */
 export function CallsSkeleton() {
   return (
     <>

@@ -22,7 +22,7 @@ const CALLS_EMPTY_COPY = {
 }
 const CLEAR_FILTERS = 'Clear filters'
 
-/** Why no calls are shown. Null: some are. Only the recent view leaves out calls of its page. */
+/** Why the list is empty, or null if it isn't. Only the recent view hides calls of its page. */
 export function emptyKind({ result, ...page }: CallListPage, shownCount: number): EmptyKind | null {
   if (shownCount > 0) return null
   if (hasActiveFilter(page)) return 'filtered'
@@ -43,10 +43,10 @@ export function CallsEmptyState({ kind, onClearFilters }: { kind: EmptyKind; onC
   )
 }
 
-/** In place of the calls. */
+/** Shown instead of the list. */
 export function Failed({ onRetry }: { onRetry: () => void }) {
   const retry = () => {
-    document.querySelector<HTMLElement>('[data-calls-scroll]')?.focus() // The button goes; the keyboard stays here.
+    document.querySelector<HTMLElement>('[data-calls-scroll]')?.focus() // The button is about to unmount, so focus moves here.
     onRetry()
   }
   return <FailedState onRetry={retry}>{CALLS_COPY.failed}</FailedState>
@@ -54,12 +54,12 @@ export function Failed({ onRetry }: { onRetry: () => void }) {
 
 type PendingRegionProps = {
   pending: boolean
-  /** What came, for those who can't see it. */
+  /** Announces the result to screen readers. */
   landed: string
   children: ReactNode
 }
 
-/** Old calls stay while new ones are read. */
+/** The previous calls stay visible while new ones load. */
 export function PendingRegion({ pending, landed, children }: PendingRegionProps) {
   return (
     <>

@@ -23,7 +23,7 @@ type TabContentProps = {
   onOpenCall: (callId: string) => void
 }
 
-/** The person's calls or the team's, with all that stands around them. */
+/** The person's calls or the team's, with their toolbar and states. */
 export function TabContent({ list, shown, items, loadOn, layout, onOpenCall }: TabContentProps) {
   const { page } = shown
   const { result } = page
@@ -36,7 +36,7 @@ export function TabContent({ list, shown, items, loadOn, layout, onOpenCall }: T
     loadOn,
   }
   const clearFilters = () => {
-    document.getElementById(CALLS_FILTER_OPEN_ID)?.focus() // The pressed button goes.
+    document.getElementById(CALLS_FILTER_OPEN_ID)?.focus() // The pressed button is about to unmount.
     list.clearFilters()
   }
   return (

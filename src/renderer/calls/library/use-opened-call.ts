@@ -1,9 +1,9 @@
 import { useCallback, useState } from 'react'
 
-/** The call last opened from a list stays drawn there, to take the focus back. */
+/** The call last opened from a list stays mounted there, so that it can take focus back. */
 export function useOpenedCall(onOpenCall: (callId: string) => void) {
   const [openedId, setOpenedId] = useState<string | null>(null)
-  // The same function at each drawing, or every card would be drawn again.
+  // A stable callback, or every card would re-render.
   const open = useCallback(
     (callId: string) => {
       setOpenedId(callId)

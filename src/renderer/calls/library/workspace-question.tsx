@@ -7,10 +7,10 @@ import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { useWorkspaces } from '../../shared/workspace/use-workspaces'
 import { CALLS_COPY } from './calls-copy'
 
-/** More than these are better searched than read. */
+/** With more workspaces than this, the account menu's search is easier. */
 const SHOWN_WORKSPACES = 5
 
-/** Stands where the calls would be, for somebody who belongs to several workspaces and hasn't chosen one. */
+/** Shown instead of the calls to somebody who belongs to several workspaces and hasn't chosen one. */
 export function WorkspaceQuestion() {
   const workspaces = useWorkspaces()
   const options = workspaces.status === 'ready' ? workspaces.options : []
@@ -28,7 +28,7 @@ export function WorkspaceQuestion() {
               variant="secondary"
               busy={changing}
               onClick={({ currentTarget }) => {
-                currentTarget.closest<HTMLElement>('[data-calls-scroll]')?.focus() // The button goes; the keyboard stays.
+                currentTarget.closest<HTMLElement>('[data-calls-scroll]')?.focus() // The button is about to unmount, so focus moves to the scroll container.
                 choose(id)
               }}
             >

@@ -12,7 +12,7 @@ const speakerKey = (name: string | null | undefined) => searchKey(name ?? '').re
 /** Everybody in the call: first who took part, then whoever else was heard. */
 export function callSpeakers(participants: readonly string[], rows: readonly TranscriptRow[]): string[] {
   const names = new Map<string, string>()
-  // Each spelling once: a long transcript would be gone through with every second that plays.
+  // Deduplicated first: a long transcript would otherwise be normalised for every second of playback.
   for (const name of new Set([...participants, ...rows.map(({ speaker }) => speaker)])) {
     const key = speakerKey(name)
     if (name && key && !names.has(key)) names.set(key, name.trim())

@@ -13,7 +13,7 @@ export function formatPlaybackClock(ms: number): string {
 
 type ClockReadout = { readonly label: string; readonly text: string }
 
-/** What the card's clock says, and what screen readers call it. */
+/** The clock's text and its accessible label. */
 export function clockReadout(playbackMs: number | null, durationMs: number | null): ClockReadout | null {
   const length = durationMs === null ? null : formatPlaybackClock(durationMs)
   if (playbackMs === null) return length === null ? null : { label: CALL_PAGE_COPY.recordingLength, text: length }

@@ -18,18 +18,18 @@ type Props = {
   readonly transcript?: CallTranscript
 }
 
-/** The card's own look, which its outline has, too. */
+/** The card's classes, shared with its skeleton. */
 export const RECORDING_CARD_CLASS =
   'flex flex-col gap-3 rounded-card border border-border bg-surface p-4 @3xl/call-page:h-full'
 
-/** The right half of a call's page: its recording, and what was said. The one place that knows how far it has played. */
+/** The right pane of a call page: recording and transcript. It owns the playback position. */
 export function RecordingCard({ call, mediaRef, onPlayableChange, onReadCallAgain, transcript }: Props) {
   const { dto, denialConnectionNote } = call
   const [playbackMs, setPlaybackMs] = useState<number | null>(null)
   const [mediaDurationMs, setMediaDurationMs] = useState<number | null>(null)
   const [mediaPlays, setMediaPlays] = useState(true)
   const [playing, setPlaying] = useState(false)
-  /** Goes up whenever somebody plays or moves the recording: then the transcript follows it again. */
+  /** Incremented on every play or seek, which makes the transcript follow playback again. */
   const [followResumeKey, setFollowResumeKey] = useState(0)
 
   const positionMs = isRecordingOffered(dto) && mediaPlays ? (playbackMs ?? 0) : null

@@ -17,7 +17,7 @@ type Props = {
   readonly durationMs: number | null
 }
 
-/** Who took part, and how far the recording is. */
+/** The participants and the playback clock. */
 export function CallRecordingHeader({ participants, playbackMs, durationMs }: Props) {
   const clock = clockReadout(playbackMs, durationMs)
   return (

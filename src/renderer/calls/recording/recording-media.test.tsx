@@ -8,7 +8,7 @@ const LINK_EXPIRED = 4
 const READ_FAILED = 2
 const NOT_DECODABLE = 3
 
-// The test page knows media elements, but plays nothing.
+// jsdom has media elements, but plays nothing.
 const played = new Set<HTMLMediaElement>()
 HTMLMediaElement.prototype.play = async function play() {
   played.add(this)
@@ -47,7 +47,7 @@ function playTo(seconds: number) {
   fireEvent.timeUpdate(video())
 }
 
-test('a link that runs out at minute ten is renewed, and the recording plays on from there', async () => {
+test('renews a link that expires at minute ten, and plays on from there', async () => {
   const { onTimeUpdate } = await openRecording()
   fireEvent.loadedMetadata(video())
   playTo(0)
@@ -57,7 +57,7 @@ test('a link that runs out at minute ten is renewed, and the recording plays on 
   await fail(LINK_EXPIRED)
 
   expect(video().src).toBe('https://storage/2')
-  playTo(0) // The new element begins at its start, which is nobody's position.
+  playTo(0) // The new element starts at zero, which must not be reported as a position.
   expect(onTimeUpdate).toHaveBeenLastCalledWith(600_000)
   fireEvent.loadedMetadata(video())
   expect(video().currentTime).toBe(600)
@@ -81,7 +81,7 @@ test.each([
   { name: 'waits for what comes next', readyState: 2, links: 2 },
   { name: 'has enough to play on', readyState: 4, links: 1 },
   { name: 'has only begun to load', readyState: 0, links: 1 },
-])('nothing comes any more, and the recording $name: $links links', async ({ readyState, links }) => {
+])('the download stalls while the recording $name: $links links', async ({ readyState, links }) => {
   await openRecording()
   Object.defineProperty(video(), 'readyState', { value: readyState })
   await act(async () => fireEvent.stalled(video()))
@@ -97,7 +97,7 @@ test('a new link counts as good after it has played for a while', async () => {
   expect(getMediaUrl).toHaveBeenCalledTimes(3)
 })
 
-test('trying again by hand leads back to the same place, and waits there', async () => {
+test('a manual retry returns to the same position, paused', async () => {
   await openRecording()
   fireEvent.play(video())
   playTo(600)
@@ -108,7 +108,7 @@ test('trying again by hand leads back to the same place, and waits there', async
   expect(played.size).toBe(0)
 })
 
-test('what is asked of a recording that is still on its way happens once it is there, the last wish alone', async () => {
+test('applies only the last seek that was requested while the recording was loading', async () => {
   let arrive = (_answer: unknown) => {}
   getMediaUrl.mockReturnValue(
     new Promise((resolve) => {

@@ -20,7 +20,7 @@ export type RecordingMediaOptions = MediaReports & {
   readonly onPlayableChange: (isPlayable: boolean) => void
 }
 
-/** The recording itself, in the browser's own player. A link that runs out is renewed without losing the place. */
+/** The recording in the browser's native player. An expired link is renewed without losing the position. */
 export function RecordingMedia({
   kind,
   ref,
@@ -55,7 +55,7 @@ export function RecordingMedia({
           variant="secondary"
           size="bar"
           onClick={({ currentTarget }) => {
-            currentTarget.closest<HTMLElement>('[data-player]')?.focus() // The button goes; the keyboard stays here.
+            currentTarget.closest<HTMLElement>('[data-player]')?.focus() // The button is about to unmount, so focus moves here.
             setPlaybackFailed(false)
             ask()
           }}
@@ -103,7 +103,7 @@ export function RecordingMedia({
         setPlaybackFailed(true)
       }
     },
-    // When a link runs out in the middle, the browser goes on asking for half a minute before it reports an error.
+    // When a link expires during playback, the browser retries for half a minute before it reports an error.
     onStalled({ currentTarget: { readyState } }: { currentTarget: HTMLMediaElement }) {
       const waitsForMore = readyState > HTMLMediaElement.HAVE_NOTHING && readyState < HTMLMediaElement.HAVE_FUTURE_DATA
       if (!waitsForMore || !guard.mayAskAgain()) return
@@ -124,11 +124,11 @@ export function RecordingMedia({
   return <video key={link.generation} {...media} poster={poster} playsInline className={VIDEO_CLASS} />
 }
 
-/** The browser's controls, on the card's own ground. */
+/** The browser's native controls, on the card's background. */
 const AUDIO_CLASS =
   'w-full [&::-webkit-media-controls-enclosure]:rounded-none [&::-webkit-media-controls-enclosure]:bg-transparent [&::-webkit-media-controls-panel]:bg-transparent [&::-webkit-media-controls-panel]:px-0'
 const VIDEO_CLASS = 'size-full object-contain'
-/** As high as the player that comes there. */
+/** As tall as the player that replaces it. */
 const PLACE_CLASS = {
   video: 'grid size-full place-content-center justify-items-center gap-3 p-6 text-center',
   audio: 'flex min-h-13.5 items-center gap-4',

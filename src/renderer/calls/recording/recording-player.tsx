@@ -37,7 +37,7 @@ export function RecordingPlayer(props: Props) {
       </div>
     )
   }
-  // In a low window the video gives way, so that there is room to read.
+  // In a short window the video shrinks to leave room for the transcript.
   return (
     <div
       data-player

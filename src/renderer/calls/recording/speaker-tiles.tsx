@@ -9,11 +9,11 @@ import { PLAYER_COPY } from './player-copy'
 export type Speakers = {
   readonly participants: readonly string[]
   readonly rows: readonly TranscriptRow[]
-  /** Null while nothing plays: then nobody is lit. */
+  /** Null while nothing plays: then nobody is highlighted. */
   readonly positionMs: number | null
 }
 
-/** Who is in a call without pictures. The one who speaks is lit. */
+/** The participants of an audio-only call, with the current speaker highlighted. */
 export function SpeakerTiles({ participants, rows, positionMs }: Speakers) {
   const pictureOf = useCallFaces()
   const litSpeaker = positionMs === null ? null : (rows[rowIndexAtOrBefore(rows, positionMs)]?.speaker ?? null)

@@ -15,7 +15,7 @@ const STATE_ICONS: Readonly<Record<UnplayableState, CallsMockIconName>> = {
 type Props = {
   readonly state: UnplayableState
   readonly recordedByVemraRecorder: boolean
-  /** Takes the place of the state's own words. */
+  /** Overrides the state's default message. */
   readonly replacementTitle?: string
   readonly note: string | null
   readonly speakers: Speakers
@@ -23,7 +23,7 @@ type Props = {
   readonly onReadCallAgain?: () => void
 }
 
-/** Stands where a recording would play, and says why none does. */
+/** Shown instead of the player, with the reason why nothing plays. */
 export function NonPlaying({ state, recordedByVemraRecorder, replacementTitle, note, ...rest }: Props) {
   const { speakers, lengthText, onReadCallAgain } = rest
   const copy = playerStateCopy(state, recordedByVemraRecorder)
@@ -31,7 +31,7 @@ export function NonPlaying({ state, recordedByVemraRecorder, replacementTitle, n
   const hasSpeakers = speakers.participants.length > 0 || speakers.rows.some(({ speaker }) => speaker)
   return (
     <div className="grid shrink-0 gap-3">
-      {/* In a low window the transcript needs the room more. */}
+      {/* Hidden in a short window, where the transcript needs the space. */}
       <div className="grid gap-3 rounded-control bg-subtle p-3 [@media(max-height:45rem)]:hidden">
         <div className="grid min-h-24 place-items-center text-secondary">
           {hasSpeakers ? (

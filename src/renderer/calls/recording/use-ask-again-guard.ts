@@ -8,7 +8,7 @@ type Handlers = { readonly onLoadedMetadata: Handler; readonly onSeeked: Handler
 
 /** Lets a broken recording ask for one new link, and for the next only after that one has played. */
 export function useAskAgainGuard<Given extends Handlers>(handlers: Given) {
-  const [guard] = useState(() => ({ hasAsked: false, playedFromMs: 0 })) // Changes between drawings, and asks for none.
+  const [guard] = useState(() => ({ hasAsked: false, playedFromMs: 0 })) // Mutable state that needs no render.
   const positionOf = ({ currentTarget }: SyntheticEvent<HTMLMediaElement>) => currentTarget.currentTime * 1000
   const passOnAndStartAt =
     (handler: Handler): Handler =>

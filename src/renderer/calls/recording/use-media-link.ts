@@ -10,7 +10,7 @@ type Kept = { readonly callId: string; readonly generation: number; readonly lin
 
 const LOADING: MediaLink = { status: 'loading' }
 
-/** The address that a recording plays from. It runs out after a while: `ask` gets another. */
+/** The recording's URL. It expires after a while; `ask` fetches a new one. */
 export function useMediaLink(callId: string) {
   const prefetch = useCallPrefetch()
   const [generation, setGeneration] = useState(0)
@@ -20,7 +20,7 @@ export function useMediaLink(callId: string) {
     const ahead = generation === 0 ? await prefetch?.takeMedia(callId) : null
     try {
       if (ahead?.status === 'failed') throw ahead.error
-      // A recording can come while its call's page is open, after the read ahead has found none.
+      // A recording can appear while the page is open, after the prefetch found none.
       const early = ahead?.answer.status === 'not-found' ? null : ahead?.answer
       const answer = early ?? (await vemra.calls.getMediaUrl(callId))
       if (answer.status === 'ok') return { status: 'ready', url: answer.url, generation }

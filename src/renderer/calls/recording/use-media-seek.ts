@@ -1,40 +1,40 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { keyboardStillIn } from '../../shared/overlays/restore-focus'
 
-/** Moves the recording that is on the page. Positions are in milliseconds. */
+/** Seeks the recording on the page. Positions are in milliseconds. */
 export type SeekHandle = {
   /** Without starting to play. */
   readonly seekTo: (positionMs: number) => void
   readonly playFrom: (positionMs: number) => void
 }
 
-/** What a recording tells the card around it. */
+/** The player's callbacks to the card around it. */
 export type MediaReports = {
   readonly onTimeUpdate: (positionMs: number) => void
-  /** Somebody set the recording going, or moved it. */
+  /** The person started playback or seeked. */
   readonly onPlayOrSeek: () => void
   readonly onDuration: (durationMs: number) => void
   readonly onPlayingChange: (isPlaying: boolean) => void
 }
 
 const AT_REST = {
-  /** Waits for an element that knows its length. */
+  /** A seek that waits for the element's metadata. */
   pendingMs: null as number | null,
-  /** Handed to the element, which hasn't arrived there yet. */
+  /** A seek that the element has not completed yet. */
   inFlightMs: null as number | null,
-  /** Somebody played or moved the recording: from then on its position means something. */
+  /** Set after the first play or seek; before that the position is not reported. */
   isEngaged: false,
   isPlaying: false,
   /** The next element plays as soon as it can. */
   resumesPlay: false,
-  /** The next element is played by the same keys as the last. */
+  /** The next element takes over the focus. */
   takesFocus: false,
 }
 
-/** Keeps the place in a recording while the elements that play it come and go. */
+/** Keeps the playback position while media elements are replaced. */
 export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
   const media = useRef<HTMLMediaElement>(null)
-  const [seek] = useState(() => ({ ...AT_REST })) // Changes between drawings, and asks for none.
+  const [seek] = useState(() => ({ ...AT_REST })) // Mutable state that needs no render.
 
   useImperativeHandle(ref, () => {
     function request(positionMs: number, thenPlay: boolean) {
@@ -100,7 +100,7 @@ export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
         if (seek.isEngaged && seek.pendingMs === null) reports.onTimeUpdate(positionOf(media.current))
       },
     },
-    /** The element is about to go: the next one starts where it stopped, and plays on if it played. */
+    /** The element is about to be replaced: the next one resumes from its position and play state. */
     holdPosition() {
       const heldMs = seek.inFlightMs ?? (positionOf(media.current) || null)
       seek.inFlightMs = null
@@ -109,7 +109,7 @@ export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
       seek.takesFocus = media.current === document.activeElement
       reports.onPlayingChange(false)
     },
-    /** No next element will come by itself. The place is still kept. */
+    /** No replacement follows automatically. The position is still kept. */
     dropHeldPlay() {
       seek.resumesPlay = false
       setPlaying(false)

@@ -5,7 +5,7 @@ export const AGENT_PANE_COPY = {
   summaryEmpty: 'There was nothing to sum up.',
 }
 
-/** Goes on after the section's name: "Summary couldn't be written." */
+/** Follows the section's name: "Summary couldn't be written." */
 export const SECTION_STATUS_REASONS: Readonly<Record<SectionStatus['status'], string>> = {
   ok: 'is ready',
   empty: 'found nothing to tell',
@@ -19,7 +19,7 @@ const FLAG_NOTES: Readonly<Record<string, string>> = {
   speakers_unclear: 'Some of what was said may be put down to the wrong person.',
 }
 
-/** What to know before trusting a section. The server may raise flags that this version has no words for. */
+/** Caveats about a section. The server may raise flags that this version has no text for. */
 export function sectionFlagNotes(flags: readonly string[]): string[] {
   return flags.flatMap((flag) => FLAG_NOTES[flag] ?? [])
 }

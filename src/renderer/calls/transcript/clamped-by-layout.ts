@@ -1,9 +1,9 @@
 import type { ScrollPlace } from '../../shared/controls/use-virtual-items'
 
-/** Two places that are nearer than this are the same one: browsers round. */
+/** Scroll positions closer than this are equal: browsers round them. */
 export const SAME_PLACE_PX = 1
 
-/** Whether a list moved because it or its window changed size, and the place that it had scrolled to is gone. */
+/** Whether the browser clamped the scroll position after a resize, as opposed to the person scrolling. */
 export function clampedByLayout(list: ScrollPlace, own: ScrollPlace): boolean {
   const end = Math.max(0, list.scrollHeight - list.clientHeight)
   const hasChanged = list.scrollHeight !== own.scrollHeight || list.clientHeight !== own.clientHeight

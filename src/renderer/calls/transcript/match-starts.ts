@@ -1,4 +1,4 @@
-/** What is looked for, without case and without spaces around it. */
+/** Normalises a search query: lower case and trimmed. */
 export const normalizeQuery = (query: string) => lowerCase(query.trim())
 
 /** Where a needle begins in a text, from left to right and never overlapping. Case doesn't count. */
@@ -10,7 +10,7 @@ export function matchStarts(text: string, needle: string): number[] {
   return starts
 }
 
-/** As long as the text, so that places in one are places in the other: "İ" alone would grow. */
+/** Lower-cases without changing the length, so that indexes stay valid: "İ" would otherwise grow. */
 function lowerCase(text: string): string {
   return text.replaceAll('İ', 'I').toLowerCase()
 }

@@ -14,7 +14,7 @@ type BarProps = {
   readonly onSearchToggle: () => void
 }
 
-/** The heading, which opens and closes the transcript, and the way to its search. */
+/** The heading that expands and collapses the transcript, and its search. */
 export function TranscriptBar({ headingId, rowCount, open, onToggle, searchShown, onSearchToggle }: BarProps) {
   return (
     <div className="flex min-h-8 items-center gap-2">

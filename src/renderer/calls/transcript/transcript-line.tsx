@@ -1,14 +1,15 @@
+import type { ReactNode } from 'react'
 import type { TranscriptRow } from '../../../bridge/calls/call-record'
 import { cx } from '../../shared/cx'
 import { useCallFaces } from '../../shared/faces/call-faces'
 import { PersonMark } from '../../shared/faces/person-mark'
-import { renderMatches } from './render-matches'
+import { matchStarts } from './match-starts'
 import { transcriptLineTimeLabel } from './transcript-copy'
 
 export type ShownLine = {
   readonly key: string
   readonly row: TranscriptRow
-  /** Its place in the whole transcript, also while a search hides others. */
+  /** The line's index in the whole transcript, also while a search hides others. */
   readonly position: number
   /** Somebody else spoke before. */
   readonly startsTurn: boolean
@@ -23,7 +24,7 @@ type Props = {
 /** On the first line of text, whose height it has. */
 const TIME_CLASS = 'flex h-[1.3125rem] items-center type-caption text-muted tabular-nums'
 
-/** Who, what and when. Somebody who goes on speaking isn't named again. */
+/** Speaker, text and time. Consecutive lines of one speaker show the name once. */
 export function TranscriptLine({ line: { row, startsTurn }, needle, seekable, onJumpToLine }: Props) {
   const pictureOf = useCallFaces()
   const { speaker, text, timestampLabel } = row
@@ -52,4 +53,19 @@ export function TranscriptLine({ line: { row, startsTurn }, needle, seekable, on
       )}
     </>
   )
+}
+
+/** The text with every search match highlighted. */
+function renderMatches(text: string, needle: string): ReactNode {
+  const starts = matchStarts(text, needle)
+  const endOf = (start: number | undefined) => (start === undefined ? 0 : start + needle.length)
+  return [
+    ...starts.flatMap((start, place) => [
+      text.slice(endOf(starts[place - 1]), start),
+      <mark key={start} className="tone-amber">
+        {text.slice(start, endOf(start))}
+      </mark>,
+    ]),
+    text.slice(endOf(starts.at(-1))),
+  ]
 }

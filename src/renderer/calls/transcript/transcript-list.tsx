@@ -31,7 +31,7 @@ export function TranscriptList(props: Props) {
   const region = useRef<HTMLDivElement>(null)
   const list = useVirtualItems({ items: lines, sizeOf: guessedHeight })
 
-  const isWhole = needle === '' // What was looked for stays where it is: only a whole transcript scrolls by itself.
+  const isWhole = needle === '' // Search results stay where they are: only the full transcript scrolls automatically.
   const scroll = useTranscriptScroll({
     following,
     region,
@@ -83,7 +83,7 @@ export function TranscriptList(props: Props) {
               aria-setsize={lines.length}
               aria-posinset={index + 1}
               style={{ marginTop: gap }}
-              // A click that ends a selection is no wish to go there.
+              // A click that ends a text selection must not seek.
               onClick={() => getSelection()?.isCollapsed !== false && onJumpToLine?.(row)}
               className={cx(
                 'grid grid-cols-[1.5rem_minmax(0,1fr)_auto] gap-x-3 rounded-control px-2',

@@ -5,7 +5,7 @@ import type { CallDetail } from '../../../bridge/calls/call-record'
 import { TranscriptPanel } from './transcript-panel'
 import { useCallTranscript } from './use-call-transcript'
 
-// The test page lays nothing out, so nothing ever changes its size.
+// jsdom has no layout, so nothing ever resizes.
 const nothing = () => {}
 beforeEach(() =>
   vi.stubGlobal(
@@ -26,7 +26,7 @@ const ROWS = [
 const RECORD = {
   transcriptRows: ROWS,
   mediaState: 'stored',
-  // What else a call tells is nothing to its transcript.
+  // The transcript reads no other field of the call.
 } as unknown as CallDetail
 
 const playFrom = vi.fn()

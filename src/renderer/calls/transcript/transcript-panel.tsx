@@ -27,7 +27,7 @@ export function TranscriptPanel({ transcript, truncated, playbackMs, followResum
   const { rows, highlight, playedFrom, query, onQueryChange, open, onOpenChange, pending } = transcript
   const headingId = useId()
   const [field, setField] = useState(FIELD_AWAY)
-  const [following] = useState(newFollowing) // Changes between drawings, and asks for none.
+  const [following] = useState(newFollowing) // Mutable state that needs no render.
 
   const needle = normalizeQuery(query)
   const lines = useMemo(() => shownLines(rows, needle), [rows, needle])
@@ -100,7 +100,7 @@ function emptyLine({ pending, linesExpected }: CallTranscript): string {
   return linesExpected ? TRANSCRIPT_COPY.liveWaiting : TRANSCRIPT_COPY.pending
 }
 
-/** Tells those who can't see the list grow. What was there from the start isn't news. */
+/** Announces new lines to screen readers, but not those present at the start. */
 function LiveAnnouncement({ rowCount }: { rowCount: number }) {
   const [last, setLast] = useState({ rowCount, text: '' })
   if (rowCount > last.rowCount)

@@ -3,7 +3,7 @@ import type { TranscriptRow } from '../../../bridge/calls/call-record'
 /** A recording doesn't always land on the very millisecond that it was sent to. */
 const LANDING_MS = 250
 
-/** Where the last line stands that had begun by then, or -1. */
+/** The index of the last line that starts at or before the time, or -1. */
 export function rowIndexAtOrBefore(rows: readonly TranscriptRow[], positionMs: number): number {
   return rows.findLastIndex(({ startMs }) => startMs !== null && startMs <= positionMs)
 }

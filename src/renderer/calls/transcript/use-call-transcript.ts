@@ -80,7 +80,7 @@ export function useCallTranscript(record: CallDetail, minutesOnPage: boolean, li
       onQueryChange: setQuery,
       open,
       onOpenChange: setOpen,
-      /** Absent while the notetaker still works: there is nothing to play yet. */
+      /** Absent while the notetaker is still active: there is nothing to play yet. */
       onJumpToLine: pending ? undefined : jumpToLine,
       seekable,
       pending,

@@ -4,7 +4,7 @@ import { scrollsByItself } from './use-transcript-scroll'
 const AT_END_PX = 8
 
 type Options = {
-  /** While the notetaker still works. */
+  /** True while the notetaker is still active. */
   readonly isActive: boolean
   readonly rowCount: number
   readonly highlight: object | null

@@ -6,7 +6,7 @@ import { useLiveRows } from './use-live-rows'
 const lines = (...orders: number[]): LiveLine[] =>
   orders.map((order) => ({ id: `line-${order}`, order, speaker: null, startMs: null, text: String(order) }))
 
-test('lines that came with the call and lines heard since are one transcript, and a gap in it is told for good', () => {
+test('merges stored and live lines into one transcript, and keeps reporting a gap', () => {
   const read = (liveLines: readonly LiveLine[], liveLinesEarlierOmitted: boolean) =>
     ({ liveLines, liveLinesEarlierOmitted }) as CallDetail // Nothing else of it is read.
   const heard = lines(3, 4)

@@ -4,7 +4,7 @@ import { rowIndexAtOrBefore, stillOn } from './transcript-rows'
 
 type Hold = { readonly playedFrom: { readonly index: number } | null; readonly clickedAtMs: number | null }
 
-/** Where the line being played stands, or -1. A clicked line holds until the recording has moved off it. */
+/** The index of the playing line, or -1. A clicked line stays current until playback moves off it. */
 export function usePlayingLineIndex(
   rows: readonly TranscriptRow[],
   positionMs: number | null,

@@ -29,7 +29,7 @@ type Options = {
   readonly following: Following
   readonly region: RefObject<HTMLElement | null>
   readonly list: VirtualList
-  /** Where the playing line and the line to show stand in the list, or -1. */
+  /** The list indexes of the playing line and of the line to show, or -1. */
   readonly current: number
   readonly marked: number
   readonly mark: object | null
@@ -45,7 +45,7 @@ export function useTranscriptScroll(options: Options) {
   const isReady = list.box !== null
 
   function bringIntoView(place: number, why: 'jump' | 'follow') {
-    // Where the whole page scrolls, only what was asked for may move it.
+    // When the whole page scrolls, only an explicit jump may move it.
     if (place >= 0 && (why === 'jump' || scrollsByItself(region.current))) list.scrollToItem(place, { align: 'center' })
   }
   function follow() {
@@ -76,16 +76,16 @@ export function useTranscriptScroll(options: Options) {
   useLayoutEffect(() => {
     if (isReady && marked >= 0) showMark()
   }, [isReady, marked, mark, jumpSeeks])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the next line is followed.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: centres on each new line, and on every play or seek.
   useLayoutEffect(() => {
     if (isReady) followNow()
-  }, [isReady, current])
+  }, [isReady, current, followResumeKey])
 
   useEffect(() => {
     const area = region.current
     if (!area) return
     const watcher = new ResizeObserver(() => {
-      setOwnPane(scrollsByItself(area)) // Another box scrolls now: the list has to be drawn anew.
+      setOwnPane(scrollsByItself(area)) // The scroll container has changed, so the list must render again.
       followNow()
     })
     for (const part of [area, ...area.children]) watcher.observe(part)
@@ -102,7 +102,7 @@ export function useTranscriptScroll(options: Options) {
   }
 }
 
-/** The card says so in its styles: only they know how wide the page is. */
+/** Read from a CSS variable, because only the styles know the page's width. */
 export function scrollsByItself(region: HTMLElement | null): boolean {
   return region !== null && getComputedStyle(region).getPropertyValue('--transcript-pane').trim() === 'fixed'
 }

@@ -1,4 +1,4 @@
-import { JOIN_FAILURE_REASONS, RECORDER_LIVE_LINES } from '../../notetaker-words'
+import { JOIN_FAILURE_REASONS, RECORDER_LIVE_LINES } from '../../notetaker-copy'
 import type { BotView } from './shown-bot'
 
 const BOT_LIVE_COPY = {
@@ -14,15 +14,15 @@ const BOT_LIVE_COPY = {
 export const PAUSE_UNCONFIRMED = 'pause_unconfirmed'
 const PAUSE_UNCONFIRMED_LEAVING = 'pause_unconfirmed_leaving'
 
-export type BotWords = {
+export type BotStatusText = {
   readonly sentence: string
   readonly reason: string | null
-  /** Somebody may be recorded who doesn't want to be. */
+  /** Shown as a warning: somebody may still be recorded who doesn't want to be. */
   readonly isWarning?: true
 }
 
-/** Where the notetaker is, in words. */
-export function botLiveWords(view: BotView): BotWords {
+/** The notetaker's status label. */
+export function botLiveWords(view: BotView): BotStatusText {
   const say = (sentence: string, reason: string | null = null) => ({ sentence, reason })
   if (view.kind === 'unavailable') return say(BOT_LIVE_COPY.unavailable)
   const { state, failureReason, leftForPause, neverJoined } = view

@@ -4,7 +4,7 @@ import type { BotView } from './shown-bot'
 import { useFocusLost } from './use-bot-focus'
 import type { BotStop } from './use-bot-stop'
 
-/** Where the notetaker is. */
+/** The notetaker's current status. */
 export function BotLiveStatus({ view, stop }: { readonly view: BotView; readonly stop: BotStop }) {
   const { sentence, reason, isWarning } = botLiveWords(view)
   const state = view.kind === 'state' && !view.leftForPause ? view.state : null

@@ -4,19 +4,19 @@ import { useFocusLost } from './use-bot-focus'
 import type { BotPause } from './use-bot-pause'
 import type { BotStop } from './use-bot-stop'
 
-/** What became of a stop. The lines stay on the page while they are empty, so that the next words are heard. */
+/** The result of a stop. The live regions stay mounted while empty, so that the next message is announced. */
 export function BotStopNotices({ stop }: { readonly stop: BotStop }) {
   const { notice, focusTargets, focusAfterStop } = stop
   const line = focusTargets.notice
-  const told = notice?.tone === 'status' ? notice.text : ''
+  const message = notice?.tone === 'status' ? notice.text : ''
   useFocusLost(line, focusAfterStop)
   useLayoutEffect(() => {
-    if (told === '' && line.current && document.activeElement === line.current) focusAfterStop()
+    if (message === '' && line.current && document.activeElement === line.current) focusAfterStop()
   })
   return (
     <>
       <p ref={line} role="status" tabIndex={-1} className="text-secondary">
-        {told}
+        {message}
       </p>
       <p role="alert" className="text-destructive">
         {notice?.tone === 'alert' && notice.text}
@@ -25,7 +25,7 @@ export function BotStopNotices({ stop }: { readonly stop: BotStop }) {
   )
 }
 
-/** What became of a pause or a resume. */
+/** The result of a pause or resume. */
 export function BotPauseNoticeLine({ notice }: { readonly notice: BotPause['notice'] }) {
   return (
     <>

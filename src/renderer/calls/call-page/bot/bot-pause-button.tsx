@@ -5,7 +5,7 @@ import { BOT_PAUSE_COPY } from './bot-copy'
 import { useFocusLost } from './use-bot-focus'
 import type { BotPause, PauseAction } from './use-bot-pause'
 
-const BUSY_WORDS = { pause: BOT_PAUSE_COPY.pausing, resume: BOT_PAUSE_COPY.resuming }
+const BUSY_LABELS = { pause: BOT_PAUSE_COPY.pausing, resume: BOT_PAUSE_COPY.resuming }
 
 type BotPauseButtonProps = {
   readonly mode: PauseAction
@@ -13,7 +13,7 @@ type BotPauseButtonProps = {
   readonly onFocusLost: () => void
 }
 
-/** Pauses at once. To record people again it asks first. */
+/** Pauses immediately; asks for confirmation before resuming. */
 export function BotPauseButton({ mode, pause, onFocusLost }: BotPauseButtonProps) {
   const button = useRef<HTMLButtonElement>(null)
   const [asking, setAsking] = useState(false)
@@ -21,7 +21,7 @@ export function BotPauseButton({ mode, pause, onFocusLost }: BotPauseButtonProps
   if (asking && !canAsk) setAsking(false) // Somebody else resumed, or the recording has ended.
   useFocusLost(button, onFocusLost)
 
-  const busyLabel = pause.busy && BUSY_WORDS[pause.busy]
+  const busyLabel = pause.busy && BUSY_LABELS[pause.busy]
   return (
     <>
       <Button

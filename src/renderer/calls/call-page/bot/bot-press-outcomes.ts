@@ -4,7 +4,7 @@ import { PAUSE_UNCONFIRMED } from './bot-copy'
 import type { LivePatch } from './shown-bot'
 
 type Calls = DesktopApi['calls']
-/** "rejected": the call threw, and the press may have reached the notetaker. */
+/** "rejected": the bridge call threw, and the request may have reached the notetaker. */
 type Rejected = { readonly status: 'rejected' }
 export type PauseAnswer = Awaited<ReturnType<Calls['pauseBot']>> | Rejected
 export type ResumeAnswer = Awaited<ReturnType<Calls['resumeBot']>> | Rejected
@@ -14,10 +14,10 @@ export type PauseNotice = { readonly text: string; readonly tone: 'success' | 'i
 export type PressOutcome = {
   readonly live: LivePatch | null
   readonly notice: PauseNotice | null
-  /** The notetaker is gone: nothing more to press until the page is left. */
+  /** The notetaker has left: its controls stay hidden until the page is closed. */
   readonly hold: boolean
   readonly reread: boolean
-  /** Once the notetaker is seen in this state, the notice has had its day. */
+  /** The notice is cleared once the notetaker reports this state. */
   readonly clearIfState: RecorderLiveState | null
 }
 
@@ -71,7 +71,7 @@ function conflictOutcome(
   reason: Extract<PauseAnswer | ResumeAnswer, { readonly status: 'conflict' }>['reason'],
 ): PressOutcome {
   if (reason === 'pause_unconfirmed') {
-    // The status line tells it: whoever wanted silence must know at once.
+    // Shown in the status line: whoever asked for the pause must know at once.
     const live = { state: 'failed', failureReason: PAUSE_UNCONFIRMED, pausable: false } as const
     return { ...NOTHING, live }
   }
@@ -81,31 +81,31 @@ function conflictOutcome(
   return { ...NOTHING, notice: { text: CONFLICT_SENTENCES[reason], tone: 'info' } }
 }
 
-/** Without an answer nobody knows whether the press arrived: the notetaker's next state will tell. */
+/** Without a response the outcome is unknown until the notetaker's next state arrives. */
 function failedPress(
   status: string,
-  words: { readonly failed: string; readonly unclear: string },
+  messages: { readonly failed: string; readonly unclear: string },
   wanted: RecorderLiveState,
 ): PressOutcome {
   const error = (text: string) => ({ ...NOTHING, notice: { text, tone: 'error' } as const })
   if (status === 'not-recorded-member') return error(PRESS_COPY.notRecordedMember)
-  if (status !== 'unavailable' && status !== 'rejected') return error(words.failed)
-  return { ...error(words.unclear), clearIfState: wanted }
+  if (status !== 'unavailable' && status !== 'rejected') return error(messages.failed)
+  return { ...error(messages.unclear), clearIfState: wanted }
 }
 
 export type StopNotice = { readonly text: string; readonly tone: 'status' | 'alert' }
 export type StopOutcome = {
   readonly notice: StopNotice
-  /** Stays, whatever the notetaker does next. */
+  /** Not cleared by later state changes. */
   readonly sticky: boolean
   readonly hold: 'none' | 'forVisit'
   readonly outcome: LivePatch | null
   readonly reread: boolean
 }
 
-/** What a stop has come to. */
+/** The outcome of a stop request. */
 export function settledOf(answer: StopAnswer): StopOutcome {
-  const told = (text: string, more: Partial<StopOutcome> = {}): StopOutcome => ({
+  const withNotice = (text: string, more: Partial<StopOutcome> = {}): StopOutcome => ({
     notice: { text, tone: 'status' },
     sticky: false,
     hold: 'none',
@@ -113,16 +113,16 @@ export function settledOf(answer: StopAnswer): StopOutcome {
     reread: false,
     ...more,
   })
-  if (answer.status === 'stopped') return told(PRESS_COPY.stopped, { sticky: true, hold: 'forVisit' })
+  if (answer.status === 'stopped') return withNotice(PRESS_COPY.stopped, { sticky: true, hold: 'forVisit' })
   if (answer.status !== 'conflict') {
-    return told(PRESS_COPY.stopFailed, { notice: { text: PRESS_COPY.stopFailed, tone: 'alert' } })
+    return withNotice(PRESS_COPY.stopFailed, { notice: { text: PRESS_COPY.stopFailed, tone: 'alert' } })
   }
   switch (answer.reason) {
     case 'stopping':
-      return told(PRESS_COPY.stopping, { outcome: { stoppable: false } })
+      return withNotice(PRESS_COPY.stopping, { outcome: { stoppable: false } })
     case 'already_ended':
-      return told(PRESS_COPY.alreadyEnded, { sticky: true, hold: 'forVisit', reread: true })
+      return withNotice(PRESS_COPY.alreadyEnded, { sticky: true, hold: 'forVisit', reread: true })
     case 'not_recording':
-      return told(PRESS_COPY.notRecording)
+      return withNotice(PRESS_COPY.notRecording)
   }
 }

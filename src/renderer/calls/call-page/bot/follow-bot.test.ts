@@ -7,7 +7,7 @@ import { useBotPause } from './use-bot-pause'
 import { useBotStop } from './use-bot-stop'
 import { MAX_FAILED_READS } from './watch-bot'
 
-const LOOK_MS = 3_000
+const POLL_MS = 3_000
 const RECORDING = { state: 'recording', stoppable: true, pausable: true, pauseStartedAt: null, lines: [] }
 const line = (order: number) => ({ id: String(order), order, speaker: null, startMs: null, text: 'Hello' })
 
@@ -26,10 +26,10 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const look = () => act(async () => vi.advanceTimersByTime(LOOK_MS))
+const poll = () => act(async () => vi.advanceTimersByTime(POLL_MS))
 const see = (live: object) => answer('botLive', { status: 'ok', live: { ...RECORDING, ...live } })
 
-/** The page of a running call; reads of the call are numbered as they are begun. */
+/** The page of a running call. Reads of the call are numbered in the order they start. */
 function openRunningCall() {
   const record = (recorderLive: string, more: object = {}) =>
     ({ recorderLive, recorderStoppable: true, recorderPausable: true, ...more }) as CallDetail // What the notetaker needs.
@@ -46,19 +46,19 @@ function openRunningCall() {
   return { ...page, record, reads, view: () => page.result.current.bot.view }
 }
 
-test('nothing older than a press undoes what the press has changed', async () => {
+test('a response older than a press does not undo the press', async () => {
   const { result, rerender, record, reads, view } = openRunningCall()
-  await look()
+  await poll()
   act(() => result.current.pause.press('pause'))
   reads.started = 2
   await answer('pauseBot', { status: 'paused', pauseStartedAt: 'noon, to the letter' })
   expect(view()).toMatchObject({ state: 'paused' })
 
-  await see({ lines: [line(1)] }) // Begun before the press.
+  await see({ lines: [line(1)] }) // Started before the press.
   expect(view()).toMatchObject({ state: 'paused' })
   expect(result.current.bot.lines).toHaveLength(1)
 
-  rerender({ dto: record('recording'), started: 2 }) // Read while the press was out.
+  rerender({ dto: record('recording'), started: 2 }) // Read while the press was in flight.
   expect(view()).toMatchObject({ state: 'paused' })
   expect(result.current.pause.notice).toMatchObject({ text: PRESS_COPY.paused })
   rerender({ dto: record('recording'), started: 3 }) // Somebody else has resumed.
@@ -66,54 +66,54 @@ test('nothing older than a press undoes what the press has changed', async () =>
   expect(result.current.pause.notice).toBeNull()
 })
 
-test('a notetaker that has already gone offers nothing more, whatever is seen of it later', async () => {
+test('offers no controls once the notetaker has left, whatever later polls say', async () => {
   const { result, view } = openRunningCall()
   act(() => result.current.stop.ask())
   expect(result.current.stop.asking).toBe(true)
   act(() => result.current.stop.confirm())
   await answer('stopBot', { status: 'conflict', reason: 'already_ended' })
   expect(refresh).toHaveBeenCalledTimes(1)
-  await look()
+  await poll()
   await see({})
   expect(view()).toMatchObject({ state: 'recording' })
   expect(result.current).toMatchObject({ stop: { shown: false, notice: { text: PRESS_COPY.alreadyEnded } } })
   expect(result.current.pause.mode).toBeNull()
 })
 
-test('a word on a stop lasts until the notetaker moves on', async () => {
+test('keeps a stop notice until the notetaker changes state', async () => {
   const { result } = openRunningCall()
   act(() => result.current.stop.confirm())
   await answer('stopBot', { status: 'conflict', reason: 'stopping' })
   expect(result.current.stop).toMatchObject({ shown: false, notice: { text: PRESS_COPY.stopping } })
-  await look()
+  await poll()
   await answer('botLive', { status: 'unavailable' })
   expect(result.current.stop.notice).not.toBeNull()
-  await look()
+  await poll()
   await see({ state: 'processing', stoppable: false })
   expect(result.current.stop.notice).toBeNull()
 })
 
-test('after many looks without an answer the page gives up on the notetaker, for good', async () => {
+test('stops polling for good after many failed polls', async () => {
   const { result, rerender, record, view } = openRunningCall()
   for (let failed = 1; failed <= MAX_FAILED_READS; failed += 1) {
-    await look()
+    await poll()
     await answer('botLive', { status: 'unavailable' })
     expect(view()).toEqual({ kind: 'unavailable' })
   }
   rerender({ dto: record('paused'), started: 2 })
-  await look()
+  await poll()
   expect(vemra.calls.botLive).toHaveBeenCalledTimes(MAX_FAILED_READS)
   expect(result.current.bot).toMatchObject({ view: { kind: 'unavailable' }, state: 'paused' })
 })
 
-test('the transcript keeps to the live lines until the record tells the end', async () => {
+test('keeps the live lines until the call record reports the end', async () => {
   const { result, rerender, record } = openRunningCall()
   refresh.mockResolvedValueOnce(true)
-  await look()
+  await poll()
   await see({ state: 'finished', lines: [line(1)] })
   expect(result.current.bot).toMatchObject({ view: null, state: 'recording', lines: [line(1)] })
   rerender({ dto: record('finished'), started: 2 })
   expect(result.current.bot.state).toBe('finished')
-  await look()
+  await poll()
   expect(vemra.calls.botLive).toHaveBeenCalledTimes(1)
 })

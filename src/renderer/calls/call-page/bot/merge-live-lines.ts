@@ -1,6 +1,6 @@
 import type { LiveLine } from '../../../../bridge/calls/call-record'
 
-/** What was held and what is new, each line once and in the order of the meeting. Gives back `held` when nothing is new. */
+/** Merges new lines into `held`, in meeting order and without duplicates. Returns `held` itself when nothing is new. */
 export function mergeLiveLines(held: readonly LiveLine[], incoming: readonly LiveLine[]): readonly LiveLine[] {
   const known = new Set(held.map(({ id }) => id))
   const fresh = incoming.filter(({ id }) => !known.has(id) && known.add(id))

@@ -11,7 +11,7 @@ export type BotView =
       /** It had to leave the meeting, because it could not pause in it. */
       readonly leftForPause: boolean
     }
-  /** Nobody knows where it is any more. */
+  /** Polling has failed too often: its state is unknown. */
   | { readonly kind: 'unavailable' }
 
 export type BotControls = {
@@ -21,14 +21,14 @@ export type BotControls = {
 }
 
 export type ShownBot = {
-  /** Null: there is no notetaker to speak of. */
+  /** Null when the call has no notetaker. */
   readonly view: BotView | null
   readonly controls: BotControls
-  /** What the transcript goes by. It can lag behind the view: lines stay until the call's record tells the end. */
+  /** Drives the transcript. It can lag behind the view: live lines stay until the call record reports the end. */
   readonly state: RecorderLiveState | null
 }
 
-/** What a press has changed, as far as its answer tells. */
+/** The change that a press made, as far as its response shows. */
 export type LivePatch = Partial<Omit<Extract<BotView, { kind: 'state' }>, 'kind'> & BotControls>
 
 const UNAVAILABLE: BotView = { kind: 'unavailable' }
@@ -59,7 +59,7 @@ export function botOf({ state, failureReason, neverJoined, leftForPause, ...cont
 
 export const outOfSight = (shown: ShownBot): ShownBot => ({ ...shown, view: UNAVAILABLE })
 
-/** The same objects for the same facts: a look that found nothing new draws nothing. */
+/** Reuses unchanged objects, so that a poll with nothing new causes no render. */
 export function keepSame(current: ShownBot, next: ShownBot): ShownBot {
   const view = isSame(current.view, next.view) ? current.view : next.view
   const controls = isSame(current.controls, next.controls) ? current.controls : next.controls
@@ -68,12 +68,12 @@ export function keepSame(current: ShownBot, next: ShownBot): ShownBot {
 }
 
 export function afterPress(shown: ShownBot, patch: LivePatch): ShownBot {
-  const { stoppable, pausable, pauseStartedAt, ...told } = patch
-  const state = botStillWorking(told.state) ? (told.state ?? null) : shown.state
+  const { stoppable, pausable, pauseStartedAt, ...viewPatch } = patch
+  const state = botStillWorking(viewPatch.state) ? (viewPatch.state ?? null) : shown.state
   if (shown.view?.kind !== 'state') return { ...shown, state }
   return keepSame(shown, {
     state,
-    view: { ...shown.view, ...told },
+    view: { ...shown.view, ...viewPatch },
     controls: {
       stoppable: stoppable ?? shown.controls.stoppable,
       pausable: pausable ?? shown.controls.pausable,
@@ -82,7 +82,7 @@ export function afterPress(shown: ShownBot, patch: LivePatch): ShownBot {
   })
 }
 
-/** Flat records: one level tells. */
+/** A shallow comparison is enough: the records are flat. */
 function isSame(one: object | null, other: object | null): boolean {
   return JSON.stringify(one) === JSON.stringify(other)
 }

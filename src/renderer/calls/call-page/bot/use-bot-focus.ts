@@ -2,26 +2,26 @@ import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react'
 
 const LINES = ['status', 'notice'] as const
 
-/** Where the keyboard goes on when a control of the notetaker leaves the page under it. */
+/** Moves focus on when a focused notetaker control is unmounted. */
 export function useBotFocus() {
   const heading = useRef<HTMLHeadingElement>(null)
   const status = useRef<HTMLParagraphElement>(null)
   const notice = useRef<HTMLParagraphElement>(null)
   const lines = { status, notice }
-  const words = useRef({ status: '', notice: '' })
+  const texts = useRef({ status: '', notice: '' })
   const isSteady = useRef({ status: false, notice: false })
 
   useLayoutEffect(() => {
     for (const line of LINES) {
       const text = lines[line].current?.textContent ?? ''
-      isSteady.current[line] = text !== '' && text === words.current[line]
-      words.current[line] = text
+      isSteady.current[line] = text !== '' && text === texts.current[line]
+      texts.current[line] = text
     }
   })
 
   return {
     focusTargets: { heading, status, notice },
-    /** Words that have just changed are announced by themselves: focused too, they would be heard twice. */
+    /** Text that has just changed is announced by its live region; focusing it would announce it twice. */
     focusAfterStop() {
       queueMicrotask(() => {
         const line = LINES.find((name) => isSteady.current[name])
@@ -32,7 +32,7 @@ export function useBotFocus() {
   }
 }
 
-/** Calls back when the element leaves the page with the focus in it. */
+/** Calls back when the element is unmounted while it contains the focus. */
 export function useFocusLost(element: RefObject<HTMLElement | null>, onLost: () => void) {
   const lost = useEffectEvent(onLost)
   useLayoutEffect(() => {

@@ -18,7 +18,7 @@ type Options = {
 }
 export type LiveBot = ReturnType<typeof useBotLive>
 
-/** The notetaker of one call, followed as long as it works. */
+/** Polls the notetaker of one call for as long as it is active. */
 export function useBotLive({ callId, dto, refresh, readOrder }: Options) {
   const [shown, setShown] = useState(() => botOfRecord(dto))
   const [taken, setTaken] = useState(dto)
@@ -29,7 +29,7 @@ export function useBotLive({ callId, dto, refresh, readOrder }: Options) {
   const presses = useRef(0)
 
   const isWorking = botStillWorking(dto.recorderLive)
-  // Read before a press settled, a record would undo what the press has changed.
+  // A record that was read before the press settled would undo the press.
   const isOutOfDate = isWorking && readOrder.started <= settledAt
   if (taken !== dto && !isOutOfDate) {
     const next = botOfRecord(dto)

@@ -17,7 +17,7 @@ const PAUSE_NOTICE_MS = 8_000
 export type PauseAction = 'pause' | 'resume'
 type ShownNotice = PauseNotice &
   Pick<PressOutcome, 'clearIfState'> & {
-    /** The same words again are another notice, and are announced again. */
+    /** Repeating a message makes a new notice, so that it is announced again. */
     readonly key: number
     readonly under: BotView | null
   }
@@ -47,9 +47,9 @@ export function useBotPause({ callId, bot, stop, refresh }: Options) {
     return () => clearTimeout(timer)
   }, [notice])
 
-  function say(told: PauseNotice | null, clearIfState: PressOutcome['clearIfState'] = null) {
+  function say(message: PauseNotice | null, clearIfState: PressOutcome['clearIfState'] = null) {
     notices.current += 1
-    setNotice(told && { ...told, clearIfState, key: notices.current, under: view })
+    setNotice(message && { ...message, clearIfState, key: notices.current, under: view })
   }
 
   async function press(action: PauseAction) {
@@ -84,7 +84,7 @@ function pauseModeOf(view: BotView | null, { pausable }: BotControls): PauseActi
   return view.state === 'recording' ? 'pause' : null
 }
 
-/** Null: the start of the pause, which a resume must hand back, is not known. */
+/** Null when the pause's start time, which a resume must send back, is unknown. */
 function senderOf(action: PauseAction, callId: string, { pauseStartedAt }: BotControls) {
   const rejected = (event: string) => (error: unknown) => {
     console.error(event, error)

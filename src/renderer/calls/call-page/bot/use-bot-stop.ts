@@ -8,7 +8,7 @@ type Options = { readonly callId: string; readonly bot: LiveBot; readonly refres
 type ShownNotice = StopNotice & { readonly sticky: boolean }
 export type BotStop = ReturnType<typeof useBotStop>
 
-/** Stops the recording, after a question. */
+/** Stops the recording after a confirmation. */
 export function useBotStop({ callId, bot, refresh }: Options) {
   const [busy, setBusy] = useState(false)
   const [asking, setAsking] = useState(false)
@@ -23,7 +23,7 @@ export function useBotStop({ callId, bot, refresh }: Options) {
   const shown = view?.kind === 'state' && controls.stoppable && !view.leftForPause && hold === 'none'
   if (asking && !shown) setAsking(false)
 
-  // What it says of the notetaker holds until the notetaker is seen to have moved on. Out of sight it hasn't.
+  // The notice stays until the notetaker reports another state. Losing contact is not a state change.
   const [seen, setSeen] = useState(view)
   if (seen !== view && view?.kind !== 'unavailable') setSeen(view)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change of these is what ends the notice.
@@ -54,7 +54,7 @@ export function useBotStop({ callId, bot, refresh }: Options) {
     shown,
     busy,
     asking: asking && shown,
-    /** "forVisit": the notetaker is done for this call, whatever a later look may say. */
+    /** "forVisit": the notetaker is done with this call, whatever a later poll says. */
     hold,
     holdForVisit: () => setHold('forVisit'),
     notice,

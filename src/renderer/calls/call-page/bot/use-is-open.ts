@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 
-/** For answers that may come after the person has left the call's page. */
+/** Guards against responses that arrive after the call page has closed. */
 export function useIsOpen() {
   const isOpen = useRef(true)
   useEffect(() => {

@@ -3,7 +3,7 @@ import { botStillWorking } from '../../../../bridge/calls/call-values'
 import { startVisibleInterval } from '../../../shared/reads/start-visible-interval'
 
 const BOT_POLL_MS = 3_000
-/** In a row, two minutes at least: a change of network must not take the way to pause from people who are recorded. */
+/** Consecutive failures, two minutes at least: a network change must not remove the pause button during a recording. */
 export const MAX_FAILED_READS = 40
 /** Ten hours: longer than any meeting. */
 const MAX_CHECKS = 12_000
@@ -12,9 +12,9 @@ type Watch = {
   readonly callId: string
   /** The order of the last line that is held. */
   readonly cursor: number | null
-  /** Goes up whenever a press begins or settles. */
+  /** Incremented whenever a press starts or settles. */
   readonly presses: () => number
-  /** `isStale`: a press has changed more than the answer can know. Its lines are good all the same. */
+  /** `isStale`: a press happened while this poll was in flight, so only its transcript lines are usable. */
   readonly onAnswer: (live: BotLive, about: { readonly isDone: boolean; readonly isStale: boolean }) => void
   readonly onUnavailable: () => void
   readonly onGiveUp: () => void
@@ -22,13 +22,13 @@ type Watch = {
   readonly refresh: () => Promise<boolean>
 }
 
-/** Looks at the notetaker every few seconds until the call's record says that it is done. Gives the way to stop. */
+/** Polls the notetaker every few seconds until the call record says it is done. Returns a stop function. */
 export function watchBot({ callId, presses, refresh, ...tell }: Watch): () => void {
   let cursor = tell.cursor
   let checks = 0
   let failed = 0
   let isConfirmed = false
-  let isLooking = false
+  let isPolling = false
   let isBehind = false
   let isOver = false
 
@@ -46,7 +46,7 @@ export function watchBot({ callId, presses, refresh, ...tell }: Watch): () => vo
     else tell.onUnavailable()
   }
 
-  async function look() {
+  async function poll() {
     const pressesBefore = presses()
     const answer = await vemra.calls.botLive(callId, cursor)
     if (isOver) return
@@ -73,23 +73,23 @@ export function watchBot({ callId, presses, refresh, ...tell }: Watch): () => vo
   }
 
   async function check() {
-    if (isLooking) return // A slow answer must not be overtaken by a newer one.
+    if (isPolling) return // A slow answer must not be overtaken by a newer one.
     checks += 1
     if (isConfirmed) {
-      // The call was read again and still says that the notetaker works: the two don't agree.
+      // The call was read again and still lists the notetaker as active: the two sources disagree.
       isConfirmed = false
       failed += 1
       if (failed >= MAX_FAILED_READS) return giveUp()
     }
-    isLooking = true
+    isPolling = true
     isBehind = false
     try {
-      await look()
+      await poll()
     } catch (error) {
       console.error('calls.bot_live_failed', error)
       if (!isOver) fail()
     } finally {
-      isLooking = false
+      isPolling = false
     }
     if (isOver) return
     if (checks >= MAX_CHECKS) giveUp()

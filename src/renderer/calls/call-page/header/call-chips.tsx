@@ -20,7 +20,7 @@ const CHIPS_COPY = {
 const CHIP_CLASS =
   'inline-flex min-h-6 max-w-48 items-center gap-1.5 rounded-full border border-border px-2 type-caption text-secondary'
 
-/** Whose call it was. */
+/** The call's client. */
 export function CallClientChip({ call }: { readonly call: CallDetail }) {
   const { agencyClientId: id, clientName, agencyClientSource } = call
   return (
@@ -68,7 +68,7 @@ export function ScorecardChip({ link: { href, boardName, grade } }: { readonly l
   )
 }
 
-/** The call at the outside recorder that keeps its recording. */
+/** A link to the call in the external recorder that stores its recording. */
 export function OpenInFathomLink({ call }: { readonly call: CallDetail }) {
   if (!call.shareUrl) return null
   const needsSignIn = call.recordingSharedWith === 'all_teams'

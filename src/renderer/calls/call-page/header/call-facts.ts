@@ -8,12 +8,12 @@ const FACTS_COPY = {
   importedFrom: (provider: string) => `Imported from ${provider}`,
 }
 
-/** Null where the platform is one of those that we can't tell by a word of its own. */
+/** Null for meeting platforms that have no label. */
 export function callPlatformLabel({ meetingSource, meetingPlatform }: CallDetail): string | null {
   return meetingSource === 'generic' ? meetingPlatform?.trim() || null : CALL_SOURCE_LABELS[meetingSource]
 }
 
-/** What the line under the title tells, in its order. The start comes in the form that its place has room for. */
+/** The facts under the title, in order. The caller passes the start time in the format that fits. */
 export function callFacts(call: CallDetail, start: string): readonly string[] {
   const provider = captureProviderLabel(call.provider)
   const capture = callCaptureMark(call)?.label ?? (provider && FACTS_COPY.importedFrom(provider))

@@ -20,14 +20,14 @@ import { CallHeaderFacts } from './call-header-facts'
 type CallHeaderProps = {
   readonly call: CallPageData
   readonly back: ReactNode
-  /** Null when no notetaker has to do with the call any more. */
+  /** Null when no notetaker is active in the call. */
   readonly live: BotView | null
   readonly pause: BotPause
   readonly stop: BotStop
   readonly deletions: CallDeletions
 }
 
-/** Names the call, tells its facts and holds what can be done with it. */
+/** The call's title, facts and actions. */
 export function CallHeader({ call, back, live, pause, stop, deletions }: CallHeaderProps) {
   const { dto, scorecardLink } = call
   const deletionMessage = deletions.pageMessages.get(dto.callId)
@@ -54,7 +54,7 @@ export function CallHeader({ call, back, live, pause, stop, deletions }: CallHea
             </div>
           )}
         </div>
-        {/* While something can be pressed, there is room for what becomes of it: the page stays where it is. */}
+        {/* Space for the notices is reserved while the controls show, so that the layout doesn't shift. */}
         <div className={cx((pause.mode || stop.shown) && '@3xl/call-page:min-h-[1lh]')}>
           {(live || stop.answered) && <BotStopNotices stop={stop} />}
           <BotPauseNoticeLine notice={pause.notice} />

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { callStartMockText, formatCallInstant } from './call-start-text'
 
-/** As the clock on the wall says it, wherever the test runs. */
+/** A local time, whichever time zone the test runs in. */
 const at = (hours: number, minutes: number) => new Date(2025, 2, 5, hours, minutes)
 
 test.each([
@@ -13,7 +13,7 @@ test.each([
   expect(callStartMockText(iso, today)).toBe(text)
 })
 
-test('the full start is told in the zone of whoever reads it', () => {
+test('formats the full start time in the local time zone', () => {
   expect(formatCallInstant('2025-03-05T20:07:00Z', 'America/New_York')).toBe('Mar 5, 2025 · 3:07 PM EST')
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   expect(formatCallInstant('2025-03-05T20:07:00Z', 'Atlantis/Harbour')).toBeNull()

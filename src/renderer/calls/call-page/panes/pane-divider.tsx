@@ -1,17 +1,17 @@
 import type { ComponentProps } from 'react'
 import { cx } from '../../../shared/cx'
 
-/** As wide as the divider is drawn below. */
+/** Must match the divider's rendered width below. */
 export const PANE_DIVIDER_WIDTH_PX = 24
 
 type PaneDividerProps = {
   readonly separatorProps: ComponentProps<'div'>
   readonly dragging: boolean
-  /** For its place among others. */
+  /** For layout only. */
   readonly className?: string
 }
 
-/** The seam between two panes. */
+/** The draggable divider between two panes. */
 export function PaneDivider({ separatorProps, dragging, className }: PaneDividerProps) {
   const { 'aria-valuenow': valueNow, ...rest } = separatorProps
   return (

@@ -7,7 +7,7 @@ test.each([
   { rowWidth: 1000, wanted: 0.5, left: 500 },
   { rowWidth: 1000, wanted: 0.1, left: 360 },
   { rowWidth: 1000, wanted: 0.9, left: 660 },
-  { rowWidth: 360, wanted: 0.5, left: 180 }, // No room for either: both give way alike.
+  { rowWidth: 360, wanted: 0.5, left: 180 }, // Too narrow for both minimums: they shrink equally.
 ])('in $rowWidth px a share of $wanted leaves the left pane $left px', ({ rowWidth, wanted, left }) => {
   expect(Math.round(clampPaneRatio(wanted, paneSplitBounds(rowWidth, SIZES)) * rowWidth)).toBe(left)
 })

@@ -3,7 +3,7 @@ import { readPreference } from '../../../shared/page-preference'
 export type PaneSizes = { readonly minLeftPx: number; readonly minRightPx: number; readonly dividerPx: number }
 export type PaneBounds = { readonly minRatio: number; readonly maxRatio: number }
 
-/** How far the left pane's share of the row can go. A row too narrow for both panes leaves them one place. */
+/** The range of the left pane's ratio. In a row too narrow for both panes, minimum and maximum are equal. */
 export function paneSplitBounds(rowWidth: number, { minLeftPx, minRightPx, dividerPx }: PaneSizes): PaneBounds {
   const room = rowWidth - dividerPx
   if (room < minLeftPx + minRightPx) {

@@ -12,8 +12,8 @@ const CALL_PANE_SPLIT = {
 }
 
 /**
- * The row of the two panes, which stand one below the other where the page is narrow. What takes the focus there comes
- * out from under the band at the top.
+ * The row of the two panes, which stack vertically on a narrow page. A scroll margin keeps the focused element clear
+ * of the sticky top bar.
  */
 export const PANE_ROW_CLASS =
   '@max-3xl/call-page:**:scroll-mt-32 mx-4 mb-6 flex min-h-0 flex-col gap-6 @3xl/call-page:mx-8 @3xl/call-page:flex-1 @3xl/call-page:flex-row @3xl/call-page:gap-0'

@@ -11,10 +11,10 @@ type Options = PaneSizes & {
   readonly leftPaneId: string
 }
 
-/** A key's step before anything is measured. */
+/** The keyboard step, used until the row has been measured. */
 const UNMEASURED_STEP_RATIO = 0.02
 
-/** Two panes that share a row. The chosen share outlives the page, and a narrow window only borrows from it. */
+/** Two panes in one row. The chosen ratio is stored; a narrow window clamps it without overwriting it. */
 export function usePaneSplit(options: Options) {
   const { storageKey, defaultRatio, dividerPx, keyboardStepPx } = options
   const [preference, setPreference] = useState(() => storedRatio(storageKey) ?? defaultRatio)
@@ -23,7 +23,7 @@ export function usePaneSplit(options: Options) {
   const row = useRef<HTMLElement | null>(null)
   const endDrag = useRef<(() => void) | null>(null)
 
-  // A ref of an element: a new function at each drawing would detach and attach it.
+  // A stable ref callback: a new function on each render would detach and reattach it.
   const attachRow = useCallback((element: HTMLElement | null) => {
     if (!element) return
     row.current = element

@@ -1,10 +1,10 @@
 import { useId, useState } from 'react'
 import { cx } from '../../../shared/cx'
 import { CallIcon } from '../../../shared/icons/call-icon'
+import { COLUMN_ROW_CLASS } from '../../../shared/layout/column-row-class'
 import { clientDotClass } from '../../client-dot-class'
 import { CALLS_COPY } from '../calls-copy'
 import type { Client } from '../reads/use-calls-home-reads'
-import { COLUMN_ROW_CLASS } from './calls-views-column'
 
 type CallsClientsSectionProps = {
   clients: readonly Client[]

@@ -9,7 +9,7 @@ test.each([
   { start: new Date(2027, 0, 2, 9), label: 'Joins Jan 2, 2027 at 09:00' },
 ])('$label', ({ start, label }) => expect(joinsAtLabel(start.toISOString(), NOW)).toBe(label))
 
-test('the tooltip has the moment as it was written, and nothing where there is none', () => {
+test('the tooltip shows the UTC time, and nothing for an invalid date', () => {
   expect(utcInstantLabel('2026-03-10T14:05:00Z')).toBe('Mar 10, 14:05 UTC')
   expect([utcInstantLabel('soon'), joinsAtLabel('soon', NOW)]).toEqual([null, null])
 })

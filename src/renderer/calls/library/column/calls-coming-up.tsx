@@ -35,7 +35,7 @@ export function CallsComingUp({ calls }: { calls: CallListPage['comingUp'] }) {
   )
 }
 
-/** In local time; null for what isn't a moment. */
+/** In local time; null for an invalid date. */
 export function joinsAtLabel(startISO: string, today: Date): string | null {
   const start = new Date(startISO)
   if (!UTC_DAY_SHAPE.test(startISO) || Number.isNaN(start.getTime())) return null
@@ -45,7 +45,7 @@ export function joinsAtLabel(startISO: string, today: Date): string | null {
   return `Joins ${shortDay(start)}${isThisYear ? '' : `, ${start.getFullYear()}`} at ${time}`
 }
 
-/** "Mar 10, 14:05 UTC", as it is written. */
+/** "Mar 10, 14:05 UTC". */
 export function utcInstantLabel(iso: string): string | null {
   const { month, day, time } = iso.match(UTC_INSTANT_SHAPE)?.groups ?? {}
   const name = MONTH_ABBREVIATIONS[Number(month) - 1]

@@ -1,4 +1,5 @@
 import { cx } from '../../../shared/cx'
+import { COLUMN_ROW_CLASS } from '../../../shared/layout/column-row-class'
 import { CALLS_COPY } from '../calls-copy'
 import { type CallsHome, type CallsViewId, VIEWS } from '../calls-home'
 import type { Client } from '../reads/use-calls-home-reads'
@@ -8,13 +9,13 @@ type CallsViewsColumnProps = {
   home: CallsHome
   counts: Readonly<Record<CallsViewId, number | null>>
   clients: readonly Client[] | null
-  /** Behind a call's page no view is the current one. */
+  /** No view is current while a call page is open. */
   listShown: boolean
   onPick: (home: CallsHome) => void
   place: 'column' | 'bar'
 }
 
-/** The ways to look at the calls: in the area's column, or as tabs across the page's top. */
+/** The views of the library: in the area's column, or as tabs across the top of the page. */
 export function CallsViewsColumn({ home, counts, clients, listShown, onPick, place }: CallsViewsColumnProps) {
   const inBar = place === 'bar'
   const views = VIEWS.map(({ id, label }) => {
@@ -59,9 +60,6 @@ export function CallsViewsColumn({ home, counts, clients, listShown, onPick, pla
     </div>
   )
 }
-
-export const COLUMN_ROW_CLASS =
-  'list-row flex min-h-8 w-full items-center gap-2 rounded-control px-2 text-start text-secondary -outline-offset-2 hover:text-primary aria-[current=true]:font-medium aria-[current=true]:text-primary any-pointer-coarse:min-h-11'
 
 function barTabClass(isCurrent: boolean): string {
   return cx(

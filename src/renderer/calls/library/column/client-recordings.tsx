@@ -18,7 +18,7 @@ type ClientRecordingsProps = {
   onOpenCall: (callId: string) => void
 }
 
-/** Everything with one client, without groups. */
+/** All calls with one client, ungrouped. */
 export function ClientRecordings({ list, shown, items, loadOn, onOpenCall }: ClientRecordingsProps) {
   const { totalCount } = shown.page.result
   const isPending = list.view.status === 'loading'
@@ -27,7 +27,7 @@ export function ClientRecordings({ list, shown, items, loadOn, onOpenCall }: Cli
     <section aria-labelledby={HEADING_ID} className="px-4 sm:px-8">
       <h2 id={HEADING_ID} className="flex items-baseline gap-2 pb-4 type-heading">
         {CALLS_COPY.tabRecordings}
-        {/* Until the client's calls have come, others are shown, and counted. */}
+        {/* Until the client's calls have loaded, the previous calls and their count are still shown. */}
         {!isPending && <span className="text-muted tabular-nums type-caption">{totalCount}</span>}
       </h2>
       <PendingRegion pending={isPending} landed={CALLS_COPY.landed(totalCount)}>

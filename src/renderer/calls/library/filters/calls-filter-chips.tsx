@@ -8,7 +8,7 @@ import { type FilterSource, filterValueLabel } from './filter-groups'
 
 const CALLS_FILTER_CHIPS_COPY = {
   label: 'Filters that are set',
-  remove: (words: string) => `Remove the filter ${words}`,
+  remove: (label: string) => `Remove the filter ${label}`,
   clear: 'Clear filters',
 }
 
@@ -18,16 +18,16 @@ type CallsFilterChipsProps = {
   onChange: (filters: CallsFilters) => void
 }
 
-/** The filters that hold, each with a cross that takes it away. */
+/** The active filters, each with a remove button. */
 export function CallsFilterChips({ filters, source, onChange }: CallsFilterChipsProps) {
   const listRef = useRef<HTMLUListElement>(null)
   const focusPlace = useRef<number | null>(null)
   const chips = FILTER_GROUP_ORDER.flatMap((key) => {
     const value = filters[key]
-    return value === null ? [] : { key, words: filterValueLabel(key, value, source) }
+    return value === null ? [] : { key, label: filterValueLabel(key, value, source) }
   })
 
-  // The pressed cross has gone: the keyboard goes on from the next one.
+  // The pressed remove button is gone: focus moves to the next one.
   useLayoutEffect(() => {
     if (focusPlace.current === null) return
     const next = listRef.current?.children[focusPlace.current]?.querySelector('button')
@@ -45,14 +45,14 @@ export function CallsFilterChips({ filters, source, onChange }: CallsFilterChips
   return (
     <div className="flex flex-wrap items-center gap-2 pt-4">
       <ul ref={listRef} aria-label={CALLS_FILTER_CHIPS_COPY.label} className="contents">
-        {chips.map(({ key, words }, place) => (
+        {chips.map(({ key, label }, place) => (
           <li key={key} className="min-w-0 max-w-60">
             <SetFilterChip
               icon={<CallsFilterIcon name={key} />}
-              removeLabel={CALLS_FILTER_CHIPS_COPY.remove(words)}
+              removeLabel={CALLS_FILTER_CHIPS_COPY.remove(label)}
               onRemove={() => change({ ...filters, [key]: null }, place)}
             >
-              {words}
+              {label}
             </SetFilterChip>
           </li>
         ))}

@@ -28,7 +28,7 @@ type CallsFilterControlProps = {
   onApply: (filters: CallsFilters) => void
 }
 
-/** The filters are chosen in a panel, and hold once they are applied. */
+/** The filter panel. Choices take effect when they are applied. */
 export function CallsFilterControl({ source, team, applied, onApply }: CallsFilterControlProps) {
   const [open, setOpen] = useState(false)
   const [picks, setPicks] = useState(applied)
@@ -90,7 +90,7 @@ function FilterPanelBody({ source, team, applied, picks, onPicks, panelRef, sear
   const [search, setSearch] = useState('')
   const groups = filterPanelGroups(source, team, [applied, picks], search)
   useEffect(() => {
-    if (document.activeElement === document.body) panelRef.current?.focus() // The choice with the focus went away.
+    if (document.activeElement === document.body) panelRef.current?.focus() // The focused option was removed.
   })
   return (
     <>

@@ -6,7 +6,7 @@ export type CallsFilterKey = keyof CallsFilters
 
 export const NO_FILTERS: CallsFilters = { capture: null, month: null, tag: null, client: null }
 
-/** Stands among the tags, and asks for the calls without one. */
+/** The pseudo tag that filters for untagged calls. */
 export const TAG_FILTER_NONE = 'none'
 
 /** In the panel and among the chips. */
@@ -17,7 +17,7 @@ export const hasActiveFilter = (filters: CallsFilters) => FILTER_GROUP_ORDER.som
 export const sameFilters = (one: CallsFilters, other: CallsFilters) =>
   FILTER_GROUP_ORDER.every((key) => one[key] === other[key])
 
-/** The filters that can hold on a tab. */
+/** The filters that apply on a tab. */
 export const filtersFor = (tab: CallsTab, filters: CallsFilters): CallsFilters =>
   tab === 'team' ? filters : { ...filters, client: null }
 

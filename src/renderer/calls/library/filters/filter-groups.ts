@@ -4,7 +4,7 @@ import { captureProviderLabel } from '../../call-capture'
 import { monthLabel } from '../list/call-groups'
 import { type CallsFilterKey, type CallsFilters, FILTER_GROUP_ORDER, TAG_FILTER_NONE } from './calls-filters'
 
-/** The shown page tells what can be asked for. */
+/** The available filter values come from the loaded page. */
 export type FilterSource = Pick<
   CallListPage['result'],
   'captureOptions' | 'monthOptions' | 'tagOptions' | 'clientOptions' | 'clientOptionsOmitted'
@@ -32,7 +32,7 @@ const CALLS_FILTER_COPY = {
     count === 1 ? '1 more client is only in the web app.' : `${count} more clients are only in the web app.`,
 }
 
-/** What a filter's value is called. What the page no longer offers has the name of its kind. */
+/** The label of a filter value. A value that the page no longer offers falls back to the filter's name. */
 export function filterValueLabel(key: CallsFilterKey, value: string, source: FilterSource): string {
   const nameIn = (options: FilterSource['clientOptions'] | undefined) => options?.find(({ id }) => id === value)?.name
   switch (key) {
@@ -47,7 +47,7 @@ export function filterValueLabel(key: CallsFilterKey, value: string, source: Fil
   }
 }
 
-/** The groups with a choice that matches the search. `kept` are filters that stay on offer whatever the page says. */
+/** The groups with an option that matches the search. `kept` filters stay available whatever the page offers. */
 export function filterPanelGroups(
   source: FilterSource,
   team: boolean,

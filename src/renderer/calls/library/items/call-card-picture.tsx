@@ -47,7 +47,7 @@ export function CallCardPicture({ item }: { item: CallListItem }) {
 const WAVE_HEIGHTS = [8, 18, 30, 14, 40, 52, 26, 12, 34, 46, 20, 10, 28, 56, 38, 16, 24, 44, 30, 12, 36, 22, 48, 18, 8]
 const WAVE_PATH = WAVE_HEIGHTS.map((height, place) => `M${6 + place * 12} ${32 - height / 2}v${height}`).join('')
 
-/** Stands for the picture of a call that has none. */
+/** The placeholder for a call without a picture. */
 function CallAudioWaveform() {
   return (
     <svg

@@ -7,12 +7,12 @@ import { CallOutcomeText, CallRecorder, CallWhen, CardCaptureSign, JustCapturedD
 
 type CallCardProps = {
   item: CallListItem
-  /** In the team's calls it matters whose recording it is. */
+  /** The team's calls also show the recording's owner. */
   showRecorder: boolean
   onOpen: (callId: string) => void
 }
 
-/** Drawn again only when its call changes: a scroll step passes eighty of them. */
+/** Memoised: a scroll step would otherwise re-render eighty cards. */
 export const CallCard = memo(function CallCard({ item, showRecorder, onOpen }: CallCardProps) {
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the title's button is the keyboard's way in, and its press arrives here.
@@ -22,7 +22,7 @@ export const CallCard = memo(function CallCard({ item, showRecorder, onOpen }: C
       className="group h-full rounded-card contain-content border border-border bg-surface outline-offset-2 transition-colors duration-80 hover:border-edge has-focus-visible:outline-2 has-focus-visible:outline-accent"
     >
       <CallCardPicture item={item} />
-      {/* Out of sight only its height counts, or each new row would have the words of eighty cards painted again. */}
+      {/* Off screen only its height is laid out; otherwise each new row would repaint the text of eighty cards. */}
       <div
         className={cx(
           'grid grid-cols-1 gap-1 px-3 pt-2.5 pb-3 [content-visibility:auto]',
@@ -35,7 +35,7 @@ export const CallCard = memo(function CallCard({ item, showRecorder, onOpen }: C
             data-open-call
             dir="auto"
             data-tip-cut
-            className="min-w-0 flex-1 scroll-mt-62 scroll-mb-12 truncate text-start outline-hidden" // With its whole card, below the tabs.
+            className="min-w-0 flex-1 scroll-mt-62 scroll-mb-12 truncate text-start outline-hidden" // Scrolls the whole card into view, below the sticky tabs.
           >
             {callDisplayTitle(item)}
           </button>

@@ -15,7 +15,7 @@ export function shortDay(at: Date): string {
   return `${MONTH_ABBREVIATIONS[at.getMonth()]} ${at.getDate()}`
 }
 
-/** As short as it can be and still be clear today: "09:05", "Fri 09:05", "Mar 7", "Mar 7, 2025". */
+/** The shortest form that is unambiguous today: "09:05", "Fri 09:05", "Mar 7", "Mar 7, 2025". */
 export function callCardWhenText(startISO: string, today: Date): string {
   const start = new Date(startISO)
   const daysAgo = daysBetween(start, today)
@@ -24,5 +24,5 @@ export function callCardWhenText(startISO: string, today: Date): string {
   return start.getFullYear() === today.getFullYear() ? shortDay(start) : `${shortDay(start)}, ${start.getFullYear()}`
 }
 
-/** The whole of it, for the tooltip. */
+/** The full date and time, for the tooltip. */
 export const callWhenTitle = (startISO: string) => WHEN_TITLE.format(new Date(startISO))

@@ -1,5 +1,5 @@
 import type { CallListItem } from '../../../../bridge/calls/call-list'
-import { JOIN_FAILURE_LINES, RECORDER_LIVE_LINES } from '../../notetaker-words'
+import { JOIN_FAILURE_LINES, RECORDER_LIVE_LINES } from '../../notetaker-copy'
 
 type CallOutcome =
   | { readonly kind: 'line'; readonly text: string }
@@ -11,7 +11,7 @@ const TRANSCRIPT_TOO_LONG = 'Too long for notes'
 const NOTHING_FOUND = 'Nothing to do'
 const JOIN_FAILED = 'Notetaker missed it'
 
-/** What came of a call, or what is in the way of it. The first rule that holds decides. */
+/** The call's outcome, or what is blocking it. The first matching rule wins. */
 export function callOutcome(call: CallListItem): CallOutcome {
   const { recorderJoinFailure, recorderLive, sections, decisionCount, actionItemCount } = call
   const line = (text: string) => ({ kind: 'line', text }) as const

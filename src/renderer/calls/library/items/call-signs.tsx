@@ -14,7 +14,7 @@ import { PlatformLogo } from '../../platform-logo'
 import { callCardWhenText, callWhenTitle } from './call-moments'
 import { callOutcome, decisionCountWords, todoCountWords } from './call-outcome'
 
-// The small signs that a card and a row of the table both show.
+// Badges shared by cards and table rows.
 
 const STATUS_JUST_CAPTURED = 'Just recorded'
 const RECORDED_BY = 'Recorded by'
@@ -70,7 +70,7 @@ export function CallRecorder({ name, picture }: { name: string; picture?: string
   )
 }
 
-/** How the call came to be recorded. The table has room for the name of the service that it was brought in from. */
+/** How the call was recorded. The table has room for the name of the service that it was imported from. */
 export function CallCaptureSign({ item }: { item: CallListItem }) {
   const mark = callCaptureMark(item)
   const provider = captureProviderLabel(item.provider)
@@ -82,7 +82,7 @@ export function CallCaptureSign({ item }: { item: CallListItem }) {
   )
 }
 
-/** On a card, an icon stands for that service. */
+/** A card shows that service's icon instead. */
 export function CardCaptureSign({ item }: { item: CallListItem }) {
   const provider = captureProviderLabel(item.provider)
   if (callCaptureMark(item)) return <CallCaptureSign item={item} />
@@ -120,18 +120,18 @@ export function CallOutcomeText({ item }: { item: CallListItem }) {
   const { decisions, todos } = outcome
   return (
     <span data-call-outcome="counts" className="inline-flex shrink-0 items-center gap-2">
-      {decisions !== null && <OutcomeCount icon="scale" count={decisions} words={decisionCountWords(decisions)} />}
-      {todos !== null && <OutcomeCount icon="squareCheck" count={todos} words={todoCountWords(todos)} />}
+      {decisions !== null && <OutcomeCount icon="scale" count={decisions} label={decisionCountWords(decisions)} />}
+      {todos !== null && <OutcomeCount icon="squareCheck" count={todos} label={todoCountWords(todos)} />}
     </span>
   )
 }
 
-function OutcomeCount({ icon, count, words }: { icon: CallIconName; count: number; words: string }) {
+function OutcomeCount({ icon, count, label }: { icon: CallIconName; count: number; label: string }) {
   return (
-    <span data-tip={words} className="inline-flex items-center gap-1 tabular-nums">
+    <span data-tip={label} className="inline-flex items-center gap-1 tabular-nums">
       <CallIcon name={icon} className="size-3.5" />
       <span aria-hidden="true">{count}</span>
-      <span className="sr-only">{words}</span>
+      <span className="sr-only">{label}</span>
     </span>
   )
 }

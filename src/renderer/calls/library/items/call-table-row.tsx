@@ -20,15 +20,15 @@ const COLUMN_HEADS = {
 }
 const COLUMNS =
   'grid grid-cols-[minmax(0,1fr)_5.5rem] items-center gap-x-4 px-2 @lg:grid-cols-[minmax(0,1fr)_5.5rem_9rem_3.5rem] @3xl:grid-cols-[minmax(0,1fr)_8rem_5.5rem_9rem_6rem_3.5rem]'
-/** Columns that a narrow page goes without, and those that only the largest text hides. */
+/** Columns hidden on a narrow page, and those hidden only at the largest text size. */
 const WIDE_ONLY = 'hidden @3xl:flex'
 const USUAL = 'hidden @lg:flex'
 
-/** Stands in the line of the group's heading, which has the first column for itself. */
+/** Shares its row with the group heading, which takes the first column. */
 export function CallTableHead({ showRecorder }: { showRecorder: boolean }) {
-  const head = (words: string, className?: string) => (
+  const head = (label: string, className?: string) => (
     <span role="columnheader" className={className}>
-      {words}
+      {label}
     </span>
   )
   return (
@@ -51,7 +51,7 @@ type CallTableRowProps = ComponentProps<'div'> & {
   onOpen: (callId: string) => void
 }
 
-/** Drawn again only when its call changes, as the cards are. */
+/** Memoised, like the cards. */
 export const CallTableRow = memo(function CallTableRow({ item, showRecorder, onOpen, ...rest }: CallTableRowProps) {
   const { people, peopleTotal, recorderName, recorderPicture, durationMs } = item
   return (

@@ -9,7 +9,7 @@ const callOn = (year: number, month: number, day: number, hour = 10) =>
 
 const monthCounts = { '2026-01': 40, '2026-02': 30, '2026-03': 20 }
 
-test('days and weeks by the local calendar, then months; a month counts only once it lies wholly behind', () => {
+test('groups by local day and week, then by month; a month is counted only when all of it is older', () => {
   const calls = [
     callOn(2026, 3, 11, 0),
     callOn(2026, 3, 10, 23),

@@ -9,7 +9,7 @@ export type CallGroup = {
   readonly count?: number
 }
 
-/** What the calls alone don't tell. */
+/** What grouping needs beyond the calls themselves. */
 type PageFacts = {
   readonly monthCounts: Readonly<Record<string, number>>
   readonly hasNextPage: boolean
@@ -65,7 +65,7 @@ export function monthLabel(month: string): string {
   return MONTH_FORMAT.format(firstDay)
 }
 
-/** When a month is over, by the clock that the server counts months with. */
+/** The end of a month in UTC, as the server counts months. */
 export function monthEndMs(monthKey: string): number | null {
   const [year, month] = monthKey.split('-').map(Number)
   if (year === undefined || month === undefined || !Number.isInteger(year) || !Number.isInteger(month)) return null
@@ -82,7 +82,7 @@ function recentKeyOf({ startedAtISO }: CallListItem, today: Date): RecentKey | n
   return daysAgo <= daysThisWeek + 7 ? 'last-week' : null
 }
 
-/** By UTC, as the server counts. It writes UTC, too, and ten thousand dates written anew would take a frame. */
+/** The UTC month, as the server counts. Sliced from the text: parsing ten thousand dates would take a frame. */
 function monthKeyOf({ startedAtISO }: CallListItem): string {
   if (!startedAtISO) return ''
   return (startedAtISO.endsWith('Z') ? startedAtISO : new Date(startedAtISO).toISOString()).slice(0, 7)

@@ -12,7 +12,7 @@ import { useGridColumns } from './use-grid-columns'
 
 const HEADING_HEIGHT = 41
 const END_HEIGHT = 80
-/** All that a row of cards has beside their pictures. */
+/** The height of a card row without its pictures. */
 const CARD_TEXT_HEIGHT = 82
 const RECORDER_LINE_HEIGHT = 21
 const CARD_GAP = 16
@@ -20,7 +20,7 @@ const CARD_EDGES = 2
 
 export type CallsGridProps = {
   groups: readonly CallGroup[]
-  /** In the team's calls it matters whose recording it is. */
+  /** The team's calls also show the recording's owner. */
   showRecorder: boolean
   onOpenCall: (callId: string) => void
   loadOn: LoadOn
@@ -29,7 +29,7 @@ export type CallsGridProps = {
 /** `labelledBy` is the id of the element that names the only group: then it has no heading of its own. */
 export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
   const { groups, showRecorder, onOpenCall, loadOn, labelledBy } = props
-  const { columns, width, groundRef } = useGridColumns()
+  const { columns, width, containerRef } = useGridColumns()
   const { hasMore } = loadOn.more
   const hasHeadings = labelledBy === undefined
   const items = useMemo(
@@ -67,7 +67,7 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
               <div
                 ref={virtual.measure}
                 {...itemAttributes(entry)}
-                className="grid gap-4 pt-1 pb-3" // Room for the ring of the focus.
+                className="grid gap-4 pt-1 pb-3" // Room for the focus ring.
                 style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}
               >
                 {row.items.map((call, column) => (
@@ -84,7 +84,7 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
   }
 
   return (
-    <div ref={groundRef} {...cardFocus} className={hasHeadings ? 'pt-3' : undefined}>
+    <div ref={containerRef} {...cardFocus} className={hasHeadings ? 'pt-3' : undefined}>
       <CallsVirtualFrame
         virtual={virtual}
         more={loadOn.more}
@@ -106,7 +106,7 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
   )
 }
 
-/** As exact as can be: each row that measures otherwise has the list drawn once more. */
+/** As exact as possible: each row that measures differently causes another render. */
 function sizeOfItem(kind: CallsItem['kind'], cardWidth: number, showRecorder: boolean): number {
   if (kind === 'heading') return HEADING_HEIGHT
   if (kind === 'end') return END_HEIGHT

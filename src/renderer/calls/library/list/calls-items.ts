@@ -2,17 +2,17 @@ import type { CallListItem } from '../../../../bridge/calls/call-list'
 import type { CallGroup } from './call-groups'
 
 type InGroup = {
-  /** Stays the same for the same content, whatever is read meanwhile. */
+  /** A stable key: it doesn't change when more calls load. */
   readonly key: string
   readonly group: CallGroup
   readonly groupIndex: number
 }
 type WithCalls = InGroup & {
-  /** The places of the group's heading and column heads, which are drawn whenever any of its calls is. */
+  /** The indexes of the group's heading and column heads, which are rendered whenever any of its calls is. */
   readonly drawnWith: readonly number[]
 }
 
-/** What stands below each other in the list. A group is its heading, the table's column heads, and its calls. */
+/** The list's items from top to bottom. A group is its heading, the table's column heads, and its calls. */
 export type CallsItem =
   | (InGroup & { readonly kind: 'heading' | 'head' })
   | (WithCalls & { readonly kind: 'cards'; readonly items: readonly CallListItem[]; readonly firstIndex: number })
@@ -55,7 +55,7 @@ export function tableItems(groups: readonly CallGroup[], { end }: Pick<GridOptio
   return end ? [...items, END] : items
 }
 
-/** How many calls a screen reader is told of; -1 where nobody knows yet. */
+/** The set size for screen readers; -1 while it is unknown. */
 export function groupSetSize(group: CallGroup, groupIndex: number, groupCount: number, hasMore: boolean): number {
   return group.count ?? (hasMore && groupIndex === groupCount - 1 ? -1 : group.items.length)
 }

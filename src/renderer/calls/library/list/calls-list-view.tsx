@@ -8,7 +8,7 @@ import { type CallsItem, groupSetSize, tableItems } from './calls-items'
 import { CallsVirtualFrame, type GroupRun, itemAttributes, VirtualGap } from './calls-virtual-frame'
 import { useCallsVirtual } from './use-calls-virtual'
 
-/** In pixels. The column heads stand in the line of the group's heading, and take no height of their own. */
+/** In pixels. The column heads share the group heading's row, so they have no height of their own. */
 const HEIGHTS: Readonly<Record<CallsItem['kind'], number>> = { heading: 64, head: 0, row: 40, cards: 0, end: 80 }
 const sizeOf = ({ kind }: CallsItem) => HEIGHTS[kind]
 

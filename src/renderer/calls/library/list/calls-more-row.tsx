@@ -13,11 +13,11 @@ const CALLS_MORE_COPY = {
 
 type CallsMoreRowProps = { status: CallsMoreState['status']; onLoadMore: () => void }
 
-/** The end of what has been read. */
+/** The row after the last loaded call. */
 export function CallsMoreRow({ status, onLoadMore }: CallsMoreRowProps) {
   const ref = useRef<HTMLDivElement>(null)
   const load = () => {
-    ref.current?.focus() // The button goes; the keyboard stays here.
+    ref.current?.focus() // The button is about to unmount, so focus moves here.
     onLoadMore()
   }
   return (

@@ -5,9 +5,9 @@ import { CallsMoreRow } from './calls-more-row'
 import type { LoadOn, useCallsVirtual } from './use-calls-virtual'
 
 type Virtual = ReturnType<typeof useCallsVirtual>
-export type DrawnEntry = Virtual['drawn'][number]
-type Run = { readonly group: CallGroup | null; readonly groupIndex: number; readonly entries: readonly DrawnEntry[] }
-/** Drawn entries of one group that follow each other; of no group, the end of the list. */
+export type RenderedEntry = Virtual['drawn'][number]
+type Run = { readonly group: CallGroup | null; readonly groupIndex: number; readonly entries: readonly RenderedEntry[] }
+/** Consecutive rendered entries of one group; without a group, the end of the list. */
 export type GroupRun = Run & { readonly group: CallGroup }
 
 type CallsVirtualFrameProps = {
@@ -16,7 +16,7 @@ type CallsVirtualFrameProps = {
   renderGroup: (run: GroupRun) => ReactNode
 }
 
-/** What is drawn of the list, in its place among what isn't. */
+/** The rendered part of the list, between spacers for the rest. */
 export function CallsVirtualFrame({ virtual, more, renderGroup }: CallsVirtualFrameProps) {
   const { listProps, measure, drawn, before, after } = virtual
   return (
@@ -39,18 +39,18 @@ export function CallsVirtualFrame({ virtual, more, renderGroup }: CallsVirtualFr
   )
 }
 
-/** Stands for what isn't drawn. */
+/** A spacer for items that aren't rendered. */
 export function VirtualGap({ height }: { height: number }) {
   return height > 0 && <div aria-hidden="true" style={{ height }} />
 }
 
-/** By which the list finds an item again: to measure it, and to keep the one with the focus. */
-export function itemAttributes(entry: DrawnEntry | undefined) {
+/** Identifies an item in the DOM, to measure it and to keep the focused one mounted. */
+export function itemAttributes(entry: RenderedEntry | undefined) {
   return { 'data-index': entry?.index, 'data-item-key': entry?.item.key }
 }
 
-function runsOf(drawn: readonly DrawnEntry[]): readonly Run[] {
-  const runs: { group: CallGroup | null; groupIndex: number; entries: DrawnEntry[] }[] = []
+function runsOf(drawn: readonly RenderedEntry[]): readonly Run[] {
+  const runs: { group: CallGroup | null; groupIndex: number; entries: RenderedEntry[] }[] = []
   for (const entry of drawn) {
     const { group, groupIndex } = placeOf(entry.item)
     const last = runs.at(-1)

@@ -6,7 +6,7 @@ test.each([
   { calls: ['a', 'b', 'c'], gone: 'b', next: 'c' },
   { calls: ['a', 'b'], gone: 'b', next: 'a' },
   { calls: ['a'], gone: 'a', next: 'Recordings' },
-])('of $calls, $gone is deleted: the keyboard goes on at $next', ({ calls, gone, next }) => {
+])('of $calls, $gone is deleted: focus moves to $next', ({ calls, gone, next }) => {
   const { container } = render(
     <>
       <button type="button" role="tab" aria-selected>

@@ -1,9 +1,9 @@
-/** Puts the keyboard on a call of the list, which stays where it was scrolled to. */
+/** Focuses a call in the list without scrolling. */
 export function focusCall(library: HTMLElement, callId: string) {
   focusCardOrTab(library, cardOf(library, callId))
 }
 
-/** Before a deleted call leaves the list, the keyboard goes on to its neighbour. */
+/** Moves focus to a deleted call's neighbour before the call leaves the list. */
 export function focusOffGoneCard(library: HTMLElement, callId: string) {
   const cards = cardsIn(library)
   const place = cards.findIndex((card) => card.dataset.callId === callId && card.contains(document.activeElement))

@@ -4,12 +4,12 @@ import type { CallsMore } from '../reads/use-calls-more'
 import type { CallsItem } from './calls-items'
 import { useListPlace } from './use-list-place'
 
-/** How the list goes on. */
+/** Paging state and callbacks. */
 export type LoadOn = {
   readonly more: Pick<CallsMore, 'hasMore' | 'status' | 'loadMore'>
-  /** The list is out of sight, or its first page is being read. */
+  /** The list is hidden, or its first page is loading. */
   readonly paused: boolean
-  /** Names the list: another one begins at its top. */
+  /** Identifies the list: a different one starts at the top. */
   readonly resetKey: string
 }
 
@@ -20,21 +20,21 @@ const HEADS_HEIGHT = 88
 
 type Options = {
   readonly items: readonly CallsItem[]
-  /** Names how the calls are arranged. */
+  /** Identifies the layout. */
   readonly shape: string
   readonly sizeOf: (item: CallsItem) => number
   readonly heldKey?: string | null
   readonly loadOn: LoadOn
 }
 
-/** The drawn part of a long list of calls, which reads on as its end comes near. */
+/** Virtualises a long list of calls, and loads the next page near its end. */
 export function useCallsVirtual({ items, shape, sizeOf, heldKey, loadOn }: Options) {
   const virtual = useVirtualItems({
     items,
     sizeOf,
     heldKey,
     drawnWith,
-    overscan: useDeferredValue(OVERSCAN, 0), // The first frame comes sooner with what is seen alone.
+    overscan: useDeferredValue(OVERSCAN, 0), // The first frame renders without overscan, so that it paints sooner.
     coveredTop: HEADS_HEIGHT,
   })
   const { more, paused, resetKey } = loadOn

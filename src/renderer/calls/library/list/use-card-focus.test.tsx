@@ -21,7 +21,7 @@ function Rows({ rows }: { rows: readonly string[][] }) {
   )
 }
 
-test('a new call pushes the others on: the keyboard goes along, but only if it was there', () => {
+test('keeps focus on a card that a new call pushes into another row, only if it had focus', () => {
   const { rerender } = render(<Rows rows={[['a', 'b'], ['c']]} />)
   screen.getByText('b').focus()
   rerender(

@@ -1,27 +1,27 @@
 import { useCallback, useState, useSyncExternalStore } from 'react'
 
-/** From each of these window widths on, one column of cards more. */
+/** Each of these window widths adds a column of cards. */
 const COLUMN_WIDTHS = [640, 1024, 1280]
 const UNKNOWN_WIDTH_COLUMNS = COLUMN_WIDTHS.length + 1
 const NARROWEST_CARD_REM = 11
 
-/** By the window's width, but never more than fit: text can be twice its size. `groundRef` goes on the cards' ground. */
+/** The column count by window width, limited to what fits enlarged text. Put `containerRef` on the cards' container. */
 export function useGridColumns() {
   const wanted = useSyncExternalStore(subscribeWidths, columnsNow)
   const [width, setWidth] = useState(() => window.innerWidth)
-  const groundRef = useCallback((ground: HTMLElement | null) => {
-    if (!ground) return
+  const containerRef = useCallback((container: HTMLElement | null) => {
+    if (!container) return
     const follow = () => {
-      if (ground.clientWidth > 0) setWidth(ground.clientWidth) // Else it is hidden.
+      if (container.clientWidth > 0) setWidth(container.clientWidth) // A hidden container has no width.
     }
-    follow() // Before the first paint, which else would show the cards at another size.
+    follow() // Measured before the first paint, which would otherwise show the cards at the wrong size.
     if (!('ResizeObserver' in window)) return
     const observer = new ResizeObserver(follow)
-    observer.observe(ground)
+    observer.observe(container)
     return () => observer.disconnect()
   }, [])
   const fitting = Math.max(1, Math.floor(width / narrowestCard()))
-  return { columns: Math.min(wanted, fitting), width, groundRef }
+  return { columns: Math.min(wanted, fitting), width, containerRef }
 }
 
 function narrowestCard(): number {

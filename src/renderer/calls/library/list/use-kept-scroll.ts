@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 
-/** A box that was hidden loses its place. This one finds it again. */
+/** Restores the scroll position that an element loses while it is hidden. */
 export function useKeptScroll(hidden: boolean) {
   const [box, setBox] = useState<HTMLElement | null>(null)
   const place = useRef(0)

@@ -6,14 +6,14 @@ import type { CallsItem } from './calls-items'
 type Virtual = Pick<ReturnType<typeof useVirtualItems<CallsItem>>, 'box' | 'topItem' | 'scrollToItem' | 'scrollToTop'>
 type Place = { readonly list: string; readonly shape: string; readonly callId: string | undefined }
 
-/** Where each scroll box stood last, also after that list has gone. */
+/** The last position in each scroll container. It outlives the list. */
 const placeIn = new WeakMap<HTMLElement, Place>()
 
-/** Another list begins at its top. The same in another shape, as a table or with other columns, keeps its top call. */
+/** A different list starts at the top. The same list in another layout keeps its top call in view. */
 export function useListPlace(list: string, shape: string, items: readonly CallsItem[], virtual: Virtual) {
   const { box, topItem, scrollToItem, scrollToTop } = virtual
   useLayoutEffect(() => {
-    if (!box || !topItem) return // The list has yet to find itself in the box.
+    if (!box || !topItem) return // The list has not been measured in its container yet.
     const before = placeIn.get(box)
     if (before?.list !== list) {
       placeIn.set(box, { list, shape, callId: undefined })
@@ -23,7 +23,7 @@ export function useListPlace(list: string, shape: string, items: readonly CallsI
       const row = items.findIndex((item) => callsIn(item).some(({ id }) => id === before.callId))
       if (row >= 0) scrollToItem(row, { align: 'start' })
     } else {
-      const isAtTop = topItem === items[0] // There it stays in any shape.
+      const isAtTop = topItem === items[0] // A list at the top stays there in any layout.
       placeIn.set(box, { ...before, callId: isAtTop ? undefined : topCallOf(topItem)?.id })
     }
   })

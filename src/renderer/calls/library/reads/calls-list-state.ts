@@ -4,7 +4,7 @@ export type CallsListState =
   | { readonly status: 'ready'; readonly page: CallListPage }
   | { readonly status: 'loading' | 'failed' | 'needs-workspace' | 'hidden' }
 
-/** What a person sees of an answer. "rejected" stands for a question that main could not even ask. */
+/** Maps a response to the list's state. "rejected" means that the bridge call itself failed. */
 export function viewOf(
   answer: CallListAnswer | { readonly status: 'rejected' },
   canPickWorkspace: boolean,

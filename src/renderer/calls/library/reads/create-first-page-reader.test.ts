@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import type { CallListAnswer, CallListPage } from '../../../../bridge/calls/call-list'
 import { NO_FILTERS } from '../filters/calls-filters'
 import { createFirstPageReader, type FirstPageState } from './create-first-page-reader'
-import { questionOf, seedOf } from './kept-calls'
+import { keyedRequestOf, seedOf } from './kept-calls'
 
 const pageOf = (totalCount: number) => ({ result: { totalCount } }) as CallListPage
-const MY_CALLS = questionOf({ workspace: 'w', tab: 'my', filters: NO_FILTERS }, 0)
-const TEAM_CALLS = questionOf({ workspace: 'w', tab: 'team', filters: NO_FILTERS }, 0)
+const MY_CALLS = keyedRequestOf({ workspace: 'w', tab: 'my', filters: NO_FILTERS }, 0)
+const TEAM_CALLS = keyedRequestOf({ workspace: 'w', tab: 'team', filters: NO_FILTERS }, 0)
 
 function readerWith(kept?: CallListPage) {
   const waiting: ((answer: CallListAnswer) => void)[] = []
@@ -31,7 +31,7 @@ function readerWith(kept?: CallListPage) {
   }
 }
 
-test('a kept page shows while it is checked, and an unreachable platform changes nothing', async () => {
+test('shows the cached page while it is revalidated, and keeps it when the platform is unreachable', async () => {
   const { reader, waiting, shown, state, answer } = readerWith(pageOf(1))
   reader.ask(MY_CALLS)
   expect([shown(), waiting.length]).toEqual([1, 0])
@@ -45,18 +45,18 @@ test('a kept page shows while it is checked, and an unreachable platform changes
   expect(shown()).toBe(2)
 })
 
-test('only the newest question is answered, and the old page stays until then', async () => {
+test('applies only the newest request, and shows the old page until then', async () => {
   const { reader, shown, state, answer } = readerWith(pageOf(1))
   reader.ask(TEAM_CALLS)
-  reader.ask(questionOf(TEAM_CALLS.request, 1))
+  reader.ask(keyedRequestOf(TEAM_CALLS.request, 1))
   await answer({ status: 'ok', page: pageOf(7) })
   expect(shown()).toBe(1)
   await answer({ status: 'ok', page: pageOf(8) })
   expect(shown()).toBe(8)
-  expect(state().landed?.key).toBe(questionOf(TEAM_CALLS.request, 1).key)
+  expect(state().landed?.key).toBe(keyedRequestOf(TEAM_CALLS.request, 1).key)
 })
 
-test('after a change, what was on its way is not kept, and the list is read once more', async () => {
+test('after a change, discards the read in flight and reads again', async () => {
   const { reader, waiting, state, answer } = readerWith()
   reader.ask(MY_CALLS)
   reader.refreshAfterChange()

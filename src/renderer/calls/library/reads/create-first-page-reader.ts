@@ -2,29 +2,29 @@ import type { CallListAnswer, CallListPage, CallListQuery, CallsTab } from '../.
 import { type CallsFilters, queryOf } from '../filters/calls-filters'
 
 export type CallsRequest = { readonly workspace: string; readonly tab: CallsTab; readonly filters: CallsFilters }
-/** Two questions are the same when their keys are: a retry has a key of its own. */
-export type CallsQuestion = { readonly key: string; readonly request: CallsRequest }
+/** Requests are equal when their keys are. A retry has a new key. */
+export type KeyedRequest = { readonly key: string; readonly request: CallsRequest }
 export type ShownPage = CallsRequest & { readonly page: CallListPage; readonly read: number }
 
 export type FirstPageState = {
-  /** The newest answer, and the key of the question that it belongs to. */
+  /** The newest response, and the key of its request. */
   readonly landed: { readonly key: string; readonly answer: CallListAnswer | { readonly status: 'rejected' } } | null
-  /** Stays while other questions are asked. */
+  /** Stays while other requests are in flight. */
   readonly shown: ShownPage | null
-  /** Pages of older reads may be out of date, and are not kept for the next visit. */
+  /** Pages from older reads may be stale, and are not cached for the next visit. */
   readonly keepFromRead: number
 }
 
 type Deps = {
   readonly list: (query: CallListQuery) => Promise<CallListAnswer>
-  /** What a former visit left, and the question that it answers. It counts as read 0. */
-  readonly start: FirstPageState & { readonly question: CallsQuestion | null }
+  /** The page cached by an earlier visit, and its request. It counts as read 0. */
+  readonly start: FirstPageState & { readonly current: KeyedRequest | null }
   readonly tell: (state: FirstPageState) => void
 }
 
-/** Reads the first page of calls: loudly when the question changes, and quietly when only the calls may have. */
+/** Reads the first page of calls: with a loading state when the request changes, in the background otherwise. */
 export function createFirstPageReader({ list, start, tell }: Deps) {
-  let { question, ...state } = start
+  let { current, ...state } = start
   let reads = 0
   let quietRead: Promise<void> | null = null
   let owesRefresh = false
@@ -34,24 +34,24 @@ export function createFirstPageReader({ list, start, tell }: Deps) {
     tell(state)
   }
 
-  function land({ key, request }: CallsQuestion, read: number, answer: CallListAnswer | { status: 'rejected' }) {
+  function land({ key, request }: KeyedRequest, read: number, answer: CallListAnswer | { status: 'rejected' }) {
     const shown = answer.status === 'ok' ? { ...request, page: answer.page, read } : state.shown
     change({ landed: { key, answer }, shown })
   }
 
-  async function readFirst(asked: CallsQuestion) {
+  async function readFirst(asked: KeyedRequest) {
     reads += 1
     const read = reads
     const answer = await list(firstPageOf(asked)).catch((error) => {
       console.error('calls.list_failed', error)
       return { status: 'rejected' } as const
     })
-    if (question !== asked) return
+    if (current !== asked) return
     land(asked, read, answer)
     if (owesRefresh) void refresh()
   }
 
-  async function readQuietly(asked: CallsQuestion, isWanted: () => boolean) {
+  async function readQuietly(asked: KeyedRequest, isWanted: () => boolean) {
     reads += 1
     const read = reads
     try {
@@ -62,32 +62,32 @@ export function createFirstPageReader({ list, start, tell }: Deps) {
     }
   }
 
-  /** Looks again without a sign of it. Whoever asks while one runs shares it. */
+  /** Refreshes in the background. Concurrent callers share one read. */
   function refresh(): Promise<void> {
-    if (!question || state.landed?.key !== question.key) return Promise.resolve()
+    if (!current || state.landed?.key !== current.key) return Promise.resolve()
     owesRefresh = false
     if (quietRead) return quietRead
-    const mine: Promise<void> = readQuietly(question, () => quietRead === mine).finally(() => {
+    const mine: Promise<void> = readQuietly(current, () => quietRead === mine).finally(() => {
       if (quietRead === mine) quietRead = null
     })
     quietRead = mine
     return mine
   }
 
-  /** The answer of a quiet read that is on its way is out of date, and will be dropped. */
+  /** Marks the background read in flight as stale, so that its response is dropped. */
   function forgetQuietReads() {
     quietRead = null
   }
 
-  /** Calls have changed elsewhere: no page read before now is kept for the next visit. */
+  /** Calls have changed elsewhere: no page read before now is cached for the next visit. */
   function changed() {
     change({ keepFromRead: reads + 1 })
   }
 
   return {
-    ask(next: CallsQuestion | null) {
-      if (next?.key === question?.key) return
-      question = next
+    ask(next: KeyedRequest | null) {
+      if (next?.key === current?.key) return
+      current = next
       forgetQuietReads()
       owesRefresh = false
       if (next) void readFirst(next)
@@ -98,10 +98,10 @@ export function createFirstPageReader({ list, start, tell }: Deps) {
     refreshAfterChange() {
       changed()
       forgetQuietReads()
-      owesRefresh = true // Until the first answer is there.
+      owesRefresh = true // Until the first response arrives.
       void refresh()
     },
   }
 }
 
-const firstPageOf = ({ request }: CallsQuestion) => queryOf(request.tab, request.filters, null)
+const firstPageOf = ({ request }: KeyedRequest) => queryOf(request.tab, request.filters, null)

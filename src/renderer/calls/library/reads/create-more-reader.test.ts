@@ -5,7 +5,7 @@ import { type CallsMoreState, createMoreReader, NOTHING_MORE } from './create-mo
 const pageUntil = (nextCursor: string | null) => ({ result: { nextCursor } }) as CallListPage
 const NEXT: Readonly<Record<string, string | null>> = { a: 'b', b: 'c', c: null, a2: 'b2', b2: null }
 
-/** A server whose pages follow each other as in `NEXT`. It answers when it is told to. */
+/** A server that pages as in `NEXT`, and responds when the test tells it to. */
 function readerOn(firstCursor: string) {
   const asked: string[] = []
   const waiting: ((page: CallListPage | null) => void)[] = []
@@ -33,7 +33,7 @@ function readerOn(firstCursor: string) {
   }
 }
 
-test('a page that fails is asked for again, and what was read stays', async () => {
+test('retries a failed page, and keeps the loaded ones', async () => {
   const { reader, asked, held, state, answer } = readerOn('a')
   reader.loadMore()
   reader.loadMore() // One at a time.
@@ -47,7 +47,7 @@ test('a page that fails is asked for again, and what was read stays', async () =
   expect(held()).toEqual(['a', 'b'])
 })
 
-test('when the first page has moved, the later ones are read again: all of them or none', async () => {
+test('rereads all later pages, or none, when the first page has moved', async () => {
   const { reader, held, answer } = readerOn('a')
   for (let page = 0; page < 3; page += 1) {
     reader.loadMore()
@@ -66,7 +66,7 @@ test('when the first page has moved, the later ones are read again: all of them 
   expect(held()).toEqual(['a2', 'b2']) // The list has become shorter.
 })
 
-test('an answer for a list that was left is dropped', async () => {
+test('drops a response for a list that is no longer shown', async () => {
   const { reader, held, state, answer } = readerOn('a')
   reader.loadMore()
   reader.show('my', pageUntil('b'))

@@ -6,7 +6,7 @@ export type CallsMoreState = {
   readonly base: string | null
   readonly pages: readonly LaterPage[]
   readonly status: 'idle' | 'loading' | 'failed'
-  /** While any later page is read, also when nobody asked for it. */
+  /** True while any later page is loading, including background rereads. */
   readonly busy: boolean
 }
 
@@ -20,7 +20,7 @@ export function createMoreReader(readPage: ReadPage, tell: (state: CallsMoreStat
   let first: CallListPage | null = null
   let state = NOTHING_MORE
   let running: Work | null = null
-  /** What was asked for while something else ran. */
+  /** Work that was requested while another read was running. */
   let owed = { reread: false, load: false }
   let lastRereadFrom: string | null = null
   let stopped = false

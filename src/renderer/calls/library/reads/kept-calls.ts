@@ -2,36 +2,36 @@ import { useEffect } from 'react'
 import type { CallListPage, CallsTab } from '../../../../bridge/calls/call-list'
 import { createKeptSlot } from '../../../shared/reads/create-kept-slot'
 import type { CallsFilters } from '../filters/calls-filters'
-import type { CallsQuestion, CallsRequest, FirstPageState, ShownPage } from './create-first-page-reader'
+import type { CallsRequest, FirstPageState, KeyedRequest, ShownPage } from './create-first-page-reader'
 
-/** The first page that the library showed last, with what it was asked for. */
+/** The first page that the library showed last, with its query. */
 type KeptCalls = { readonly tab: CallsTab; readonly filters: CallsFilters; readonly page: CallListPage }
 
 export const keptCalls = () => createKeptSlot<KeptCalls>()
 
-export function questionOf(request: CallsRequest, attempt: number): CallsQuestion {
+export function keyedRequestOf(request: CallsRequest, attempt: number): KeyedRequest {
   const { workspace, tab, filters } = request
   return { key: JSON.stringify([workspace, tab, filters, attempt]), request }
 }
 
-/** What a new library shows before it has asked anything. */
+/** What a newly mounted library shows before its first read. */
 export function seedOf(
   kept: KeptCalls | undefined,
   workspace: string | null,
-): FirstPageState & { readonly question: CallsQuestion | null } {
-  if (!kept || workspace === null) return { question: null, landed: null, shown: null, keepFromRead: 0 }
+): FirstPageState & { readonly current: KeyedRequest | null } {
+  if (!kept || workspace === null) return { current: null, landed: null, shown: null, keepFromRead: 0 }
   const { page, ...asked } = kept
   const request = { workspace, ...asked }
-  const question = questionOf(request, 0)
+  const current = keyedRequestOf(request, 0)
   return {
-    question,
-    landed: { key: question.key, answer: { status: 'ok', page } },
+    current,
+    landed: { key: current.key, answer: { status: 'ok', page } },
     shown: { ...request, page, read: 0 },
     keepFromRead: 0,
   }
 }
 
-/** Keeps what is shown for the next visit, but nothing that has been overtaken by a change. */
+/** Caches the shown page for the next visit, unless a change has made it stale. */
 export function useKeepCallsPage(
   slot: ReturnType<typeof keptCalls> | undefined,
   shown: ShownPage | null,

@@ -8,7 +8,7 @@ type HomeReads = { readonly recentCount: number | null; readonly clients: readon
 
 const NOTHING_YET: HomeReads = { recentCount: null, clients: null }
 
-/** What the column tells comes from the shown pages. It stays while a page of the same workspace doesn't tell it. */
+/** The column's data comes from the loaded pages. It is kept when a later page of the same workspace omits it. */
 export function useCallsHomeReads(page: CallListPage | null, today: Date, workspace: string | null): HomeReads {
   const [seen, setSeen] = useState({ page: null as CallListPage | null, today, workspace, reads: NOTHING_YET })
   if (seen.page === page && seen.today === today && seen.workspace === workspace) return seen.reads

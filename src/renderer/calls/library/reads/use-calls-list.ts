@@ -5,12 +5,12 @@ import { workspaceToRead } from '../../../shared/workspace/use-workspaces'
 import { type CallsFilters, filtersFor, NO_FILTERS, sameFilters } from '../filters/calls-filters'
 import { type CallsListState, viewOf } from './calls-list-state'
 import { type CallsRequest, createFirstPageReader, type FirstPageState } from './create-first-page-reader'
-import { keptCalls, questionOf, seedOf, useKeepCallsPage } from './kept-calls'
+import { keptCalls, keyedRequestOf, seedOf, useKeepCallsPage } from './kept-calls'
 import { useCallsMore } from './use-calls-more'
 
 export type CallsList = ReturnType<typeof useCallsList>
 
-/** The calls that the library shows, and the ways to ask for others. Without a kept page it begins with `first`. */
+/** The library's calls and the actions that change its query. Without a cached page it starts with `first`. */
 export function useCallsList(first: Pick<CallsRequest, 'tab' | 'filters'>) {
   const kept = useKeptPages()
   const workspace = kept && workspaceToRead(kept.workspaces)
@@ -18,23 +18,23 @@ export function useCallsList(first: Pick<CallsRequest, 'tab' | 'filters'>) {
   const slot = kept?.of(keptCalls)
 
   const [start] = useState(() => seedOf(workspace === null ? undefined : slot?.read(workspace), workspace))
-  const [asked, setAsked] = useState(start.question?.request ?? (workspace === null ? null : { workspace, ...first }))
+  const [asked, setAsked] = useState(start.current?.request ?? (workspace === null ? null : { workspace, ...first }))
   const [attempt, setAttempt] = useState(0)
   const [state, setState] = useState<FirstPageState>(start)
   const [reader] = useState(() => createFirstPageReader({ list: vemra.calls.list, start, tell: setState }))
 
-  /** Another workspace has other months, tags and clients, so only the tab goes along. */
+  /** Another workspace has other months, tags and clients, so only the tab carries over. */
   const requestIn = (scope: string, previous: CallsRequest | null): CallsRequest =>
     previous?.workspace === scope ? previous : { workspace: scope, tab: previous?.tab ?? 'my', filters: NO_FILTERS }
   const request = workspace === null ? null : requestIn(workspace, asked)
   if (request && request !== asked) setAsked(request)
 
-  const question = request && questionOf(request, attempt)
-  const key = question?.key
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the key tells questions apart.
-  useEffect(() => reader.ask(question), [reader, key])
+  const current = request && keyedRequestOf(request, attempt)
+  const key = current?.key
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key identifies the request.
+  useEffect(() => reader.ask(current), [reader, key])
   useEffect(() => {
-    if (start.question) void reader.refresh() // The kept page is on screen while it is checked.
+    if (start.current) void reader.refresh() // The cached page stays on screen while it is revalidated.
   }, [reader, start])
 
   const view: CallsListState =
@@ -44,7 +44,7 @@ export function useCallsList(first: Pick<CallsRequest, 'tab' | 'filters'>) {
   useKeepCallsPage(slot, isClosed ? null : shown, workspace, state.keepFromRead)
   const more = useCallsMore(workspace, shown?.page ?? null)
 
-  /** On the request as it stands by then: two changes in one go both count. */
+  /** A functional update, so that two changes in one tick both apply. */
   const change = (next: (current: CallsRequest) => CallsRequest) => {
     if (workspace !== null) setAsked((previous) => next(requestIn(workspace, previous)))
   }

@@ -7,7 +7,7 @@ export type CallsMore = ReturnType<typeof useCallsMore>
 
 const NO_PAGES: readonly LaterPage[] = []
 
-/** All calls that have been read so far, and the way to more. */
+/** All calls loaded so far, and a way to load more. */
 export function useCallsMore(workspace: string | null, firstPage: CallListPage | null) {
   const [state, setState] = useState(NOTHING_MORE)
   const [reader] = useState(() => createMoreReader(readLaterPage, setState))
@@ -32,7 +32,7 @@ export function useCallsMore(workspace: string | null, firstPage: CallListPage |
   }
 }
 
-/** The same for every read of the same question. */
+/** The same for every read of the same query. */
 function baseOf(workspace: string | null, { tab, capture, month, tag, client }: CallListPage): string {
   return JSON.stringify([workspace, tab, capture, month, tag, client])
 }
@@ -48,7 +48,7 @@ async function readLaterPage(first: CallListPage, cursor: string): Promise<CallL
   return null
 }
 
-/** A call that moved to the next page between two reads stands once, where it came first. */
+/** A call that moved to the next page between two reads is listed once, at its first position. */
 function mergeCallPages(first: readonly CallListItem[], later: readonly LaterPage[]): readonly CallListItem[] {
   if (later.length === 0) return first
   const calls = new Map(first.map((call) => [call.id, call]))

@@ -2,17 +2,17 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { startVisibleInterval } from '../../../shared/reads/start-visible-interval'
 
 const CALLS_LIVE_REFRESH_INTERVAL_MS = 15_000
-/** An hour of looking; then the list waits for its next visit. */
+/** An hour of polling; after that the list refreshes only on the next visit. */
 const CALLS_LIVE_REFRESH_CEILING = 240
 
 type LiveRefresh = {
   readonly active: boolean
   readonly refresh: () => Promise<void>
-  /** The list is out of sight. */
+  /** The list is hidden. */
   readonly paused?: boolean
 }
 
-/** Looks again by itself while the notetaker is at work on a listed call. */
+/** Polls while the notetaker is active in a listed call. */
 export function useLiveRefresh({ active, refresh, paused = false }: LiveRefresh) {
   const [capped, setCapped] = useState(false)
   const ticks = useRef(0)

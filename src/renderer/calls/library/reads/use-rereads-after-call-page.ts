@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import type { CallsList } from './use-calls-list'
 
-/** Reads the list again when it comes back into sight, and when calls have changed on another page. */
+/** Rereads the list when it becomes visible again, and when another page has changed calls. */
 export function useRereadsAfterCallPage(list: CallsList, isPaused: boolean, changes: number) {
   const seen = useRef({ paused: isPaused, callChanges: changes, changedOutOfSight: false })
 

@@ -1,9 +1,9 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
-import { PEOPLE } from '../../stand_in/platform/company/people'
-import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
-import { expectAccessible } from './expect-accessible'
-import { launchApp, type RunningApp } from './launch-app'
-import { signInAs } from './sign-in-as'
+import { PEOPLE } from '../../../stand_in/platform/company/people'
+import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { expectAccessible } from '../expect-accessible'
+import { launchApp, type RunningApp } from '../launch-app'
+import { signInAs } from '../sign-in-as'
 
 const CALLS_PATH = '/api/desktop/calls'
 const AWAY = { kind: 'refuse', status: 500, code: 'broken', path: CALLS_PATH } as const

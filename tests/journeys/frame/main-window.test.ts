@@ -2,11 +2,11 @@ import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Locator } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { PEOPLE } from '../../stand_in/platform/company/people'
-import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
-import { expectAccessible } from './expect-accessible'
-import { launchApp, type RunningApp } from './launch-app'
-import { signInAs } from './sign-in-as'
+import { PEOPLE } from '../../../stand_in/platform/company/people'
+import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { expectAccessible } from '../expect-accessible'
+import { launchApp, type RunningApp } from '../launch-app'
+import { signInAs } from '../sign-in-as'
 
 let platform: Platform
 let app: RunningApp

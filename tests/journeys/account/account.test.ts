@@ -1,9 +1,9 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { LOCAL_PASSWORD, PEOPLE } from '../../stand_in/platform/company/people'
-import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
-import { launchApp, type RunningApp } from './launch-app'
+import { LOCAL_PASSWORD, PEOPLE } from '../../../stand_in/platform/company/people'
+import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { launchApp, type RunningApp } from '../launch-app'
 
 let platform: Platform
 let app: RunningApp

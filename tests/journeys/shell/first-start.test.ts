@@ -1,9 +1,9 @@
 import type { StdioOptions } from 'node:child_process'
 import { once } from 'node:events'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startOnHost } from '../../stand_in/desktop/start-on-host'
-import { expectAccessible } from './expect-accessible'
-import { launchApp, type RunningApp } from './launch-app'
+import { startOnHost } from '../../../stand_in/desktop/start-on-host'
+import { expectAccessible } from '../expect-accessible'
+import { launchApp, type RunningApp } from '../launch-app'
 
 /** The host ends its app when this channel closes. */
 const ENDS_WITH_US: StdioOptions = ['ignore', 'ignore', 'ignore', 'ipc']

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
-import { expectAccessible } from './expect-accessible'
-import { launchApp, type RunningApp } from './launch-app'
+import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { expectAccessible } from '../expect-accessible'
+import { launchApp, type RunningApp } from '../launch-app'
+import { signInAsMaren } from '../sign-in-as'
 import { openCall } from './open-call'
-import { signInAsMaren } from './sign-in-as'
 
 let platform: Platform
 let app: RunningApp

@@ -1,9 +1,9 @@
 import type { Locator, Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
-import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
-import { expectAccessible } from './expect-accessible'
-import { launchApp, type RunningApp } from './launch-app'
-import { signInAsMaren } from './sign-in-as'
+import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { expectAccessible } from '../expect-accessible'
+import { launchApp, type RunningApp } from '../launch-app'
+import { signInAsMaren } from '../sign-in-as'
 
 const RUNNING = 'Harbour Hall: panels for the side walls'
 const ENDED = 'Grain Street Offices: open floor, three options'

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
-import { LOCAL_PASSWORD, PEOPLE, type Person } from '../../stand_in/platform/company/people'
-import { oneTimeCode } from '../../stand_in/platform/sign_in/one-time-code'
-import { type Platform, startPlatform } from '../../stand_in/platform/start-platform'
-import { expectAccessible } from './expect-accessible'
-import { launchApp, type RunningApp } from './launch-app'
+import { LOCAL_PASSWORD, PEOPLE, type Person } from '../../../stand_in/platform/company/people'
+import { oneTimeCode } from '../../../stand_in/platform/sign_in/one-time-code'
+import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { expectAccessible } from '../expect-accessible'
+import { launchApp, type RunningApp } from '../launch-app'
 
 const { maren, noor } = PEOPLE
 

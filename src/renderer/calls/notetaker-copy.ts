@@ -1,6 +1,6 @@
 import type { RecorderLiveState } from '../../bridge/calls/call-values'
 
-/** Where the notetaker is, in the same words on a call's card and on its page. */
+/** The notetaker's status labels, shared by a call's card and its page. */
 export const RECORDER_LIVE_LINES: { readonly [State in RecorderLiveState]?: string } = {
   joining: 'Notetaker is joining…',
   waiting: 'Waiting to be let in',
@@ -12,7 +12,7 @@ export const RECORDER_LIVE_LINES: { readonly [State in RecorderLiveState]?: stri
 type JoinFailure =
   'not_admitted' | 'removed' | 'meeting_not_started' | 'meeting_ended' | 'meeting_not_found' | 'sign_in_required'
 
-/** Why the notetaker never got in, as short as a card needs it. A newer server may know other reasons. */
+/** Why the notetaker never got in, short enough for a card. A newer server may send other reasons. */
 export const JOIN_FAILURE_LINES: Partial<Record<string, string>> = {
   not_admitted: 'Notetaker kept out',
   removed: 'Notetaker sent out',
@@ -22,7 +22,7 @@ export const JOIN_FAILURE_LINES: Partial<Record<string, string>> = {
   sign_in_required: 'Signed-in guests only',
 } satisfies Record<JoinFailure, string>
 
-/** The same reasons, as the page goes on after "The notetaker didn't get in". */
+/** The same reasons, worded to follow "The notetaker didn't get in". */
 export const JOIN_FAILURE_REASONS: Partial<Record<string, string>> = {
   not_admitted: 'nobody let it in',
   removed: 'it was asked to leave',

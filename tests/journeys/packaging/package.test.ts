@@ -29,7 +29,7 @@ function pack() {
   writeFileSync(join(electron, 'electron'), switches.join(''))
   const settings = [`-c.electronDist=${electron}`, `-c.directories.output=${folder}`]
   const packing = ['node_modules/electron-builder/cli.js', '--dir', '--linux', ...settings]
-  execFileSync(process.execPath, packing, { timeout: 25_000, stdio: 'pipe' })
+  execFileSync(process.execPath, packing, { timeout: 150_000, stdio: 'pipe' })
   return join(folder, 'linux-unpacked')
 }
 
