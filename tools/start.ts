@@ -1,12 +1,13 @@
-// npm start [-- --calls 10000] [trouble from the start, such as drop]: the app in a window, with a platform of its own.
+// npm start [-- --calls 10000] [a first command, such as drop]: the app in a window, on the local platform.
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
 import { startOnHost } from '../stand_in/desktop/start-on-host'
+import { runCommand } from '../stand_in/platform/commands'
 import { LOCAL_PASSWORD, PEOPLE } from '../stand_in/platform/company/people'
-import { runFaultCommand } from '../stand_in/platform/run-fault-command'
+import { START_OPTIONS } from '../stand_in/platform/domains'
 import { type Platform, startPlatform } from '../stand_in/platform/start-platform'
 import { buildApp } from './build-app'
 
@@ -20,34 +21,42 @@ if (process.platform === 'linux' && !process.env.DISPLAY) {
   console.error('There is no display here to open a window on. To see the app all the same: npm run pictures')
   process.exit(1)
 }
-const { values: wishes, positionals: trouble } = parseArgs({
-  allowPositionals: true,
-  options: { calls: { type: 'string' } },
-})
+const { options, firstCommand } = readArguments()
 
 await buildApp()
-const platform = await startPlatform({ calls: Number(wishes.calls) || undefined })
-const initialFault = trouble.join(' ')
-if (initialFault) console.log(runFaultCommand(initialFault, platform))
+const platform = await startPlatform(options)
+if (firstCommand) console.log(runCommand(firstCommand, platform))
 const app = startApp(platform)
 
 console.log(`
-Vemra is starting, with a platform of its own on this machine.
+Vemra is starting, on the local platform.
   Sign in as  ${PEOPLE.maren.email}, password ${LOCAL_PASSWORD}
-  Or as       ${PEOPLE.noor.email}, who needs a code, too: it will stand here
+  Or as       ${PEOPLE.noor.email}, who also needs a code, which is printed here
 
-${runFaultCommand('help', platform)}
+${runCommand('help', platform)}
 `)
 const terminal = createInterface({ input: process.stdin })
-terminal.on('line', (line) => line.trim() && console.log(runFaultCommand(line, platform)))
+terminal.on('line', (line) => line.trim() && console.log(runCommand(line, platform)))
 
-process.on('SIGINT', endApp) // The terminal tells the app, too; whoever comes second changes nothing.
+process.on('SIGINT', endApp) // The terminal signals the app too; a second signal does no harm.
 process.on('SIGTERM', endApp)
 app.on('exit', async (code) => {
   terminal.close()
   await platform.stop()
   process.exit(code ?? 0)
 })
+
+function readArguments() {
+  const { values, positionals } = parseArgs({
+    allowPositionals: true,
+    options: Object.fromEntries(Object.keys(START_OPTIONS).map((name) => [name, { type: 'string' } as const])),
+  })
+  const options = Object.entries(values).map(([name, text]) => {
+    if (!/^\d+$/.test(String(text))) throw new Error(`--${name} takes a whole number`)
+    return [name, Number(text)] as const
+  })
+  return { options: Object.fromEntries(options), firstCommand: positionals.join(' ') }
+}
 
 function endApp() {
   app.kill()
@@ -57,7 +66,7 @@ function endApp() {
 function startApp(platform: Platform): ChildProcess {
   const env = { ...platform.env, VEMRA_USER_DATA: USER_DATA }
   const electron = process.platform === 'linux' ? null : electronProgram()
-  // By the channel the host notices when this process is killed, and ends the app.
+  // Through the IPC channel the host notices when this process is killed, and ends the app.
   if (!electron) return startOnHost({ headed: true, env }, { stdio: ['inherit', 'inherit', 'inherit', 'ipc'] })
   const switches = [
     `--ignore-certificate-errors-spki-list=${env.VEMRA_HOST_TRUSTED_KEY}`,

@@ -1,25 +1,53 @@
+// biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createCalls } from '../main/calls/create-calls'
-import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
+import type { createCortexWindows } from '../main/cortex/create-app-cortex'
+import type { Cortex } from '../main/cortex/create-cortex'
+import type { RecordingDevices } from '../main/recorder/create-recording-devices'
+import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
-import type { ChannelOf, PageSide } from './page-side'
+import type { CortexSearchPiece } from './cortex/cortex-search'
+import type { createAppTasks } from '../main/tasks/create-app-tasks'
+import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
+import type { StreamMessage } from './stream-message'
 
-/** One line for each area that main serves. */
+/** One line for each area that main serves, sorted. */
 export type Services = {
   readonly account: ReturnType<typeof createAccountSettings>
   readonly app: ReturnType<typeof createAppArea>
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
-  readonly recorder: ReturnType<typeof createInertRecorder>
+  readonly cortex: Cortex
+  readonly recorder: Recorder
+  readonly recordingDevices: RecordingDevices
   readonly settings: ReturnType<typeof createSettingsService>
+  readonly tasks: ReturnType<typeof createAppTasks>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
 
-/** All that pages may ask of main. A line here is the page's function, the handler in main and the types of both. */
+/** Operations that answer in pieces. They take the sender first, and replace the service's operation of that name. */
+export type Streams = {
+  readonly cortex: ReturnType<typeof createCortexWindows>
+}
+
+/** The subscriptions on which the pieces of `Streams` reach the window that asked. */
+type Pieces = {
+  readonly cortex: { readonly onSearchPiece: Subscribe<StreamMessage<CortexSearchPiece>> }
+}
+
+/** All that pages may ask of main, sorted by area. A line makes the page's function, main's handler and their types. */
 export const IPC_CHANNELS = {
+  accountProfile: 'account.profile',
+  accountTeam: 'account.team',
+  accountFaces: 'account.faces',
+  accountWorkspace: 'account.workspace',
+  accountUsage: 'account.usage',
+  accountBilling: 'account.billing',
+  accountModels: 'account.models',
+
   appGetInfo: 'app.getInfo',
   appOpenLogsFolder: 'app.openLogsFolder',
   appOpenMainWindow: 'app.openMainWindow',
@@ -40,21 +68,6 @@ export const IPC_CHANNELS = {
   authCancelGoogleSignIn: 'auth.cancelGoogleSignIn',
   authVerifyMfa: 'auth.verifyMfa',
   authSignOut: 'auth.signOut',
-
-  recorderGetState: 'recorder.getState',
-  recorderStateChanged: 'recorder.onStateChanged',
-
-  workspaceGetState: 'workspace.getState',
-  workspaceStateChanged: 'workspace.onStateChanged',
-  workspaceChoose: 'workspace.choose',
-
-  accountProfile: 'account.profile',
-  accountTeam: 'account.team',
-  accountFaces: 'account.faces',
-  accountWorkspace: 'account.workspace',
-  accountUsage: 'account.usage',
-  accountBilling: 'account.billing',
-  accountModels: 'account.models',
 
   callsList: 'calls.list',
   callsGet: 'calls.get',
@@ -78,6 +91,48 @@ export const IPC_CHANNELS = {
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
 
+  clipCaptureCommand: 'clip-capture-command',
+  clipCaptureReady: 'clip-capture-ready',
+  clipCaptureChunk: 'clip-capture-chunk',
+  clipCaptureReport: 'clip-capture-report',
+
+  cortexTree: 'cortex.tree',
+  cortexDocument: 'cortex.document',
+  cortexEditorRequest: 'cortex.editorRequest',
+  cortexRename: 'cortex.rename',
+  cortexSetCategory: 'cortex.setCategory',
+  cortexDelete: 'cortex.delete',
+  cortexCreateDocument: 'cortex.createDocument',
+  cortexCreateFolder: 'cortex.createFolder',
+  cortexRenameFolder: 'cortex.renameFolder',
+  cortexDeleteFolder: 'cortex.deleteFolder',
+  cortexMove: 'cortex.move',
+  cortexDuplicate: 'cortex.duplicate',
+  cortexRemoveFromPlace: 'cortex.removeFromPlace',
+  cortexUploadFile: 'cortex.uploadFile',
+  cortexAddLink: 'cortex.addLink',
+  cortexSearchStart: 'cortex.searchStart',
+  cortexSearchCancel: 'cortex.searchCancel',
+  cortexSearchPiece: 'cortex.onSearchPiece',
+
+  recorderGetState: 'recorder.getState',
+  recorderStateChanged: 'recorder.onStateChanged',
+  recorderGetLive: 'recorder.getLive',
+  recorderLiveChanged: 'recorder.onLiveChanged',
+  recorderRecordCall: 'recorder.recordCall',
+  recorderRecordAnyway: 'recorder.recordAnyway',
+  recorderDismissCall: 'recorder.dismissCall',
+  recorderRecordByHand: 'recorder.recordByHand',
+  recorderKeepRecording: 'recorder.keepRecording',
+  recorderPause: 'recorder.pause',
+  recorderResume: 'recorder.resume',
+  recorderStop: 'recorder.stop',
+  recorderRequestPermission: 'recorder.requestPermission',
+
+  recordingDevicesGetState: 'recordingDevices.getState',
+  recordingDevicesStateChanged: 'recordingDevices.onStateChanged',
+  recordingDevicesChoose: 'recordingDevices.choose',
+
   settingsGetState: 'settings.getState',
   settingsStateChanged: 'settings.onStateChanged',
   settingsSetRecordVideo: 'settings.setRecordVideo',
@@ -88,11 +143,54 @@ export const IPC_CHANNELS = {
   settingsSetTheme: 'settings.setTheme',
   settingsSetNotchChoice: 'settings.setNotchChoice',
 
-  clipCaptureCommand: 'clip-capture-command',
-  clipCaptureReady: 'clip-capture-ready',
-  clipCaptureChunk: 'clip-capture-chunk',
-  clipCaptureReport: 'clip-capture-report',
-} satisfies Record<string, ChannelOf<Services> | `clip-capture-${string}`>
+  tasksTree: 'tasks.tree',
+  tasksArchivedSpaces: 'tasks.archivedSpaces',
+  tasksCreateSpace: 'tasks.createSpace',
+  tasksCreateFolder: 'tasks.createFolder',
+  tasksCreateList: 'tasks.createList',
+  tasksRename: 'tasks.rename',
+  tasksRecolor: 'tasks.recolor',
+  tasksSetSpaceIcon: 'tasks.setSpaceIcon',
+  tasksSetListIcon: 'tasks.setListIcon',
+  tasksReorderInTree: 'tasks.reorderInTree',
+  tasksMoveFolder: 'tasks.moveFolder',
+  tasksMoveList: 'tasks.moveList',
+  tasksRemove: 'tasks.remove',
+  tasksRestoreSpace: 'tasks.restoreSpace',
+  tasksRestoreList: 'tasks.restoreList',
 
-export type Channel = (typeof IPC_CHANNELS)[keyof typeof IPC_CHANNELS]
-export type DesktopApi = PageSide<Services, Channel>
+  tasksMembers: 'tasks.members',
+  tasksAddable: 'tasks.addable',
+  tasksAddMember: 'tasks.addMember',
+  tasksSetMemberRole: 'tasks.setMemberRole',
+  tasksRemoveMember: 'tasks.removeMember',
+  tasksListGuests: 'tasks.listGuests',
+  tasksInviteGuest: 'tasks.inviteGuest',
+  tasksRemoveGuest: 'tasks.removeGuest',
+
+  tasksView: 'tasks.view',
+  tasksListMore: 'tasks.listMore',
+  tasksBoardMore: 'tasks.boardMore',
+
+  tasksBrief: 'tasks.brief',
+  tasksBriefRequest: 'tasks.briefRequest',
+  tasksBriefMention: 'tasks.briefMention',
+  tasksKeepBrief: 'tasks.keepBrief',
+  tasksKeptBriefs: 'tasks.keptBriefs',
+
+  tasksWebLink: 'tasks.webLink',
+  tasksOpenOnWeb: 'tasks.openOnWeb',
+
+  workspaceGetState: 'workspace.getState',
+  workspaceStateChanged: 'workspace.onStateChanged',
+  workspaceChoose: 'workspace.choose',
+} as const
+
+// A statement of its own: on the table it would make the type of a service that names a channel circular.
+IPC_CHANNELS satisfies Record<
+  string,
+  ChannelOf<Services> | ChannelOf<Streams, true> | ChannelOf<Pieces> | `clip-capture-${string}`
+>
+
+type Channel = (typeof IPC_CHANNELS)[keyof typeof IPC_CHANNELS]
+export type DesktopApi = PageSide<WithStreams<Services, Streams> & Pieces, Channel>

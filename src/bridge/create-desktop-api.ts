@@ -1,6 +1,7 @@
 import { type DesktopApi, IPC_CHANNELS } from './contract'
+import { parseChannel } from './page-side'
 
-type Forwarder = (event: unknown, news: unknown) => void
+type Forwarder = (event: unknown, payload: unknown) => void
 export type PageIpc = {
   readonly invoke: (channel: string, ...args: unknown[]) => Promise<unknown>
   readonly on: (channel: string, forward: Forwarder) => unknown
@@ -8,14 +9,20 @@ export type PageIpc = {
 }
 
 export function createDesktopApi(ipc: PageIpc): DesktopApi {
+  return createPageApi(Object.values(IPC_CHANNELS), ipc)
+}
+
+/** One function for each channel, grouped by area. */
+export function createPageApi<Api>(channels: readonly string[], ipc: PageIpc): Api {
   const api: Record<string, Record<string, unknown>> = {}
-  for (const channel of Object.values(IPC_CHANNELS)) {
-    const [area, operation] = channel.split('.')
-    if (!area || !operation) continue // The capture window's own.
+  for (const channel of channels) {
+    const address = parseChannel(channel)
+    if (!address) continue
+    const { area, operation, isSubscription } = address
     api[area] ??= {}
-    api[area][operation] = operation.startsWith('on') ? subscribeTo(ipc, channel) : callOn(ipc, channel)
+    api[area][operation] = isSubscription ? subscribeTo(ipc, channel) : callOn(ipc, channel)
   }
-  return api as DesktopApi // IPC_CHANNELS names only what is served, so the shapes agree.
+  return api as Api // The type is derived from the same channels.
 }
 
 /** The hidden capture window asks for nothing else. */
@@ -36,8 +43,8 @@ function callOn(ipc: PageIpc, channel: string) {
 }
 
 function subscribeTo(ipc: PageIpc, channel: string) {
-  return (listener: (news: unknown) => void) => {
-    const forward: Forwarder = (_event, news) => listener(news)
+  return (listener: (payload: unknown) => void) => {
+    const forward: Forwarder = (_event, payload) => listener(payload)
     ipc.on(channel, forward)
     return () => void ipc.off(channel, forward)
   }

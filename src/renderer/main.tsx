@@ -1,32 +1,20 @@
-import { lazy, StrictMode, Suspense } from 'react'
+import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import './app.css'
-import { App } from './app'
-import { frameKind } from './frame/frame-kind'
+import { pageFor } from './page-for'
 import { WindowOverlays } from './shared/overlays/window-overlays'
 
-// The styles keep room for the system's window buttons and say where the window can be moved.
-document.documentElement.dataset.frame = frameKind()
-
-// Every build but a packaged one has the gallery, in a file of its own.
-const Gallery = import.meta.env.VEMRA_PACKAGED
-  ? App
-  : lazy(async () => ({ default: (await import('./gallery/gallery')).Gallery }))
-
-// Words drawn before their letters have come would change shape before everybody's eyes.
-const fontsLoaded = document.fonts.load('1em "Inter Variable"')
-
-const root = document.getElementById('root')
-if (root) fontsLoaded.finally(() => createRoot(root).render(page()))
-
-function page() {
-  const Page = location.hash === '#gallery' ? Gallery : App
-  return (
+async function start(container: HTMLElement) {
+  // Text rendered before the font has loaded would visibly change shape. A font that fails doesn't block the page.
+  const fontLoaded = Promise.allSettled([document.fonts.load('1em "Inter Variable"')])
+  const [page] = await Promise.all([pageFor(location.hash), fontLoaded])
+  createRoot(container).render(
     <StrictMode>
-      <Suspense>
-        <Page />
-      </Suspense>
+      {page}
       <WindowOverlays />
-    </StrictMode>
+    </StrictMode>,
   )
 }
+
+const container = document.getElementById('root')
+if (container) start(container).catch((error) => console.error('page.start_failed', error))

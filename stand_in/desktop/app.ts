@@ -1,12 +1,11 @@
 import { EventEmitter } from 'node:events'
-import { existsSync, mkdirSync, readFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { homedir, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { App } from 'electron'
-import { BrowserWindow, meetStranger, openWindowsIn, windowEvents } from './browser-window'
+import { attachWindows, BrowserWindow, handleUnknownTarget, windowEvents } from './browser-window'
 import { type Chromium, startChromium } from './chromium'
 import { preventable } from './electron-objects'
-import { isFirstInstance } from './first-instance'
 import { followDownloads } from './session'
 import { inHome, recordOnly, system } from './system'
 
@@ -24,7 +23,7 @@ async function start(): Promise<Chromium> {
   const started = await startChromium({
     ...system,
     profile,
-    onStranger: (target) => void meetStranger(target),
+    onUnknownTarget: (target) => void handleUnknownTarget(target),
     onExit(reason) {
       if (stage === 'quitting') return
       console.error(reason)
@@ -33,14 +32,14 @@ async function start(): Promise<Chromium> {
   })
   const downloads = app.getPath('temp')
   mkdirSync(downloads, { recursive: true })
-  await Promise.all([openWindowsIn(started), followDownloads(started.browser, downloads)])
+  await Promise.all([attachWindows(started), followDownloads(started.browser, downloads)])
   process.send?.({ debuggingAddress: started.debuggingAddress })
   stage = 'ready'
   events.emit('ready', {}, {})
   return started
 }
 
-async function leave(exitCode: number) {
+async function shutDown(exitCode: number) {
   stage = 'quitting'
   events.emit('quit', {}, exitCode)
   await (await chromium?.catch(() => null))?.quit()
@@ -62,7 +61,7 @@ function quit() {
   const last = preventable({})
   events.emit('will-quit', last)
   if (last.defaultPrevented) stage = 'ready'
-  else void leave(Number(process.exitCode ?? 0))
+  else void shutDown(Number(process.exitCode ?? 0))
 }
 
 export const app = Object.assign(events, {
@@ -79,14 +78,14 @@ export const app = Object.assign(events, {
     paths.set(name, path)
   },
   isReady: () => stage !== 'starting',
-  /** Chromium starts with the first who waits for it: the app has then said where its data is. */
+  /** Chromium starts on the first call: by then the app has set its data folder. */
   async whenReady() {
     chromium ??= start()
     await chromium
   },
   quit,
-  /** Before Chromium runs, nothing after this call is carried out. */
-  exit: (exitCode = 0) => (chromium ? void leave(exitCode) : process.exit(exitCode)),
+  /** Exits synchronously if Chromium hasn't started yet. */
+  exit: (exitCode = 0) => (chromium ? void shutDown(exitCode) : process.exit(exitCode)),
   requestSingleInstanceLock: () =>
     isFirstInstance(app.getPath('userData'), () => void app.whenReady().then(() => events.emit('second-instance'))),
   setAsDefaultProtocolClient: () => true,
@@ -103,6 +102,30 @@ function defaultPath(name: Parameters<App['getPath']>[0]): string {
   if (name === 'home') return inHome(homedir())
   if (name === 'appData') return inHome(homedir(), '.config')
   return inHome(homedir(), name[0]?.toUpperCase() + name.slice(1))
+}
+
+/** Whether this is the only process using that folder. If not, the first one is signalled. */
+function isFirstInstance(userData: string, onSecondInstance: () => void): boolean {
+  const file = join(userData, 'first-instance')
+  const first = runningHost(file)
+  if (first) {
+    process.kill(first, 'SIGUSR2')
+    return false
+  }
+  mkdirSync(userData, { recursive: true })
+  writeFileSync(file, String(process.pid))
+  process.on('SIGUSR2', onSecondInstance)
+  return true
+}
+
+/** The pid may have been reused by another program, which the signal would kill. */
+function runningHost(file: string): number | null {
+  try {
+    const id = readFileSync(file, 'utf8')
+    return readFileSync(`/proc/${id}/cmdline`, 'utf8').includes('register-host') ? Number(id) : null
+  } catch {
+    return null // No earlier instance, or it has exited.
+  }
 }
 
 windowEvents.on('created', (window) => events.emit('browser-window-created', {}, window))

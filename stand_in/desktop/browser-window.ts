@@ -1,10 +1,10 @@
 import { EventEmitter } from 'node:events'
 import type { BrowserWindowConstructorOptions, BrowserWindow as ElectronWindow, WebContents } from 'electron'
-import { answerRequests } from './answer-requests'
 import type { Bounds, Chromium, Target } from './chromium'
 import { markDestroyed, preventable } from './electron-objects'
 import { nativeTheme } from './native-theme'
-import { settlePermissions } from './session'
+import { interceptRequests } from './protocol'
+import { resolvePermissions } from './session'
 import { recordOnly, system } from './system'
 import { createWebContents } from './web-contents'
 
@@ -15,7 +15,7 @@ type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen'
 type OpenWindow = {
   readonly window: ElectronWindow
   readonly page: ReturnType<typeof createWebContents>
-  readonly targetGone: (id: string) => void
+  readonly onTargetDestroyed: (id: string) => void
 }
 
 const openWindows = new Set<OpenWindow>()
@@ -23,28 +23,33 @@ let chromium: Chromium | null = null
 let focused: ElectronWindow | null = null
 let lastId = 0
 
-export async function openWindowsIn(started: Chromium) {
+export async function attachWindows(started: Chromium) {
   chromium = started
   nativeTheme.on('updated', () => {
-    for (const { page } of openWindows) page.drawTheme()
+    for (const { page } of openWindows) page.applyTheme()
   })
   started.browser.on('Target.targetDestroyed', ({ targetId }) => {
-    for (const { targetGone } of openWindows) targetGone(targetId)
+    for (const { onTargetDestroyed } of openWindows) onTargetDestroyed(targetId)
   })
-  await answerRequests(started.browser, async (frameId, address) => {
+  await interceptRequests(started.browser, async (frameId, address) => {
     for (const { page } of openWindows) {
       const may = await page.mayNavigate(frameId, address)
       if (may !== null) return may
     }
-    return true // The system's browser, which shows what it likes.
+    return true // A page in the system's browser.
   })
 }
 
-/** What a page of ours opens by itself is its window's to allow; we have no page that may. */
-export async function meetStranger({ id, openerId, session }: Target) {
-  const openers = await Promise.all([...openWindows].map(({ page }) => page.opened))
-  if (openers.some((opener) => opener.id === openerId)) chromium?.browser.tell('Target.closeTarget', { targetId: id })
-  else session.tell('Runtime.runIfWaitingForDebugger')
+/**
+ * Closes what an app page opens (its window-open handler has been told), and the tabs that Chromium opens for a
+ * shortcut or a menu. DevTools stays, and so does a page that a test opens.
+ */
+export async function handleUnknownTarget({ id, url, openerId, session }: Target) {
+  const appPages = await Promise.all([...openWindows].map(({ page }) => page.opened))
+  const isFromApp = appPages.some((page) => page.id === openerId)
+  const isBrowserTab = system.headed && url.startsWith('chrome://')
+  if (isFromApp || isBrowserTab) chromium?.browser.notify('Target.closeTarget', { targetId: id })
+  else session.notify('Runtime.runIfWaitingForDebugger')
 }
 
 function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWindow {
@@ -59,7 +64,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     width: options.width ?? 800,
     height: options.height ?? 600,
   }
-  let smallest = { width: options.minWidth ?? 0, height: options.minHeight ?? 0 }
+  let minSize = { width: options.minWidth ?? 0, height: options.minHeight ?? 0 }
   let state: WindowState = 'normal'
   let visible = options.show !== false
   let title = options.title ?? ''
@@ -68,13 +73,13 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     id,
     preferences: options.webPreferences ?? {},
     openWindow: () => openWindow(bounds),
-    settlePermissions: (address) => settlePermissions(browser, page.contents, address),
+    resolvePermissions: (address) => resolvePermissions(browser, page.contents, address),
     size: () => bounds,
   })
   page.contents.once('did-finish-load', () => events.emit('ready-to-show'))
   if (system.headed) {
-    setBounds(bounds) // Chromium opens no window as low as our smallest.
-    if (!visible) enter('minimized') // Nobody sees a headless one, and a minimised one can't have its picture taken.
+    setBounds(bounds) // Chromium opens no popup lower than 100 px, but can resize one to less.
+    if (!visible) enter('minimized') // Not when headless: a minimised window can't be screenshotted.
   }
 
   function place(change: { windowState: WindowState } | { left: number; top: number; width: number; height: number }) {
@@ -83,22 +88,22 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
         const { windowId } = await browser.send('Browser.getWindowForTarget', { targetId })
         await browser.send('Browser.setWindowBounds', { windowId, bounds: change })
       })
-      .catch(() => {}) // The window is gone.
+      .catch(() => {}) // The window has closed.
   }
   function setBounds(change: Partial<Bounds>) {
     const { x, y, width, height } = { ...bounds, ...change }
-    bounds = { x, y, width: Math.max(width, smallest.width), height: Math.max(height, smallest.height) }
+    bounds = { x, y, width: Math.max(width, minSize.width), height: Math.max(height, minSize.height) }
     place({ left: x, top: y, width: bounds.width, height: bounds.height })
-    page.layOut()
+    page.applyZoom()
     events.emit('resize')
     events.emit('move')
   }
   function enter(next: WindowState) {
-    if (next !== 'normal' && state !== 'normal') place({ windowState: 'normal' }) // Chromium knows no direct way.
+    if (next !== 'normal' && state !== 'normal') place({ windowState: 'normal' }) // Chromium only switches through normal.
     state = next
     place({ windowState: next })
   }
-  function gone() {
+  function onClosed() {
     if (!openWindows.delete(entry)) return
     if (focused === window) focused = null
     page.end()
@@ -133,7 +138,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
       if (focused === window) return
       focused?.emit('blur')
       focused = window
-      page.opened.then(({ session }) => session.tell('Page.bringToFront')).catch(() => {}) // The window is gone.
+      page.opened.then(({ session }) => session.notify('Page.bringToFront')).catch(() => {}) // The window has closed.
       events.emit('focus')
     },
     isFocused: () => focused === window,
@@ -153,7 +158,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     setSize: (width, height) => setBounds({ width, height }),
     setPosition: (x, y) => setBounds({ x, y }),
     setMinimumSize(width, height) {
-      smallest = { width, height }
+      minSize = { width, height }
     },
     getTitle: () => title,
     setTitle(next) {
@@ -165,8 +170,8 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
       if (!event.defaultPrevented) window.destroy()
     },
     destroy() {
-      page.opened.then(({ id: targetId }) => browser.tell('Target.closeTarget', { targetId })).catch(() => {})
-      gone()
+      page.opened.then(({ id: targetId }) => browser.notify('Target.closeTarget', { targetId })).catch(() => {})
+      onClosed()
     },
     isDestroyed: () => !openWindows.has(entry),
     ...recordOnly('window', [
@@ -185,7 +190,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
   const entry: OpenWindow = {
     window,
     page,
-    targetGone: (targetId) => void page.opened.then((target) => target.id === targetId && gone()),
+    onTargetDestroyed: (targetId) => void page.opened.then((target) => target.id === targetId && onClosed()),
   }
   openWindows.add(entry)
   windowEvents.emit('created', window)
@@ -208,7 +213,17 @@ export const webContents = {
   fromId: (id: number) => allWindows().find((window) => window.id === id)?.webContents,
 }
 
-/** The system's browser: a window of its own, of which the app knows nothing. */
+/** Plays the system's browser. The app doesn't see this window. */
 export async function showInBrowser(url: string) {
-  await chromium?.browser.send('Target.createTarget', { url, newWindow: true })
+  await chromium?.openBrowserWindow(url)
+}
+
+/** The page that shows a dialog: its parent's, or else the focused window's, or else the first visible one's. */
+export async function dialogSession(parent: unknown) {
+  const windows = [...openWindows]
+  const owner =
+    windows.find(({ window }) => window === parent) ??
+    windows.find(({ window }) => window === focused) ??
+    windows.find(({ window }) => window.isVisible())
+  return (await owner?.page.opened)?.session
 }

@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs'
 import type { Readable, Writable } from 'node:stream'
 import { createDevtools, type Session } from './devtools'
 
-/** The programs themselves: what Debian puts on the PATH adds extensions and flags of its own. */
+/** The binaries: Debian's wrapper on the PATH adds extensions and flags of its own. */
 const PROGRAMS = {
   headless: ['/usr/lib/chromium/chromium-headless-shell', '/usr/lib/chromium/chromium'],
   headed: ['/usr/lib/chromium/chromium'],
@@ -31,22 +31,27 @@ const FLAGS = [
   '--autoplay-policy=no-user-gesture-required',
   '--host-resolver-rules=MAP * ~NOTFOUND , EXCLUDE 127.0.0.1 , EXCLUDE localhost',
 ]
-const MADE_UP_CAMERA = ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream']
+const FAKE_MEDIA_FLAGS = ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream']
 
-export type Target = { readonly id: string; readonly openerId?: string; readonly session: Session }
+export type Target = {
+  readonly id: string
+  readonly url: string
+  readonly openerId?: string
+  readonly session: Session
+}
 export type Bounds = { readonly x: number; readonly y: number; readonly width: number; readonly height: number }
 type Options = {
   readonly profile: string
   readonly headed: boolean
-  /** The one key that pages trust although nobody vouches for it: base64 of its SHA-256. */
+  /** The public key of a self-signed certificate that pages trust: base64 of its SHA-256. */
   readonly trustedKey: string | undefined
-  /** For a page that the host didn't open. It stands still until it is told to run. */
-  readonly onStranger: (target: Target) => void
+  /** For a page that the host didn't open. It is paused until `Runtime.runIfWaitingForDebugger`. */
+  readonly onUnknownTarget: (target: Target) => void
   readonly onExit: (reason: string) => void
 }
 export type Chromium = Awaited<ReturnType<typeof startChromium>>
 
-export async function startChromium({ profile, headed, trustedKey, onStranger, onExit }: Options) {
+export async function startChromium({ profile, headed, trustedKey, onUnknownTarget, onExit }: Options) {
   const program = PROGRAMS[headed ? 'headed' : 'headless'].find((path) => existsSync(path))
   if (!program) throw new Error('Chromium is not installed: apt-get install chromium chromium-headless-shell')
   const hasBareWindows = program.endsWith('headless-shell')
@@ -56,12 +61,12 @@ export async function startChromium({ profile, headed, trustedKey, onStranger, o
       ...FLAGS,
       `--user-data-dir=${profile}`,
       '--remote-debugging-port=0',
-      ...(headed ? [] : ['--headless=new', ...MADE_UP_CAMERA]),
+      ...(headed ? [] : ['--headless=new', ...FAKE_MEDIA_FLAGS]),
       ...(hasBareWindows ? [] : [`--app=${SEED_PAGE}`]),
       ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
       ...(trustedKey ? [`--ignore-certificate-errors-spki-list=${trustedKey}`] : []),
     ],
-    // A person's Ctrl-C is for the app, which ends its browser when it is done.
+    // Detached, so that Ctrl-C reaches only the app, which closes Chromium when it is done.
     { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'], detached: headed },
   )
   const address = debuggingAddress(child, onExit)
@@ -71,13 +76,13 @@ export async function startChromium({ profile, headed, trustedKey, onStranger, o
 
   let awaited: ((target: Target) => void) | null = null
   let lastOpened: Promise<unknown> = Promise.resolve()
-  browser.on('Target.attachedToTarget', ({ sessionId, targetInfo: { targetId, openerId } }) => {
-    const take = awaited ?? onStranger
+  browser.on('Target.attachedToTarget', ({ sessionId, targetInfo: { targetId, url, openerId } }) => {
+    const take = awaited ?? onUnknownTarget
     awaited = null
-    take({ id: targetId, openerId, session: sessionOf(sessionId) })
+    take({ id: targetId, url, openerId, session: sessionOf(sessionId) })
   })
 
-  /** One after another, so that a new page belongs to the one who waits for it. */
+  /** Opens pages one at a time, so that each new target is matched to its caller. */
   function nextTarget(open: () => Promise<unknown>): Promise<Target> {
     const opened = lastOpened.then(
       () =>
@@ -86,7 +91,7 @@ export async function startChromium({ profile, headed, trustedKey, onStranger, o
           open().catch(reject)
         }),
     )
-    lastOpened = opened.catch(() => {}) // Told to whoever asked for that page.
+    lastOpened = opened.catch(() => {}) // Its caller gets the rejection.
     return opened
   }
 
@@ -108,7 +113,7 @@ export async function startChromium({ profile, headed, trustedKey, onStranger, o
   return {
     browser,
     debuggingAddress: await address,
-    /** An empty page in a window without the browser's own buttons. It stands still until it is told to run. */
+    /** An empty page in a window without the browser's own buttons. It is paused until `Runtime.runIfWaitingForDebugger`. */
     openWindow: ({ x, y, width, height }: Bounds) =>
       nextTarget(() =>
         seedPage
@@ -125,9 +130,14 @@ export async function startChromium({ profile, headed, trustedKey, onStranger, o
               top: y,
             }),
       ),
+    /** An ordinary browser window, with tabs and an address bar. */
+    async openBrowserWindow(url: string) {
+      const { session } = await nextTarget(() => browser.send('Target.createTarget', { url, newWindow: true }))
+      session.notify('Runtime.runIfWaitingForDebugger')
+    },
     async quit() {
       const ended = new Promise((resolve) => child.once('exit', resolve))
-      browser.tell('Browser.close')
+      browser.notify('Browser.close')
       await ended
     },
   }
@@ -135,14 +145,14 @@ export async function startChromium({ profile, headed, trustedKey, onStranger, o
 
 function debuggingAddress(child: ChildProcess, onExit: (reason: string) => void): Promise<string> {
   return new Promise((resolve) => {
-    let told = ''
+    let output = ''
     child.stderr?.on('data', (text) => {
-      told = (told + text).slice(-4000)
-      const [, address] = /DevTools listening on (ws:\S+)/.exec(told) ?? []
+      output = (output + text).slice(-4000)
+      const [, address] = /DevTools listening on (ws:\S+)/.exec(output) ?? []
       if (address) resolve(address)
     })
     child.on('error', (error) => onExit(error.message))
-    child.on('exit', (code, signal) => onExit(`Chromium ended with ${signal ?? code}: ${told}`))
+    child.on('exit', (code, signal) => onExit(`Chromium ended with ${signal ?? code}: ${output}`))
   })
 }
 

@@ -1,6 +1,6 @@
 // What events, windows and pages of Electron have in common.
 
-/** An event that a listener can hold back. */
+/** An event with `preventDefault`. */
 export function preventable<Details extends object>(details: Details) {
   const event = {
     ...details,
@@ -12,7 +12,7 @@ export function preventable<Details extends object>(details: Details) {
   return event
 }
 
-/** What a closed window or page is asked afterwards throws, in its own "closed" event, too. */
+/** As in Electron, every method of a closed window or page throws, even during its "closed" event. */
 export function markDestroyed(target: object) {
   for (const [name, value] of Object.entries(target)) {
     if (typeof value !== 'function' || name === 'isDestroyed') continue

@@ -3,20 +3,20 @@
  * more names than they use here, and a missing one would keep the app from loading.
  */
 import { EventEmitter } from 'node:events'
-import http from 'node:http'
-import https from 'node:https'
 import type { Display } from 'electron'
-import { takePresses } from './presses'
+import { listenForPresses } from './presses'
 
-export { protocol } from './answer-requests'
 export { app } from './app'
 export { BrowserWindow, webContents } from './browser-window'
+export { dialog } from './dialog'
 export { ipcMain } from './ipc-main'
 export { Menu, Tray } from './menu'
 export { nativeTheme } from './native-theme'
-export { clipboard, dialog, globalShortcut, Notification, powerMonitor, shell } from './outside'
+export { net } from './net'
+export { protocol } from './protocol'
 export { safeStorage } from './safe-storage'
 export { session } from './session'
+export { clipboard, globalShortcut, Notification, powerMonitor, shell } from './system-integration'
 
 const DISPLAY_AREA = { x: 0, y: 0, width: 1600, height: 1000 }
 const DISPLAY: Partial<Display> = {
@@ -39,11 +39,6 @@ export const systemPreferences = Object.assign(new EventEmitter(), {
   getMediaAccessStatus: () => 'granted',
   askForMediaAccess: async () => true,
 })
-export const net = {
-  fetch: globalThis.fetch,
-  isOnline: () => true,
-  request: (options: http.RequestOptions) => (options.protocol === 'https:' ? https : http).request(options),
-}
 const image = { isEmpty: () => false, resize: () => image, setTemplateImage() {} }
 export const nativeImage = {
   createEmpty: () => image,
@@ -69,4 +64,4 @@ export const {
   webFrameMain,
 }: Record<string, undefined> = {}
 
-takePresses()
+listenForPresses()

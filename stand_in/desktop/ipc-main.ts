@@ -15,8 +15,8 @@ export const ipcMain = Object.assign(events, {
   removeHandler: (channel) => void handlers.delete(channel),
 } satisfies Pick<IpcMain, 'handle' | 'removeHandler'>) as unknown as IpcMain
 
-/** What a page asked of the app. Only main frames have a bridge to ask through. */
-export async function receiveFromPage(message: FromPage, sender: WebContents, tell: (message: ToPage) => void) {
+/** Dispatches a page's message. Only main frames have a bridge. */
+export async function receiveFromPage(message: FromPage, sender: WebContents, respond: (message: ToPage) => void) {
   const event = {
     sender,
     senderFrame: sender.mainFrame,
@@ -31,8 +31,8 @@ export async function receiveFromPage(message: FromPage, sender: WebContents, te
   try {
     const handler = handlers.get(channel)
     if (!handler) throw new Error(`No handler registered for '${channel}'`)
-    tell({ kind: 'answer', id, value: await handler(event as unknown as Parameters<Handler>[0], ...args) })
+    respond({ kind: 'answer', id, value: await handler(event as unknown as Parameters<Handler>[0], ...args) })
   } catch (error) {
-    tell({ kind: 'failure', id, message: `Error invoking remote method '${channel}': ${error}` })
+    respond({ kind: 'failure', id, message: `Error invoking remote method '${channel}': ${error}` })
   }
 }

@@ -19,7 +19,7 @@ function createMenu(): ElectronMenu {
     popup: () => show('popup', menu),
     closePopup: () => void shown.delete('popup'),
   })
-  return menu as unknown as ElectronMenu // An item is its template here, without what only a real menu knows.
+  return menu as unknown as ElectronMenu // An item is its template here, without the fields that Electron adds.
 }
 
 export const Menu = Object.assign(createMenu, {
@@ -71,8 +71,8 @@ const allItems = (items: readonly Item[]): Item[] =>
 export function pressMenuItem(label: string) {
   const items = [...shown.values()].flatMap((menu) => allItems(menu.items))
   const item = items.find((candidate) => candidate.label === label)
-  if (!item) throw new Error(`No menu holds "${label}", only: ${items.map((other) => other.label).join(', ')}`)
-  if (!item.enabled) throw new Error(`"${label}" can't be pressed now`)
+  if (!item) throw new Error(`No menu has "${label}". Items: ${items.map((other) => other.label).join(', ')}`)
+  if (!item.enabled) throw new Error(`"${label}" is disabled`)
   if (item.type === 'checkbox') item.checked = !item.checked
   const window = BrowserWindow.getFocusedWindow() ?? undefined
   item.click?.(item as unknown as MenuItem, window, {} as Electron.KeyboardEvent)

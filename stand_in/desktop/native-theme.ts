@@ -1,28 +1,28 @@
 import { EventEmitter } from 'node:events'
 import type { NativeTheme } from 'electron'
 
-const drawn = {
+const theme = {
   /** What the person chose for the whole computer. */
   systemIsDark: process.env.VEMRA_HOST_THEME === 'dark',
   chosen: 'system' as NativeTheme['themeSource'],
 }
 const events = new EventEmitter()
-const isDark = () => (drawn.chosen === 'system' ? drawn.systemIsDark : drawn.chosen === 'dark')
+const isDark = () => (theme.chosen === 'system' ? theme.systemIsDark : theme.chosen === 'dark')
 
-/** Told also when nothing looks different now, as on a Mac. */
-function change(next: Partial<typeof drawn>) {
-  Object.assign(drawn, next)
+/** Emits even when the effective theme stays the same, as macOS does. */
+function change(next: Partial<typeof theme>) {
+  Object.assign(theme, next)
   events.emit('updated')
 }
 
 export const nativeTheme = Object.defineProperties(events, {
-  themeSource: { get: () => drawn.chosen, set: (chosen: NativeTheme['themeSource']) => change({ chosen }) },
+  themeSource: { get: () => theme.chosen, set: (chosen: NativeTheme['themeSource']) => change({ chosen }) },
   shouldUseDarkColors: { get: isDark },
 }) as unknown as NativeTheme
 
 export const changeSystemTheme = (theme: 'light' | 'dark') => change({ systemIsDark: theme === 'dark' })
 
-/** What a page is told of the person's choices. */
+/** The media features that pages see. */
 export const mediaFeatures = () => [
   { name: 'prefers-color-scheme', value: isDark() ? 'dark' : 'light' },
   ...(process.env.VEMRA_HOST_REDUCED_MOTION === '1' ? [{ name: 'prefers-reduced-motion', value: 'reduce' }] : []),

@@ -1,8 +1,8 @@
-import { ownSchemes } from './own-addresses'
+import { customSchemes } from './custom-schemes'
 import type { RefusedInPage } from './session'
-import { type Base64, fromWire, toWire } from './wire'
+import { type Base64, fromWire, joinSlices, toSlices, toWire } from './wire'
 
-/** The page's end of the bridge: a function before the page starts, afterwards the place where messages arrive. */
+/** The page's end of the bridge: first the binding that posts to the host, then replaced by the receiver of its messages. */
 export const PAGE_BRIDGE = '__desktopHost'
 
 export type FromPage =
@@ -17,30 +17,51 @@ type PreloadProcess = { readonly argv: readonly string[]; readonly platform: str
 type Tools = {
   readonly toWire: typeof toWire
   readonly fromWire: typeof fromWire
+  readonly toSlices: typeof toSlices
+  readonly joinSlices: typeof joinSlices
   readonly bridge: string
   readonly schemes: readonly string[]
   readonly process: PreloadProcess
   readonly preload: (require: (name: string) => unknown, process: PreloadProcess) => void
 }
 
-/** Runs before everything else in each document: the preload script with its `electron`, and our addresses. */
+/** Runs before everything else in each document: the preload script with its `electron`, and URL mapping. */
 export function pageScript({ preload, argv }: { preload: string; argv: readonly string[] }): string {
   const process: PreloadProcess = { argv, platform: globalThis.process.platform, type: 'renderer' }
-  // The loader that runs TypeScript marks functions with `__name`, also in the source that they give of themselves.
+  // tsx wraps functions in `__name(…)`, which also shows in their stringified source.
   return `{
     const __name = (run) => run;
+    (${blockBrowserShortcuts})();
     (${preparePage})({
       toWire: ${toWire},
       fromWire: ${fromWire},
+      toSlices: ${toSlices},
+      joinSlices: ${joinSlices},
       bridge: ${JSON.stringify(PAGE_BRIDGE)},
-      schemes: ${JSON.stringify([...ownSchemes])},
+      schemes: ${JSON.stringify([...customSchemes])},
       process: ${JSON.stringify(process)},
       preload(require, process, module = { exports: {} }, exports = module.exports) {${preload}\n},
     });
   }`
 }
 
-/** Chromium's made-up camera and screen would answer also where the app refuses them. */
+/** Keys that Chromium would use for tabs, history, printing and the like. In Electron they do nothing. */
+function blockBrowserShortcuts() {
+  const block = (event: KeyboardEvent) => {
+    const { key, ctrlKey, altKey } = event
+    if (ctrlKey && !altKey && /^[defghjklnopstu]$/i.test(key)) event.preventDefault()
+    if (/^(F[1367]|Browser\w+)$/.test(key) || (altKey && /^(ArrowLeft|ArrowRight|Home)$/.test(key)))
+      event.preventDefault()
+  }
+  // Added again for each key, so that it runs after the app's listeners and they never see a prevented event.
+  const moveToEnd = () => {
+    removeEventListener('keydown', block)
+    addEventListener('keydown', block)
+  }
+  addEventListener('keydown', moveToEnd, { capture: true })
+}
+
+/** Chromium's fake camera and screen would work even where the app denies the permission. */
 export function refusalScript(refused: readonly RefusedInPage[]): string {
   return `{ const __name = (run) => run; (${refuseInPage})(${JSON.stringify(refused)}) }`
 }
@@ -55,21 +76,23 @@ function refuseInPage(refused: readonly RefusedInPage[]) {
   if (refused.includes('display-capture')) navigator.mediaDevices.getDisplayMedia = refuse
 }
 
-/** Only its source reaches the page, so it may use nothing from outside itself. */
-function preparePage({ toWire, fromWire, bridge, schemes, process, preload }: Tools) {
+/** Only its source reaches the page, so it must not refer to anything outside itself. */
+function preparePage({ toWire, fromWire, toSlices, joinSlices, bridge, schemes, process, preload }: Tools) {
   const page = globalThis as unknown as Record<string, (message: string) => void>
-  const tellHost = page[bridge]
+  const postToHost = page[bridge]
   delete page[bridge]
-  if (!tellHost || window !== window.top) return // A frame inside a page has no bridge.
+  if (!postToHost || window !== window.top) return // A frame inside a page has no bridge.
 
   const base64: Base64 = {
     encode: (bytes) => (bytes as unknown as { toBase64(): string }).toBase64(),
     decode: (text) => (Uint8Array as unknown as { fromBase64(text: string): Uint8Array<ArrayBuffer> }).fromBase64(text),
   }
-  const tell = (message: FromPage) => tellHost(toWire(message, base64))
+  const post = (message: FromPage) => {
+    for (const slice of toSlices(toWire(message, base64))) postToHost(slice)
+  }
   const waiting = new Map<string, { resolve: (value: unknown) => void; reject: (error: Error) => void }>()
   const listeners = new Map<string, Set<(event: object, ...args: unknown[]) => void>>()
-  let asked = 0
+  let lastCallId = 0
 
   const receive = (text: string) => {
     const message = fromWire(text, base64) as ToPage
@@ -82,18 +105,18 @@ function preparePage({ toWire, fromWire, bridge, schemes, process, preload }: To
     if (message.kind === 'answer') call?.resolve(message.value)
     else call?.reject(new Error(message.message))
   }
-  Object.defineProperty(page, bridge, { value: receive })
+  Object.defineProperty(page, bridge, { value: joinSlices(receive) })
 
   const ipcRenderer = {
     invoke(channel: string, ...args: unknown[]) {
-      asked += 1
-      const id = `${performance.timeOrigin}/${asked}` // An answer to the page before a reload must not meet a new call.
+      lastCallId += 1
+      const id = `${performance.timeOrigin}/${lastCallId}` // A reply from before a reload must not match a new call.
       return new Promise((resolve, reject) => {
-        tell({ kind: 'invoke', id, channel, args })
+        post({ kind: 'invoke', id, channel, args })
         waiting.set(id, { resolve, reject })
       })
     },
-    send: (channel: string, ...args: unknown[]) => tell({ kind: 'send', channel, args }),
+    send: (channel: string, ...args: unknown[]) => post({ kind: 'send', channel, args }),
     on(channel: string, listener: (event: object, ...args: unknown[]) => void) {
       listeners.set(channel, (listeners.get(channel) ?? new Set()).add(listener))
     },
@@ -107,10 +130,10 @@ function preparePage({ toWire, fromWire, bridge, schemes, process, preload }: To
     },
   }
 
-  // Whatever a script sets or fetches: our addresses become those that Chromium can load, as in `own-addresses.ts`.
-  const ownAddress = new RegExp(`^(${schemes.join('|') || '(?!)'})://([^/?#]+)`, 'i')
+  // Maps the custom-scheme URLs that scripts set or fetch, as in `custom-schemes.ts`.
+  const customUrl = new RegExp(`^(${schemes.join('|') || '(?!)'})://([^/?#]+)`, 'i')
   const toWeb = <Value>(address: Value) =>
-    typeof address === 'string' ? address.replace(ownAddress, 'https://$2.$1.invalid') : address
+    typeof address === 'string' ? address.replace(customUrl, 'https://$2.$1.invalid') : address
   for (const { prototype } of [HTMLImageElement, HTMLMediaElement, HTMLSourceElement, HTMLIFrameElement]) {
     const src = Object.getOwnPropertyDescriptor(prototype, 'src')
     Object.defineProperty(prototype, 'src', {

@@ -1,9 +1,10 @@
 import { app } from './app'
 import { BrowserWindow } from './browser-window'
+import { answerNextDialog } from './dialog'
 import { pressMenuItem, pressTray } from './menu'
 import { changeSystemTheme } from './native-theme'
-import { answerNextDialog, powerMonitor, pressNotification, pressShortcut } from './outside'
 import { setKeychainAvailable } from './safe-storage'
+import { powerMonitor, pressNotification, pressShortcut } from './system-integration'
 
 /** What the person and their computer do to the app outside its pages. */
 const PRESSES = {
@@ -31,8 +32,8 @@ const PRESSES = {
 export type Presses = typeof PRESSES
 type Press = { readonly id: number; readonly name: keyof Presses; readonly args: never[] }
 
-/** Whoever started the app presses through the channel between the two processes, and takes the app along. */
-export function takePresses() {
+/** The parent process sends presses over the IPC channel. When that channel closes, the app exits. */
+export function listenForPresses() {
   if (!process.send) return
   process.on('disconnect', () => process.exit())
   process.on('message', ({ id, name, args }: Press) => {

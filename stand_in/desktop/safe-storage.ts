@@ -11,7 +11,7 @@ const TAG_BYTES = 16
 
 let available = true
 
-/** A test takes the person's keychain away and gives it back. */
+/** Lets a test simulate a missing keychain. */
 export function setKeychainAvailable(next: boolean) {
   available = next
 }

@@ -1,17 +1,17 @@
 import { EventEmitter } from 'node:events'
 import { copyFileSync } from 'node:fs'
 import type { DownloadItem, Session as ElectronSession, WebContents } from 'electron'
-import { protocol } from './answer-requests'
+import { toAppUrl, toWebUrl } from './custom-schemes'
 import type { Session } from './devtools'
 import { preventable } from './electron-objects'
-import { toOwnAddress, toWebAddress } from './own-addresses'
+import { protocol } from './protocol'
 
 type RequestHandler = NonNullable<Parameters<ElectronSession['setPermissionRequestHandler']>[0]>
 type CheckHandler = NonNullable<Parameters<ElectronSession['setPermissionCheckHandler']>[0]>
 type RequestDetails = Parameters<RequestHandler>[3]
 type CheckDetails = Parameters<CheckHandler>[3]
 
-/** Electron's names, and Chromium's for the same things. Those without one ask nobody here: the page refuses them. */
+/** Electron's names, and Chromium's for the same things. Those without a Chromium name are denied by a script in the page. */
 const PERMISSIONS = [
   { permission: 'notifications', name: 'notifications' },
   { permission: 'geolocation', name: 'geolocation' },
@@ -40,10 +40,10 @@ const defaultSession = Object.assign(events, {
 
 export const session = { defaultSession, fromPartition: () => defaultSession }
 
-/** Chromium doesn't ask in the middle of a page, so what a page may do is settled before it loads. */
-export async function settlePermissions(browser: Session, contents: WebContents, address: string) {
+/** DevTools has no event for a permission request, so all permissions are decided before the page loads. */
+export async function resolvePermissions(browser: Session, contents: WebContents, address: string) {
   const refused: RefusedInPage[] = []
-  const { origin } = new URL(toWebAddress(address))
+  const { origin } = new URL(toWebUrl(address))
   for (const { permission, name } of PERMISSIONS) {
     const details = { requestingUrl: address, isMainFrame: true, mediaTypes: ['video', 'audio'] }
     const granted =
@@ -52,7 +52,7 @@ export async function settlePermissions(browser: Session, contents: WebContents,
         requestHandler ? requestHandler(contents, permission, answer, details as RequestDetails) : answer(true),
       ))
     const setting = granted ? 'granted' : 'denied'
-    if (name) browser.tell('Browser.setPermission', { permission: { name }, setting, origin })
+    if (name) browser.notify('Browser.setPermission', { permission: { name }, setting, origin })
     else if (!granted) refused.push(permission)
   }
   return refused
@@ -65,12 +65,12 @@ export async function followDownloads(browser: Session, folder: string) {
     let savePath = ''
     const item = Object.assign(new EventEmitter(), {
       getFilename: () => suggestedFilename,
-      getURL: () => toOwnAddress(url),
+      getURL: () => toAppUrl(url),
       getSavePath: () => savePath,
       setSavePath(path) {
         savePath = path
       },
-      cancel: () => browser.tell('Browser.cancelDownload', { guid }),
+      cancel: () => browser.notify('Browser.cancelDownload', { guid }),
     } satisfies Partial<DownloadItem>)
     running.set(guid, { item, savePath: () => savePath })
     const event = preventable({})

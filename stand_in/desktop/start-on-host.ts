@@ -2,7 +2,7 @@ import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process'
 import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-const LOADER = new URL('./take-electrons-place.ts', import.meta.url).href
+const LOADER = new URL('./register-host.ts', import.meta.url).href
 const REPOSITORY = fileURLToPath(new URL('../../', import.meta.url))
 
 export type HostOptions = {

@@ -2,15 +2,15 @@ import { EventEmitter } from 'node:events'
 import { readFileSync } from 'node:fs'
 import type { WebContents, WebPreferences } from 'electron'
 import type { Target } from './chromium'
+import { toAppUrl, toWebUrl } from './custom-schemes'
 import type { Session } from './devtools'
 import { markDestroyed, preventable } from './electron-objects'
 import { receiveFromPage } from './ipc-main'
 import { mediaFeatures } from './native-theme'
-import { toOwnAddress, toWebAddress } from './own-addresses'
 import { type FromPage, PAGE_BRIDGE, pageScript, refusalScript, type ToPage } from './page-script'
 import { type RefusedInPage, session } from './session'
 import { record, recordOnly } from './system'
-import { fromWire, nodeBase64, toWire } from './wire'
+import { fromWire, joinSlices, nodeBase64, toSlices, toWire } from './wire'
 
 const ZOOM_PER_LEVEL = 1.2
 
@@ -18,13 +18,13 @@ type Options = {
   readonly id: number
   readonly preferences: WebPreferences
   readonly openWindow: () => Promise<Target>
-  readonly settlePermissions: (address: string) => Promise<readonly RefusedInPage[]>
+  readonly resolvePermissions: (address: string) => Promise<readonly RefusedInPage[]>
   readonly size: () => { readonly width: number; readonly height: number }
 }
 type OpenHandler = Parameters<WebContents['setWindowOpenHandler']>[0]
 
-/** A window's page: what the app sees of it as `contents`, and what its window needs of it. */
-export function createWebContents({ id, preferences, openWindow, settlePermissions, size }: Options) {
+/** A window's page. `contents` is Electron's `webContents`; the rest is for the window. */
+export function createWebContents({ id, preferences, openWindow, resolvePermissions, size }: Options) {
   const events = new EventEmitter()
   const opened = openWindow().then(async (target) => {
     await prepare(target)
@@ -32,35 +32,35 @@ export function createWebContents({ id, preferences, openWindow, settlePermissio
   })
   opened.catch((error) => record('window.not_opened', String(error)))
   let address = ''
-  let askedFor: string | null = null
+  let requestedUrl: string | null = null
   let loading = false
   let destroyed = false
   let zoomLevel = 0
   let openHandler: OpenHandler = () => ({ action: 'allow' })
 
   async function prepare({ id: mainFrameId, session: page }: Target) {
-    page.on('Runtime.bindingCalled', ({ payload }) => {
-      void receiveFromPage(fromWire(payload, nodeBase64) as FromPage, contents, tell)
-    })
+    const receive = joinSlices((text) => void receiveFromPage(fromWire(text, nodeBase64) as FromPage, contents, post))
+    page.on('Runtime.bindingCalled', ({ payload }) => receive(payload))
     page.on('Page.frameNavigated', ({ frame: { parentId, url, urlFragment = '' } }) => {
       if (parentId) return
-      address = toOwnAddress(url + urlFragment)
+      address = toAppUrl(url + urlFragment)
       loading = true
       events.emit('did-navigate', {}, address)
     })
     page.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
-      if (frameId === mainFrameId) address = toOwnAddress(url)
+      if (frameId === mainFrameId) address = toAppUrl(url)
     })
     page.on('Page.domContentEventFired', () => address !== 'about:blank' && events.emit('dom-ready', {}))
     page.on('Page.loadEventFired', () => {
       if (!address || address === 'about:blank') return // The empty page that every window begins with.
       loading = false
+      page.notify('Page.resetNavigationHistory') // Or the mouse's back button would lead to that empty page.
       events.emit('did-finish-load', {})
     })
     page.on('Inspector.targetCrashed', () => events.emit('render-process-gone', {}, { reason: 'crashed', exitCode: 1 }))
     page.on('Page.windowOpen', ({ url }) => {
       const referrer = { url: address, policy: 'default' } as const
-      openHandler({ url: toOwnAddress(url), disposition: 'foreground-tab', frameName: '', features: '', referrer })
+      openHandler({ url: toAppUrl(url), disposition: 'foreground-tab', frameName: '', features: '', referrer })
     })
     const preload = preferences.preload ? readFileSync(preferences.preload, 'utf8') : ''
     const source = pageScript({ preload, argv: preferences.additionalArguments ?? [] })
@@ -74,16 +74,17 @@ export function createWebContents({ id, preferences, openWindow, settlePermissio
     ])
   }
 
-  /** Answers and news take the same way, so none overtakes another. */
-  function tell(message: ToPage) {
-    const expression = `globalThis.${PAGE_BRIDGE}?.(${JSON.stringify(toWire(message, nodeBase64))})`
-    toPage('Runtime.evaluate', { expression })
+  /** Replies and events share one queue, so neither overtakes the other. */
+  function post(message: ToPage) {
+    for (const slice of toSlices(toWire(message, nodeBase64))) {
+      toPage('Runtime.evaluate', { expression: `globalThis.${PAGE_BRIDGE}?.(${JSON.stringify(slice)})` })
+    }
   }
-  function toPage(...command: Parameters<Session['tell']>) {
-    opened.then(({ session: page }) => page.tell(...command)).catch(() => {}) // Recorded above.
+  function toPage(...command: Parameters<Session['notify']>) {
+    opened.then(({ session: page }) => page.notify(...command)).catch(() => {}) // Recorded above.
   }
 
-  function layOut() {
+  function applyZoom() {
     if (zoomLevel === 0) return toPage('Emulation.clearDeviceMetricsOverride')
     const factor = ZOOM_PER_LEVEL ** zoomLevel
     const { width, height } = size()
@@ -103,15 +104,15 @@ export function createWebContents({ id, preferences, openWindow, settlePermissio
       },
     } as WebContents['mainFrame'],
     session: session.defaultSession,
-    send: (channel, ...args) => tell({ kind: 'event', channel, args }),
+    send: (channel, ...args) => post({ kind: 'event', channel, args }),
     async loadURL(wanted) {
       loading = true
-      askedFor = withoutHash(wanted)
+      requestedUrl = withoutHash(wanted)
       const { session: page } = await opened
-      const source = refusalScript(await settlePermissions(wanted))
+      const source = refusalScript(await resolvePermissions(wanted))
       await page.send('Page.addScriptToEvaluateOnNewDocument', { source })
       const loaded = new Promise((resolve) => events.once('did-finish-load', resolve))
-      const { errorText, loaderId } = await page.send('Page.navigate', { url: toWebAddress(wanted) })
+      const { errorText, loaderId } = await page.send('Page.navigate', { url: toWebUrl(wanted) })
       if (errorText) {
         loading = false
         throw new Error(`${errorText} loading '${wanted}'`)
@@ -140,7 +141,7 @@ export function createWebContents({ id, preferences, openWindow, settlePermissio
     setZoomLevel(level) {
       if (level === zoomLevel) return
       zoomLevel = level
-      layOut()
+      applyZoom()
     },
     getZoomFactor: () => ZOOM_PER_LEVEL ** zoomLevel,
     setZoomFactor: (factor) => contents.setZoomLevel(Math.log(factor) / Math.log(ZOOM_PER_LEVEL)),
@@ -153,15 +154,15 @@ export function createWebContents({ id, preferences, openWindow, settlePermissio
   return {
     contents,
     opened,
-    layOut,
-    drawTheme: () => toPage('Emulation.setEmulatedMedia', { features: mediaFeatures() }),
+    applyZoom,
+    applyTheme: () => toPage('Emulation.setEmulatedMedia', { features: mediaFeatures() }),
     /** Null for a frame that isn't in this window. */
     async mayNavigate(frameId: string, url: string): Promise<boolean | null> {
       const target = await opened
       const isMainFrame = frameId === target.id
       if (!isMainFrame && !(await hasFrame(target.session, frameId).catch(() => false))) return null
-      if (isMainFrame && askedFor === withoutHash(url)) {
-        askedFor = null
+      if (isMainFrame && requestedUrl === withoutHash(url)) {
+        requestedUrl = null
         return true
       }
       const event = preventable({ url, isMainFrame, isSameDocument: false, frame: null })

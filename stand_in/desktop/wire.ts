@@ -1,6 +1,6 @@
 /**
- * What crosses between the app's process and a page, as text. Both sides run these two functions: the page gets their
- * source, so they may use nothing from outside themselves.
+ * Serializes messages between the main process and a page. Both sides run these functions: the page gets their source,
+ * so they must not refer to anything outside themselves.
  */
 export type Base64 = {
   readonly encode: (bytes: Uint8Array) => string
@@ -57,4 +57,23 @@ export function fromWire(text: string, base64: Base64): unknown {
     return View ? new View(buffer) : buffer
   }
   return unpack(JSON.parse(text))
+}
+
+/** Chromium closes the DevTools pipe for good at 100 MB. Each slice starts with "+", the last one with ".". */
+export function toSlices(text: string, sliceLength = 2_000_000): string[] {
+  const slices: string[] = []
+  for (let start = 0; start < text.length; start += sliceLength) {
+    const end = start + sliceLength
+    slices.push((end < text.length ? '+' : '.') + text.slice(start, end))
+  }
+  return slices
+}
+
+/** Returns the receiver of slices, which calls `onMessage` with each complete text. */
+export function joinSlices(onMessage: (text: string) => void): (slice: string) => void {
+  const received: string[] = []
+  return (slice) => {
+    received.push(slice.slice(1))
+    if (slice.startsWith('.')) onMessage(received.splice(0).join(''))
+  }
 }

@@ -1,19 +1,19 @@
 import { randomUUID } from 'node:crypto'
 import type { Person } from './company/people'
 
-/** How sure the backend is of a person: by a password alone, or by a second factor too. */
+/** The session's assurance level: a password alone, or a second factor too. */
 export type Assurance = 'aal1' | 'aal2'
 
 const LIFE_SECONDS = 3600
 
 export type AccessTokens = ReturnType<typeof createAccessTokens>
 
-/** What sign-in hands out and the product API asks for. */
+/** Issued by sign-in, checked by the product API. */
 export function createAccessTokens({ now }: { now: () => number }) {
   const holders = new Map<string, { person: Person; assurance: Assurance; expiresAt: number }>()
   return {
     lifeSeconds: LIFE_SECONDS,
-    handOut(person: Person, assurance: Assurance): string {
+    issue(person: Person, assurance: Assurance): string {
       const expiresAt = now() + LIFE_SECONDS * 1000
       const claims = { sub: person.id, aal: assurance, exp: Math.floor(expiresAt / 1000), jti: randomUUID() }
       const token = [{ alg: 'none', typ: 'JWT' }, claims, 'local'].map(base64url).join('.')
@@ -21,11 +21,11 @@ export function createAccessTokens({ now }: { now: () => number }) {
       return token
     },
     /** Who sent the request, by its authorization header. */
-    holderOf(authorization: string | undefined) {
+    verify(authorization: string | undefined) {
       const holder = holders.get(authorization?.replace(/^Bearer /, '') ?? '')
       return holder && holder.expiresAt > now() ? holder : null
     },
-    /** Every token handed out so far is refused from now on, as if its time had passed. */
+    /** Expires every token issued so far. */
     expireAll: () => holders.clear(),
   }
 }

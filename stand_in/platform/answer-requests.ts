@@ -4,26 +4,22 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { Faults } from './faults'
 import { type Answer, json, page, type Route, refuse } from './route'
 
-/** The listener of one server: finds the route, runs into the faults, sends the answer. */
+/** The request listener of one server: applies the faults, finds the route, sends its answer. */
 export function answerRequests({ routes, faults }: { routes: readonly Route[]; faults: Faults }) {
-  const table = routes.map((route) => ({ ...route, pattern: patternOf(route.path) }))
+  const findRoute = createRouter(routes)
 
   async function answerTo(request: IncomingMessage, { pathname, searchParams }: URL): Promise<Answer> {
+    const { method, headers } = request
     const bytes = await buffer(request)
-    for (const { method, pattern, answer } of table) {
-      const match = method === request.method && pattern.exec(pathname)
-      if (!match) continue
-      const params = Object.fromEntries(
-        Object.entries(match.groups ?? {}).map(([name, text]) => [name, decodeURIComponent(text)]),
-      )
-      return answer({ params, query: searchParams, headers: request.headers, bytes, body: readJson(bytes) })
-    }
-    return json({ message: `Nothing answers ${request.method} ${pathname}` }, 404) // No code: the route is missing.
+    const found = findRoute(method, pathname) ?? (method === 'HEAD' ? findRoute('GET', pathname) : null)
+    // No error code, which is how the app tells a missing route from a missing record.
+    if (!found) return json({ message: `No route for ${method} ${pathname}` }, 404)
+    return found.route.answer({ params: found.params, query: searchParams, headers, bytes })
   }
 
   return async (request: IncomingMessage, response: ServerResponse) => {
     const url = new URL(request.url ?? '/', 'https://platform.invalid')
-    const fault = faults.meet(url.pathname)
+    const fault = faults.take(request.method, url.pathname)
     if (fault?.kind === 'slow') await wait(fault.ms)
     if (fault?.kind === 'drop') return void request.socket.destroy()
     if (fault?.kind === 'nonsense') return send(page('Welcome to our guest Wi-Fi'), request, response)
@@ -33,8 +29,11 @@ export function answerRequests({ routes, faults }: { routes: readonly Route[]; f
       return send(refuse(status, code, { code, message: code }), request, response) // Sign-in reads the last two.
     }
     try {
-      await send(await answerTo(request, url), request, response)
+      const answer = await answerTo(request, url)
+      if (fault?.kind === 'lose') response.destroy()
+      else await send(answer, request, response)
     } catch (error) {
+      if (response.destroyed && !request.complete) return // The client cancelled its upload.
       console.error(`The local platform failed at ${request.method} ${url.pathname}:`, error)
       if (response.headersSent) response.destroy()
       else await send(refuse(500, 'internal_error'), request, response)
@@ -42,35 +41,57 @@ export function answerRequests({ routes, faults }: { routes: readonly Route[]; f
   }
 }
 
+function createRouter(routes: readonly Route[]) {
+  const seen = new Set<string>()
+  for (const { method, path } of routes) {
+    const key = `${method} ${path.replace(/:\w+/g, ':')}`
+    if (seen.has(key)) throw new Error(`Duplicate route: ${method} ${path}`)
+    seen.add(key)
+  }
+  const table = routes
+    .map((route) => ({ route, pattern: patternOf(route.path), rank: rankOf(route.path) }))
+    .sort((a, b) => a.rank.localeCompare(b.rank))
+
+  return (method: string | undefined, path: string) => {
+    for (const { route, pattern } of table) {
+      const match = route.method === method && pattern.exec(path)
+      if (!match) continue
+      const params = Object.entries(match.groups ?? {}).map(([name, text]) => [name, decodeURIComponent(text)] as const)
+      return { route, params: Object.fromEntries(params) }
+    }
+    return null
+  }
+}
+
 function patternOf(path: string) {
   const pattern = path
     .replace(/[.+?^$()[\]{}|\\]/g, '\\$&')
     .replace(/:(\w+)/g, '(?<$1>[^/]+)')
-    .replace(/\*$/, '.*')
+    .replace(/\*$/, '(?<rest>.*)')
   return new RegExp(`^${pattern}$`)
 }
 
-function readJson(bytes: Buffer): unknown {
-  try {
-    return JSON.parse(bytes.toString())
-  } catch {
-    return null // A file, a form or nothing.
-  }
+/** Segment by segment, a fixed name sorts before a `:name`, and that before `*`. So the domains' order doesn't matter. */
+function rankOf(path: string) {
+  return path
+    .split('/')
+    .map((segment) => (segment.includes('*') ? 'c' : segment.includes(':') ? 'b' : 'a'))
+    .join('')
 }
 
 async function send({ status, headers, body }: Answer, request: IncomingMessage, response: ServerResponse) {
   for (const [name, value] of Object.entries(headers)) response.setHeader(name, value)
-  if (body === null) return void response.writeHead(status).end()
   if (Buffer.isBuffer(body)) return sendBytes(status, body, request.headers.range, response)
+  if (body === null || request.method === 'HEAD') return void response.writeHead(status).end()
   response.writeHead(status).flushHeaders()
-  for await (const piece of body) {
-    if (response.destroyed) return // Leaving the loop ends the pieces at their source, too.
-    response.write(piece)
+  for await (const chunk of body) {
+    if (response.destroyed) return // Leaving the loop also ends the generator.
+    response.write(chunk)
   }
   response.end()
 }
 
-/** A player that seeks asks for a part: from one byte to another, from one to the end, or the last so many. */
+/** Supports the three forms of a single range: `first-last`, `first-` and `-count`. */
 function sendBytes(status: number, body: Buffer, range: string | undefined, response: ServerResponse) {
   response.setHeader('accept-ranges', 'bytes')
   const [, first, last] = (status === 200 && range?.match(/^bytes=(\d*)-(\d*)$/)) || []

@@ -6,7 +6,7 @@ const TAG = { integer: 0x02, bits: 0x03, bytes: 0x04, oid: 0x06, text: 0x0c, tim
 const ECDSA_WITH_SHA256 = sequence(oid('2a8648ce3d040302'))
 
 /** A self-signed certificate for the loopback address, by Node's own crypto: no program and no package is needed. */
-export function makeLoopbackCertificate(now: number) {
+export function createLoopbackCertificate(now: number) {
   const { publicKey, privateKey } = generateKeyPairSync('ec', { namedCurve: 'prime256v1' })
   const publicKeyDer = publicKey.export({ type: 'spki', format: 'der' })
   const owner = sequence(der(TAG.set, sequence(oid('550403'), der(TAG.text, Buffer.from('Vemra local platform')))))
@@ -14,9 +14,9 @@ export function makeLoopbackCertificate(now: number) {
     der(0xa0, der(TAG.integer, Buffer.from([2]))), // Version 3.
     der(TAG.integer, serialNumber()),
     ECDSA_WITH_SHA256,
-    owner, // Issued by itself,
+    owner, // Issuer.
     sequence(time(now - DAY_MS), time(now + LIFE_DAYS * DAY_MS)),
-    owner, // for itself.
+    owner, // Subject.
     publicKeyDer,
     der(0xa3, extensions()),
   )
@@ -24,7 +24,7 @@ export function makeLoopbackCertificate(now: number) {
   return {
     cert: pem(sequence(body, ECDSA_WITH_SHA256, signature)),
     key: privateKey.export({ type: 'pkcs8', format: 'pem' }).toString(),
-    /** By this a browser can trust the one key, without trusting every certificate. */
+    /** Lets Chromium trust this one key without ignoring all certificate errors. */
     publicKeyHash: createHash('sha256').update(publicKeyDer).digest('base64'),
   }
 }
@@ -40,7 +40,7 @@ function extensions() {
 
 function serialNumber() {
   const serial = randomBytes(16)
-  serial[0] = (serial[0] & 0x7f) | 0x40 // Positive, and without a leading zero.
+  serial[0] = (serial.readUInt8(0) & 0x7f) | 0x40 // Positive, and without a leading zero.
   return serial
 }
 

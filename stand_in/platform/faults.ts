@@ -1,35 +1,43 @@
-/** Trouble for the requests whose path begins with `path`, or for all. */
-export type Fault = Trouble & {
+import type { Method } from './route'
+
+/** Makes the matching requests fail or slow down. Without `path` and `method` it matches all. */
+export type Fault = FaultEffect & {
+  /** A prefix of the request's path. */
   readonly path?: string
-  /** How many requests it meets. Without it, all until the faults are cleared. */
+  readonly method?: Method
+  /** How many requests it affects. Without it, all until the faults are cleared. */
   readonly times?: number
 }
 
-type Trouble =
+export type FaultEffect =
   | { readonly kind: 'slow'; readonly ms: number }
   | { readonly kind: 'refuse'; readonly status: number; readonly code: string; readonly retryAfterSeconds?: number }
-  /** The line goes dead: no answer at all. */
+  /** The connection is closed before the request is carried out. */
   | { readonly kind: 'drop' }
-  /** The sign-in page of a Wi-Fi network, where the platform's answer should be. */
+  /** The request is carried out, and the connection is closed instead of answering. */
+  | { readonly kind: 'lose' }
+  /** A captive portal's page answers in the platform's place. */
   | { readonly kind: 'nonsense' }
 
 export type Faults = ReturnType<typeof createFaults>
 
 export function createFaults() {
-  let faults: (Fault & { left: number })[] = []
+  let faults: (Fault & { remaining: number })[] = []
   return {
-    /** Of several that fit a request, the one added last holds. */
+    /** Of several that match a request, the one added last wins. */
     add(fault: Fault) {
-      faults.unshift({ ...fault, left: fault.times ?? Number.POSITIVE_INFINITY })
+      faults.unshift({ ...fault, remaining: fault.times ?? Number.POSITIVE_INFINITY })
     },
     clear() {
       faults = []
     },
-    /** The trouble that a request runs into, which counts as one of its times. */
-    meet(path: string): Trouble | undefined {
-      const met = faults.find((fault) => fault.left > 0 && path.startsWith(fault.path ?? ''))
-      if (met) met.left -= 1
-      return met
+    /** The fault that applies to a request, which uses up one of its times. */
+    take(method: string | undefined, path: string): FaultEffect | undefined {
+      const match = faults.find(
+        (fault) => fault.remaining > 0 && path.startsWith(fault.path ?? '') && (fault.method ?? method) === method,
+      )
+      if (match) match.remaining -= 1
+      return match
     },
   }
 }

@@ -4,67 +4,39 @@ import { createServer } from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { createAccessTokens } from './access-tokens'
 import { answerRequests } from './answer-requests'
-import type { NotetakerOptions } from './calls/notetaker-routes'
-import { createRecordingLinks } from './calls/recording/recording-routes'
-import { makeLoopbackCertificate } from './certificate'
-import { createCompany } from './company/create-company'
-import { createFaults } from './faults'
-import { platformRoutes } from './routes'
-
-const HOUR_MS = 3_600_000
-/** So many the company has in its year. */
-const USUAL_CALLS = 365
+import { createLoopbackCertificate } from './certificate'
+import { DOMAINS, type StartOptions } from './domains'
+import { membersOnly } from './members-only'
+import { createPlatformState, type PlatformState } from './state'
 
 export type Platform = Awaited<ReturnType<typeof startPlatform>>
 
+type Options = StartOptions & {
+  readonly now?: () => number
+  /** Plain HTTP, for tests that call it from their own process, which can't be given a certificate to trust. */
+  readonly plain?: boolean
+}
+
 /**
- * All that the app expects of the outside, on this machine: the backend with sign-in and storage, and the product API
- * with the web app. They are two origins, as in the world, or the app's checks of origins would prove nothing.
+ * Starts the backend (sign-in, storage) and the product API with the web app. They are two origins, as in production,
+ * or the app's origin checks would go untested.
  */
-export async function startPlatform({
-  now = Date.now,
-  calls = USUAL_CALLS,
-  recordingLinkMs = HOUR_MS,
-  transcriptLines = 0,
-  plain = false,
-}: Options = {}) {
-  const certificate = makeLoopbackCertificate(now())
+export async function startPlatform({ now = Date.now, plain = false, ...options }: Options = {}) {
+  const certificate = createLoopbackCertificate(now())
   const backend = await openServer(plain ? null : certificate)
   const api = await openServer(plain ? null : certificate)
   const folder = mkdtempSync(join(tmpdir(), 'vemra-platform-'))
   const authorityFile = join(folder, 'authority.pem')
   writeFileSync(authorityFile, certificate.cert)
 
-  const faults = createFaults()
-  const company = createCompany(now())
-  const tokens = createAccessTokens({ now })
-  const recordings = createRecordingLinks({ backendUrl: backend.url, now, lifeMs: recordingLinkMs })
-  const notetaker: NotetakerOptions = { pausing: 'stays' }
-  const routes = platformRoutes({
-    notetaker,
-    recordings,
-    company,
-    tokens,
-    now,
-    backendUrl: backend.url,
-    apiUrl: api.url,
-    callCopies: Math.ceil(calls / USUAL_CALLS),
-    transcriptLines,
-  })
-  backend.answerWith(answerRequests({ routes: routes.backend, faults }))
-  api.answerWith(answerRequests({ routes: routes.api, faults }))
+  const state = createPlatformState({ now, options, backendUrl: backend.url, apiUrl: api.url })
+  backend.answerWith(answerRequests({ routes: backendRoutes(state), faults: state.faults }))
+  api.answerWith(answerRequests({ routes: apiRoutes(state), faults: state.faults }))
 
   return {
-    backendUrl: backend.url,
-    apiUrl: api.url,
-    company,
-    faults,
-    tokens,
-    recordings,
-    notetaker,
-    /** What the app's process must find in its environment when it is born: Node reads authorities only then. */
+    ...state,
+    /** For the app's process. Node reads extra certificate authorities only when it starts. */
     env: {
       VEMRA_BACKEND_URL: backend.url,
       VEMRA_BACKEND_KEY: 'local-public-key',
@@ -79,15 +51,15 @@ export async function startPlatform({
   }
 }
 
-type Options = {
-  readonly now?: () => number
-  /** About how many calls there are. */
-  readonly calls?: number
-  readonly recordingLinkMs?: number
-  /** Every transcript has at least so many lines, for those who want to see thousands. */
-  readonly transcriptLines?: number
-  /** Without encryption, for tests that use the app's own `fetch`: it can't be told whom to trust any more. */
-  readonly plain?: boolean
+function backendRoutes(state: PlatformState) {
+  return DOMAINS.flatMap((domain) => domain.backendRoutes?.(state) ?? [])
+}
+
+function apiRoutes(state: PlatformState) {
+  return [
+    ...DOMAINS.flatMap((domain) => domain.productRoutes?.(state) ?? []).map(membersOnly(state)),
+    ...DOMAINS.flatMap((domain) => domain.publicRoutes?.(state) ?? []),
+  ]
 }
 
 /** On a free port, so that several platforms can run side by side. */

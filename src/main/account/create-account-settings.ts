@@ -1,5 +1,6 @@
 import type {
   Billing,
+  CreditLine,
   FacesAnswer,
   ModelSettings,
   OwnersAnswer,
@@ -8,33 +9,36 @@ import type {
   Usage,
   WorkspaceDetails,
 } from '../../bridge/account/account-settings'
-import type { ServiceAnswer } from '../../bridge/service-answer'
-import type { ApiFailure } from '../backend/api/api-answer'
-import { askRoute, missingRoute } from '../backend/api/ask-route'
-import { type Asked, type Requests, workspaceRefusal } from '../backend/api/create-calls-requests'
+import type { Refusal, ServiceAnswer } from '../../bridge/service-answer'
+import type { Refused } from '../backend/api/api-answer'
+import { askRoute } from '../backend/api/ask-route'
+import type { Requests } from '../backend/api/create-calls-requests'
+import { mapWorkspaceRefusal, missingRoute, type RefusalMapping, workspaceLost } from '../backend/api/refusals'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
-import { BillingReply, ModelsReply, ProfileReply, TeamReply, UsageReply, WorkspaceReply } from './account-replies'
-import { tabLines } from './tab-lines'
+import {
+  BillingReply,
+  ModelsReply,
+  ProfileReply,
+  TeamReply,
+  UsageReply,
+  type UsageTab,
+  WorkspaceReply,
+} from './account-replies'
 
 const NOT_AVAILABLE = { status: 'not-available' } as const
+const OWNERS_ONLY = { status: 'owners-and-admins-only' } as const
 
 type Deps = { readonly requests: Requests; readonly photos: PeoplePhotos }
 
 /** Who the signed-in person is, with whom they work, and what their workspace uses. It only reads. */
 export function createAccountSettings({ requests, photos }: Deps) {
-  const refused = (route: string, answer: ApiFailure, asked: Asked) =>
-    workspaceRefusal(requests, route, answer, asked, missingRoute) ?? NOT_AVAILABLE
+  const refused = mapWorkspaceRefusal(requests, notAvailable)
 
-  /** Here a 403 can also mean that the person is a member like most. */
-  const refusedToMembers = (route: string, answer: ApiFailure, asked: Asked) =>
+  /** For pages that only owners and admins may read, where a 403 need not mean that the workspace is lost. */
+  const refusedUnlessAdmin: RefusalMapping<Refusal | typeof OWNERS_ONLY> = (route, answer, asked) =>
     requests.refusal(route, answer, asked, (refusal) => {
-      const { status, code } = refusal
-      if (status === 403 && code === 'admin_only') return { status: 'owners-and-admins-only' } as const
-      if (status === 403 && code === 'forbidden') {
-        requests.forgetPick(asked)
-        return { status: 'forbidden' } as const
-      }
-      return missingRoute(refusal)
+      if (refusal.status === 403 && refusal.code === 'admin_only') return OWNERS_ONLY
+      return workspaceLost(requests, refusal, asked) ?? notAvailable(refusal)
     }) ?? NOT_AVAILABLE
 
   async function profile(): Promise<ServiceAnswer<{ profile: Profile }>> {
@@ -85,7 +89,7 @@ export function createAccountSettings({ requests, photos }: Deps) {
         route: 'settings-workspace',
         request: { method: 'GET', path: '/api/desktop/workspace' },
         reply: WorkspaceReply,
-        refused: refusedToMembers,
+        refused: refusedUnlessAdmin,
       })
       if (answer.status !== 'ok') return answer
       const { timezone, ...details } = answer.reply
@@ -109,7 +113,7 @@ export function createAccountSettings({ requests, photos }: Deps) {
         route: 'settings-billing',
         request: { method: 'GET', path: '/api/desktop/billing' },
         reply: BillingReply,
-        refused: refusedToMembers,
+        refused: refusedUnlessAdmin,
       })
       if (answer.status !== 'ok') return answer
       const { plan, usage, seats, renewsOn } = answer.reply
@@ -121,14 +125,27 @@ export function createAccountSettings({ requests, photos }: Deps) {
         route: 'settings-models',
         request: { method: 'GET', path: '/api/desktop/models' },
         reply: ModelsReply,
-        refused: refusedToMembers,
+        refused: refusedUnlessAdmin,
       })
       return answer.status === 'ok' ? { status: 'ok', models: answer.reply } : answer
     },
 
-    /** No photo outlives the sign-in under which it was read. */
+    /** Cached photos are dropped whenever the sign-in changes. */
     setActive(signedIn: boolean) {
       if (requests.setActive(signedIn)) photos.clear()
     },
   }
+}
+
+/** These routes name no record that could be missing, so any 404 means that the server lacks the route. */
+function notAvailable(refusal: Refused) {
+  return refusal.code === 'not_found' ? NOT_AVAILABLE : missingRoute(refusal)
+}
+
+/** A tab's rows, then one line for the omitted rows, then the unassigned credits. */
+export function tabLines({ rows, rest, unassigned }: UsageTab): readonly CreditLine[] {
+  const lines: CreditLine[] = [...rows]
+  if (rest) lines.push({ label: `${rest.count.toLocaleString('en-US')} more`, detail: null, credits: rest.credits })
+  if (unassigned) lines.push({ ...unassigned, detail: null })
+  return lines
 }

@@ -1,15 +1,8 @@
-import { actionRefusal, workspaceLost } from '../backend/api/action-refusal'
-import type { ApiFailure, Refused } from '../backend/api/api-answer'
-import type { Asked, Requests } from '../backend/api/create-calls-requests'
+import type { Refused } from '../backend/api/api-answer'
+import type { Requests } from '../backend/api/create-calls-requests'
+import { mapActionRefusal, workspaceLost } from '../backend/api/refusals'
 
-/** The refusals of what a person does with one call. The feature's `own` words come first. */
+/** For actions on one call. A 403 is about that call, unless its code says that the workspace is lost. */
 export function callRefusal<Own = never>(requests: Requests, own: (refused: Refused) => Own | null = () => null) {
-  return (route: string, answer: ApiFailure, asked: Asked) =>
-    actionRefusal(
-      requests,
-      route,
-      answer,
-      asked,
-      (refused) => own(refused) ?? workspaceLost(requests, refused, asked),
-    ) ?? ({ status: 'not-found' } as const)
+  return mapActionRefusal(requests, (refused, asked) => own(refused) ?? workspaceLost(requests, refused, asked))
 }

@@ -1,19 +1,24 @@
-import { createCallsRequests } from '../backend/api/create-calls-requests'
-import type { VemraClient } from '../backend/api/create-vemra-client'
+import type { Backend } from '../backend/create-backend'
 import { logger } from '../backend/logger'
-import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
-import type { WorkspaceChoiceStore } from '../backend/workspace/create-workspace-choice'
 import { createCalls } from './create-calls'
 
-type Deps = {
-  readonly vemra: VemraClient | null
-  readonly workspace: WorkspaceChoiceStore
-  readonly storageOrigin: string | null
-  readonly vemraOrigin: string | null
-  readonly photos: PeoplePhotos
-}
+const CHANGING_ROUTES = new Set([
+  'add-call-members',
+  'approve',
+  'bot-pause',
+  'bot-resume',
+  'bot-stop',
+  'delete-call',
+  'push-todos',
+  'reject',
+  'remove-call-member',
+  'set-client',
+  'set-tag',
+  'share-call-with-team',
+])
 
-export function createAppCalls({ vemra, workspace, ...deps }: Deps) {
+export function createAppCalls({ createRequests, storageOrigin, vemraOrigin, photos }: Backend) {
   const log = logger.create('calls')
-  return createCalls({ ...deps, log, requests: createCallsRequests({ vemra, workspace, log }) })
+  const requests = createRequests({ log, changingRoutes: CHANGING_ROUTES })
+  return createCalls({ requests, storageOrigin, vemraOrigin, photos, log })
 }

@@ -1,9 +1,9 @@
 import { z } from 'zod'
 import { askRoute } from '../backend/api/ask-route'
-import { type Requests, workspaceRefusal } from '../backend/api/create-calls-requests'
+import type { Requests } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 
-/** The recording is taken out of the storage first. */
+/** The server deletes the recording from storage first. */
 const DELETE_TIMEOUT_MS = 60_000
 const deletion = z.object({ deleting: z.literal(true) })
 
@@ -14,8 +14,6 @@ export function createCallDelete(requests: Requests) {
         route: 'delete-call',
         request: { method: 'DELETE', path: callPath(callId), timeoutMs: DELETE_TIMEOUT_MS },
         reply: deletion,
-        refused: (route, failure, asked) =>
-          workspaceRefusal(requests, route, failure, asked) ?? ({ status: 'not-found' } as const),
       })
       return answer.status === 'ok' ? { status: answer.status } : answer
     },

@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import { clientSource, id, shortText, tagSource } from '../../bridge/calls/call-fields'
-import type { ApiFailure, ApiRequest } from '../backend/api/api-answer'
+import type { ApiRequest } from '../backend/api/api-answer'
 import { askFields, askRoute } from '../backend/api/ask-route'
-import { type Asked, type Requests, workspaceRefusal } from '../backend/api/create-calls-requests'
+import type { Requests } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 
 const setTagReply = z.object({ tagId: id.nullable(), name: shortText.nullable(), source: tagSource.nullable() })
@@ -13,28 +13,23 @@ const OWN_ROSTER = { roster: 'own' }
 
 /** What a call is about: its tag and its client. */
 export function createCallOrganize(requests: Requests) {
-  const refused = (route: string, answer: ApiFailure, asked: Asked) =>
-    workspaceRefusal(requests, route, answer, asked) ?? ({ status: 'not-found' } as const)
-
   async function readRoster(query?: ApiRequest['query']) {
     const answer = await askRoute(requests, {
       route: 'client-options',
       request: { method: 'GET', path: '/api/desktop/clients/picker-options', ...(query && { query }) },
       reply: clientOptions,
-      refused: (route, failure, asked) => workspaceRefusal(requests, route, failure, asked),
     })
-    if (!answer) throw new Error('Vemra refused a request for calls: not_found')
+    if (answer.status === 'not-found') throw new Error('Vemra refused a request for calls: not_found')
     return answer.status === 'ok' ? { status: answer.status, clients: answer.reply } : answer
   }
 
   return {
-    /** Null takes the tag off. */
+    /** Null removes the tag. */
     setTag: (callId: string, tagId: string | null) =>
       askFields(requests, {
         route: 'set-tag',
         request: { method: 'PATCH', path: `${callPath(callId)}/tag`, body: { tagId } },
         reply: setTagReply,
-        refused,
       }),
 
     /** Null makes the call internal. */
@@ -43,7 +38,6 @@ export function createCallOrganize(requests: Requests) {
         route: 'set-client',
         request: { method: 'PATCH', path: `${callPath(callId)}/client`, body: { agencyClientId } },
         reply: setClientReply,
-        refused,
       }),
 
     /** The clients that the person can choose for a call. */

@@ -1,9 +1,9 @@
 import { z } from 'zod'
 import { count, id, shortText } from '../../bridge/calls/call-fields'
-import { actionRefusal } from '../backend/api/action-refusal'
 import type { Refused } from '../backend/api/api-answer'
 import { askFields, askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
+import { mapActionRefusal } from '../backend/api/refusals'
 import { callPath } from './call-path'
 
 const ALREADY_HANDLED = 'Somebody has already decided this.'
@@ -25,15 +25,14 @@ const locations = z
   })
   .array()
 
-/** What a person decides about the things that the agents found in a call. */
+/** Review decisions on the items that the agents found in a call. */
 export function createReviewActions(requests: Requests) {
   async function decide(actionId: string, verdict: 'approve' | 'reject') {
     const answer = await askRoute(requests, {
       route: verdict,
       request: { method: 'POST', path: `/api/desktop/agent-actions/${encodeURIComponent(actionId)}/${verdict}` },
       reply: decision,
-      refused: (route, failure, asked) =>
-        actionRefusal(requests, route, failure, asked, alreadyHandled) ?? ({ status: 'not-found' } as const),
+      refused: mapActionRefusal(requests, alreadyHandled),
     })
     return answer.status === 'ok' ? { status: answer.status } : answer
   }
@@ -48,8 +47,7 @@ export function createReviewActions(requests: Requests) {
         route: 'push-todos',
         request: { method: 'POST', path: `${callPath(callId)}/push-todos`, body: { listId } },
         reply: pushed,
-        refused: (route, failure, asked) =>
-          actionRefusal(requests, route, failure, asked, pushInProgress) ?? ({ status: 'not-found' } as const),
+        refused: mapActionRefusal(requests, pushInProgress),
       }),
 
     /** The task lists that to-dos can go to. */
@@ -58,9 +56,9 @@ export function createReviewActions(requests: Requests) {
         route: 'locations',
         request: { method: 'GET', path: '/api/desktop/forms/locations' },
         reply: locations,
-        refused: (route, failure, asked) => actionRefusal(requests, route, failure, asked),
+        refused: mapActionRefusal(requests),
       })
-      if (!answer) throw new Error('Vemra refused a request for calls: not_found')
+      if (answer.status === 'not-found') throw new Error('Vemra refused a request for calls: not_found')
       return answer.status === 'ok' ? { status: answer.status, locations: answer.reply } : answer
     },
   }
@@ -68,8 +66,8 @@ export function createReviewActions(requests: Requests) {
 
 function alreadyHandled({ code, body }: Refused) {
   if (code !== 'action_not_pending_or_not_found') return null
-  const told = handled.safeParse(body)
-  return { status: 'already-handled', message: told.success ? told.data.message : ALREADY_HANDLED } as const
+  const parsed = handled.safeParse(body)
+  return { status: 'already-handled', message: parsed.success ? parsed.data.message : ALREADY_HANDLED } as const
 }
 
 function pushInProgress({ code }: Refused) {

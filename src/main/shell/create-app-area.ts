@@ -1,27 +1,20 @@
+import { app, powerMonitor, shell } from 'electron'
 import type { AppInfo } from '../../bridge/app-info'
-import type { WebPages } from './create-web-pages'
-import type { createWindowReports } from './windows/create-window-reports'
-import type { WindowRequest } from './windows/create-window-request'
-
-type Deps = {
-  readonly info: AppInfo
-  readonly openPath: (path: string) => Promise<string>
-  readonly openMainWindow: () => Promise<void>
-  readonly webPages: WebPages
-  readonly settingsRequest: WindowRequest
-  readonly liveCallRequest: WindowRequest
-  readonly reports: ReturnType<typeof createWindowReports>
-  readonly onWake: (listener: () => void) => void
-}
+import type { Shell } from './create-shell'
+import { windowFrameForPlatform } from './windows/main-window-frame'
 
 /** What pages ask of the app itself. */
-export function createAppArea(deps: Deps) {
-  const { info, openPath, openMainWindow, webPages, settingsRequest, liveCallRequest, reports, onWake } = deps
+export function createAppArea({ logsFolder, mainWindow, webPages, settingsRequest, liveCallRequest, reports }: Shell) {
   return {
-    getInfo: () => info,
-    openMainWindow,
+    getInfo: (): AppInfo => ({
+      version: app.getVersion(),
+      logsFolder,
+      webOrigin: webPages.origin(),
+      system: windowFrameForPlatform(process.platform),
+    }),
+    openMainWindow: mainWindow.open,
     openWebPage: webPages.open,
-    onWake,
+    onWake: (listener: () => void) => void powerMonitor.on('resume', () => listener()),
     reportWindow: reports.report,
     takeReopenArea: reports.takeReopenArea,
     showLiveCall: liveCallRequest.ask,
@@ -29,9 +22,9 @@ export function createAppArea(deps: Deps) {
     onLiveCallRequest: liveCallRequest.onAsked,
     takeSettingsRequest: settingsRequest.take,
     onSettingsRequest: settingsRequest.onAsked,
-    /** Electron answers a failure with a sentence. It is thrown here, because pages count only a throw as one. */
+    /** Electron reports a failure by returning a message. Pages expect a rejection. */
     async openLogsFolder() {
-      const problem = await openPath(info.logsFolder)
+      const problem = await shell.openPath(logsFolder)
       if (problem) throw new Error(problem)
     },
   }

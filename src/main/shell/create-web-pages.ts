@@ -39,9 +39,8 @@ type Deps = {
   readonly openExternal: (url: string) => Promise<void>
   readonly log: Log
 }
-export type WebPages = ReturnType<typeof createWebPages>
 
-/** The ways from the app into the web app. */
+/** Links from the app into the web app. */
 export function createWebPages({ vemraOrigin, openExternal, log }: Deps) {
   function addressOf(path: string | undefined, page: string) {
     const url = path === undefined ? null : vemraPageLink(path, vemraOrigin)

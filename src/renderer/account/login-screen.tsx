@@ -6,7 +6,6 @@ import { useRecorderState } from '../shared/reads/use-remote-state'
 import { AuthShell } from './auth-shell'
 import { BrowserWait } from './browser-wait'
 import { focusOnOpen } from './focus-on-open'
-import { GoogleMark } from './google-mark'
 import { SignOutNote } from './sign-out-note'
 import { useAuthActions } from './use-auth-actions'
 
@@ -33,7 +32,7 @@ export function LoginScreen() {
   async function signIn(event: FormEvent) {
     event.preventDefault()
     const mustRetry = await run('password', () => vemra.auth.signInWithPassword({ email, password }))
-    if (mustRetry) passwordRef.current?.select() // Typing starts over, Enter tries again.
+    if (mustRetry) passwordRef.current?.select() // Typing replaces the password; Enter retries it.
   }
 
   function continueWithGoogle() {
@@ -85,5 +84,17 @@ export function LoginScreen() {
         </Button>
       </form>
     </AuthShell>
+  )
+}
+
+/** Google's brand rules require its own four colours in every theme. */
+function GoogleMark() {
+  return (
+    <svg viewBox="0 0 24 24" aria-hidden="true" className="size-4" fill="none" strokeWidth={4}>
+      <path stroke="#ea4335" d="M17.95 6.65A8 8 0 0 0 5.07 8" />
+      <path stroke="#fbbc05" d="M5.07 8a8 8 0 0 0 0 8" />
+      <path stroke="#34a853" d="M5.07 16a8 8 0 0 0 12.07 2.13" />
+      <path stroke="#4285f4" d="M12 12h8a8 8 0 0 1-2.86 6.13" />
+    </svg>
   )
 }

@@ -1,11 +1,12 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ScreenHeader } from '../shared/controls/screen-header'
+import { useNavigationTarget } from '../shared/navigation/navigation'
 import { keyboardStillIn } from '../shared/overlays/restore-focus'
 import { Toast } from '../shared/overlays/toast'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import { appWorkspaceOf } from '../shared/workspace/use-workspaces'
 import { CallPrefetchProvider } from './call-page/call-prefetch-provider'
-import { CallView, callReady } from './call-page/call-view'
+import { CallReady, CallView } from './call-page/call-view'
 import { DELETE_RECORDING_COPY } from './call-page/delete-recording'
 import { CallDeletionsContext, useCallDeletions } from './call-page/use-call-deletions'
 import { homeElsewhere, homeTitle, useKeptCallsHome } from './library/calls-home'
@@ -28,19 +29,20 @@ function CallsArea() {
   const [home, setHome] = useKeptCallsHome()
   const [openCallId, setOpenCallId] = useState<string | null>(null)
   const [callChanges, setCallChanges] = useState(0)
-  const [toast, setToast] = useState<{ readonly text: string; readonly isFault: boolean } | null>(null)
+  const [toast, setToast] = useState<{ readonly text: string; readonly isError: boolean } | null>(null)
   const libraryRef = useRef<HTMLDivElement>(null)
   const scrollRef = useKeptScroll(openCallId !== null)
   const cameFrom = useRef<string | null>(null)
   const deletedId = useRef<string | null>(null)
 
   useEffect(() => {
-    const idle = requestIdleCallback(() => void callReady.prefetch())
+    const idle = requestIdleCallback(() => void CallReady.preload())
     return () => cancelIdleCallback(idle)
   }, [])
 
   const showLibrary = () => setOpenCallId(null)
   const onCallChanged = () => setCallChanges((count) => count + 1)
+  useNavigationTarget('calls', showLibrary)
 
   // On return, focus goes to the call that was opened, or to its neighbour if it was deleted.
   useLayoutEffect(() => {
@@ -58,9 +60,9 @@ function CallsArea() {
     onDeletedWhileOpen(callId) {
       deletedId.current = callId
       showLibrary()
-      setToast({ text: DELETE_RECORDING_COPY.deleted, isFault: false })
+      setToast({ text: DELETE_RECORDING_COPY.deleted, isError: false })
     },
-    onAnswerAfterLeaving: (text, tone) => setToast({ text, isFault: tone === 'alert' }),
+    onAnswerAfterLeaving: (text, tone) => setToast({ text, isError: tone === 'alert' }),
     onGoneAfterLeaving: (callId) => libraryRef.current && focusOffGoneCard(libraryRef.current, callId),
   })
 

@@ -2,8 +2,8 @@ import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { AreaColumnContent } from '../shared/layout/area-column'
+import type { AreaId } from '../shared/navigation/areas'
 import { AppShell } from './app-shell'
-import type { AreaId } from './areas'
 
 const SILENT = { getState: () => new Promise(() => {}), onStateChanged: () => () => {} }
 const ADA = { id: 'ada', name: 'Ada Byron', email: 'ada@example.com' }
@@ -49,4 +49,9 @@ test("chat's column shrinks to a strip with its list, and opens from there", asy
   await userEvent.click(screen.getByRole('button', { name: 'Show sidebar' }))
   expect(screen.getByRole('separator').getAttribute('aria-valuetext')).toBe('272 pixels')
   expect(localStorage.getItem('vemra.column.strip.v1')).toBeNull()
+})
+
+test('the focus starts in the main content', () => {
+  render(shell('calls'))
+  expect(document.activeElement).toBe(screen.getByRole('main'))
 })

@@ -2,15 +2,16 @@ import { type ReactNode, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { type AreaColumn, AreaColumnProvider } from '../shared/layout/area-column'
 import { TopDragRow } from '../shared/layout/top-drag-row'
+import { type AreaId, areaOf } from '../shared/navigation/areas'
+import { keyboardStillIn } from '../shared/overlays/restore-focus'
 import { AccountMenu } from './account-menu/account-menu'
-import { type AreaId, areaOf } from './areas'
 import { ColumnResizer } from './column/column-resizer'
 import { ColumnToggle } from './column/column-toggle'
 import { COLUMN_STRIP_WIDTH } from './column/column-width'
-import { SectionBar } from './column/section-bar'
 import { useColumnForm } from './column/use-column-form'
 import { useColumnWidth } from './column/use-column-width'
 import { SearchButton } from './search/search-button'
+import { SectionBar } from './strip/section-bar'
 
 const APP_SHELL_COPY = { column: 'Sidebar' }
 
@@ -20,7 +21,7 @@ type AppShellProps = {
   onNavigate: (area: AreaId) => void
   recording: boolean
   paused: boolean
-  /** What an area with a page of its own shows in place of the section strip. */
+  /** Replaces the section strip in an area that has its own page. */
   pageMenu?: ReactNode
   onReachArea?: (area: AreaId) => void
   children: ReactNode
@@ -85,8 +86,11 @@ export function AppShell({
           {accountMenu('strip')}
         </aside>
       )}
-      <main className="relative flex min-w-0 flex-1 flex-col border-border border-l bg-page">
-        {/* A drag that has closed the column goes on, and can open it again. */}
+      <main
+        ref={takeInitialFocus}
+        className="relative flex min-w-0 flex-1 flex-col border-border border-l bg-page outline-hidden"
+      >
+        {/* Stays mounted during a drag that has collapsed the column, so that the drag can reopen it. */}
         {column && (form !== 'bar' || dragging) && (
           <ColumnResizer dragging={dragging} collapsed={form !== 'column'} separatorProps={separatorProps} />
         )}
@@ -107,4 +111,17 @@ export function AppShell({
       </main>
     </div>
   )
+}
+
+/**
+ * After sign-in the focus starts in the main content, not before the whole strip. The element is focusable only for
+ * that: otherwise a click on plain text would focus it, and the arrow keys would no longer scroll what was clicked.
+ */
+function takeInitialFocus(main: HTMLElement | null) {
+  if (!main || !keyboardStillIn()) return
+  main.tabIndex = -1
+  main.focus()
+  for (const type of ['blur', 'pointerdown']) {
+    main.addEventListener(type, () => main.removeAttribute('tabindex'), { once: true })
+  }
 }

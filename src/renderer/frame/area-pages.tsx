@@ -1,41 +1,54 @@
-import type { ComponentType } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
-import { CallsPage } from '../calls/calls-page'
 import { ScreenHeader } from '../shared/controls/screen-header'
+import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
 import { NotBuiltYet } from '../shared/layout/not-built-yet'
-import type { KeptPages } from '../shared/reads/kept-pages'
+import { type AreaId, areaOf } from '../shared/navigation/areas'
+import { type KeptPages, useKeptPages } from '../shared/reads/kept-pages'
 import type { RemoteStateView } from '../shared/reads/use-remote-state'
-import { type AreaId, areaOf } from './areas'
+import { workspaceToRead } from '../shared/workspace/use-workspaces'
 
-export type AreaPageProps = {
+/** A page declares only the props it uses, so it needs no import from the frame. */
+type AreaPageProps = {
   readonly user: AuthUser
   readonly recorder: RemoteStateView<RecorderState>
-  /** Goes up by one whenever the live call is asked for. */
-  readonly liveCallAsks: number
-  readonly onNavigate: (area: AreaId) => void
+  /** A call is being recorded, or about to be. */
+  readonly recording: boolean
 }
 
 type AreaContent = {
-  readonly Page: ComponentType<AreaPageProps>
-  /** Reads ahead, through the kept pages, what the page will ask for. */
-  readonly prefetch?: (kept: KeptPages, workspace: string, userId: string) => void
+  readonly Page: LazyComponent<AreaPageProps>
+  /** Starts the page's first reads through the kept stores. Like the page, it is imported inside the function. */
+  readonly prefetch?: (kept: KeptPages, workspace: string, userId: string) => Promise<unknown>
 }
 
-/** An area joins the window with its line here. Its page draws into the column with `AreaColumnContent`. */
+/** One entry per area. Only `import()` here, so that an area adds nothing to the first load. */
 export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: AreaContent } = {
-  calls: { Page: CallsPage },
+  calls: { Page: lazyComponent<AreaPageProps>(async () => (await import('../calls/calls-page')).CallsPage) },
 }
 
 export function AreaPage({ area, ...props }: AreaPageProps & { area: Exclude<AreaId, 'settings'> }) {
   const Page = AREA_PAGES[area]?.Page
-  if (Page) return <Page {...props} />
+  const header = <ScreenHeader title={areaOf(area).label} />
+  if (Page) return <Page {...props} fallback={header} />
   return (
     <>
-      <ScreenHeader title={areaOf(area).label} />
+      {header}
       <div className="px-4 sm:px-8">
         <NotBuiltYet />
       </div>
     </>
   )
+}
+
+/** Preloads an area's code and prefetches its reads when the pointer or the focus reaches its entry in the strip. */
+export function useAreaReach(userId: string) {
+  const kept = useKeptPages()
+  return (area: AreaId) => {
+    const content = area === 'settings' ? undefined : AREA_PAGES[area]
+    const workspace = kept && workspaceToRead(kept.workspaces)
+    void content?.Page.preload()
+    if (!kept || workspace === null) return
+    content?.prefetch?.(kept, workspace, userId).catch((error) => console.warn('area.prefetch_failed', area, error))
+  }
 }

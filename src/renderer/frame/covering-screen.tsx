@@ -1,7 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { stackOverlay } from '../shared/overlays/overlay-stack'
 
-/** Covers the whole window and whatever floats in it. What lies under it stays as it was, out of reach. */
+/** Covers the whole window, overlays included. Everything under it stays mounted, but inert. */
 export function CoveringScreen({ label, children }: { label: string; children: ReactNode }) {
   const ref = useRef<HTMLDialogElement>(null)
   useLayoutEffect(() => {
@@ -9,9 +9,11 @@ export function CoveringScreen({ label, children }: { label: string; children: R
     if (!dialog) return
     dialog.showModal()
     const unstack = stackOverlay({ panel: dialog, onEscape: (event) => event.preventDefault() })
+    const allowMedia = keepMediaPaused()
     return () => {
+      allowMedia()
       unstack()
-      dialog.close() // Gives the focus back to where it was.
+      dialog.close() // Restores the focus.
     }
   }, [])
   return (
@@ -24,4 +26,16 @@ export function CoveringScreen({ label, children }: { label: string; children: R
       {children}
     </dialog>
   )
+}
+
+/** A covered player's controls can't be reached, so it pauses now, and again if a media key or a late load starts it. */
+function keepMediaPaused(): () => void {
+  const pause = (element: EventTarget | null) => {
+    // A live stream, such as a camera preview, has no control that would resume it.
+    if (element instanceof HTMLMediaElement && !element.srcObject) element.pause()
+  }
+  const onPlay = (event: Event) => pause(event.target)
+  document.querySelectorAll('audio, video').forEach(pause)
+  document.addEventListener('play', onPlay, true)
+  return () => document.removeEventListener('play', onPlay, true)
 }

@@ -1,9 +1,9 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { AuthShell } from '../account/auth-shell'
 import { LoginScreen } from '../account/login-screen'
 import { MfaScreen } from '../account/mfa-screen'
-import { lazyPart, useLazyPart } from '../shared/layout/lazy-part'
+import { lazyComponent } from '../shared/layout/lazy-component'
 import { useAuthState } from '../shared/reads/use-remote-state'
 import { AppSkeleton } from './app-skeleton'
 import { CoveringScreen } from './covering-screen'
@@ -19,9 +19,13 @@ export const SCREEN_COPY = {
 }
 
 /** Most of the app. The sign-in screens don't wait for it. */
-const signedInApp = lazyPart(async () => (await import('./signed-in-app')).SignedInApp)
+const SignedInApp = lazyComponent(async () => {
+  const module = await import('./signed-in-app')
+  await module.preloadFirstArea()
+  return module.SignedInApp
+})
 
-/** What the main window shows, by who is signed in. */
+/** The main window's content for the current sign-in state. */
 export function Screen() {
   const view = useAuthState()
   const [lastUser, setLastUser] = useState<AuthUser | null>(null)
@@ -29,7 +33,7 @@ export function Screen() {
   if (user !== lastUser && view.status !== 'offline') setLastUser(user)
 
   useEffect(() => {
-    const idle = requestIdleCallback(() => void signedInApp.prefetch()) // While the person types.
+    const idle = requestIdleCallback(() => void SignedInApp.preload()) // While the person types.
     return () => cancelIdleCallback(idle)
   }, [])
 
@@ -37,9 +41,10 @@ export function Screen() {
     case 'loading':
       return <AppSkeleton />
     case 'signed-in':
-      return <SignedIn user={view.user} />
+      return <SignedInApp user={view.user} fallback={<AppSkeleton />} />
     case 'offline':
-      return lastUser ? <SignedIn user={lastUser} cover={<OutOfReach />} /> : <AuthShell {...SCREEN_COPY.offline} />
+      if (!lastUser) return <AuthShell {...SCREEN_COPY.offline} />
+      return <SignedInApp user={lastUser} cover={<OfflineCover />} fallback={<AppSkeleton />} />
     case 'signed-out':
       return <LoginScreen />
     case 'mfa-required':
@@ -49,13 +54,8 @@ export function Screen() {
   }
 }
 
-function SignedIn(props: { user: AuthUser; cover?: ReactNode }) {
-  const SignedInApp = useLazyPart(signedInApp)
-  return SignedInApp ? <SignedInApp {...props} /> : <AppSkeleton />
-}
-
-/** Out of reach is not signed out: the window waits under the message. */
-function OutOfReach() {
+/** Offline is not signed out: the frame stays mounted under the message. */
+function OfflineCover() {
   return (
     <CoveringScreen label={SCREEN_COPY.offline.title}>
       <AuthShell {...SCREEN_COPY.offline} />

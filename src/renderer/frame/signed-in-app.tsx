@@ -1,14 +1,19 @@
 import type { ReactNode } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { PeoplePhotosProvider } from '../shared/faces/people-photos-provider'
+import { FIRST_AREA } from '../shared/navigation/areas'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
+import { AREA_PAGES } from './area-pages'
 import { SignedInFrame } from './signed-in-frame'
 
 type Props = {
   readonly user: AuthUser
-  /** Lies over the window, which keeps whatever was half typed. */
+  /** Rendered over the frame, which stays mounted and keeps any drafts. */
   readonly cover?: ReactNode
 }
+
+/** Lets the frame and its first page appear in the same paint. */
+export const preloadFirstArea = () => AREA_PAGES[FIRST_AREA]?.Page.preload()
 
 export function SignedInApp({ user, cover }: Props) {
   return (

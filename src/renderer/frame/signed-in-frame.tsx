@@ -8,16 +8,17 @@ import type { SettingsPageKey } from '../settings/settings-pages'
 import { FailedState } from '../shared/controls/failed-state'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { ErrorBoundary } from '../shared/layout/error-boundary'
+import { areaOf } from '../shared/navigation/areas'
 import { LeaveGuardProvider, useLeaveGuardOf } from '../shared/navigation/leave-guard'
+import { NavigationProvider } from '../shared/navigation/navigation'
 import { useRecorderState } from '../shared/reads/use-remote-state'
 import { SignOutProvider } from './account-menu/sign-out'
 import { AppShell } from './app-shell'
-import { AreaPage } from './area-pages'
-import { areaOf } from './areas'
+import { AreaPage, useAreaReach } from './area-pages'
+import { SearchButton } from './search/search-button'
 import { SearchPalette } from './search/search-palette'
 import { SearchPaletteProvider } from './search/search-palette-provider'
-import { useAreaReach } from './strip/use-area-reach'
-import { useCurrentArea } from './use-current-area'
+import { useFrameNavigation } from './use-frame-navigation'
 import { useWindowRequest } from './window-report/use-window-request'
 import { WindowReport } from './window-report/window-report'
 
@@ -40,16 +41,12 @@ const pageFailed = (retry: () => void) => <FailedState onRetry={retry}>{FRAME_CO
 export function SignedInFrame({ user }: { user: AuthUser }) {
   const guard = useLeaveGuardOf()
   const recorder = useRecorderState()
-  const { area, cameFrom, navigate } = useCurrentArea(guard)
+  const { area, cameFrom, navigate, pendingTarget } = useFrameNavigation(guard)
   const [settingsPage, setSettingsPage] = useState<SettingsPageKey>('profile')
-  const [liveCallAsks, setLiveCallAsks] = useState(0)
   const reach = useAreaReach(user.id)
 
   useWindowRequest(settingsRequest, () => navigate('settings'))
-  useWindowRequest(liveCallRequest, () => {
-    setLiveCallAsks((asks) => asks + 1)
-    navigate('calls')
-  })
+  useWindowRequest(liveCallRequest, () => navigate({ area: 'calls', kind: 'live-call' }))
 
   const recording = recorder.status === 'recording'
   const busyRecording = recording || recorder.status === 'preparing'
@@ -59,51 +56,48 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
       onChoose={setSettingsPage}
       backTo={areaOf(cameFrom).label}
       onBack={() => navigate(cameFrom)}
+      search={<SearchButton look="row" />}
     />
   )
   return (
     <LeaveGuardProvider guard={guard}>
-      <SignOutProvider recording={busyRecording}>
-        <SearchPaletteProvider>
-          <AppShell
-            user={user}
-            area={area}
-            onNavigate={navigate}
-            recording={recording}
-            paused={recording && recorder.paused}
-            pageMenu={settingsMenu}
-            onReachArea={reach}
-          >
-            <WindowReport area={area} />
-            {area === 'settings' ? (
-              <SettingsPage page={settingsPage}>
-                <ErrorBoundary key={settingsPage} fallback={pageFailed}>
-                  <PageContent page={settingsPage} user={user} recording={busyRecording} />
+      <NavigationProvider navigate={navigate} pendingTarget={pendingTarget}>
+        <SignOutProvider recording={busyRecording}>
+          <SearchPaletteProvider>
+            <AppShell
+              user={user}
+              area={area}
+              onNavigate={navigate}
+              recording={recording}
+              paused={recording && recorder.paused}
+              pageMenu={settingsMenu}
+              onReachArea={reach}
+            >
+              <WindowReport area={area} />
+              {area === 'settings' ? (
+                <SettingsPage page={settingsPage}>
+                  <ErrorBoundary key={settingsPage} fallback={pageFailed}>
+                    <PageContent page={settingsPage} user={user} recording={busyRecording} />
+                  </ErrorBoundary>
+                </SettingsPage>
+              ) : (
+                <ErrorBoundary
+                  key={area}
+                  fallback={(retry) => (
+                    <>
+                      <ScreenHeader title={areaOf(area).label} />
+                      {pageFailed(retry)}
+                    </>
+                  )}
+                >
+                  <AreaPage area={area} user={user} recorder={recorder} recording={busyRecording} />
                 </ErrorBoundary>
-              </SettingsPage>
-            ) : (
-              <ErrorBoundary
-                key={area}
-                fallback={(retry) => (
-                  <>
-                    <ScreenHeader title={areaOf(area).label} />
-                    {pageFailed(retry)}
-                  </>
-                )}
-              >
-                <AreaPage
-                  area={area}
-                  user={user}
-                  recorder={recorder}
-                  liveCallAsks={liveCallAsks}
-                  onNavigate={navigate}
-                />
-              </ErrorBoundary>
-            )}
-          </AppShell>
-          <SearchPalette onGoTo={navigate} />
-        </SearchPaletteProvider>
-      </SignOutProvider>
+              )}
+            </AppShell>
+            <SearchPalette onGoTo={navigate} />
+          </SearchPaletteProvider>
+        </SignOutProvider>
+      </NavigationProvider>
     </LeaveGuardProvider>
   )
 }

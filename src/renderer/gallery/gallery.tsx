@@ -1,36 +1,23 @@
-import { useEffect } from 'react'
+import { type ComponentType, useEffect } from 'react'
 import { ScreenHeader } from '../shared/controls/screen-header'
-import { ButtonsShown } from './buttons-shown'
-import { ChoicesShown } from './choices-shown'
-import { FacesShown } from './faces-shown'
-import { FieldsShown } from './fields-shown'
-import { ListsShown } from './lists-shown'
-import { OverlaysShown } from './overlays-shown'
-import { pretendStates } from './pretend-states'
-import { StatesOfControls } from './states-of-controls'
-import { StatesShown } from './states-shown'
+import { forcePseudoStates } from './force-pseudo-states'
 
-const CHAPTERS = [
-  { title: 'Every control in every state', Shown: StatesOfControls },
-  { title: 'Buttons', Shown: ButtonsShown },
-  { title: 'Fields', Shown: FieldsShown },
-  { title: 'Choices', Shown: ChoicesShown },
-  { title: 'Notices and states', Shown: StatesShown },
-  { title: 'Rows and long lists', Shown: ListsShown },
-  { title: 'Dialogs, menus and panels', Shown: OverlaysShown },
-  { title: 'Faces, icons and words', Shown: FacesShown },
-]
+/** What a `*.gallery.tsx` file exports. */
+type GallerySection = { readonly TITLE: string; readonly Section: ComponentType }
 
-/** Every shared piece in every state: where a look is judged, and where to see whether a piece exists already. */
-export function Gallery() {
-  useEffect(pretendStates, [])
+const SECTIONS = import.meta.glob<GallerySection>('../../**/*.gallery.tsx', { eager: true })
+
+/** Components in every state. `#gallery` shows this folder's sections, `#gallery/<text>` those with the text in their path. */
+export function Gallery({ filter }: { readonly filter: string }) {
+  useEffect(forcePseudoStates, [])
+  const sections = Object.entries(SECTIONS).filter(([path]) => (filter ? path.includes(filter) : path.startsWith('./')))
   return (
     <main className="mx-auto max-w-6xl pb-16">
       <ScreenHeader title="Gallery" />
-      {CHAPTERS.map(({ title, Shown }) => (
-        <section key={title} className="grid grid-cols-1 gap-6 border-divider border-t px-4 py-8 sm:px-8">
-          <h2 className="type-title">{title}</h2>
-          <Shown />
+      {sections.map(([path, { TITLE, Section }]) => (
+        <section key={path} className="grid grid-cols-1 gap-6 border-divider border-t px-4 py-8 sm:px-8">
+          <h2 className="type-title">{TITLE}</h2>
+          <Section />
         </section>
       ))}
     </main>

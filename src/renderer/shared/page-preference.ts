@@ -1,4 +1,4 @@
-/** What this page remembers on this computer. Storage may refuse; the page then works without a memory. */
+/** Reads a preference from local storage. If storage fails, the page works without it. */
 export function readPreference(key: string, failed: string): string | null {
   try {
     return localStorage.getItem(key)
@@ -8,8 +8,8 @@ export function readPreference(key: string, failed: string): string | null {
   }
 }
 
-/** Null forgets it. */
-export function keepPreference(key: string, value: string | null, failed: string) {
+/** Null removes the preference. */
+export function writePreference(key: string, value: string | null, failed: string) {
   try {
     if (value === null) localStorage.removeItem(key)
     else localStorage.setItem(key, value)

@@ -1,13 +1,16 @@
 import type { Company, Role } from '../company/create-company'
 import type { Person } from '../company/people'
+import type { Domain } from '../domain'
 import { json, type ProductRoute, refuse } from '../route'
-import type { World } from '../routes'
+import type { PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'
-import { BOOKS, type Books } from './account-data'
+import { WORKSPACE_ACCOUNTS, type WorkspaceAccount } from './workspace-accounts'
 
 const LISTED_ROWS = 6
 
-export function accountRoutes({ company, backendUrl, now }: World): ProductRoute[] {
+export const accountDomain = { productRoutes: accountRoutes } satisfies Domain
+
+function accountRoutes({ company, backendUrl, now }: PlatformState): ProductRoute[] {
   return [
     {
       method: 'GET',
@@ -24,8 +27,8 @@ export function accountRoutes({ company, backendUrl, now }: World): ProductRoute
     {
       method: 'GET',
       path: '/api/desktop/team',
-      answer({ workspace, role: askersRole }) {
-        const isGuest = askersRole === 'guest' // Guests see faces and names only.
+      answer({ workspace, role: viewerRole }) {
+        const isGuest = viewerRole === 'guest' // Guests see faces and names only.
         const members = company.people.flatMap((person) => {
           const membership = company.membershipsOf(person).find((found) => found.workspace === workspace)
           if (!membership) return []
@@ -36,13 +39,13 @@ export function accountRoutes({ company, backendUrl, now }: World): ProductRoute
         return json({ members })
       },
     },
-    leadersOnly('/api/desktop/workspace', ({ url, timeZone, weekStart }, name) => ({
+    adminsOnly('/api/desktop/workspace', ({ url, timeZone, weekStart }, name) => ({
       name,
       url,
       timezone: timeZone,
       weekStart,
     })),
-    leadersOnly('/api/desktop/billing', ({ plan, monthlyCredits, seats, spent }) => {
+    adminsOnly('/api/desktop/billing', ({ plan, monthlyCredits, seats, spent }) => {
       const used = sum([...spent.values()].flat())
       return {
         plan: { name: plan },
@@ -54,7 +57,7 @@ export function accountRoutes({ company, backendUrl, now }: World): ProductRoute
         renewsOn: monthlyCredits === null ? null : dayOf(startOfMonth(now(), 1)),
       }
     }),
-    leadersOnly('/api/desktop/models', ({ model }) => model),
+    adminsOnly('/api/desktop/models', ({ model }) => model),
     {
       method: 'GET',
       path: '/api/desktop/usage',
@@ -62,33 +65,33 @@ export function accountRoutes({ company, backendUrl, now }: World): ProductRoute
         json({
           from: dayOf(startOfMonth(now(), 0)),
           to: dayOf(now()),
-          ...usageOf(booksOf(workspace.name), company.agents, isLeader(role) ? null : person),
+          ...usageOf(accountOf(workspace.name), company.agents, isAdmin(role) ? null : person),
         }),
     },
   ]
 }
 
-function leadersOnly(path: string, tell: (books: Books, workspaceName: string) => object): ProductRoute {
+function adminsOnly(path: string, toBody: (account: WorkspaceAccount, workspaceName: string) => object): ProductRoute {
   return {
     method: 'GET',
     path,
     answer: ({ role, workspace: { name } }) =>
-      isLeader(role) ? json(tell(booksOf(name), name)) : refuse(403, 'admin_only'),
+      isAdmin(role) ? json(toBody(accountOf(name), name)) : refuse(403, 'admin_only'),
   }
 }
 
-function isLeader(role: Role) {
+function isAdmin(role: Role) {
   return role === 'owner' || role === 'admin'
 }
 
-function booksOf(workspaceName: string): Books {
-  const books = BOOKS[workspaceName]
-  if (!books) throw new Error(`${workspaceName} keeps no books`)
-  return books
+function accountOf(workspaceName: string): WorkspaceAccount {
+  const account = WORKSPACE_ACCOUNTS[workspaceName]
+  if (!account) throw new Error(`${workspaceName} has no account`)
+  return account
 }
 
 /** With a viewer, their own share alone is broken down. */
-function usageOf({ spent }: Books, agents: Company['agents'], viewer: Person | null) {
+function usageOf({ spent }: WorkspaceAccount, agents: Company['agents'], viewer: Person | null) {
   const shown = [...spent].filter(([spender]) => !viewer || spender === viewer)
   const people = shown.flatMap(([spender, credits]) =>
     spender === 'schedule' ? [] : { label: spender.name, detail: spender.job, credits: sum(credits) },

@@ -1,11 +1,11 @@
 import { botStillWorking, CALL_SOURCE_LABELS } from '../../../src/bridge/calls/call-values'
 import type { Person } from '../company/people'
-import type { World } from '../routes'
+import type { PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'
 import { contentOf } from './call-scripts'
 import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { stillAddress } from './meeting-stills'
-import { linesHeard, notetakerFacts } from './notetaker-visit'
+import { linesHeard, notetakerFields } from './notetaker-visit'
 import { reviewOf } from './review-routes'
 import { notesOn, speakersOf, transcriptOf } from './write-transcript'
 
@@ -13,12 +13,12 @@ const MINUTE_MS = 60_000
 const DAY_MS = 24 * 60 * MINUTE_MS
 const NOTE_MS = 6 * MINUTE_MS
 
-/** A call as its card tells it. */
-export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now }: World) {
+/** A call's item in the list response. */
+export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now }: PlatformState) {
   const { todos, decisions } = contentOf(call)
   const isDone = call.notes === 'succeeded'
   return {
-    ...sharedFacts(call, viewer),
+    ...sharedFields(call, viewer),
     ...(call.live === 'recording' && { durationMs: now() - call.startedAt }),
     id: call.id,
     scheduledStartISO: iso(Math.floor(call.startedAt / (15 * MINUTE_MS)) * 15 * MINUTE_MS),
@@ -39,23 +39,23 @@ export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now
   }
 }
 
-/** A call with all that its page shows. */
-export function callPageOf(call: RecordedCall, viewer: Person, world: World) {
-  const { backendUrl, now, transcriptLines } = world
+/** The response for a call's page. */
+export function callPageOf(call: RecordedCall, viewer: Person, state: PlatformState) {
+  const { backendUrl, now, options } = state
   const script = contentOf(call)
   const isDone = call.notes === 'succeeded'
   const fill = (text: string) => text.replaceAll('{client}', call.client?.name ?? 'The client')
   const speakers = speakersOf(call)
   const speakerOf = (index: number) => speakers[index % speakers.length] ?? call.recorder.name
-  const notetaker = notetakerFacts(call)
-  const said = call.visit ? linesHeard(call, now()) : transcriptOf(call, transcriptLines)
+  const notetaker = notetakerFields(call)
+  const said = call.visit ? linesHeard(call, now()) : transcriptOf(call, options.transcriptLines)
   const anchorOf = (line: number) => {
     const found = said.find((spoken) => 'scriptLine' in spoken && spoken.scriptLine === line) ?? said[line]
     return found ? { speaker: found.speaker, startMs: found.startMs, timestampLabel: clockOf(found.startMs) } : null
   }
   return {
     dto: {
-      ...sharedFacts(call, viewer),
+      ...sharedFields(call, viewer),
       callId: call.id,
       sessionStatus: notetaker.stoppable ? 'live' : call.live === 'processing' ? 'processing' : 'ready',
       recorderLive: notetaker.state,
@@ -120,8 +120,8 @@ export function callPageOf(call: RecordedCall, viewer: Person, world: World) {
   }
 }
 
-/** What the card and the page both tell. */
-function sharedFacts(call: RecordedCall, viewer: Person) {
+/** The fields shared by the list item and the page. */
+function sharedFields(call: RecordedCall, viewer: Person) {
   return {
     title: call.title,
     startedAtISO: iso(call.startedAt),

@@ -1,21 +1,17 @@
 import type { Person } from '../company/people'
 import { json, type ProductRoute, refuse } from '../route'
-import type { World } from '../routes'
+import type { PlatformState } from '../state'
 import { callPageOf, listItemOf } from './call-answers'
-import { createCallStore } from './call-store'
+import { callStore } from './call-store'
 import { CALL_TAGS, type RecordedCall } from './create-call-history'
-import { notetakerRoutes } from './notetaker-routes'
-import { organizingRoutes } from './organizing-routes'
-import { reviewRoutes } from './review-routes'
-import { sharingRoutes } from './sharing-routes'
+import { recordingLinks } from './recording/recording-routes'
 
 const PAGE_SIZE = 40
-/** Asks for the calls without a tag. */
+/** The tag filter's value for untagged calls. */
 const NO_TAG = 'none'
 
-export function callRoutes(world: World): ProductRoute[] {
-  const { company, now } = world
-  const book = createCallStore(company, now, world.callCopies)
+export function callRoutes(state: PlatformState): ProductRoute[] {
+  const { company, now } = state
 
   return [
     {
@@ -23,21 +19,21 @@ export function callRoutes(world: World): ProductRoute[] {
       path: '/api/desktop/calls',
       answer({ person, workspace, query }) {
         if (workspace !== company.workspaces.tidewell) return json(emptyPage(query))
-        const recorded = book.all()
+        const recorded = callStore(state).all()
         const mine = recorded.filter((call) => isMine(call, person))
         const tab = query.get('tab') === 'team' ? 'team' : 'my'
-        const listed = fitting(tab === 'team' ? recorded : mine, query)
+        const listed = applyFilters(tab === 'team' ? recorded : mine, query)
         const from = Number(query.get('cursor') ?? 0)
         const next = from + PAGE_SIZE
         return json({
           ...emptyPage(query),
-          comingUp: book.planned
-            .filter(({ team, startedAt }) => team.includes(person) && startedAt > now())
+          comingUp: callStore(state)
+            .planned.filter(({ team, startedAt }) => team.includes(person) && startedAt > now())
             .map(({ id, title, startedAt }) => ({ id, title, scheduledStartISO: new Date(startedAt).toISOString() })),
           tagCount: Object.keys(CALL_TAGS).length,
           canManageTags: person === company.people[0],
           result: {
-            items: listed.slice(from, next).map((call) => listItemOf(call, person, world)),
+            items: listed.slice(from, next).map((call) => listItemOf(call, person, state)),
             nextCursor: next < listed.length ? String(next) : null,
             totalCount: listed.length,
             myCount: mine.length,
@@ -56,38 +52,34 @@ export function callRoutes(world: World): ProductRoute[] {
       method: 'GET',
       path: '/api/desktop/calls/:id',
       answer({ person, params }) {
-        const call = book.find(params.id)
-        return call ? json(callPageOf(call, person, world)) : refuse(404, 'not_found')
+        const call = callStore(state).find(params.id)
+        return call ? json(callPageOf(call, person, state)) : refuse(404, 'not_found')
       },
     },
     {
       method: 'GET',
       path: '/api/desktop/calls/:id/media-url',
       answer({ params }) {
-        const call = book.find(params.id)
+        const call = callStore(state).find(params.id)
         if (!call || call.live || call.joinFailure) return refuse(404, 'not_found')
-        return json(world.recordings.handOut(call.audioOnly ? 'm4a' : 'mp4', call.durationMs))
+        return json(recordingLinks(state).issue(call.audioOnly ? 'm4a' : 'mp4', call.durationMs))
       },
     },
-    ...notetakerRoutes(book, world),
-    ...organizingRoutes(book, company),
-    ...sharingRoutes(book, company),
-    ...reviewRoutes(book, company, now),
   ]
 }
 
-/** What each filter looks at. */
-const FILTERED: Readonly<Record<string, (call: RecordedCall) => string | undefined>> = {
+/** The field that each filter compares. */
+const FILTER_FIELDS: Readonly<Record<string, (call: RecordedCall) => string | undefined>> = {
   capture: ({ capture }) => capture,
   month: monthOf,
   tag: ({ tag }) => tag?.id ?? NO_TAG,
   client: ({ client }) => client?.id,
 }
 
-function fitting(calls: readonly RecordedCall[], query: URLSearchParams): readonly RecordedCall[] {
-  return Object.entries(FILTERED).reduce((left, [key, lookAt]) => {
+function applyFilters(calls: readonly RecordedCall[], query: URLSearchParams): readonly RecordedCall[] {
+  return Object.entries(FILTER_FIELDS).reduce((left, [key, fieldOf]) => {
     const wanted = query.get(key)
-    return wanted ? left.filter((call) => lookAt(call) === wanted) : left
+    return wanted ? left.filter((call) => fieldOf(call) === wanted) : left
   }, calls)
 }
 

@@ -12,7 +12,7 @@ export type ScriptContent = {
   readonly decisions: readonly Found[]
 }
 
-/** What one call was about. The same talk doesn't lead to the same promises every week. */
+/** A call's script, with a subset of its to-dos and decisions so that calls differ. */
 export function contentOf({ id, script }: { readonly id: string; readonly script: Script }): ScriptContent {
   const { todos, decisions, ...said } = SCRIPTS[script]
   const some = (found: readonly Found[], digits: string) =>

@@ -1,19 +1,19 @@
-import type { Company } from '../company/create-company'
+import { defineStore } from '../state'
 import { createCallHistory, type RecordedCall } from './create-call-history'
-import { asItStands } from './notetaker-visit'
+import { callAt } from './notetaker-visit'
 
-export type CallStore = ReturnType<typeof createCallStore>
+const CALLS_PER_YEAR = 365
 
-/** The calls of one start: what people change in them holds until the platform stops. */
-export function createCallStore(company: Company, now: () => number, copies: number) {
-  const { recorded, planned } = createCallHistory(company, now(), copies)
+export const callStore = defineStore(({ company, now, startedAt, options }) => {
+  const copies = Math.ceil((options.calls ?? CALLS_PER_YEAR) / CALLS_PER_YEAR)
+  const { recorded, planned } = createCallHistory(company, startedAt, copies)
   let calls: readonly RecordedCall[] = recorded
   return {
     planned,
-    all: () => calls.map((call) => asItStands(call, now())),
+    all: () => calls.map((call) => callAt(call, now())),
     find(id: string | undefined) {
       const call = calls.find((candidate) => candidate.id === id)
-      return call && asItStands(call, now())
+      return call && callAt(call, now())
     },
     change(id: string, next: Partial<RecordedCall>) {
       calls = calls.map((call) => (call.id === id ? { ...call, ...next } : call))
@@ -22,4 +22,4 @@ export function createCallStore(company: Company, now: () => number, copies: num
       calls = calls.filter((call) => call.id !== id)
     },
   }
-}
+})

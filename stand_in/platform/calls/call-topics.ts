@@ -90,7 +90,7 @@ export const CLIENT_TOPICS: readonly {
   { client: 'Museum of Tides', team: ['maren', 'aiko'], source: 'zoom', topics: ['the sound of an empty room'] },
 ]
 
-/** What comes back every week. `weekday` counts from Monday, 0; `every` counts weeks. */
+/** Recurring meetings. `weekday` counts from Monday, 0; `every` counts weeks. */
 export const TEAM_MEETINGS: readonly {
   readonly title: string | null
   readonly people: readonly Who[]
@@ -171,7 +171,7 @@ export const TEAM_MEETINGS: readonly {
     source: 'meet',
     script: 'review',
   },
-  // Nobody named this one: the app does.
+  // Untitled, so the app supplies a title.
   {
     title: null,
     people: ['maren', 'elena'],

@@ -4,15 +4,21 @@ import { PEOPLE, type Person } from '../company/people'
 import { stableId } from '../company/stable-id'
 import type { Script } from './call-scripts'
 import { CLIENT_TOPICS, TEAM_MEETINGS } from './call-topics'
-import type { NotetakerVisit } from './notetaker-visit'
 import { ROUND_MS } from './recording/recording-routes'
-import type { Verdict } from './review-routes'
 
 type Client = Company['clients'][number]
 export type Capture = 'notetaker' | 'desktop' | 'fathom'
 export type Tag = { readonly id: string; readonly name: string; readonly defaultKind: string | null }
-/** What became of a call's notes. */
+/** The outcome of generating a call's notes. */
 type Notes = 'succeeded' | 'failed' | 'not_attempted' | 'transcript_too_long'
+
+export type Verdict = 'approved' | 'rejected' | 'applied'
+
+/** The notetaker's pauses in a call, and when it left. Times are epoch milliseconds. */
+export type NotetakerVisit = {
+  readonly pauses: readonly { readonly from: number; readonly until: number | null }[]
+  readonly left: { readonly at: number; readonly why: 'stopped' | 'left_for_pause' | 'pause_unconfirmed' } | null
+}
 
 export type RecordedCall = {
   readonly id: string
@@ -34,7 +40,7 @@ export type RecordedCall = {
   readonly live: RecorderLiveState | null
   /** Its notetaker could not pause in the meeting. */
   readonly leftForPause: boolean
-  /** Of a notetaker whose every step is known. */
+  /** Set for a call whose notetaker is simulated live. */
   readonly visit: NotetakerVisit | null
   readonly tagSource: 'agent' | 'person'
   readonly sharedWith: readonly string[]
@@ -56,7 +62,7 @@ export const CALL_TAGS = {
   site: tag('Site visit'),
 }
 
-/** A year of calls, newest first. `copies` puts as many of them side by side, for those who want to see thousands. */
+/** A year of calls, newest first. `copies` multiplies them, for benchmarks. */
 export function createCallHistory({ clients }: Company, now: number, copies = 1) {
   const monday = startOfWeek(now)
   const past: RecordedCall[] = []
@@ -79,18 +85,18 @@ function teamCalls({ start, number, copy }: Week): RecordedCall[] {
   return TEAM_MEETINGS.filter(({ every }) => number % every === 0).map((meeting, index) => {
     const { title, people, weekday, hour, minutes, source, script } = meeting
     const team = people.map((who) => PEOPLE[who])
-    const chance = chanceOf('team', index, number, copy)
+    const random = seededRandom('team', index, number, copy)
     return {
-      ...usual(`${title} ${number} ${copy}`, team),
+      ...callDefaults(`${title} ${number} ${copy}`, team),
       title,
       source,
-      startedAt: start + weekday * DAY_MS + hour * 60 * MINUTE_MS + (copy * 7 + chance(5)) * MINUTE_MS,
-      durationMs: wholeRounds((minutes + chance(9) - 4) * MINUTE_MS),
+      startedAt: start + weekday * DAY_MS + hour * 60 * MINUTE_MS + (copy * 7 + random(5)) * MINUTE_MS,
+      durationMs: wholeRounds((minutes + random(9) - 4) * MINUTE_MS),
       audioOnly: source === 'slack',
       capture: source === 'slack' ? 'desktop' : 'notetaker',
       tag: index % 3 === 0 ? CALL_TAGS.team : null,
       script,
-      notes: chance(31) === 7 ? 'failed' : 'succeeded',
+      notes: random(31) === 7 ? 'failed' : 'succeeded',
     }
   })
 }
@@ -98,33 +104,33 @@ function teamCalls({ start, number, copy }: Week): RecordedCall[] {
 function clientCalls({ start, number, copy }: Week, clients: readonly Client[]): RecordedCall[] {
   return CLIENT_TOPICS.flatMap(({ client: name, team: who, source, topics }, index) => {
     const client = clients.find((candidate) => candidate.name === name)
-    const chance = chanceOf(name, number, copy)
+    const random = seededRandom(name, number, copy)
     const isClientYet = client && Date.parse(client.since) < start + WEEK_MS
     if (!isClientYet || (number + index) % 3 === 0) return []
     const team = rotate(
       who.map((one) => PEOPLE[one]),
       number,
     )
-    const failedToJoin = chance(41) === 3
+    const failedToJoin = random(41) === 3
     return [
       {
-        ...usual(`${name} ${number} ${copy}`, team),
-        title: titleOf(name, topics[Math.floor(number / 2) % topics.length] ?? '', chance(3) === 0),
+        ...callDefaults(`${name} ${number} ${copy}`, team),
+        title: titleOf(name, topics[Math.floor(number / 2) % topics.length] ?? '', random(3) === 0),
         source,
-        startedAt: start + ((index + number) % 5) * DAY_MS + (8 * 60 + chance(34) * 15 + copy * 4) * MINUTE_MS,
-        durationMs: failedToJoin ? 0 : wholeRounds((14 + chance(52)) * MINUTE_MS),
+        startedAt: start + ((index + number) % 5) * DAY_MS + (8 * 60 + random(34) * 15 + copy * 4) * MINUTE_MS,
+        durationMs: failedToJoin ? 0 : wholeRounds((14 + random(52)) * MINUTE_MS),
         guests: [client.contact.name],
-        capture: (['notetaker', 'notetaker', 'notetaker', 'desktop', 'fathom'] as const)[chance(5)] ?? 'notetaker',
+        capture: (['notetaker', 'notetaker', 'notetaker', 'desktop', 'fathom'] as const)[random(5)] ?? 'notetaker',
         client,
-        clientProposed: chance(6) === 0,
-        tag: [CALL_TAGS.project, CALL_TAGS.project, CALL_TAGS.sales, CALL_TAGS.site, null][chance(5)] ?? null,
+        clientProposed: random(6) === 0,
+        tag: [CALL_TAGS.project, CALL_TAGS.project, CALL_TAGS.sales, CALL_TAGS.site, null][random(5)] ?? null,
         notes: failedToJoin
           ? 'not_attempted'
           : ((['succeeded', 'succeeded', 'succeeded', 'not_attempted', 'transcript_too_long'] as const)[
-              Math.max(0, chance(40) - 35)
+              Math.max(0, random(40) - 35)
             ] as Notes),
         joinFailure: failedToJoin ? 'not_admitted' : null,
-        leftForPause: !failedToJoin && chance(29) === 4,
+        leftForPause: !failedToJoin && random(29) === 4,
       },
     ]
   })
@@ -135,11 +141,11 @@ function titleOf(client: string, topic: string, isFormal: boolean): string {
   return isFormal ? `${client}: ${topic}` : topic.charAt(0).toUpperCase() + topic.slice(1)
 }
 
-/** The notetaker sits in this one right now. */
+/** The call that the notetaker is recording right now. */
 function liveCall(now: number, clients: readonly Client[]): RecordedCall {
   const client = clients.find(({ name }) => name === 'Harbour Hall') ?? null
   return {
-    ...usual('live', [PEOPLE.maren, PEOPLE.noor, PEOPLE.idris]),
+    ...callDefaults('live', [PEOPLE.maren, PEOPLE.noor, PEOPLE.idris]),
     title: 'Harbour Hall: panels for the side walls',
     source: 'teams',
     startedAt: now - 6 * MINUTE_MS,
@@ -154,7 +160,7 @@ function liveCall(now: number, clients: readonly Client[]): RecordedCall {
 
 function justEnded(now: number, clients: readonly Client[]): RecordedCall {
   return {
-    ...usual('just ended', [PEOPLE.noor, PEOPLE.maren]),
+    ...callDefaults('just ended', [PEOPLE.noor, PEOPLE.maren]),
     title: 'Grain Street Offices: open floor, three options',
     source: 'meet',
     startedAt: now - 64 * MINUTE_MS,
@@ -180,7 +186,7 @@ function plannedCalls(now: number): PlannedCall[] {
   ]
 }
 
-function usual(name: string, team: readonly Person[]) {
+function callDefaults(name: string, team: readonly Person[]) {
   return {
     id: stableId('call', name),
     team,
@@ -203,13 +209,13 @@ function usual(name: string, team: readonly Person[]) {
   } as const
 }
 
-/** The recordings that stand behind the calls are as long as this, to the second. */
+/** Rounds a duration to whole loops of the sample recording, so that it matches the media's length. */
 export function wholeRounds(ms: number): number {
   return Math.round(Math.round(ms / ROUND_MS) * ROUND_MS)
 }
 
-/** The same throw of the dice at every start. */
-export function chanceOf(...seed: readonly (string | number)[]) {
+/** A seeded random source: each call returns an integer from 0 to below `sides`. */
+export function seededRandom(...seed: readonly (string | number)[]) {
   const digits = stableId('chance', seed.join(' ')).replaceAll('-', '')
   let at = 0
   return (sides: number) => {

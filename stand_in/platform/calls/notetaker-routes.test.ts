@@ -1,78 +1,73 @@
-import { expect, test } from 'vitest'
-import { createCompany } from '../company/create-company'
+import { expect, onTestFinished, test } from 'vitest'
+import { runCommand } from '../commands'
 import { PEOPLE, type Person } from '../company/people'
-import type { ProductRoute } from '../route'
-import { createCallStore } from './call-store'
-import { type NotetakerOptions, notetakerRoutes } from './notetaker-routes'
+import { requestAs } from '../request-as'
+import { startPlatform } from '../start-platform'
+import { callStore } from './call-store'
 
-const SECOND_MS = 1000
+type RequestOptions = { person?: Person; body?: unknown; query?: string }
 
-function openMeeting() {
+async function openMeeting() {
   let now = Date.parse('2026-03-11T12:00:00Z')
-  const company = createCompany(now)
-  const notetaker: NotetakerOptions = { pausing: 'stays' }
-  const book = createCallStore(company, () => now, 1)
-  const routes = notetakerRoutes(book, { now: () => now, notetaker })
-  const id = book.all().find(({ live }) => live === 'recording')?.id ?? ''
+  const platform = await startPlatform({ plain: true, now: () => now })
+  onTestFinished(platform.stop)
+  const calls = callStore(platform)
+  const id = calls.all().find(({ live }) => live === 'recording')?.id
 
-  async function ask(action: string, { person = PEOPLE.maren, body = null, query = '' }: Asking = {}) {
-    const route = routes.find(({ path }) => path.endsWith(`/${action}`)) as ProductRoute
-    const answer = await route.answer({
-      params: { id },
-      query: new URLSearchParams(query),
-      headers: {},
-      bytes: Buffer.alloc(0),
-      body,
-      person,
-      workspace: company.workspaces.tidewell,
-      role: 'member',
-    })
-    return JSON.parse(String(answer.body))
+  const request = (action: string, { person = PEOPLE.maren, body, query = '' }: RequestOptions = {}) =>
+    requestAs(platform, person, action === 'live' ? 'GET' : 'POST', `/api/desktop/calls/${id}/${action}?${query}`, body)
+  const advance = (seconds: number) => {
+    now += seconds * 1000
   }
-  const pass = (seconds: number) => {
-    now += seconds * SECOND_MS
-  }
-  return { ask, notetaker, pass, call: () => book.find(id) }
+  return { platform, request, advance, call: () => calls.find(id) }
 }
-type Asking = { person?: Person; body?: unknown; query?: string }
 
-test('the notetaker hears nothing of a pause, and only those it records can silence it', async () => {
-  const { ask, pass } = openMeeting()
-  const { lines, ...before } = await ask('live')
+test('nothing is transcribed during a pause, and only recorded members can pause', async () => {
+  const { request, advance } = await openMeeting()
+  const { lines, ...before } = await request('live')
   expect(before).toMatchObject({ state: 'recording', pausable: true, stoppable: true })
   const last = lines.at(-1).order
 
-  expect(await ask('pause-recording', { person: PEOPLE.daniel })).toEqual({ error: 'not_recorded_member' })
-  const { pauseStartedAt } = await ask('pause-recording')
-  pass(60)
-  expect(await ask('live', { query: `after=${last}` })).toMatchObject({ state: 'paused', pauseStartedAt, lines: [] })
-  expect(await ask('resume-recording', { body: { pauseStartedAt: new Date(pauseStartedAt).toISOString() } })).toEqual({
+  expect(await request('pause-recording', { person: PEOPLE.daniel })).toEqual({ error: 'not_recorded_member' })
+  const { pauseStartedAt } = await request('pause-recording')
+  advance(60)
+  expect(await request('live', { query: `after=${last}` })).toMatchObject({
+    state: 'paused',
+    pauseStartedAt,
+    lines: [],
+  })
+  expect(
+    await request('resume-recording', { body: { pauseStartedAt: new Date(pauseStartedAt).toISOString() } }),
+  ).toEqual({
     error: 'not_paused',
   })
-  expect(await ask('resume-recording', { body: { pauseStartedAt } })).toEqual({ status: 'recording' })
-  pass(30)
-  const heard = await ask('live', { query: `after=${last}` })
+  expect(await request('resume-recording', { body: { pauseStartedAt } })).toEqual({ status: 'recording' })
+  advance(30)
+  const heard = await request('live', { query: `after=${last}` })
   expect(heard.lines[0].order).toBeGreaterThan(last + 4)
 })
 
 test('a stopped recording becomes a call like any other', async () => {
-  const { ask, pass, call } = openMeeting()
-  expect(await ask('stop-recording')).toEqual({ status: 'stopped' })
-  expect(await ask('stop-recording')).toEqual({ error: 'stopping' })
-  pass(10)
-  expect(await ask('stop-recording')).toEqual({ error: 'already_ended' })
-  expect(await ask('live')).toMatchObject({ state: 'processing' })
-  pass(20)
-  expect(await ask('live')).toMatchObject({ state: 'finished' })
+  const { request, advance, call } = await openMeeting()
+  expect(await request('stop-recording')).toEqual({ status: 'stopped' })
+  expect(await request('stop-recording')).toEqual({ error: 'stopping' })
+  advance(10)
+  expect(await request('stop-recording')).toEqual({ error: 'already_ended' })
+  expect(await request('live')).toMatchObject({ state: 'processing' })
+  advance(20)
+  expect(await request('live')).toMatchObject({ state: 'finished' })
   expect(call()).toMatchObject({ live: null, notes: 'succeeded' })
 })
 
 test.each([
-  { pausing: 'leaves', told: { status: 'left_for_pause' }, seen: { state: 'processing', leftForPause: true } },
-  { pausing: 'unconfirmed', told: { error: 'pause_unconfirmed' }, seen: { state: 'failed' } },
-] as const)('a notetaker that $pausing', async ({ pausing, told, seen }) => {
-  const { ask, notetaker } = openMeeting()
-  notetaker.pausing = pausing
-  expect(await ask('pause-recording')).toEqual(told)
-  expect(await ask('live')).toMatchObject(seen)
-})
+  { pausing: 'leaves', answer: { status: 'left_for_pause' }, live: { state: 'processing', leftForPause: true } },
+  { pausing: 'unconfirmed', answer: { error: 'pause_unconfirmed' }, live: { state: 'failed' } },
+] as const)(
+  'the pause outcome "$pausing" shows in the answer and the live state',
+  async ({ pausing, answer, live }) => {
+    const { request, platform } = await openMeeting()
+    runCommand(`pausing ${pausing}`, platform)
+    expect(await request('pause-recording')).toEqual(answer)
+    expect(await request('live')).toMatchObject(live)
+  },
+)

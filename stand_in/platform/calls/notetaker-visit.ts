@@ -1,21 +1,15 @@
 import type { RecorderLiveState } from '../../../src/bridge/calls/call-values'
 import { SCRIPTS } from './call-scripts'
-import { type RecordedCall, wholeRounds } from './create-call-history'
+import { type NotetakerVisit, type RecordedCall, wholeRounds } from './create-call-history'
 
-/** What the notetaker has been through in a call that it sat in. Moments are in milliseconds. */
-export type NotetakerVisit = {
-  readonly pauses: readonly { readonly from: number; readonly until: number | null }[]
-  readonly left: { readonly at: number; readonly why: 'stopped' | 'left_for_pause' | 'pause_unconfirmed' } | null
-}
-
-/** People who talk leave each other about this much time. */
+/** The time between two lines of a live transcript. */
 const LINE_MS = 12_000
 const WRITING_MS = 20_000
-/** When everything is said, it is said again. */
+/** The live transcript repeats these lines. */
 const TALK = [...SCRIPTS.client.lines, ...SCRIPTS.review.lines, ...SCRIPTS.planning.lines]
 
-/** The call at this moment: while the notetaker sits in it, only the clock knows. */
-export function asItStands(call: RecordedCall, now: number): RecordedCall {
+/** The call at a given time. A live call's state is derived from the clock. */
+export function callAt(call: RecordedCall, now: number): RecordedCall {
   const { visit, startedAt } = call
   if (!visit || call.durationMs > 0) return call
   if (!visit.left) return { ...call, live: pauseOf(visit) ? 'paused' : 'recording' }
@@ -27,11 +21,11 @@ export function asItStands(call: RecordedCall, now: number): RecordedCall {
 
 export const pauseOf = ({ pauses }: NotetakerVisit) => pauses.find(({ until }) => until === null)
 
-/** Finer than any clock of the app's, so that only the text itself can be handed back. */
+/** In microseconds, so that it only matches if the app sends back the text unparsed. */
 export const pauseStartText = (from: number) => `${new Date(from).toISOString().slice(0, -1)}417+00:00`
 
-/** The notetaker's side of a call, as its page and each look at it tell. */
-export function notetakerFacts(call: RecordedCall) {
+/** The notetaker's fields in the page response and in each live poll. */
+export function notetakerFields(call: RecordedCall) {
   const { visit, live, joinFailure } = call
   const pause = visit && pauseOf(visit)
   const leftForPause = call.leftForPause || visit?.left?.why === 'left_for_pause'

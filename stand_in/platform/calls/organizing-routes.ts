@@ -1,34 +1,37 @@
-import type { Company } from '../company/create-company'
-import { json, type ProductRoute, refuse } from '../route'
-import type { CallStore } from './call-store'
+import { z } from 'zod'
+import { json, type ProductRoute, refuse, withBody } from '../route'
+import type { PlatformState } from '../state'
+import { callStore } from './call-store'
 import { CALL_TAGS } from './create-call-history'
 
-/** A call's tag, its client and its end. */
-export function organizingRoutes(book: CallStore, company: Company): ProductRoute[] {
+const tagBody = z.object({ tagId: z.string().nullable() })
+const clientBody = z.object({ agencyClientId: z.string().nullable() })
+
+/** Setting a call's tag and client, and deleting it. */
+export function organizingRoutes(state: PlatformState): ProductRoute[] {
+  const { company } = state
   return [
     {
       method: 'PATCH',
       path: '/api/desktop/calls/:id/tag',
-      answer({ params, body }) {
-        const call = book.find(params.id)
-        const { tagId } = Object(body)
+      answer: withBody(tagBody, ({ params, body: { tagId } }) => {
+        const call = callStore(state).find(params.id)
         const tag = Object.values(CALL_TAGS).find(({ id }) => id === tagId) ?? null
         if (!call || (tagId !== null && !tag)) return refuse(404, 'not_found')
-        book.change(call.id, { tag, tagSource: 'person' })
+        callStore(state).change(call.id, { tag, tagSource: 'person' })
         return json({ tagId, name: tag?.name ?? null, source: 'person' })
-      },
+      }),
     },
     {
       method: 'PATCH',
       path: '/api/desktop/calls/:id/client',
-      answer({ params, body }) {
-        const call = book.find(params.id)
-        const { agencyClientId } = Object(body)
+      answer: withBody(clientBody, ({ params, body: { agencyClientId } }) => {
+        const call = callStore(state).find(params.id)
         const client = company.clients.find(({ id }) => id === agencyClientId) ?? null
         if (!call || (agencyClientId !== null && !client)) return refuse(404, 'not_found')
-        book.change(call.id, { client, clientProposed: false })
+        callStore(state).change(call.id, { client, clientProposed: false })
         return json({ agencyClientId, agencyClientSource: client && 'person' })
-      },
+      }),
     },
     {
       method: 'GET',
@@ -39,9 +42,9 @@ export function organizingRoutes(book: CallStore, company: Company): ProductRout
       method: 'DELETE',
       path: '/api/desktop/calls/:id',
       answer({ params }) {
-        const call = book.find(params.id)
+        const call = callStore(state).find(params.id)
         if (!call) return refuse(404, 'not_found')
-        book.remove(call.id)
+        callStore(state).remove(call.id)
         return json({ deleting: true })
       },
     },

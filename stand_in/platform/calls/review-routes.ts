@@ -1,16 +1,15 @@
-import type { Company } from '../company/create-company'
+import { z } from 'zod'
 import { stableId } from '../company/stable-id'
-import { json, type ProductRoute, refuse } from '../route'
+import { json, type ProductRoute, refuse, withBody } from '../route'
+import type { PlatformState } from '../state'
 import { contentOf } from './call-scripts'
-import type { CallStore } from './call-store'
-import type { RecordedCall } from './create-call-history'
-
-export type Verdict = 'approved' | 'rejected' | 'applied'
+import { callStore } from './call-store'
+import type { RecordedCall, Verdict } from './create-call-history'
 
 const WEEK_MS = 7 * 86_400_000
 const DECIDED = 'This was decided already.'
 
-/** The agents' proposals of a call: what they found, and wait for somebody to approve. Old ones are long decided. */
+/** The review state of an agent's proposal. Those older than a week count as approved. */
 export function reviewOf(
   { id, startedAt, verdicts }: RecordedCall,
   kind: 'todo' | 'decision',
@@ -24,7 +23,8 @@ export function reviewOf(
 
 const actionIdOf = (callId: string, kind: string, at: number) => stableId('action', `${callId} ${kind} ${at}`)
 
-export function reviewRoutes(book: CallStore, company: Company, now: () => number): ProductRoute[] {
+export function reviewRoutes(state: PlatformState): ProductRoute[] {
+  const { company, now } = state
   const proposalsOf = (call: RecordedCall) => {
     const { todos, decisions } = contentOf(call)
     return [
@@ -36,11 +36,13 @@ export function reviewRoutes(book: CallStore, company: Company, now: () => numbe
     method: 'POST',
     path: `/api/desktop/agent-actions/:id/${action}`,
     answer({ params: { id = '' } }) {
-      const call = book.all().find((one) => proposalsOf(one).some(({ actionId }) => actionId === id))
+      const call = callStore(state)
+        .all()
+        .find((one) => proposalsOf(one).some(({ actionId }) => actionId === id))
       const isPending =
         call && proposalsOf(call).some(({ actionId, status }) => actionId === id && status === 'pending')
       if (!isPending) return refuse(409, 'action_not_pending_or_not_found', { message: DECIDED })
-      book.change(call.id, { verdicts: { ...call.verdicts, [id]: verdict } })
+      callStore(state).change(call.id, { verdicts: { ...call.verdicts, [id]: verdict } })
       return json({ actionId: id })
     },
   })
@@ -64,9 +66,8 @@ export function reviewRoutes(book: CallStore, company: Company, now: () => numbe
     {
       method: 'POST',
       path: '/api/desktop/calls/:id/push-todos',
-      answer({ params, body }) {
-        const call = book.find(params.id)
-        const { listId } = Object(body)
+      answer: withBody(z.object({ listId: z.string() }), ({ params, body: { listId } }) => {
+        const call = callStore(state).find(params.id)
         const isList = lists.some((folder) => folder.lists.some((list) => list.listId === listId))
         if (!call || !isList) return refuse(404, 'not_found')
         const { todos } = contentOf(call)
@@ -74,9 +75,9 @@ export function reviewRoutes(book: CallStore, company: Company, now: () => numbe
           .map((_, at) => reviewOf(call, 'todo', at, now()))
           .filter(({ status }) => status === 'pending' || status === 'approved')
         const applied = Object.fromEntries(waiting.map(({ actionId }) => [actionId, 'applied' as const]))
-        book.change(call.id, { verdicts: { ...call.verdicts, ...applied } })
+        callStore(state).change(call.id, { verdicts: { ...call.verdicts, ...applied } })
         return json({ created: waiting.length, failed: [] })
-      },
+      }),
     },
   ]
 }

@@ -1,24 +1,28 @@
-import type { Company } from '../company/create-company'
+import { z } from 'zod'
 import type { Person } from '../company/people'
-import { type Answer, json, type ProductRoute, refuse } from '../route'
-import type { CallStore } from './call-store'
+import { type Answer, json, type ProductRequest, type ProductRoute, refuse, withBody } from '../route'
+import type { PlatformState } from '../state'
+import { callStore } from './call-store'
 import type { RecordedCall } from './create-call-history'
 
-type PlatformRequest = Parameters<ProductRoute['answer']>[0]
+const addBody = z.object({ userIds: z.array(z.string()) })
+const removeBody = z.object({ userId: z.string() })
+const teamBody = z.object({ sharedWithTeam: z.boolean() })
 
-/** Who else may see a call. Only its owner is told. */
-export function sharingRoutes(book: CallStore, company: Company): ProductRoute[] {
-  const owners =
-    (answer: (call: RecordedCall, asked: PlatformRequest) => Answer): ProductRoute['answer'] =>
-    (asked) => {
-      const call = book.find(asked.params.id)
+/** Who else may see a call. Only its owner may read or change that. */
+export function sharingRoutes(state: PlatformState): ProductRoute[] {
+  const { company } = state
+  const ownerOnly =
+    <Request extends ProductRequest>(answer: (call: RecordedCall, request: Request) => Answer) =>
+    (request: Request) => {
+      const call = callStore(state).find(request.params.id)
       if (!call) return refuse(404, 'not_found')
-      return call.recorder === asked.person ? answer(call, asked) : refuse(403, 'not_the_owner')
+      return call.recorder === request.person ? answer(call, request) : refuse(403, 'not_the_owner')
     }
-  const colleagues = ({ workspace }: PlatformRequest) =>
+  const colleagues = ({ workspace }: ProductRequest) =>
     company.people.filter((person) => company.membershipsOf(person).some((held) => held.workspace === workspace))
   const share = (call: RecordedCall, sharedWith: readonly string[]) => {
-    book.change(call.id, { sharedWith })
+    callStore(state).change(call.id, { sharedWith })
     return json({ userIds: sharedWith })
   }
   const members = '/api/desktop/calls/:id/members'
@@ -27,9 +31,9 @@ export function sharingRoutes(book: CallStore, company: Company): ProductRoute[]
     {
       method: 'GET',
       path: members,
-      answer: owners(({ sharedWith, sharedWithTeam }, asked) =>
+      answer: ownerOnly(({ sharedWith, sharedWithTeam }, request) =>
         json({
-          members: colleagues(asked)
+          members: colleagues(request)
             .filter(({ id }) => sharedWith.includes(id))
             .map(personOf),
           sharedWithTeam,
@@ -39,9 +43,9 @@ export function sharingRoutes(book: CallStore, company: Company): ProductRoute[]
     {
       method: 'GET',
       path: `${members}/addable`,
-      answer: owners(({ sharedWith, recorder }, asked) =>
+      answer: ownerOnly(({ sharedWith, recorder }, request) =>
         json({
-          members: colleagues(asked)
+          members: colleagues(request)
             .filter((person) => person !== recorder && !sharedWith.includes(person.id))
             .map(personOf),
         }),
@@ -50,33 +54,40 @@ export function sharingRoutes(book: CallStore, company: Company): ProductRoute[]
     {
       method: 'POST',
       path: members,
-      answer: owners((call, asked) => {
-        const { userIds } = Object(asked.body)
-        const known = colleagues(asked).map(({ id }) => id)
-        if (!Array.isArray(userIds) || !userIds.every((id) => known.includes(id))) return refuse(400, 'not_a_member')
-        return share(call, [...new Set([...call.sharedWith, ...userIds])])
-      }),
+      answer: withBody(
+        addBody,
+        ownerOnly((call, request) => {
+          const { userIds } = request.body
+          const known = colleagues(request).map(({ id }) => id)
+          if (!userIds.every((id) => known.includes(id))) return refuse(400, 'not_a_member')
+          return share(call, [...new Set([...call.sharedWith, ...userIds])])
+        }),
+      ),
     },
     {
       method: 'DELETE',
       path: members,
-      answer: owners((call, { body }) => {
-        const { userId } = Object(body)
-        if (!call.sharedWith.includes(userId)) return refuse(400, 'not_a_member')
-        return share(
-          call,
-          call.sharedWith.filter((id) => id !== userId),
-        )
-      }),
+      answer: withBody(
+        removeBody,
+        ownerOnly((call, { body: { userId } }) => {
+          if (!call.sharedWith.includes(userId)) return refuse(400, 'not_a_member')
+          return share(
+            call,
+            call.sharedWith.filter((id) => id !== userId),
+          )
+        }),
+      ),
     },
     {
       method: 'PATCH',
       path: '/api/desktop/calls/:id',
-      answer: owners((call, { body }) => {
-        const sharedWithTeam = Object(body).sharedWithTeam === true
-        book.change(call.id, { sharedWithTeam })
-        return json({ sharedWithTeam })
-      }),
+      answer: withBody(
+        teamBody,
+        ownerOnly((call, { body: { sharedWithTeam } }) => {
+          callStore(state).change(call.id, { sharedWithTeam })
+          return json({ sharedWithTeam })
+        }),
+      ),
     },
   ]
 }

@@ -1,13 +1,13 @@
 import { ACT_NOTES } from './act-notes'
 import { ACTS, SUBJECTS } from './call-acts'
 import { SCRIPTS } from './call-scripts'
-import { chanceOf, type RecordedCall } from './create-call-history'
+import { type RecordedCall, seededRandom } from './create-call-history'
 
 const WORD_MS = 400
-const BREATH_MS = 900
+const LINE_GAP_MS = 900
 /** Shares no divisor with the number of acts, so that all of them come before one comes again. */
 const STRIDE = 5
-/** Beyond them people would repeat themselves: they speak more slowly instead. */
+/** More would be repetitive, so a longer call stretches its lines instead. */
 const MAX_ACTS = 24
 
 type Said = { readonly speaker: string; readonly text: string; readonly scriptLine: number | null }
@@ -68,17 +68,17 @@ export function notesOn(call: RecordedCall, acts: number): string[] {
 }
 
 function atTurn<Act>({ id }: RecordedCall, number: number, acts: readonly Act[]): Act {
-  return acts[(chanceOf(id)(acts.length) + number * STRIDE) % acts.length]
+  return acts[(seededRandom(id)(acts.length) + number * STRIDE) % acts.length] as Act // The index is in range.
 }
 
 function fillIn({ id }: RecordedCall, number: number, text: string): string {
-  const chance = chanceOf(id)
+  const random = seededRandom(id)
   return Object.entries(SUBJECTS).reduce((filled, [slot, choices]) => {
-    const subject = choices[(chance(choices.length) + number) % choices.length]
+    const subject = choices[(random(choices.length) + number) % choices.length] ?? ''
     return filled.replaceAll(`{${slot}}`, subject)
   }, text)
 }
 
 function lengthOf(lines: readonly Said[]): number {
-  return lines.reduce((sum, { text }) => sum + text.split(' ').length * WORD_MS + BREATH_MS, 0)
+  return lines.reduce((sum, { text }) => sum + text.split(' ').length * WORD_MS + LINE_GAP_MS, 0)
 }

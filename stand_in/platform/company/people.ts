@@ -11,7 +11,7 @@ export type Person = {
   readonly portrait: Portrait | null
 }
 
-/** Everybody's. */
+/** The password of every local account. */
 export const LOCAL_PASSWORD = 'quiet-room'
 
 export const PEOPLE = {

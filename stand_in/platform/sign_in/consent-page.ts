@@ -3,7 +3,9 @@ import { type Answer, file } from '../route'
 
 /** What Google shows in the browser. Both buttons come back to the same address with the person's decision. */
 export function consentPage({ name, email }: Person, query: URLSearchParams): Answer {
-  const fields = [...query].map(([key, value]) => `<input type="hidden" name="${plain(key)}" value="${plain(value)}">`)
+  const fields = [...query].map(
+    ([key, value]) => `<input type="hidden" name="${escapeHtml(key)}" value="${escapeHtml(value)}">`,
+  )
   const html = `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -14,7 +16,7 @@ export function consentPage({ name, email }: Person, query: URLSearchParams): An
   button { font: inherit; padding: 0.5rem 1rem }
 </style>
 <h1>Vemra wants to know who you are</h1>
-<p>It will see the name and the e-mail address of ${plain(name)} (${plain(email)}).</p>
+<p>It will see the name and the e-mail address of ${escapeHtml(name)} (${escapeHtml(email)}).</p>
 <form>${fields.join('')}
   <button name="decision" value="allow">Allow</button>
   <button name="decision" value="refuse">Refuse</button>
@@ -23,6 +25,6 @@ export function consentPage({ name, email }: Person, query: URLSearchParams): An
   return file(Buffer.from(html), 'text/html; charset=utf-8')
 }
 
-function plain(text: string): string {
+function escapeHtml(text: string): string {
   return text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 }

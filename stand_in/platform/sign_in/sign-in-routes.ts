@@ -2,29 +2,44 @@ import { createHash, randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import type { Assurance } from '../access-tokens'
 import { LOCAL_PASSWORD, PEOPLE, type Person } from '../company/people'
-import { type Answer, json, type PlatformRequest, type Route } from '../route'
-import type { World } from '../routes'
+import type { Domain } from '../domain'
+import { type Answer, empty, json, type PlatformRequest, type Route, withBody } from '../route'
+import type { PlatformState } from '../state'
 import { consentPage } from './consent-page'
 import { isOneTimeCode, oneTimeCode } from './one-time-code'
 
-/** A refresh token counts a little longer than its first use: its answer may have been lost on the way. */
-const USED_TOKEN_COUNTS_MS = 10_000
+/** A refresh token stays valid briefly after its first use, in case that answer was lost. */
+const REUSE_WINDOW_MS = 10_000
 const CHALLENGE_LIFE_SECONDS = 300
 
-const Credentials = z.object({ email: z.string(), password: z.string() })
-const Exchange = z.object({ auth_code: z.string(), code_verifier: z.string() })
-const Refresh = z.object({ refresh_token: z.string() })
-const Verification = z.object({ code: z.string() })
+const passwordBody = z.object({ email: z.string(), password: z.string() })
+const pkceBody = z.object({ auth_code: z.string(), code_verifier: z.string() })
+const refreshBody = z.object({ refresh_token: z.string() })
+const verifyBody = z.object({ code: z.string() })
+
+export const signInDomain = {
+  backendRoutes: signInRoutes,
+  commands: [
+    {
+      usage: 'expire',
+      help: 'expire all access tokens',
+      run(_args, { tokens }) {
+        tokens.expireAll()
+        return 'All access tokens have expired.'
+      },
+    },
+  ],
+} satisfies Domain
 
 /** The hosted backend's sign-in: by password, through Google's page, by a second factor, by a refresh. */
-export function signInRoutes({ company, tokens, now }: Pick<World, 'company' | 'tokens' | 'now'>): Route[] {
+export function signInRoutes({ company, tokens, now }: Pick<PlatformState, 'company' | 'tokens' | 'now'>): Route[] {
   const refreshTokensUsedAt = new Map<string, number>()
   const challenges = new Map<string, string>() // By the code that the browser brings back.
 
   function session(person: Person, assurance: Assurance): Answer {
     return json({
-      access_token: tokens.handOut(person, assurance),
-      // It tells by itself whose it is: people stay signed in when the platform starts anew.
+      access_token: tokens.issue(person, assurance),
+      // Self-describing, so that people stay signed in across a restart of the platform.
       refresh_token: [person.id, assurance, randomUUID()].join('.'),
       expires_in: tokens.lifeSeconds,
       token_type: 'bearer',
@@ -32,45 +47,42 @@ export function signInRoutes({ company, tokens, now }: Pick<World, 'company' | '
     })
   }
 
-  const grants: Partial<Record<string, (body: unknown) => Answer>> = {
-    password(body) {
-      const { email, password } = Credentials.parse(body)
+  const grants: Partial<Record<string, Route['answer']>> = {
+    password: withBody(passwordBody, ({ body: { email, password } }) => {
       const person = company.people.find((one) => one.email === email.trim().toLowerCase())
       if (!person || password !== LOCAL_PASSWORD) return refuseSignIn(400, 'invalid_credentials')
-      tellCode(person, now())
+      printCode(person, now())
       return session(person, 'aal1')
-    },
-    pkce(body) {
-      const { auth_code, code_verifier } = Exchange.parse(body)
+    }),
+    pkce: withBody(pkceBody, ({ body: { auth_code, code_verifier } }) => {
       const challenge = challenges.get(auth_code)
       challenges.delete(auth_code)
       const proof = createHash('sha256').update(code_verifier).digest('base64url')
       return proof === challenge ? session(PEOPLE.maren, 'aal1') : refuseSignIn(400, 'bad_code_verifier')
-    },
-    refresh_token(body) {
-      const token = Refresh.parse(body).refresh_token
+    }),
+    refresh_token: withBody(refreshBody, ({ body: { refresh_token: token } }) => {
       const [personId, assurance] = token.split('.')
       const person = company.people.find(({ id }) => id === personId)
       const usedAt = refreshTokensUsedAt.get(token) ?? now()
-      if (!person || now() - usedAt > USED_TOKEN_COUNTS_MS) return refuseSignIn(400, 'refresh_token_not_found')
+      if (!person || now() - usedAt > REUSE_WINDOW_MS) return refuseSignIn(400, 'refresh_token_not_found')
       refreshTokensUsedAt.set(token, usedAt)
       return session(person, assurance === 'aal2' ? 'aal2' : 'aal1')
-    },
+    }),
   }
 
   const signedIn =
-    (answer: (person: Person, asked: PlatformRequest) => Answer): Route['answer'] =>
-    (asked) => {
-      const holder = tokens.holderOf(asked.headers.authorization)
-      return holder ? answer(holder.person, asked) : refuseSignIn(403, 'bad_jwt')
+    <Request extends PlatformRequest>(answer: (person: Person, request: Request) => Answer) =>
+    (request: Request) => {
+      const holder = tokens.verify(request.headers.authorization)
+      return holder ? answer(holder.person, request) : refuseSignIn(403, 'bad_jwt')
     }
 
   return [
     {
       method: 'POST',
       path: '/auth/v1/token',
-      answer: ({ query, body }) =>
-        grants[query.get('grant_type') ?? '']?.(body) ?? refuseSignIn(400, 'validation_failed'),
+      answer: (request) =>
+        grants[request.query.get('grant_type') ?? '']?.(request) ?? refuseSignIn(400, 'validation_failed'),
     },
     {
       method: 'GET',
@@ -82,7 +94,7 @@ export function signInRoutes({ company, tokens, now }: Pick<World, 'company' | '
         const code = randomUUID()
         if (decision === 'allow') challenges.set(code, query.get('code_challenge') ?? '')
         back.search = String(new URLSearchParams(decision === 'allow' ? { code } : { error: 'access_denied' }))
-        return { status: 302, headers: { location: back.href }, body: null }
+        return empty(302, { location: back.href })
       },
     },
     { method: 'GET', path: '/auth/v1/user', answer: signedIn((person) => json(userOf(person))) },
@@ -96,22 +108,25 @@ export function signInRoutes({ company, tokens, now }: Pick<World, 'company' | '
     {
       method: 'POST',
       path: '/auth/v1/factors/:factorId/verify',
-      answer: signedIn((person, { body }) => {
-        if (isOneTimeCode(person, Verification.parse(body).code, now())) return session(person, 'aal2')
-        tellCode(person, now())
-        return refuseSignIn(422, 'mfa_verification_failed')
-      }),
+      answer: withBody(
+        verifyBody,
+        signedIn((person, { body }) => {
+          if (isOneTimeCode(person, body.code, now())) return session(person, 'aal2')
+          printCode(person, now())
+          return refuseSignIn(422, 'mfa_verification_failed')
+        }),
+      ),
     },
     {
       method: 'POST',
       path: '/auth/v1/logout',
-      answer: signedIn(() => ({ status: 204, headers: {}, body: null })),
+      answer: signedIn(() => empty(204)),
     },
   ]
 }
 
-/** Nobody here has an authenticator app at hand. */
-function tellCode(person: Person, now: number) {
+/** Prints the code that an authenticator app would show. */
+function printCode(person: Person, now: number) {
   if (person.secondFactor) console.info(`${person.name}'s sign-in code is ${oneTimeCode(person, now)}`)
 }
 

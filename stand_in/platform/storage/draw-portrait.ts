@@ -36,7 +36,7 @@ export function drawMeeting(portraits: readonly Portrait[]): Buffer {
   })
 }
 
-/** The colour at each point of a square from 0 to 1, and of the backdrop beside it. */
+/** The colour at each point of a square from 0 to 1, with the backdrop outside it. */
 export function paint({ backdrop, skin, hair, clothes, cut }: Portrait) {
   // From front to back, in a square from 0 to 1.
   const front: readonly Shape[] = [

@@ -1,11 +1,15 @@
 import { MEETING, type Portrait, paint, rgb } from './draw-portrait'
 import { paintPng } from './paint-png'
 
-/** How many different things are shown. */
+/** The number of different shared screens. */
 export const SHARED_SCREENS = 4
 
 const SLIDE = 0.8
-const [PAPER, GRID, INK, GREEN, AMBER] = ['#fbfbf8', '#e6e9e4', '#26382e', '#3f8f78', '#d8a13c'].map(rgb)
+const PAPER = rgb('#fbfbf8')
+const GRID = rgb('#e6e9e4')
+const INK = rgb('#26382e')
+const GREEN = rgb('#3f8f78')
+const AMBER = rgb('#d8a13c')
 
 /** Somebody shows a measured curve or a floor plan; up to three faces look on from the side. */
 export function drawSharedScreen(portraits: readonly Portrait[], which: number): Buffer {
@@ -45,6 +49,6 @@ function floorPlan(which: number) {
       Math.abs(y - 0.46) < 0.01 || Math.abs(y - 0.58) < 0.01 || walls.some((at) => Math.abs(x - at) < 0.006)
     const isDoor = isWall && (x * 6.3) % 1 < 0.16
     if (isOuterWall || (isWall && !isDoor && !(isCorridor && walls.some((at) => Math.abs(x - at) < 0.006)))) return INK
-    return x > 0.36 && x < walls[2] && y < 0.46 ? GRID : PAPER
+    return x > 0.36 && x < (walls[2] ?? 0) && y < 0.46 ? GRID : PAPER
   }
 }

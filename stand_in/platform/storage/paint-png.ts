@@ -2,8 +2,8 @@ import { deflateSync } from 'node:zlib'
 
 const SIGNATURE = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])
 const BITS_PER_CHANNEL = 8
-// Four looks at each pixel make soft edges.
-const LOOKS = [
+// Four samples per pixel smooth the edges.
+const SAMPLE_OFFSETS = [
   [0.25, 0.25],
   [0.75, 0.25],
   [0.25, 0.75],
@@ -17,13 +17,13 @@ const COLOUR_TYPES: Partial<Record<number, number>> = { 3: 2, 4: 6 } // Red, gre
  */
 export function paintPng(width: number, height: number, colourAt: (x: number, y: number) => readonly number[]): Buffer {
   const channels = colourAt(0, 0).length
-  const pixels = Buffer.alloc(height * (1 + width * channels)) // Before each row stands a zero: it isn't filtered.
+  const pixels = Buffer.alloc(height * (1 + width * channels)) // Each row starts with filter type 0, none.
   for (let row = 0; row < height; row += 1) {
     for (let column = 0; column < width; column += 1) {
-      const looks = LOOKS.map(([right, down]) => colourAt((column + right) / width, (row + down) / height))
+      const samples = SAMPLE_OFFSETS.map(([right, down]) => colourAt((column + right) / width, (row + down) / height))
       const at = row * (1 + width * channels) + 1 + column * channels
       for (let channel = 0; channel < channels; channel += 1)
-        pixels[at + channel] = looks.reduce((sum, colour) => sum + colour[channel], 0) / looks.length
+        pixels[at + channel] = samples.reduce((sum, colour) => sum + (colour[channel] ?? 0), 0) / samples.length
     }
   }
   const header = Buffer.alloc(13)
@@ -43,7 +43,7 @@ function chunk(type: string, data: Buffer) {
   return frame
 }
 
-/** The checksum that the format asks for; Node 20's own is too new to count on. */
+/** PNG's chunk checksum. `zlib.crc32` is too new in Node 20 to rely on. */
 function crc32(bytes: Buffer) {
   let rest = 0xffffffff
   for (const byte of bytes) {

@@ -1,6 +1,7 @@
 import type { Person } from '../company/people'
+import type { Domain } from '../domain'
 import { file, type Route, refuse } from '../route'
-import type { World } from '../routes'
+import type { PlatformState } from '../state'
 import { drawPortrait } from './draw-portrait'
 
 const PHOTOS = '/storage/v1/object/public/avatars'
@@ -10,7 +11,9 @@ export function photoAddress(backendUrl: string, person: Person): string | null 
   return person.portrait ? `${backendUrl}${PHOTOS}/${person.id}.png` : null
 }
 
-export function pictureRoutes({ company }: World): Route[] {
+export const storageDomain = { backendRoutes: pictureRoutes } satisfies Domain
+
+function pictureRoutes({ company }: PlatformState): Route[] {
   return [
     {
       method: 'GET',

@@ -1,5 +1,5 @@
 import { file, type Route, refuse } from '../route'
-import type { World } from '../routes'
+import type { PlatformState } from '../state'
 import { paintPng } from '../storage/paint-png'
 
 const COLOURS = [
@@ -9,13 +9,13 @@ const COLOURS = [
   [142, 104, 138],
 ]
 
-/** The web app's preset faces, one for each agent: a wave of its own on a calm ground. */
+/** The path of an agent's preset avatar, which is a wave on a plain background. */
 export function presetAvatar(agent: string) {
   return `/avatars/${agent.toLowerCase()}.png`
 }
 
-/** Draws the picture at the width that is asked for, as the web app does with all its pictures. */
-export function resizerRoutes({ company }: World): Route[] {
+/** The web app's image resizer: renders an avatar at the requested width. */
+export function resizerRoutes({ company }: PlatformState): Route[] {
   return [
     {
       method: 'GET',
@@ -31,9 +31,9 @@ export function resizerRoutes({ company }: World): Route[] {
 }
 
 function drawWave(agent: number, width: number) {
-  const ground = COLOURS[agent % COLOURS.length] ?? [0, 0, 0]
+  const background = COLOURS[agent % COLOURS.length] ?? [0, 0, 0]
   return paintPng(width, width, (x, y) => {
     const isBelow = y > 0.5 + 0.2 * Math.sin(x * Math.PI * (agent + 2))
-    return ground.map((part) => (isBelow ? part + (255 - part) * 0.55 : part))
+    return background.map((part) => (isBelow ? part + (255 - part) * 0.55 : part))
   })
 }

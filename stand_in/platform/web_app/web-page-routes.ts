@@ -1,8 +1,14 @@
 import { WEB_PAGE_PATHS } from '../../../src/main/shell/create-web-pages'
+import type { Domain } from '../domain'
 import { page, type Route } from '../route'
+import { resizerRoutes } from './resizer-routes'
+
+export const webAppDomain = {
+  publicRoutes: (state) => [...resizerRoutes(state), ...webPageRoutes()],
+} satisfies Domain
 
 /** The web app, as far as the desktop app opens it in a browser: each page says which one it is. */
-export function webPageRoutes(): Route[] {
+function webPageRoutes(): Route[] {
   const pages = Object.entries(WEB_PAGE_PATHS).map(
     ([name, path]): Route => ({ method: 'GET', path, answer: () => page(`Vemra on the web: ${name}`) }),
   )

@@ -1,38 +1,35 @@
 import type { ZodType } from 'zod'
-import type { ApiFailure, ApiRequest, Refused } from './api-answer'
-import type { Asked, Requests } from './create-calls-requests'
+import type { Refusal } from '../../../bridge/service-answer'
+import type { ApiRequest } from './api-answer'
+import type { Requests } from './create-calls-requests'
+import { mapWorkspaceRefusal, type RefusalMapping } from './refusals'
 
-type Question<Reply, Word> = {
+type RouteOptions<Reply, Failure> = {
   /** Names the request in the log. */
   readonly route: string
   readonly request: ApiRequest
   readonly reply: ZodType<Reply>
-  /** The service's words for an answer that isn't "ok": `workspaceRefusal`, or rules of its own. */
-  readonly refused: (route: string, answer: ApiFailure, asked: Asked) => Word
+  /** Maps an answer that isn't "ok". The default is `mapWorkspaceRefusal(requests)`. */
+  readonly refused?: RefusalMapping<Failure>
 }
 
-/** One request from question to checked reply. Anything but "ok" is an answer that the service can give as it stands. */
-export async function askRoute<Reply, Word>(
+/** Sends one request and validates its reply. Any answer but "ok" can be returned to the page as it is. */
+export async function askRoute<Reply, Failure = Refusal>(
   requests: Requests,
-  { route, request, reply, refused }: Question<Reply, Word>,
-) {
+  { route, request, reply, refused }: RouteOptions<Reply, Failure>,
+): Promise<{ readonly status: 'ok'; readonly reply: Reply } | Failure | Refusal> {
   const asked = await requests.ask(request)
-  if (!asked) return { status: 'not-configured' } as const
+  if (!asked) return { status: 'not-configured' }
   const { answer } = asked
-  if (answer.kind !== 'ok') return refused(route, answer, asked)
-  return { status: 'ok', reply: requests.read(route, reply, answer.status, answer.body) } as const
+  if (answer.kind !== 'ok') return (refused ?? mapWorkspaceRefusal(requests))(route, answer, asked)
+  return { status: 'ok', reply: requests.read(route, reply, answer.status, answer.body) }
 }
 
-/** The same, with the reply's fields in the answer itself. */
-export async function askFields<Reply extends object, Word extends { readonly status: string }>(
+/** Like `askRoute`, with the reply's fields spread into the answer. */
+export async function askFields<Reply extends object, Failure extends { readonly status: string } = Refusal>(
   requests: Requests,
-  question: Question<Reply, Word>,
+  options: RouteOptions<Reply, Failure>,
 ) {
-  const answer = await askRoute(requests, question)
+  const answer = await askRoute(requests, options)
   return 'reply' in answer ? { status: 'ok' as const, ...answer.reply } : answer
-}
-
-/** A server that doesn't know the route yet. A thing that it didn't find has the code "not_found". */
-export function missingRoute({ status, code }: Refused) {
-  return status === 404 && code !== 'not_found' ? ({ status: 'not-available' } as const) : null
 }

@@ -5,57 +5,44 @@ import type { Log } from '../logger'
 import type { WorkspaceChoiceStore } from '../workspace/create-workspace-choice'
 import type { ApiAnswer, ApiFailure, ApiRequest, Refused } from './api-answer'
 
-/** Routes that change data: their refusals are logged as "not_done". A service adds its own here. */
-const CHANGING_ROUTES = new Set([
-  'add-call-members',
-  'approve',
-  'bot-pause',
-  'bot-resume',
-  'bot-stop',
-  'delete-call',
-  'push-todos',
-  'reject',
-  'remove-call-member',
-  'set-client',
-  'set-tag',
-  'share-call-with-team',
-])
 const TRY_LATER_CODES = new Set(['auth_unavailable', 'rate_limited', 'upstream_error'])
 const UNREADABLE = "Vemra sent a reply that this version of the app can't read."
 
-/** Under which workspace and sign-in a request went out. It decides what a late refusal may still change. */
-export type Asked = { readonly workspaceId: string | null; readonly signIn: number }
+/** The workspace and sign-in under which a request was sent. It decides what a late refusal may still change. */
+export type RequestScope = { readonly workspaceId: string | null; readonly signIn: number }
 export type Requests = ReturnType<typeof createCallsRequests>
 
-type Deps = {
+export type RequestsOptions = {
+  readonly log: Log
+  /** Names the service in log events and error messages. */
+  readonly subject?: string
+  /** The labels of the routes that change data: their refusals are logged as "not_done", others as "not_read". */
+  readonly changingRoutes?: ReadonlySet<string>
+  /** Replaces the default log entry of a refusal. */
+  readonly logRefusal?: (route: string, refused: Refused) => void
+}
+type Deps = RequestsOptions & {
   /** Null when the app was built without an API address. */
   readonly vemra: { readonly send: (request: ApiRequest) => Promise<ApiAnswer> } | null
   readonly workspace: WorkspaceChoiceStore
-  readonly log: Log
-  /** What the service asks for, as the log and thrown sentences name it. */
-  readonly subject?: string
-  readonly logRefusal?: (route: string, refused: Refused) => void
 }
 
-/**
- * The request helper. Each service has one, not the calls alone: they only were the first. It knows the workspace and
- * turns a refusal into one of the words that all services share.
- */
-export function createCallsRequests({ vemra, workspace, log, subject = 'calls', logRefusal }: Deps) {
+/** The request helper: every service has one, despite the name. It adds the workspace and maps refusals to statuses. */
+export function createCallsRequests({ vemra, workspace, log, subject = 'calls', changingRoutes, logRefusal }: Deps) {
   let active = false
   let signIn = 0
 
-  const isCurrent = (asked: Asked) => active && asked.signIn === signIn
+  const isCurrent = (asked: RequestScope) => active && asked.signIn === signIn
 
   /** A refusal that comes after a sign-out or another choice says nothing about the workspace chosen now. */
-  function forgetPick(asked: Asked) {
+  function forgetPick(asked: RequestScope) {
     const isStillChosen = asked.workspaceId !== null && asked.workspaceId === workspace.get()?.id
     if (isStillChosen && isCurrent(asked)) workspace.clear()
   }
 
   function logRefused(route: string, refused: Refused) {
     if (logRefusal) return logRefusal(route, refused)
-    const event = `${subject}.${CHANGING_ROUTES.has(route) ? 'not_done' : 'not_read'}`
+    const event = `${subject}.${changingRoutes?.has(route) ? 'not_done' : 'not_read'}`
     log.warn(event, { route, status: refused.status, code: refused.code })
   }
 
@@ -65,7 +52,7 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
       if (!vemra) return null
       const query = { ...(id && { merchantId: id }), ...request.query }
       const { merchantId } = query
-      const asked: Asked = { workspaceId: typeof merchantId === 'string' ? merchantId : null, signIn }
+      const asked: RequestScope = { workspaceId: typeof merchantId === 'string' ? merchantId : null, signIn }
       const answer = await vemra.send(Object.keys(query).length > 0 ? { ...request, query } : request)
       return { answer, ...asked }
     },
@@ -73,15 +60,15 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
     read<Reply>(route: string, schema: ZodType<Reply>, status: number, body: unknown): Reply {
       const reply = schema.safeParse(body)
       if (reply.success) return reply.data
-      log.error('calls.unexpected_reply', { route, status }) // The same for all services: the log's prefix tells whose.
+      log.error('calls.unexpected_reply', { route, status }) // The log's prefix names the service.
       throw new Error(UNREADABLE)
     },
 
-    /** The feature's `own` words come before the shared ones. Null for "not_found": the caller knows the word for that. */
+    /** The feature's `own` rule runs before the shared ones. Null for "not_found": the caller chooses that status. */
     refusal<Own = never>(
       route: string,
       answer: ApiFailure,
-      asked: Asked,
+      asked: RequestScope,
       own?: (refused: Refused) => Own | null,
     ): Own | Refusal | null {
       if (answer.kind === 'signed-out') return { status: 'signed-out' }
@@ -101,15 +88,15 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
         return { status: 'workspace-archived' }
       }
       if (code === 'not_provisioned') return { status: 'not-provisioned' }
-      const isPassing = status >= 500 || status === 429 || TRY_LATER_CODES.has(code ?? '')
-      if (isPassing) return { status: 'unavailable', retryAfterMs }
+      const isTemporary = status >= 500 || status === 429 || TRY_LATER_CODES.has(code ?? '')
+      if (isTemporary) return { status: 'unavailable', retryAfterMs }
       throw new Error(`Vemra refused a request for ${subject}: ${status} ${code ?? 'no code'}`)
     },
 
     forgetPick,
-    current: (): Asked => ({ workspaceId: workspace.get()?.id ?? null, signIn }),
+    current: (): RequestScope => ({ workspaceId: workspace.get()?.id ?? null, signIn }),
 
-    /** Says whether that was news: what a service keeps for the person must go then. */
+    /** Returns whether the value changed, in which case the service must drop what it cached for the person. */
     setActive(next: boolean): boolean {
       if (next === active) return false
       active = next
@@ -119,25 +106,8 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
   }
 }
 
-/** The refusals of most reads and plain writes: any 403 means that the workspace is closed to this person. */
-export function workspaceRefusal<Own = never>(
-  requests: Requests,
-  route: string,
-  answer: ApiFailure,
-  asked: Asked,
-  own?: (refused: Refused) => Own | null,
-): Own | Refusal | null {
-  return requests.refusal<Own | Refusal>(route, answer, asked, (refused) => {
-    const owned = own?.(refused)
-    if (owned) return owned
-    if (refused.status !== 403) return null
-    requests.forgetPick(asked)
-    return { status: 'forbidden' }
-  })
-}
-
 /** What "workspace_required" lets the person choose from. */
-function offeredWorkspaces(body: unknown): readonly Workspace[] {
+export function offeredWorkspaces(body: unknown): readonly Workspace[] {
   const offer = z.object({ workspaces: Workspace.array() }).safeParse(body)
   return offer.success ? offer.data.workspaces : []
 }

@@ -15,7 +15,7 @@ type Deps = {
   readonly size?: number
 }
 
-/** Reads each face once and remembers what isn't worth asking again. */
+/** Reads each face once, and also caches permanent failures. */
 export function createPictureCache({ read, describe, log, size = CACHE_SIZE }: Deps) {
   const reads = createPictureReads(size)
 

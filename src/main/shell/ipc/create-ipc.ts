@@ -1,17 +1,17 @@
-import type { Asker } from '../../../bridge/page-side'
+import type { Sender } from '../../../bridge/page-side'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import { isAppUrl } from '../security/app-page'
 
-type Handler = (asker: Asker, ...args: unknown[]) => unknown
-type IpcEvent = { readonly sender: Asker; readonly senderFrame: { readonly url: string } | null }
+type Handler = (sender: Sender, ...args: unknown[]) => unknown
+type IpcEvent = { readonly sender: Sender; readonly senderFrame: { readonly url: string } | null }
 export type IpcMain = {
-  readonly handle: (channel: string, answer: (event: IpcEvent, ...args: unknown[]) => Promise<unknown>) => void
+  readonly handle: (channel: string, listener: (event: IpcEvent, ...args: unknown[]) => Promise<unknown>) => void
 }
 
 export function createIpc({ ipcMain, log }: { ipcMain: IpcMain; log: Log }) {
   return {
-    /** Answers the app's own page and nobody else. */
+    /** Registers a handler that rejects every sender but the app's own page. */
     handleFrom(channel: string, appUrl: string, handler: Handler): void {
       ipcMain.handle(channel, async ({ sender, senderFrame }, ...args) => {
         if (!isAppUrl(senderFrame?.url ?? '', appUrl)) {

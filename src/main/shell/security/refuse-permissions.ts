@@ -1,7 +1,7 @@
 import { session } from 'electron'
 
-/** Pages get nothing beyond what every page may do. A feature that needs more adds its permission here: recordings fill the screen. */
-const GRANTED: ReadonlySet<string> = new Set(['fullscreen'])
+/** Everything else is refused, reading the clipboard too. A feature that needs a permission adds it here. */
+const GRANTED: ReadonlySet<string> = new Set(['fullscreen', 'clipboard-sanitized-write'])
 
 export function refusePermissions() {
   const { defaultSession } = session

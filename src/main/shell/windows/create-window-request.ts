@@ -1,5 +1,3 @@
-export type WindowRequest = ReturnType<typeof createWindowRequest>
-
 /** Something the main window is to show. It waits until the window's page takes it, and is carried out once. */
 export function createWindowRequest() {
   const listeners = new Set<() => void>()

@@ -3,17 +3,16 @@ import { EmptyState } from '../../shared/controls/empty-state'
 import { FailedState } from '../../shared/controls/failed-state'
 import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
 import { ErrorBoundary } from '../../shared/layout/error-boundary'
-import { lazyPart, useLazyPart } from '../../shared/layout/lazy-part'
+import { lazyComponent } from '../../shared/layout/lazy-component'
 import { BackToCalls } from './back-to-calls'
 import { type BackTo, CALL_PAGE_COPY } from './call-page-copy'
-import type { CallReadyProps } from './call-ready'
 import { CallSkeleton } from './call-skeleton'
 import { CallTopBar } from './call-top-bar'
 import { CallDeletionsContext } from './use-call-deletions'
 import { useCallPage } from './use-call-page'
 
 /** Loaded lazily: player, transcript and summary are half of the area's code. The library preloads them. */
-export const callReady = lazyPart(async () => (await import('./call-ready')).CallReady)
+export const CallReady = lazyComponent(async () => (await import('./call-ready')).CallReady)
 
 type CallViewProps = {
   readonly callId: string
@@ -58,17 +57,12 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
         {view.status === 'ready' && (
           // An error in one call must not reset the library's filters and scroll position.
           <ErrorBoundary fallback={failed}>
-            <CallRead {...page} {...{ view, back, deletions }} />
+            <CallReady {...page} {...{ view, back, deletions }} fallback={<CallSkeleton back={back} />} />
           </ErrorBoundary>
         )}
       </div>
     </div>
   )
-}
-
-function CallRead(props: CallReadyProps) {
-  const CallReady = useLazyPart(callReady)
-  return CallReady ? <CallReady {...props} /> : <CallSkeleton back={props.back} />
 }
 
 function Notice({ back, children }: { back: ReactNode; children: ReactNode }) {

@@ -68,7 +68,7 @@ export function TranscriptList(props: Props) {
     >
       <ol {...list.listProps} className="[overflow-anchor:none]">
         <li aria-hidden style={{ height: list.before }} />
-        {list.drawn.map(({ item: line, index, gap }) => {
+        {list.rendered.map(({ item: line, index, gap }) => {
           const { key, row, position, startsTurn } = line
           return (
             // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard has the button with the line's time.

@@ -1,7 +1,6 @@
 import type { Ref } from 'react'
 import { IconButton } from '../../shared/controls/icon-button'
-import { shortcutText } from '../search/shortcut-text'
-import { PanelIcon } from './panel-icon'
+import { shortcutText } from '../../shared/frame-kind'
 
 const COLUMN_TOGGLE_COPY = { hide: 'Hide sidebar', show: 'Show sidebar' }
 
@@ -19,5 +18,23 @@ export function ColumnToggle({ open, onToggle, ref }: ColumnToggleProps) {
     >
       <PanelIcon />
     </IconButton>
+  )
+}
+
+/** A window with its side column. */
+function PanelIcon() {
+  return (
+    <svg
+      aria-hidden="true"
+      viewBox="0 0 24 24"
+      width={16}
+      height={16}
+      fill="none"
+      stroke="currentColor"
+      strokeWidth={1.5}
+    >
+      <rect x="3.5" y="4" width="17" height="16" rx="3" />
+      <path d="M9.2 4v16" />
+    </svg>
   )
 }

@@ -3,9 +3,9 @@ import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
 import { AreaIcon } from '../../shared/icons/area-icon'
 import { CallIcon } from '../../shared/icons/call-icon'
+import { AREAS, type AreaId } from '../../shared/navigation/areas'
 import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
 import { matches, searchKey } from '../../shared/search-text'
-import { AREAS, type AreaId } from '../areas'
 
 const SEARCH_COPY = {
   title: 'Search Vemra',
@@ -75,7 +75,7 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
           <CallIcon name="x" className="size-4" />
         </IconButton>
       </div>
-      {/* In a low window it ends above the window's edge: the field must not scroll away. */}
+      {/* Limited in a short window, so that the search field never scrolls away. */}
       <div
         id={`${baseId}-results`}
         role="listbox"

@@ -1,8 +1,7 @@
 import { IconButton } from '../../shared/controls/icon-button'
+import { frameKind, shortcutText } from '../../shared/frame-kind'
 import { CallIcon } from '../../shared/icons/call-icon'
-import { frameKind } from '../frame-kind'
 import { useSearchPalette } from './search-palette-provider'
-import { shortcutText } from './shortcut-text'
 
 const SEARCH_BUTTON_COPY = { search: 'Search' }
 

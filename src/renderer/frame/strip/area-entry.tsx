@@ -1,6 +1,6 @@
 import { cx } from '../../shared/cx'
 import { AreaIcon } from '../../shared/icons/area-icon'
-import type { Area, AreaId } from '../areas'
+import type { Area, AreaId } from '../../shared/navigation/areas'
 import { STRIP_COPY } from './strip-copy'
 import type { EntryAttributes } from './strip-entry'
 import { STRIP_ENTRY_CLASS } from './strip-look'
@@ -10,7 +10,7 @@ const CALL_STATE_COPY = { recording: 'recording', paused: 'recording paused' }
 type AreaEntryProps = {
   area: Area
   isCurrent: boolean
-  /** What the area does right now, told by a dot. */
+  /** Shown as a status dot. */
   state: 'resting' | 'recording' | 'paused'
   onNavigate: (area: AreaId) => void
   onReach?: (area: AreaId) => void

@@ -1,10 +1,29 @@
-import { keepPreference, readPreference } from '../../shared/page-preference'
+import { useState } from 'react'
+import { readPreference, writePreference } from '../../shared/page-preference'
 
 const STRIP_ORDER_STORAGE_KEY = 'vemra.strip.order.v1'
 const ORDER_MAX = 64
 const ID_MAX = 64
 
-/** Whatever was stored, what comes back is a list of distinct ids. */
+export type StripOrder = ReturnType<typeof useStripOrder>
+
+/** The person's order of the strip. Both of its lists share it. */
+export function useStripOrder() {
+  const [order, setOrder] = useState(storedStripOrder)
+  return {
+    arrange: (ids: readonly string[]) => arrangeStrip(order, ids),
+    /** `shown` is the whole list as it stands on screen. */
+    move(shown: readonly string[], id: string, target: number) {
+      const moved = moveStripEntry(shown, id, target)
+      if (moved.every((other, place) => other === shown[place])) return
+      const next = [...moved, ...order.filter((other) => !moved.includes(other))]
+      keepStripOrder(next)
+      setOrder(next)
+    },
+  }
+}
+
+/** Parses the stored text into a list of distinct ids, whatever it holds. */
 export function readStripOrder(text: string | null): readonly string[] {
   const stored = parse(text)
   if (!Array.isArray(stored)) return []
@@ -12,7 +31,7 @@ export function readStripOrder(text: string | null): readonly string[] {
   return [...new Set<string>(ids)].slice(0, ORDER_MAX)
 }
 
-/** First the ids that the person has put in order, then the others as they come. */
+/** The ids that the person has ordered come first, then the others in their default order. */
 export function arrangeStrip(order: readonly string[], ids: readonly string[]): readonly string[] {
   return [...order.filter((id) => ids.includes(id)), ...ids.filter((id) => !order.includes(id))]
 }
@@ -23,18 +42,18 @@ export function moveStripEntry(ids: readonly string[], id: string, target: numbe
   return others.toSpliced(Math.min(Math.max(Math.trunc(target), 0), others.length), 0, id)
 }
 
-export function storedStripOrder(): readonly string[] {
+function storedStripOrder(): readonly string[] {
   return readStripOrder(readPreference(STRIP_ORDER_STORAGE_KEY, 'strip.order_unreadable'))
 }
 
-export function keepStripOrder(order: readonly string[]) {
-  keepPreference(STRIP_ORDER_STORAGE_KEY, JSON.stringify(order), 'strip.order_not_kept')
+function keepStripOrder(order: readonly string[]) {
+  writePreference(STRIP_ORDER_STORAGE_KEY, JSON.stringify(order), 'strip.order_not_kept')
 }
 
 function parse(text: string | null): unknown {
   try {
     return text === null ? null : JSON.parse(text)
   } catch {
-    return null // Not ours, or half written: the order starts afresh.
+    return null // Corrupt data falls back to the default order.
   }
 }

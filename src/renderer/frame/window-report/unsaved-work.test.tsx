@@ -6,7 +6,7 @@ import { createLeaveGuard } from '../../shared/navigation/create-leave-guard'
 import { LeaveGuardProvider, useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { SignOutProvider, useSignOut } from '../account-menu/sign-out'
-import { useCurrentArea } from '../use-current-area'
+import { useFrameNavigation } from '../use-frame-navigation'
 
 const signOut = vi.fn(async () => ({ status: 'ok' }))
 const choose = vi.fn(async () => {})
@@ -18,7 +18,7 @@ beforeEach(() => {
   vi.stubGlobal('vemra', { app: { takeReopenArea: async () => null }, auth: { signOut }, workspace: { choose } })
 })
 
-/** A screen that can't save what was typed into it, until `saved` says so. */
+/** A screen whose save fails until `saved` is set. */
 function Draft() {
   const guard = useLeaveGuard()
   useEffect(() => guard?.register(() => Promise.resolve(saved)), [guard])
@@ -38,7 +38,7 @@ const Ask = () => (
   </button>
 )
 
-test('a sign-out warns once that work would be lost, then does as it is told', async () => {
+test('sign-out warns once about unsaved work, then proceeds', async () => {
   const user = userEvent.setup()
   const asking = (
     <SignOutProvider recording={false}>
@@ -67,7 +67,7 @@ test('a workspace is changed only once everything is saved', async () => {
   expect(choose).toHaveBeenCalledWith('other')
 })
 
-test('the note on a change made while a call is recorded goes with that recording', async () => {
+test('the note about a workspace change during a recording ends with that recording', async () => {
   const { result, rerender } = renderHook(useWorkspaceSwitch, { initialProps: true })
   await act(async () => result.current.choose('other'))
   expect(result.current.appliesNextCall).toBe(true)
@@ -76,10 +76,10 @@ test('the note on a change made while a call is recorded goes with that recordin
   expect(result.current.appliesNextCall).toBe(false)
 })
 
-test('an area is left only once everything is saved, and settings know the way back', async () => {
+test('an area is left only once everything is saved, and settings remember the previous area', async () => {
   const guard = createLeaveGuard()
   const stop = guard.register(() => false)
-  const { result } = renderHook(() => useCurrentArea(guard))
+  const { result } = renderHook(() => useFrameNavigation(guard))
   await act(async () => result.current.navigate('inbox'))
   expect(result.current.area).toBe('calls')
   stop()
@@ -88,15 +88,15 @@ test('an area is left only once everything is saved, and settings know the way b
   expect(result.current).toMatchObject({ area: 'settings', cameFrom: 'inbox' })
 })
 
-test('the window opens where it was before a restart, unless the person has moved on', async () => {
+test('the window reopens its area after a restart, unless the person has already navigated', async () => {
   const answer: { late?: (area: string) => void } = {}
   const takeReopenArea = () => new Promise<string>((resolve) => Object.assign(answer, { late: resolve }))
   vi.stubGlobal('vemra', { app: { takeReopenArea } })
-  const { result } = renderHook(() => useCurrentArea(createLeaveGuard()))
+  const { result } = renderHook(() => useFrameNavigation(createLeaveGuard()))
   await act(async () => answer.late?.('tasks'))
   expect(result.current.area).toBe('tasks')
 
-  const second = renderHook(() => useCurrentArea(createLeaveGuard()))
+  const second = renderHook(() => useFrameNavigation(createLeaveGuard()))
   await act(async () => second.result.current.navigate('inbox'))
   await act(async () => answer.late?.('tasks'))
   expect(second.result.current.area).toBe('inbox')

@@ -15,5 +15,5 @@ export const PATHS = {
 export type AreaIconName = keyof typeof PATHS
 
 export function AreaIcon({ area }: { area: AreaIconName }) {
-  return <StripIcon drawing={PATHS[area]} />
+  return <StripIcon icon={PATHS[area]} />
 }

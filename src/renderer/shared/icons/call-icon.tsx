@@ -62,5 +62,5 @@ export type CallIconName = keyof typeof PATHS
 
 /** The common icons. The caller's classes give the size. */
 export function CallIcon({ name, className }: { name: CallIconName; className?: string }) {
-  return <StripIcon drawing={PATHS[name]} data-icon={name} className={className} />
+  return <StripIcon icon={PATHS[name]} data-icon={name} className={className} />
 }

@@ -36,5 +36,5 @@ export const PATHS = {
 export type SettingsIconName = keyof typeof PATHS
 
 export function SettingsIcon({ name, size }: { name: SettingsIconName; size?: number }) {
-  return <StripIcon drawing={PATHS[name]} size={size} />
+  return <StripIcon icon={PATHS[name]} size={size} />
 }

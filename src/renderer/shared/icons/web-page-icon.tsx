@@ -14,7 +14,7 @@ export const PATHS = {
   forms: Sheet,
   billing: CreditCard,
   models: Cpu,
-  // Settings pages: each has the picture of its row in the settings.
+  // Settings pages use the icon of their row in the settings menu.
   profile: SETTINGS_PATHS.user,
   workspace: SETTINGS_PATHS.building,
   team: SETTINGS_PATHS.network,
@@ -24,5 +24,5 @@ export const PATHS = {
 export type WebPageIconName = keyof typeof PATHS
 
 export function WebPageIcon({ page, size }: { page: WebPageIconName; size: number }) {
-  return <StripIcon drawing={PATHS[page]} size={size} />
+  return <StripIcon icon={PATHS[page]} size={size} />
 }

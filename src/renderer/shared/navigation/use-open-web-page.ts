@@ -1,5 +1,5 @@
 import type { DesktopApi } from '../../../bridge/contract'
-import { usePassingMessage } from '../use-passing-message'
+import { useTransientMessage } from '../use-transient-message'
 
 export type WebPageName = Parameters<DesktopApi['app']['openWebPage']>[0]
 
@@ -9,9 +9,9 @@ export const WEB_PAGE_COPY = {
   failed: (label: string) => `Couldn't open ${label}. Try again.`,
 }
 
-/** Opens a page of the web app in the browser, and says so where that fails. */
+/** Opens a page of the web app in the browser, with a message if that fails. */
 export function useOpenWebPage() {
-  const { message, say } = usePassingMessage()
+  const { message, say } = useTransientMessage()
 
   async function openPage(page: WebPageName, label: string) {
     say(null)

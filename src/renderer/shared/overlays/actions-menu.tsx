@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { IconButton } from '../controls/icon-button'
-import { ownPresses } from './overlay-layer'
+import { stopPropagationProps } from './overlay-layer'
 import { type MenuAction, MenuItem, PopupMenu } from './popup-menu'
 import { usePopupMenu } from './use-popup-menu'
 
@@ -10,11 +10,11 @@ interface ActionsMenuProps {
   readonly items: readonly MenuAction[]
 }
 
-/** An icon button with a menu of what can be done. */
+/** An icon button that opens a menu of actions. */
 export function ActionsMenu({ label, icon, items }: ActionsMenuProps) {
   const menu = usePopupMenu({ itemCount: items.length, align: 'end' })
   return (
-    <div {...menu.rootProps} {...ownPresses} className="inline-flex">
+    <div {...menu.rootProps} {...stopPropagationProps} className="inline-flex">
       <IconButton label={label} {...menu.triggerProps} {...(menu.open && { 'data-tip': undefined })}>
         {icon}
       </IconButton>

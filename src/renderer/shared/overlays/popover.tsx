@@ -1,4 +1,5 @@
-import { type ReactNode, type RefObject, useLayoutEffect } from 'react'
+import { autoUpdate, FloatingFocusManager, useFloating, useMergeRefs } from '@floating-ui/react'
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect } from 'react'
 import { cx } from '../cx'
 import { OverlayLayer } from './overlay-layer'
 import { FLOATING_LOOK } from './overlay-look'
@@ -13,14 +14,14 @@ interface PopoverProps {
   readonly buttonRef: RefObject<HTMLElement | null>
   readonly label: string
   readonly align?: MenuAlign
-  /** The Tab key goes round inside the card, and Escape leads out. Else it goes on to what follows the button. */
-  readonly keepsTab?: boolean
-  /** Its width, and air other than the usual. */
+  /** Tab cycles inside the panel. Otherwise it continues to what follows the button. */
+  readonly trapFocus?: boolean
+  /** Its width, and its padding if that differs from the default. */
   readonly className?: string
   readonly children: ReactNode
 }
 
-/** The card of an anchored panel. Draw it while open. */
+/** The panel of `useAnchoredPanel`. Render it only while open. */
 export function Popover(props: PopoverProps) {
   return (
     <OverlayLayer>
@@ -30,41 +31,52 @@ export function Popover(props: PopoverProps) {
 }
 
 function PopoverCard(props: PopoverProps) {
-  const { id, panelRef, buttonRef, label, align = 'left', keepsTab = false, className = 'p-4', children } = props
+  const { id, panelRef, buttonRef, label, align = 'left', trapFocus = false, className = 'p-4', children } = props
+  const { context, refs } = useFloating({ open: true })
+  const ref = useMergeRefs([panelRef, refs.setFloating])
   useOverlayMotion(panelRef, 'float')
+
   useLayoutEffect(() => {
     const panel = panelRef.current
     const button = buttonRef.current
     if (!panel || !button) return
-    const place = () => placePopupMenu(panel, button, align, window.innerHeight)
-    place()
-    const placeOnScroll = ({ target }: Event) => {
-      if (!(target instanceof Node && panel.contains(target))) place()
-    }
-    const listening = new AbortController()
-    const { signal } = listening
-    window.addEventListener('resize', place, { signal })
-    window.addEventListener('scroll', placeOnScroll, { signal, capture: true })
-    const onTab = keepsTab ? keepTabInside : tabAsIfAfterButton
-    document.addEventListener('keydown', (event) => onTab(event, panel, button), { signal })
-    return () => listening.abort()
-  }, [panelRef, buttonRef, align, keepsTab])
+    return autoUpdate(button, panel, () => placePopupMenu(panel, button, align, window.innerHeight))
+  }, [panelRef, buttonRef, align])
+
+  useEffect(() => {
+    const panel = panelRef.current
+    const button = buttonRef.current
+    if (trapFocus || !panel || !button) return
+    const onKeyDown = (event: KeyboardEvent) => tabAsIfAfterButton(event, panel, button)
+    document.addEventListener('keydown', onKeyDown)
+    return () => document.removeEventListener('keydown', onKeyDown)
+  }, [panelRef, buttonRef, trapFocus])
 
   return (
-    <div
-      ref={panelRef}
-      id={id}
-      role="dialog"
-      aria-label={label}
-      tabIndex={-1}
-      className={cx(FLOATING_LOOK, 'outline-hidden', className)}
+    // Only the trap: `useAnchoredPanel` moves the focus in and back, and the page stays visible to screen readers.
+    <FloatingFocusManager
+      context={context}
+      disabled={!trapFocus}
+      initialFocus={-1}
+      returnFocus={false}
+      closeOnFocusOut={false}
+      getInsideElements={() => [document.body]}
     >
-      {children}
-    </div>
+      <div
+        ref={ref}
+        id={id}
+        role="dialog"
+        aria-label={label}
+        tabIndex={-1}
+        className={cx(FLOATING_LOOK, 'outline-hidden', className)}
+      >
+        {children}
+      </div>
+    </FloatingFocusManager>
   )
 }
 
-/** The card is drawn at the end of the page. For the Tab key it stands right after its button. */
+/** The panel is portaled to the end of the page, but comes right after its button in the Tab order. */
 function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HTMLElement) {
   if (event.key !== 'Tab' || event.defaultPrevented) return
   const focused = document.activeElement
@@ -76,20 +88,8 @@ function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HT
     stops[0].focus()
   } else if (panel.contains(focused) && (event.shiftKey ? atStart : atEnd)) {
     if (event.shiftKey) event.preventDefault()
-    button.focus() // Forwards, the key goes on from here.
+    button.focus() // Going forwards, the browser's default then continues from the button.
   }
-}
-
-function keepTabInside(event: KeyboardEvent, panel: HTMLElement) {
-  if (event.key !== 'Tab' || event.defaultPrevented) return
-  const stops = tabStopsIn(panel)
-  const [first, last] = [stops[0], stops.at(-1)]
-  const focused = document.activeElement
-  const isLost = focused === panel || !panel.contains(focused)
-  if (!isLost && focused !== (event.shiftKey ? first : last)) return
-  event.preventDefault()
-  const next = event.shiftKey ? last : first
-  next?.focus()
 }
 
 function tabStopsIn(panel: HTMLElement): readonly HTMLElement[] {

@@ -5,13 +5,13 @@ import { DialogContent } from './dialog-content'
 import { ModalDialog } from './modal-dialog'
 
 type Question = {
-  readonly words: {
+  readonly copy: {
     readonly title: string
     readonly text: string
     readonly cancel: string
     readonly confirm: string
   }
-  /** Of the button that goes ahead. */
+  /** The variant of the confirming button. */
   readonly variant?: ButtonVariant
   readonly onCancel: () => void
   readonly onConfirm: () => void
@@ -22,7 +22,7 @@ type QuestionDialogProps = Question & {
   readonly returnFocus?: (opener: HTMLElement | null) => void
 }
 
-/** Asks before something that can't be undone. The way back has the focus. */
+/** Confirms an action that can't be undone. Cancel has the initial focus. */
 export function QuestionDialog({ open, returnFocus, ...question }: QuestionDialogProps) {
   const id = useId()
   return (
@@ -38,20 +38,20 @@ export function QuestionDialog({ open, returnFocus, ...question }: QuestionDialo
   )
 }
 
-export function QuestionContent({ id, words, variant, onCancel, onConfirm }: Question & { readonly id: string }) {
+export function QuestionContent({ id, copy, variant, onCancel, onConfirm }: Question & { readonly id: string }) {
   return (
     <DialogContent
       titleId={`${id}-title`}
-      title={words.title}
+      title={copy.title}
       textId={`${id}-text`}
-      text={words.text}
+      text={copy.text}
       actions={
         <>
           <Button data-autofocus variant="secondary" size="bar" onClick={onCancel}>
-            {words.cancel}
+            {copy.cancel}
           </Button>
           <Button variant={variant} size="bar" onClick={onConfirm}>
-            {words.confirm}
+            {copy.confirm}
           </Button>
         </>
       }

@@ -1,8 +1,7 @@
 import { act, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { workspaceToRead } from '../workspace/use-workspaces'
-import { createKeptReads } from './create-kept-reads'
-import { KeptPagesProvider, useKeptPages } from './kept-pages'
+import { createKeptReads, readyVerdict } from './create-kept-reads'
+import { KeptPagesProvider, useKeptStore } from './kept-pages'
 import { useKeptRead } from './use-kept-read'
 
 type Notes = { readonly status: 'ready' | 'failed' }
@@ -27,14 +26,12 @@ test.each([
 })
 
 function NotesPage() {
-  const kept = useKeptPages()
   const { state } = useKeptRead<Notes>({
-    store: kept?.of(keptNotes) ?? null,
-    workspace: kept && workspaceToRead(kept.workspaces),
+    ...useKeptStore(keptNotes),
     key: 'notes',
     read: async () => ({ status: 'ready' }),
     rejected: { status: 'failed' },
-    verdict: (notes) => ({ keep: notes }),
+    verdict: readyVerdict,
   })
   return <output>{state.status}</output>
 }

@@ -1,11 +1,11 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react'
 import { useWorkspaces, type WorkspacesView, workspaceToRead } from '../workspace/use-workspaces'
-import { createKeptShelf } from './create-kept-shelf'
+import { createKeptRegistry, type KeptStore } from './create-kept-registry'
 
 export type KeptPages = {
   readonly workspaces: WorkspacesView
-  /** The person's own store or slot of this kind. An area names its maker once, outside its components. */
-  readonly of: ReturnType<typeof createKeptShelf>['of']
+  /** The person's store or slot for this factory. Define the factory once, at module level. */
+  readonly of: ReturnType<typeof createKeptRegistry>['of']
 }
 
 const KeptPagesContext = createContext<KeptPages | null>(null)
@@ -13,18 +13,24 @@ const KeptPagesContext = createContext<KeptPages | null>(null)
 /** Null outside the signed-in window. */
 export const useKeptPages = () => useContext(KeptPagesContext)
 
-/** What screens have read stays at hand for one person and one workspace. Another person starts with nothing. */
-export function KeptPagesProvider({ userId, children }: { userId: string; children: ReactNode }) {
-  return <PersonsPages key={userId}>{children}</PersonsPages>
+/** The person's store or slot made by `make`, with the workspace to read for. Spread it into `useKeptRead`. */
+export function useKeptStore<Store extends KeptStore>(make: () => Store) {
+  const kept = useKeptPages()
+  return { store: kept?.of(make) ?? null, workspace: kept && workspaceToRead(kept.workspaces) }
 }
 
-function PersonsPages({ children }: { children: ReactNode }) {
+/** Caches what screens have read, for one person and one workspace. Another person starts with an empty cache. */
+export function KeptPagesProvider({ userId, children }: { userId: string; children: ReactNode }) {
+  return <KeptPagesScope key={userId}>{children}</KeptPagesScope>
+}
+
+function KeptPagesScope({ children }: { children: ReactNode }) {
   const workspaces = useWorkspaces()
   const workspace = workspaceToRead(workspaces)
-  const [shelf] = useState(createKeptShelf)
+  const [registry] = useState(createKeptRegistry)
   // Before the effects of the screens inside, which read for this workspace.
   useLayoutEffect(() => {
-    if (workspace !== null) shelf.keepOnly(workspace)
-  }, [shelf, workspace])
-  return <KeptPagesContext value={{ workspaces, of: shelf.of }}>{children}</KeptPagesContext>
+    if (workspace !== null) registry.keepOnly(workspace)
+  }, [registry, workspace])
+  return <KeptPagesContext value={{ workspaces, of: registry.of }}>{children}</KeptPagesContext>
 }

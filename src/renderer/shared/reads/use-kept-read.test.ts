@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { createKeptReads } from './create-kept-reads'
+import { createKeptReads, readyVerdict } from './create-kept-reads'
 import { useKeptRead } from './use-kept-read'
 
 type Page = { readonly status: 'loading' | 'ready' | 'failed'; readonly text?: string }
@@ -10,11 +10,8 @@ function openScreen() {
   const store = createKeptReads<Page>()
   store.keepOnly('a')
   const read = vi.fn<() => Promise<Page>>()
-  const question = { store, workspace: 'a', key: 'list', read, rejected: FAILED }
-  const show = () =>
-    renderHook(() =>
-      useKeptRead<Page>({ ...question, verdict: (page) => (page.status === 'failed' ? 'failed' : { keep: page }) }),
-    )
+  const options = { store, workspace: 'a', key: 'list', read, rejected: FAILED }
+  const show = () => renderHook(() => useKeptRead<Page>({ ...options, verdict: readyVerdict }))
   return { read, show }
 }
 
@@ -34,4 +31,28 @@ test('a screen that comes back shows its last answer at once, and keeps it when 
   expect(result.current.state).toMatchObject({ text: 'Monday' })
   await act(async () => result.current.retry())
   expect(result.current).toMatchObject({ refreshFailed: false, state: { text: 'Tuesday' } })
+})
+
+test.each([
+  { change: 'key', next: { workspace: 'a', key: 'second' } },
+  { change: 'workspace', next: { workspace: 'b', key: 'first' } },
+])('a late answer does not overwrite the current one after a change of $change', async ({ next }) => {
+  const answers: ((page: Page) => void)[] = []
+  const read = () => new Promise<Page>((resolve) => answers.push(resolve))
+  const { result, rerender } = renderHook(
+    (request) => useKeptRead<Page>({ ...request, store: null, read, rejected: FAILED, verdict: readyVerdict }),
+    { initialProps: { workspace: 'a', key: 'first' } },
+  )
+  rerender(next)
+  await act(async () => answers[1]?.({ status: 'ready', text: 'current' }))
+  await act(async () => answers[0]?.({ status: 'ready', text: 'late' }))
+  expect(result.current.state).toEqual({ status: 'ready', text: 'current' })
+})
+
+test('a retry does not share the read in flight', async () => {
+  const { read, show } = openScreen()
+  read.mockReturnValueOnce(new Promise(() => {})).mockResolvedValueOnce({ status: 'ready', text: 'Monday' })
+  const { result } = show()
+  await act(async () => result.current.retry())
+  expect(result.current.state).toMatchObject({ text: 'Monday' })
 })

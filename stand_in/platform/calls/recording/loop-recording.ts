@@ -1,14 +1,14 @@
-/** A part of the file, with where its own content begins. */
+/** An MP4 box: its offsets, and where its body begins. */
 type Box = { readonly type: string; readonly start: number; readonly body: number; readonly end: number }
 
 const HEADER = 8
 const FULL_HEADER = 12 // With version and flags.
-/** A meeting weighs about a megabyte a minute. */
+/** Pads each loop to a realistic size, about a megabyte a minute. */
 const ROUND_BYTES = 500_000
 
 /**
- * A short recording played over and over until it is as long as a meeting, and as heavy: a player holds a part of it,
- * and asks for the next when it gets there. Its table of contents stands first, as in every recording for the web.
+ * Loops a short MP4 until it has a meeting's length and size, so that a player has to request it in ranges. The `moov`
+ * box comes first, as in every recording made for streaming.
  */
 export function loopRecording(short: Buffer, rounds: number): Buffer {
   const boxes = readBoxes(short, 0, short.length)

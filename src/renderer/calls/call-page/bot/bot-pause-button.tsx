@@ -36,7 +36,7 @@ export function BotPauseButton({ mode, pause, onFocusLost }: BotPauseButtonProps
       </Button>
       <QuestionDialog
         open={asking && canAsk}
-        words={BOT_PAUSE_COPY.question}
+        copy={BOT_PAUSE_COPY.question}
         onCancel={() => setAsking(false)}
         onConfirm={() => {
           setAsking(false)

@@ -27,7 +27,7 @@ export function BotStopDialog({ stop }: { readonly stop: BotStop }) {
   return (
     <QuestionDialog
       open={stop.asking}
-      words={BOT_STOP_COPY.question}
+      copy={BOT_STOP_COPY.question}
       variant="confirm-delete"
       onCancel={stop.cancel}
       onConfirm={stop.confirm}

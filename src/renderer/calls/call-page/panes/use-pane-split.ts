@@ -1,6 +1,6 @@
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useCallback, useRef, useState } from 'react'
 import { followDrag } from '../../../shared/layout/follow-drag'
-import { keepPreference } from '../../../shared/page-preference'
+import { writePreference } from '../../../shared/page-preference'
 import { clampPaneRatio, type PaneSizes, paneSplitBounds, ratioFromPointer, storedRatio } from './pane-split'
 
 type Options = PaneSizes & {
@@ -43,7 +43,7 @@ export function usePaneSplit(options: Options) {
   const ratio = isMeasured ? clampPaneRatio(preference, bounds) : preference
   const percent = Math.round(ratio * 100)
 
-  const keep = (share: number) => keepPreference(storageKey, String(share), 'calls.pane_split_persist_failed')
+  const keep = (share: number) => writePreference(storageKey, String(share), 'calls.pane_split_persist_failed')
 
   function onKeyDown(event: KeyboardEvent) {
     const step = isMeasured ? keyboardStepPx / rowWidth : UNMEASURED_STEP_RATIO
@@ -63,7 +63,7 @@ export function usePaneSplit(options: Options) {
 
   function onDoubleClick() {
     setPreference(clampPaneRatio(defaultRatio, bounds))
-    keepPreference(storageKey, null, 'calls.pane_split_reset_failed')
+    writePreference(storageKey, null, 'calls.pane_split_reset_failed')
   }
 
   function onPointerDown(event: PointerEvent<HTMLElement>) {

@@ -61,7 +61,7 @@ export function CallsFilterControl({ source, team, applied, onApply }: CallsFilt
           panelRef={panelRef}
           buttonRef={buttonRef}
           label={CALLS_FILTER_PANEL_COPY.open}
-          keepsTab
+          trapFocus
           className="flex w-96 flex-col p-0"
         >
           <FilterPanelBody {...{ source, team, applied, picks, panelRef, searchRef }} onPicks={setPicks} />

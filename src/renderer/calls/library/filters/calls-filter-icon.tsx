@@ -5,5 +5,5 @@ const PATHS = { add: Plus, client: Building2, month: Calendar, tag: Tag, capture
 
 /** The icons of the filters, by their keys. */
 export function CallsFilterIcon({ name, className }: { name: keyof typeof PATHS; className?: string }) {
-  return <StripIcon drawing={PATHS[name]} data-icon={name} className={className} />
+  return <StripIcon icon={PATHS[name]} data-icon={name} className={className} />
 }

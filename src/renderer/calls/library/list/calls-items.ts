@@ -9,7 +9,7 @@ type InGroup = {
 }
 type WithCalls = InGroup & {
   /** The indexes of the group's heading and column heads, which are rendered whenever any of its calls is. */
-  readonly drawnWith: readonly number[]
+  readonly renderWith: readonly number[]
 }
 
 /** The list's items from top to bottom. A group is its heading, the table's column heads, and its calls. */
@@ -31,12 +31,12 @@ export function gridItems(
   const cardsPerRow = Math.max(1, Math.floor(columns))
   const items: CallsItem[] = []
   for (const [groupIndex, group] of groups.entries()) {
-    const drawnWith = headings ? [items.length] : []
+    const renderWith = headings ? [items.length] : []
     if (headings) items.push({ kind: 'heading', key: `heading:${group.key}`, group, groupIndex })
     for (let firstIndex = 0; firstIndex < group.items.length; firstIndex += cardsPerRow) {
       const cards = group.items.slice(firstIndex, firstIndex + cardsPerRow)
       const key = `cards:${group.key}:${firstIndex}`
-      items.push({ kind: 'cards', key, group, groupIndex, drawnWith, items: cards, firstIndex })
+      items.push({ kind: 'cards', key, group, groupIndex, renderWith, items: cards, firstIndex })
     }
   }
   return end ? [...items, END] : items
@@ -45,11 +45,11 @@ export function gridItems(
 export function tableItems(groups: readonly CallGroup[], { end }: Pick<GridOptions, 'end'>): readonly CallsItem[] {
   const items: CallsItem[] = []
   for (const [groupIndex, group] of groups.entries()) {
-    const drawnWith = [items.length, items.length + 1]
+    const renderWith = [items.length, items.length + 1]
     items.push({ kind: 'heading', key: `heading:${group.key}`, group, groupIndex })
     items.push({ kind: 'head', key: `head:${group.key}`, group, groupIndex })
     for (const [index, item] of group.items.entries()) {
-      items.push({ kind: 'row', key: `row:${item.id}`, group, groupIndex, drawnWith, item, index })
+      items.push({ kind: 'row', key: `row:${item.id}`, group, groupIndex, renderWith, item, index })
     }
   }
   return end ? [...items, END] : items

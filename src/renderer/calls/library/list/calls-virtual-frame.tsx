@@ -5,7 +5,7 @@ import { CallsMoreRow } from './calls-more-row'
 import type { LoadOn, useCallsVirtual } from './use-calls-virtual'
 
 type Virtual = ReturnType<typeof useCallsVirtual>
-export type RenderedEntry = Virtual['drawn'][number]
+export type RenderedEntry = Virtual['rendered'][number]
 type Run = { readonly group: CallGroup | null; readonly groupIndex: number; readonly entries: readonly RenderedEntry[] }
 /** Consecutive rendered entries of one group; without a group, the end of the list. */
 export type GroupRun = Run & { readonly group: CallGroup }
@@ -18,11 +18,11 @@ type CallsVirtualFrameProps = {
 
 /** The rendered part of the list, between spacers for the rest. */
 export function CallsVirtualFrame({ virtual, more, renderGroup }: CallsVirtualFrameProps) {
-  const { listProps, measure, drawn, before, after } = virtual
+  const { listProps, measure, rendered, before, after } = virtual
   return (
     <div {...listProps} className="[overflow-anchor:none]">
       <VirtualGap height={before} />
-      {runsOf(drawn).map(({ group, groupIndex, entries }) => (
+      {runsOf(rendered).map(({ group, groupIndex, entries }) => (
         <Fragment key={group?.key ?? 'end'}>
           <VirtualGap height={entries[0]?.gap ?? 0} />
           {group ? (

@@ -33,7 +33,7 @@ export function useCallsVirtual({ items, shape, sizeOf, heldKey, loadOn }: Optio
     items,
     sizeOf,
     heldKey,
-    drawnWith,
+    renderWith,
     overscan: useDeferredValue(OVERSCAN, 0), // The first frame renders without overscan, so that it paints sooner.
     coveredTop: HEADS_HEIGHT,
   })
@@ -41,7 +41,7 @@ export function useCallsVirtual({ items, shape, sizeOf, heldKey, loadOn }: Optio
   useListPlace(resetKey, shape, items, virtual)
 
   const { box } = virtual
-  const isEndNear = virtual.drawn.at(-1)?.item.kind === 'end'
+  const isEndNear = virtual.rendered.at(-1)?.item.kind === 'end'
   const canLoadOn = !paused && more.status === 'idle'
   const loadMore = useEffectEvent(() => more.loadMore())
   // biome-ignore lint/correctness/useExhaustiveDependencies: after each page the end may still be near.
@@ -52,4 +52,4 @@ export function useCallsVirtual({ items, shape, sizeOf, heldKey, loadOn }: Optio
   return virtual
 }
 
-const drawnWith = (item: CallsItem) => ('drawnWith' in item ? item.drawnWith : [])
+const renderWith = (item: CallsItem) => ('renderWith' in item ? item.renderWith : [])

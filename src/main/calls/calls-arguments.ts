@@ -1,0 +1,38 @@
+import { z } from 'zod'
+import { pauseStart } from '../../bridge/calls/call-record'
+import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
+
+const filter = z.string().nullish()
+const listQuery = z.object({
+  tab: z.enum(['my', 'team']).optional(),
+  capture: filter,
+  month: filter,
+  tag: filter,
+  client: filter,
+  cursor: filter,
+})
+
+export const CALLS_ARGUMENTS = {
+  list: z.tuple([listQuery.optional()]),
+  get: z.tuple([id]),
+  getMediaUrl: z.tuple([id]),
+  deleteCall: z.tuple([id]),
+
+  botLive: z.tuple([id, z.number().nullable()]),
+  pauseBot: z.tuple([id]),
+  resumeBot: z.tuple([id, pauseStart]),
+  stopBot: z.tuple([id]),
+
+  approveItem: z.tuple([id]),
+  rejectItem: z.tuple([id]),
+  pushTodos: z.tuple([id, id]),
+
+  setTag: z.tuple([id, id.nullable()]),
+  setClient: z.tuple([id, id.nullable()]),
+
+  members: z.tuple([id]),
+  addableMembers: z.tuple([id]),
+  addMembers: z.tuple([id, id.array().min(1).max(1_000)]),
+  removeMember: z.tuple([id, id]),
+  setSharedWithTeam: z.tuple([id, z.boolean()]),
+} satisfies ArgumentSchemas<'calls'>

@@ -1,0 +1,24 @@
+import { z } from 'zod'
+import { type ArgumentSchemas, CHECKED_BY_SERVICE } from '../../backend/argument-schemas'
+
+export const APP_ARGUMENTS = {
+  openWebPage: CHECKED_BY_SERVICE,
+  reportWindow: z.tuple([z.object({ area: z.string().nullable(), unsavedWork: z.boolean() })]),
+} satisfies ArgumentSchemas<'app'>
+
+export const AUTH_ARGUMENTS = {
+  signInWithPassword: z.tuple([z.object({ email: z.string(), password: z.string() })]),
+  verifyMfa: z.tuple([z.string()]),
+} satisfies ArgumentSchemas<'auth'>
+
+export const SETTINGS_ARGUMENTS = {
+  setRecordVideo: z.tuple([z.boolean()]),
+  setMeetingReminders: z.tuple([z.boolean()]),
+  setMenuBarMeeting: z.tuple([z.boolean()]),
+  setNightUpdate: z.tuple([z.boolean()]),
+  setRecordLocallyWarningSeen: z.tuple([z.boolean()]),
+  setTheme: z.tuple([z.enum(['light', 'dark', 'system'])]),
+  setNotchChoice: z.tuple([z.enum(['auto', 'notch', 'floating'])]),
+} satisfies ArgumentSchemas<'settings'>
+
+export const WORKSPACE_ARGUMENTS = { choose: CHECKED_BY_SERVICE } satisfies ArgumentSchemas<'workspace'>

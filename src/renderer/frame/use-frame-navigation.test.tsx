@@ -1,0 +1,54 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { createLeaveGuard } from '../shared/navigation/create-leave-guard'
+import { NavigationProvider, useNavigate, useNavigationTarget } from '../shared/navigation/navigation'
+import { useFrameNavigation } from './use-frame-navigation'
+
+const guard = createLeaveGuard()
+const open = vi.fn()
+
+function Frame() {
+  const { area, navigate, pendingTarget } = useFrameNavigation(guard)
+  return (
+    <NavigationProvider navigate={navigate} pendingTarget={pendingTarget}>
+      <Links />
+      {area === 'calls' && <CallsPage />}
+    </NavigationProvider>
+  )
+}
+
+function Links() {
+  const navigate = useNavigate()
+  return (['inbox', 'calls', 'live'] as const).map((name) => (
+    <button
+      key={name}
+      type="button"
+      onClick={() => navigate(name === 'live' ? { area: 'calls', kind: 'live-call' } : name)}
+    >
+      {name}
+    </button>
+  ))
+}
+
+function CallsPage() {
+  useNavigationTarget('calls', open)
+  return null
+}
+
+test('a target opens once per navigation, not again on a later visit, and not when the guard refuses', async () => {
+  vi.stubGlobal('vemra', { app: { takeReopenArea: async () => null } })
+  render(<Frame />)
+  const visit = async (...names: string[]) => {
+    for (const name of names) await userEvent.click(screen.getByRole('button', { name }))
+  }
+  await visit('inbox', 'live', 'live')
+  expect(open).toHaveBeenCalledTimes(2)
+
+  await visit('inbox', 'calls', 'inbox')
+  const unregister = guard.register(() => false)
+  await visit('live')
+  unregister()
+  await visit('calls')
+  expect(open).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import { App } from './app'
+import { frameKind } from './shared/frame-kind'
+
+type WindowRoot = {
+  /** `argument` is the decoded text after the first slash of the hash, or empty. */
+  readonly load: (argument: string) => Promise<ReactNode>
+  /** The window shows nothing but what the root paints. */
+  readonly transparent?: boolean
+}
+
+/** Every window but the main one, by its location hash. Only `import()` here: each window loads its own code alone. */
+const WINDOW_ROOTS: Readonly<Record<string, WindowRoot>> = {
+  ...(!import.meta.env.VEMRA_PACKAGED && {
+    '#gallery': { load: (filter) => import('./gallery/gallery').then(({ Gallery }) => <Gallery filter={filter} />) },
+  }),
+}
+
+/** The root of the window with this location hash. Any unknown hash is the main window. */
+export async function pageFor(hash: string): Promise<ReactNode> {
+  const [name = '', argument = ''] = hash.split('/')
+  const root = WINDOW_ROOTS[name]
+  if (!root) {
+    // The styles use it to leave room for the system's window buttons and to mark the drag regions.
+    document.documentElement.dataset.frame = frameKind()
+    return <App />
+  }
+  if (root.transparent) document.body.classList.add('bg-transparent')
+  return root.load(decodeURIComponent(argument))
+}

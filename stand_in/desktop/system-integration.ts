@@ -1,0 +1,87 @@
+import { EventEmitter } from 'node:events'
+import type { Clipboard, Notification as ElectronNotification, GlobalShortcut, Shell } from 'electron'
+import { showInBrowser } from './browser-window'
+import { record } from './system'
+
+/** A local page opens beside the app, where a test can use it. Other addresses are only recorded. */
+const LOCAL_PAGE = /^https:\/\/(127\.0\.0\.1|localhost)[:/]/
+
+export const shell = {
+  async openExternal(address) {
+    record('shell.openExternal', address)
+    if (LOCAL_PAGE.test(address)) await showInBrowser(address)
+  },
+  async openPath(path) {
+    record('shell.openPath', path)
+    return ''
+  },
+  showItemInFolder: (path) => record('shell.showItemInFolder', path),
+  trashItem: async (path) => record('shell.trashItem', path),
+  beep: () => record('shell.beep'),
+} satisfies Partial<Shell>
+
+const shortcuts = new Map<string, () => void>()
+
+export const globalShortcut = {
+  register(accelerator, run) {
+    if (shortcuts.has(accelerator)) return false
+    shortcuts.set(accelerator, run)
+    record('globalShortcut.register', accelerator)
+    return true
+  },
+  unregister(accelerator) {
+    if (shortcuts.delete(accelerator)) record('globalShortcut.unregister', accelerator)
+  },
+  unregisterAll: () => shortcuts.clear(),
+  isRegistered: (accelerator) => shortcuts.has(accelerator),
+} satisfies Partial<GlobalShortcut>
+
+export function pressShortcut(accelerator: string) {
+  const run = shortcuts.get(accelerator)
+  if (!run) throw new Error(`${accelerator} is not registered. Registered: ${[...shortcuts.keys()].join(', ')}`)
+  run()
+}
+
+const notifications = new Map<string, EventEmitter>()
+
+export function Notification(options: Electron.NotificationConstructorOptions = {}): ElectronNotification {
+  const text = options.body ?? options.title ?? ''
+  const notification = Object.assign(new EventEmitter(), {
+    ...options,
+    show() {
+      notifications.set(text, notification)
+      record('notification.shown', { title: options.title, body: options.body })
+      notification.emit('show', {})
+    },
+    close() {
+      if (notifications.delete(text)) notification.emit('close', {})
+    },
+  })
+  return notification as unknown as ElectronNotification
+}
+Notification.isSupported = () => true
+
+export function pressNotification(text: string) {
+  const notification = notifications.get(text)
+  if (!notification) throw new Error(`No notification says "${text}". Shown: ${[...notifications.keys()].join(', ')}`)
+  notification.emit('click', {})
+}
+
+let copied = ''
+
+export const clipboard = {
+  readText: async () => copied,
+  async writeText(text) {
+    copied = text
+    record('clipboard.writeText', text)
+  },
+  async clear() {
+    copied = ''
+  },
+} satisfies Partial<Clipboard>
+
+export const powerMonitor = Object.assign(new EventEmitter(), {
+  getSystemIdleTime: () => 0,
+  getSystemIdleState: () => 'active',
+  isOnBatteryPower: () => false,
+})

@@ -1,0 +1,24 @@
+import type { Domain } from '../domain'
+import { callRoutes } from './call-routes'
+import { stillRoutes } from './meeting-stills'
+import { notetakerRoutes, pausingCommand } from './notetaker-routes'
+import { organizingRoutes } from './organizing-routes'
+import { recordingRoutes } from './recording/recording-routes'
+import { reviewRoutes } from './review-routes'
+import { sharingRoutes } from './sharing-routes'
+
+export const callsDomain = {
+  productRoutes: (state) => [
+    ...callRoutes(state),
+    ...notetakerRoutes(state),
+    ...organizingRoutes(state),
+    ...reviewRoutes(state),
+    ...sharingRoutes(state),
+  ],
+  backendRoutes: (state) => [...recordingRoutes(state), ...stillRoutes(state)],
+  commands: [pausingCommand],
+  options: {
+    calls: 'about how many calls there are',
+    transcriptLines: 'the least number of lines in every transcript',
+  },
+} satisfies Domain

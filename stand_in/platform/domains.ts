@@ -1,0 +1,28 @@
+import { accountDomain } from './account/account-routes'
+import { callsDomain } from './calls/calls-domain'
+import { cortexDomain } from './cortex/cortex-domain'
+import type { Domain } from './domain'
+import { signInDomain } from './sign_in/sign-in-routes'
+import { storageDomain } from './storage/picture-routes'
+import { tasksDomain } from './tasks/tasks-domain'
+import { webAppDomain } from './web_app/web-page-routes'
+
+// biome-ignore format: one line per domain, in alphabetical order, keeps merges simple
+const LISTED = [
+  accountDomain,
+  callsDomain,
+  cortexDomain,
+  signInDomain,
+  storageDomain,
+  tasksDomain,
+  webAppDomain,
+] as const
+
+export const DOMAINS: readonly Domain[] = LISTED
+
+/** The help of every start option, by its name. */
+export const START_OPTIONS = Object.fromEntries(DOMAINS.flatMap(({ options = {} }) => Object.entries(options)))
+
+export type StartOptions = { readonly [Name in OptionName<(typeof LISTED)[number]>]?: number }
+
+type OptionName<Listed> = Listed extends { options: infer Options } ? keyof Options : never
