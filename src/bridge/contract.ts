@@ -9,8 +9,8 @@ import type { RecordingDevices } from '../main/recorder/create-recording-devices
 import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
-import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { createAppTasks } from '../main/tasks/create-app-tasks'
+import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
 

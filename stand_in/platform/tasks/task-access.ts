@@ -56,7 +56,9 @@ export function canSee(caller: Caller, place: Place, store: WorkspaceTasks): boo
 export function visibleLists(caller: Caller, store: WorkspaceTasks, within: Place): List[] {
   if (within.kind === 'list') return [within]
   const folders = within.kind === 'folder' ? [within] : store.folders.filter(({ space }) => space === within)
-  return folders.flatMap((folder) => store.lists.filter((list) => list.folder === folder && canSee(caller, list, store)))
+  return folders.flatMap((folder) =>
+    store.lists.filter((list) => list.folder === folder && canSee(caller, list, store)),
+  )
 }
 
 export function findPlace<Kind extends PlaceKind>(store: WorkspaceTasks, kind: Kind, id: string | null | undefined) {

@@ -26,6 +26,10 @@ export function placeNamed(platform: Platform, name: string) {
   const place = [...spaces, ...folders, ...lists].find((candidate) => candidate.name === name)
   if (!place) throw new Error(`No place is named ${name}`)
   const { kind, id } = place
-  const scope = { spaceId: spaceOf(place).id, folderId: kind === 'folder' ? id : null, listId: kind === 'list' ? id : null }
+  const scope = {
+    spaceId: spaceOf(place).id,
+    folderId: kind === 'folder' ? id : null,
+    listId: kind === 'list' ? id : null,
+  }
   return { kind, id, scope }
 }

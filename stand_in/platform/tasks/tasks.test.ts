@@ -123,27 +123,36 @@ test('sharing opens a place, and keeps a lead', async () => {
   expect(await as(maren).listGuests(id)).toMatchObject({ guests: [{ email: 'new@example.org', pending: true }] })
 })
 
-test.each(['Projects', 'Harbour Hall', 'Tenders'])('the brief of %s refuses a stale save, and restores', async (name) => {
-  const { kind, id: placeId } = place(name)
-  async function ask(action: BriefRequest['action'], body: object | null, revisionId: string | null = null) {
-    const answer = await as(priya).briefRequest({ kind, placeId, action, revisionId, body: body && JSON.stringify(body) })
-    assert(answer.kind === 'answer')
-    return JSON.parse(answer.body ?? '')
-  }
-  const opened = await as(priya).brief({ kind, placeId })
-  assert(opened.status === 'ok')
-  const first = await ask('save', { contentMarkdown: 'One', baseLastEditedAt: opened.brief.lastEditedAt })
-  const baseLastEditedAt = first.brief.lastEditedAt
-  const { lastEditedAt } = (await ask('save', { contentMarkdown: 'Two', baseLastEditedAt })).brief
-  expect(await ask('save', { contentMarkdown: 'Stale', baseLastEditedAt })).toMatchObject({
-    error: 'conflict',
-    serverLastEditedAt: lastEditedAt,
-  })
+test.each(['Projects', 'Harbour Hall', 'Tenders'])(
+  'the brief of %s refuses a stale save, and restores',
+  async (name) => {
+    const { kind, id: placeId } = place(name)
+    async function ask(action: BriefRequest['action'], body: object | null, revisionId: string | null = null) {
+      const answer = await as(priya).briefRequest({
+        kind,
+        placeId,
+        action,
+        revisionId,
+        body: body && JSON.stringify(body),
+      })
+      assert(answer.kind === 'answer')
+      return JSON.parse(answer.body ?? '')
+    }
+    const opened = await as(priya).brief({ kind, placeId })
+    assert(opened.status === 'ok')
+    const first = await ask('save', { contentMarkdown: 'One', baseLastEditedAt: opened.brief.lastEditedAt })
+    const baseLastEditedAt = first.brief.lastEditedAt
+    const { lastEditedAt } = (await ask('save', { contentMarkdown: 'Two', baseLastEditedAt })).brief
+    expect(await ask('save', { contentMarkdown: 'Stale', baseLastEditedAt })).toMatchObject({
+      error: 'conflict',
+      serverLastEditedAt: lastEditedAt,
+    })
 
-  const { id } = (await ask('revisions', null)).revisions[1]
-  expect(await ask('revision', null, id)).toMatchObject({ revision: { contentMarkdown: 'One', isCurrent: false } })
-  expect(await ask('restore', { expectedLastEditedAt: lastEditedAt }, id)).toMatchObject({
-    status: 'restored',
-    brief: { contentMarkdown: 'One' },
-  })
-})
+    const { id } = (await ask('revisions', null)).revisions[1]
+    expect(await ask('revision', null, id)).toMatchObject({ revision: { contentMarkdown: 'One', isCurrent: false } })
+    expect(await ask('restore', { expectedLastEditedAt: lastEditedAt }, id)).toMatchObject({
+      status: 'restored',
+      brief: { contentMarkdown: 'One' },
+    })
+  },
+)

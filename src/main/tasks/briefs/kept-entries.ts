@@ -1,6 +1,6 @@
+import { errorName } from '../../../bridge/error-name'
 import { type KeptBrief, keptBriefSchema } from '../../../bridge/tasks/kept-brief'
 import { PLACE_KINDS } from '../../../bridge/tasks/space-tree'
-import { errorName } from '../../../bridge/error-name'
 import type { Log } from '../../backend/logger'
 
 // A person has up to three entries. Two are JSON lists of records: the briefs under the user id, everything else under

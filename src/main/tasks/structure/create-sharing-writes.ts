@@ -15,7 +15,9 @@ const OK = { status: 'ok' } as const
 const personSchema = z.object({ userId: z.string(), displayName: textOrNull, email: textOrNull, role: textOrNull })
 const membersSchema = z
   .object({ members: personSchema.array() })
-  .transform(({ members }) => ({ members: members.map((sent): ShareMember => ({ ...toPerson(sent), role: sent.role })) }))
+  .transform(({ members }) => ({
+    members: members.map((sent): ShareMember => ({ ...toPerson(sent), role: sent.role })),
+  }))
 const addableSchema = z
   .object({ members: personSchema.array() })
   .transform(({ members }) => ({ people: members.map(toPerson) }))

@@ -21,7 +21,11 @@ function routesOf(state: PlatformState, kind: PlaceKind): ProductRoute[] {
   const path = `${TASKS}/${kind}s/:id/brief`
 
   /** `briefJson` writes the brief as it is when called. */
-  function withBrief(request: ProductRequest, needs: TaskRole, answer: (brief: Brief, briefJson: () => object) => Answer) {
+  function withBrief(
+    request: ProductRequest,
+    needs: TaskRole,
+    answer: (brief: Brief, briefJson: () => object) => Answer,
+  ) {
     // Somebody who only sees a list in a space doesn't see the space's brief, and a read must not answer 403.
     return withPlace(state, request, { kind, id: request.params.id }, (place) => {
       if (!hasRole(request, place, 'viewer')) return NOT_FOUND

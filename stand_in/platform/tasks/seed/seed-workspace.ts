@@ -51,7 +51,9 @@ export function seedWorkspace(state: PlatformState, workspace: Workspace): Works
   function seedList(folder: Folder, seed: ListSeed) {
     const list = addList(store, { ...placeFields(folder.id, seed), folder, guests: seed.hasGuests ? seedGuests() : [] })
     if (seed.statuses) list.statuses = [...seed.statuses]
-    const generated = Array.from({ length: seed.isLong ? (options.tasks ?? LONG_LIST_TASKS) : 0 }, (_, at) => seatTask(at))
+    const generated = Array.from({ length: seed.isLong ? (options.tasks ?? LONG_LIST_TASKS) : 0 }, (_, at) =>
+      seatTask(at),
+    )
     for (const task of seed.tasks ? TASK_SEEDS[seed.tasks] : generated) seedTask(list, null, task)
   }
 

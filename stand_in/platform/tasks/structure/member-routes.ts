@@ -24,7 +24,8 @@ function routesOf(state: PlatformState, kind: PlaceKind): ProductRoute[] {
       if (!members.has(userId)) return NOT_FOUND
       const leads = [...members.keys()].filter((member) => members.get(member) === 'lead')
       // A folder or list may do without one, because the space's leads lead it too.
-      if (kind === 'space' && next !== 'lead' && leads.length === 1 && leads[0] === userId) return refuse(409, 'last_lead')
+      if (kind === 'space' && next !== 'lead' && leads.length === 1 && leads[0] === userId)
+        return refuse(409, 'last_lead')
       if (userId === request.person.id) return refuse(409, 'not_self')
       if (next) members.set(userId, next)
       else members.delete(userId)
@@ -56,7 +57,9 @@ function routesOf(state: PlatformState, kind: PlaceKind): ProductRoute[] {
       path,
       answer: withBody(addBody, ({ body, ...request }) =>
         withPlace(state, request, { kind, id: request.params.id, needs: 'lead' }, ({ members }) => {
-          const person = peopleOf(request).find(({ id, email }) => id === body.userId || email === body.email?.toLowerCase())
+          const person = peopleOf(request).find(
+            ({ id, email }) => id === body.userId || email === body.email?.toLowerCase(),
+          )
           if (!person) return refuse(404, 'user_not_found')
           if (members.has(person.id)) return refuse(409, 'already_member')
           if (person === request.person) return refuse(409, 'not_self')

@@ -105,7 +105,10 @@ export function placeAnswer({ kind, id, name }: Place, status = 200): Answer {
 export function isNameTaken(store: WorkspaceTasks, parent: Place | null, name: string, except?: Place): boolean {
   return [...store.spaces, ...store.folders, ...store.lists].some(
     (place) =>
-      place !== except && parentOf(place) === parent && isActive(place) && place.name.toLowerCase() === name.toLowerCase(),
+      place !== except &&
+      parentOf(place) === parent &&
+      isActive(place) &&
+      place.name.toLowerCase() === name.toLowerCase(),
   )
 }
 
