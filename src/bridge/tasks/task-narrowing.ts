@@ -1,6 +1,6 @@
 import { z } from 'zod'
 
-export const TASK_DUE_PRESETS = ['today', 'overdue', 'this_week', 'this_month'] as const
+const TASK_DUE_PRESETS = ['today', 'overdue', 'this_week', 'this_month'] as const
 export const TASK_FILTER_KEYS = ['status', 'assignee', 'due', 'folder'] as const
 
 const SLUG = /^[a-z0-9_-]{1,40}$/

@@ -89,7 +89,7 @@ export type WorkspaceTasks = {
   lastTaskNumber: number
 }
 
-export const DEFAULT_STATUSES: readonly Status[] = [
+const DEFAULT_STATUSES: readonly Status[] = [
   { key: 'open', label: 'To do', color: '#71717a', category: 'open' },
   { key: 'in_progress', label: 'In progress', color: '#f59e0b', category: 'active' },
   { key: 'needs_revision', label: 'Needs revision', color: '#dc2626', category: 'active' },

@@ -1,3 +1,4 @@
+import type { Fetch } from '../api/create-net-fetch'
 import { isRecordingLink } from '../links/is-recording-link'
 import type { Log } from '../logger'
 import { createPictureReads, dataAddress, isPassingStatus, type Picture } from './create-picture-cache'
@@ -10,7 +11,7 @@ const SIGNED_OBJECT = /^\/storage\/v1\/object\/sign\/./
 const WEB_ADDRESS = /https?:\/\/\S+/g
 
 export type TaskPictures = ReturnType<typeof createTaskPictures>
-type Deps = { readonly storageOrigin: string | null; readonly log: Log; readonly fetch: typeof fetch }
+type Deps = { readonly storageOrigin: string | null; readonly log: Log; readonly fetch: Fetch }
 
 /** Reads the pictures of tasks, comments and documents from their signed addresses, which pages never see. */
 export function createTaskPictures({ storageOrigin, log, fetch }: Deps) {
@@ -26,7 +27,7 @@ export function createTaskPictures({ storageOrigin, log, fetch }: Deps) {
     const isSigned = isRecordingLink(url, storageOrigin, { dev: false }) && SIGNED_OBJECT.test(new URL(url).pathname)
     if (!isSigned) return refuse('not_storage')
     const answer = await readPublicPicture(url, TASK_PICTURE_MAX_BYTES, {
-      request: fetch,
+      fetch,
       // A signed address is a credential.
       onUnreachable: (error) => log.warn('tasks.picture_unreachable', { error: error.replace(WEB_ADDRESS, '<link>') }),
     })

@@ -11,7 +11,8 @@ function brief(placeId: string, content: string | null, kind: KeptBrief['kind'] 
 function setUp(stored: Record<string, string> = {}) {
   const memory = new Map(Object.entries(stored))
   const state = { userId: 'ada' as string | null, isDiskFull: false, disk: stored, writes: 0 }
-  async function save() {
+  async function save(change: () => void) {
+    change()
     if (state.isDiskFull) throw new Error('Disk full')
     state.writes += 1
     state.disk = Object.fromEntries(memory)
@@ -21,8 +22,8 @@ function setUp(stored: Record<string, string> = {}) {
   const kept = createKeptBriefs({
     store: {
       getItem: async (key) => memory.get(key) ?? null,
-      setItem: (key, value) => (memory.set(key, value), save()),
-      removeItem: (key) => (memory.delete(key), save()),
+      setItem: (key, value) => save(() => memory.set(key, value)),
+      removeItem: (key) => save(() => memory.delete(key)),
     },
     onDisk: Promise.resolve(true),
     userId: async () => state.userId,

@@ -13,7 +13,6 @@ export type TextStore = {
   readonly setItem: (key: string, value: string) => Promise<void>
   readonly removeItem: (key: string) => Promise<void>
 }
-export type KeptEntries = ReturnType<typeof createKeptEntries>
 
 /** `unknown` is what another version of the app wrote. It is never dropped. */
 type Records = { readonly known: readonly KeptBrief[]; readonly unknown: readonly unknown[] }

@@ -13,11 +13,9 @@ export const SHARING_CHANGING_ROUTES = ['tasks-member-change', 'tasks-guest-chan
 const OK = { status: 'ok' } as const
 
 const personSchema = z.object({ userId: z.string(), displayName: textOrNull, email: textOrNull, role: textOrNull })
-const membersSchema = z
-  .object({ members: personSchema.array() })
-  .transform(({ members }) => ({
-    members: members.map((sent): ShareMember => ({ ...toPerson(sent), role: sent.role })),
-  }))
+const membersSchema = z.object({ members: personSchema.array() }).transform(({ members }) => ({
+  members: members.map((sent): ShareMember => ({ ...toPerson(sent), role: sent.role })),
+}))
 const addableSchema = z
   .object({ members: personSchema.array() })
   .transform(({ members }) => ({ people: members.map(toPerson) }))
