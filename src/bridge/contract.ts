@@ -9,6 +9,7 @@ import type { RecordingDevices } from '../main/recorder/create-recording-devices
 import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
+import type { createAppTasks } from '../main/tasks/create-app-tasks'
 import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
@@ -23,6 +24,7 @@ export type Services = {
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
   readonly settings: ReturnType<typeof createSettingsService>
+  readonly tasks: ReturnType<typeof createAppTasks>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
 
@@ -140,6 +142,44 @@ export const IPC_CHANNELS = {
   settingsSetRecordLocallyWarningSeen: 'settings.setRecordLocallyWarningSeen',
   settingsSetTheme: 'settings.setTheme',
   settingsSetNotchChoice: 'settings.setNotchChoice',
+
+  tasksTree: 'tasks.tree',
+  tasksArchivedSpaces: 'tasks.archivedSpaces',
+  tasksCreateSpace: 'tasks.createSpace',
+  tasksCreateFolder: 'tasks.createFolder',
+  tasksCreateList: 'tasks.createList',
+  tasksRename: 'tasks.rename',
+  tasksRecolor: 'tasks.recolor',
+  tasksSetSpaceIcon: 'tasks.setSpaceIcon',
+  tasksSetListIcon: 'tasks.setListIcon',
+  tasksReorderInTree: 'tasks.reorderInTree',
+  tasksMoveFolder: 'tasks.moveFolder',
+  tasksMoveList: 'tasks.moveList',
+  tasksRemove: 'tasks.remove',
+  tasksRestoreSpace: 'tasks.restoreSpace',
+  tasksRestoreList: 'tasks.restoreList',
+
+  tasksMembers: 'tasks.members',
+  tasksAddable: 'tasks.addable',
+  tasksAddMember: 'tasks.addMember',
+  tasksSetMemberRole: 'tasks.setMemberRole',
+  tasksRemoveMember: 'tasks.removeMember',
+  tasksListGuests: 'tasks.listGuests',
+  tasksInviteGuest: 'tasks.inviteGuest',
+  tasksRemoveGuest: 'tasks.removeGuest',
+
+  tasksView: 'tasks.view',
+  tasksListMore: 'tasks.listMore',
+  tasksBoardMore: 'tasks.boardMore',
+
+  tasksBrief: 'tasks.brief',
+  tasksBriefRequest: 'tasks.briefRequest',
+  tasksBriefMention: 'tasks.briefMention',
+  tasksKeepBrief: 'tasks.keepBrief',
+  tasksKeptBriefs: 'tasks.keptBriefs',
+
+  tasksWebLink: 'tasks.webLink',
+  tasksOpenOnWeb: 'tasks.openOnWeb',
 
   workspaceGetState: 'workspace.getState',
   workspaceStateChanged: 'workspace.onStateChanged',

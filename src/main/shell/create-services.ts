@@ -5,6 +5,7 @@ import { createAppCalls } from '../calls/create-app-calls'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createAppRecorder } from '../recorder/create-app-recorder'
 import type { ChosenEngine } from '../recorder/recorder-for'
+import { createAppTasks } from '../tasks/create-app-tasks'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
 import type { SignInFollower } from './lifecycle/follow-sign-in'
@@ -34,6 +35,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
     account: createAppAccountSettings(backend),
 
     // The inbox, tasks, e-mail drafts, clips
+    tasks: createAppTasks(shell),
 
     // The app itself
     app: createAppArea(shell),
