@@ -1,18 +1,11 @@
 // biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createAskWindows } from '../main/calls/create-app-ask'
 import type { Ask } from '../main/calls/create-ask'
 import type { createCalls } from '../main/calls/create-calls'
 import type { createAppChat } from '../main/chat/create-app-chat'
-import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
-import type { createAppArea } from '../main/shell/create-app-area'
-import type { createSettingsService } from '../main/shell/settings/create-settings-service'
-import type { AnswerMessage } from './answers/stream-piece'
-import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
-import type { createCalls } from '../main/calls/create-calls'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
 import type { RecordingDevices } from '../main/recorder/create-recording-devices'
@@ -20,6 +13,7 @@ import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
 import type { createAppTasks } from '../main/tasks/create-app-tasks'
+import type { AnswerMessage } from './answers/stream-piece'
 import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
@@ -32,7 +26,6 @@ export type Services = {
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
   readonly chat: ReturnType<typeof createAppChat>
-  readonly recorder: ReturnType<typeof createInertRecorder>
   readonly cortex: Cortex
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices

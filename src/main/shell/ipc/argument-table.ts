@@ -2,7 +2,6 @@ import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
 import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
-import { CALLS_ARGUMENTS } from '../../calls/calls-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
 import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
 import { TASKS_ARGUMENTS } from '../../tasks/tasks-arguments'
@@ -16,7 +15,6 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
   chat: CHAT_ARGUMENTS,
-  recorder: {},
   cortex: CORTEX_ARGUMENTS,
   recorder: RECORDER_ARGUMENTS,
   recordingDevices: RECORDING_DEVICES_ARGUMENTS,
