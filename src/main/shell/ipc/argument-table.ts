@@ -2,6 +2,9 @@ import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
 import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
+import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
+import { TASKS_ARGUMENTS } from '../../tasks/tasks-arguments'
 import { APP_ARGUMENTS, AUTH_ARGUMENTS, SETTINGS_ARGUMENTS, WORKSPACE_ARGUMENTS } from './shell-arguments'
 
 /** One line for each area, sorted. An area whose operations take no arguments has `{}`. */
@@ -12,7 +15,10 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
   chat: CHAT_ARGUMENTS,
-  recorder: {},
+  cortex: CORTEX_ARGUMENTS,
+  recorder: RECORDER_ARGUMENTS,
+  recordingDevices: RECORDING_DEVICES_ARGUMENTS,
   settings: SETTINGS_ARGUMENTS,
+  tasks: TASKS_ARGUMENTS,
   workspace: WORKSPACE_ARGUMENTS,
 }

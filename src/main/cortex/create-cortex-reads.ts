@@ -1,0 +1,94 @@
+import { z } from 'zod'
+import { type CortexDocument, cortexDocumentSchema } from '../../bridge/cortex/cortex-document'
+import {
+  type CortexTreeNode,
+  type CortexTreeRead,
+  NODE_KINDS,
+  NODE_OPENS,
+  SCOPE_KINDS,
+} from '../../bridge/cortex/cortex-tree'
+import type { ServiceAnswer } from '../../bridge/service-answer'
+import type { Requests } from '../backend/api/create-calls-requests'
+import { workspaceRefusal } from '../backend/api/refusals'
+import { BASE, documentRoute, driveLink, WEB_PATH, webLinkOf } from './cortex-addresses'
+
+const text = z.string().nullable().default(null)
+const flag = z.boolean().default(false)
+
+/** Fields that the app doesn't know are passed on. */
+const nodeSchema = z.looseObject({
+  key: z.string(),
+  kind: z.enum(NODE_KINDS),
+  scopeKind: z.enum(SCOPE_KINDS).nullable().default(null),
+  name: z.string(),
+  opens: z.enum(NODE_OPENS),
+  externalUrl: text,
+  webPath: text,
+  slug: text,
+  folderId: text,
+  agencyClientId: text,
+  canAdd: flag,
+  canAddSubfolder: flag,
+  canReceiveMove: flag,
+  fileKind: text,
+  updatedAt: text,
+  count: z.number().nullable().default(null),
+  countUnit: text,
+  placementFolderId: text,
+  copyPlace: z
+    .union([z.object({ placementId: z.string() }), z.object({ agencyClientId: z.string() })])
+    .nullable()
+    .default(null),
+  get children() {
+    return z.array(nodeSchema).optional()
+  },
+})
+const cortexTreeSchema = z.object({ nodes: z.array(nodeSchema), truncated: flag, canManageMemory: flag })
+const documentReplySchema = z.object({ document: cortexDocumentSchema })
+
+type DocumentRead = ServiceAnswer<{ readonly document: CortexDocument; readonly webLink: string | null }>
+
+/** The tree and single documents. Nothing is cached here: the pages keep what they read. */
+export function createCortexReads({ requests, vemraOrigin }: { requests: Requests; vemraOrigin: string | null }) {
+  return {
+    async tree(): Promise<CortexTreeRead> {
+      const asked = await requests.ask({ method: 'GET', path: BASE })
+      if (!asked) return { status: 'not-configured' }
+      const { answer, workspaceId } = asked
+      const linkTo = (path: string) => webLinkOf(path, vemraOrigin, workspaceId)
+      const webLink = linkTo(WEB_PATH)
+      if (answer.kind !== 'ok') {
+        const notAvailable = { status: 'not-available', webLink } as const
+        const refusal = workspaceRefusal(requests, 'cortex-tree', answer, asked, ({ status }) =>
+          status === 404 ? notAvailable : null,
+        )
+        return refusal ?? notAvailable
+      }
+      const reply = requests.read('cortex-tree', cortexTreeSchema, answer.status, answer.body)
+      const tree = { nodes: reply.nodes.map((node) => treeNodeOf(node, linkTo)), truncated: reply.truncated }
+      return { status: 'ok', tree, webLink, workspaceId: workspaceId ?? '', canManageMemory: reply.canManageMemory }
+    },
+
+    async document(slug: string): Promise<DocumentRead> {
+      const asked = await requests.ask({ method: 'GET', path: documentRoute(slug) })
+      if (!asked) return { status: 'not-configured' }
+      const { answer, workspaceId } = asked
+      if (answer.kind !== 'ok') {
+        return workspaceRefusal(requests, 'cortex-document', answer, asked) ?? { status: 'not-found' }
+      }
+      const { document } = requests.read('cortex-document', documentReplySchema, answer.status, answer.body)
+      const webLink = webLinkOf(`${WEB_PATH}/${encodeURIComponent(slug)}`, vemraOrigin, workspaceId)
+      return { status: 'ok', document, webLink }
+    },
+  }
+}
+
+function treeNodeOf(reply: z.infer<typeof nodeSchema>, linkTo: (path: string) => string | null): CortexTreeNode {
+  const { externalUrl, webPath, children = [], ...node } = reply
+  let webLink: string | null = null
+  if (node.opens === 'link') webLink = driveLink(externalUrl ?? '')
+  if (node.opens === 'web') webLink = linkTo(webPath ?? WEB_PATH)
+  // A pane keeps its web link, for when the app can't show it.
+  const opens = node.kind === 'memory' || node.kind === 'brand-kit' ? 'pane' : node.opens
+  return { ...node, opens, webLink, children: children.map((child) => treeNodeOf(child, linkTo)) }
+}

@@ -1,0 +1,103 @@
+import { cortexUploadMime } from '../../../src/bridge/cortex/cortex-upload'
+import type { Workspace } from '../company/create-company'
+import { defineStore, type PlatformState } from '../state'
+import { createLibrary, type DocumentSource, type Folder, type Library } from './create-library'
+import { clientDocuments } from './seed/client-documents'
+import { CHARITY_DOCUMENTS, COMPANY_DOCUMENTS, SPACE_DOCUMENTS } from './seed/company-documents'
+import { type DocumentEntry, doc, type Entry, folder } from './seed/outline'
+
+const HOUR_MS = 3_600_000
+const ARCHIVE_FOLDER_SIZE = 40
+
+/** An object of the storage. It is null from the signing of its upload until the bytes arrive. */
+export type StoredFile = { readonly token: string; bytes: Buffer | null }
+
+/** The knowledge base of each workspace, and the files that were uploaded to them, by their storage path. */
+export const cortexStore = defineStore((state) => {
+  const libraries = new Map<string, Library>()
+  return {
+    files: new Map<string, StoredFile>(),
+    libraryOf(workspace: Workspace): Library {
+      const library = libraries.get(workspace.id) ?? seedLibrary(state, workspace)
+      libraries.set(workspace.id, library)
+      return library
+    },
+  }
+})
+
+function seedLibrary({ company, now, startedAt, options }: PlatformState, workspace: Workspace): Library {
+  const library = createLibrary(workspace.id, now)
+  const placeLater: { slug: string; folderName: string }[] = []
+
+  function fill(parent: Folder, entries: readonly Entry[]) {
+    for (const entry of entries) {
+      if ('holds' in entry) {
+        const kind = entry.isDrive ? 'drive-folder' : 'folder'
+        const restrictedTo = entry.restrictedTo?.map(({ id }) => id)
+        fill(library.addFolder({ kind, name: entry.name, parentId: parent.id, restrictedTo }), entry.holds)
+        continue
+      }
+      const { slug } = library.addDocument({
+        ...titleAndSource(entry, workspace),
+        markdown: entry.markdown,
+        contradicts: entry.contradicts,
+        folderId: parent.id,
+        updatedAt: new Date(startedAt - ageMs(library.documents.size)).toISOString(),
+      })
+      if (entry.alsoIn) placeLater.push({ slug, folderName: entry.alsoIn })
+    }
+  }
+
+  const top = library.addFolder({ kind: 'company', name: 'Company', parentId: null })
+  if (workspace !== company.workspaces.tidewell) {
+    fill(top, workspace.archived ? [] : CHARITY_DOCUMENTS)
+    return library
+  }
+  fill(top, COMPANY_DOCUMENTS)
+  const [projects] = Object.entries(SPACE_DOCUMENTS).map(([name, entries]) => {
+    const space = library.addFolder({ kind: 'space', name, parentId: null })
+    fill(space, entries)
+    return space
+  })
+  const scopes = company.clients.map((client) => {
+    const { id: clientId, name } = client
+    const scope = library.addFolder({ kind: 'client', name, clientId, parentId: projects?.id ?? null })
+    fill(scope, clientDocuments(client))
+    return scope
+  })
+  const perClient = Math.ceil(((options.documents ?? 0) - library.documents.size) / scopes.length)
+  if (perClient > 0) for (const scope of scopes) fill(scope, [archive(perClient)])
+
+  for (const { slug, folderName } of placeLater) {
+    const document = library.documents.get(slug)
+    const other = [...library.folders.values()].find(({ name }) => name === folderName)
+    if (document && other) document.placements = [{ id: library.nextId(), folderId: other.id }]
+  }
+  return library
+}
+
+function titleAndSource({ name, url }: DocumentEntry, workspace: Workspace): { title: string; source: DocumentSource } {
+  if (url) return { title: name, source: { kind: 'link', url } }
+  const mimeType = cortexUploadMime(name, '')
+  if (!mimeType) return { title: name, source: { kind: 'manual' } }
+  const source = { kind: 'file', mimeType, storagePath: `${workspace.id}/seed/${name}` } as const
+  return { title: name.slice(0, name.lastIndexOf('.')), source }
+}
+
+/** Scattered over a year and a half, the recent weeks more densely. */
+function ageMs(position: number): number {
+  const step = ((position * 37) % 113) + 1
+  return step * step * HOUR_MS
+}
+
+/** For those who want to see thousands: daily logs in folders of a handy size. */
+function archive(count: number): Entry {
+  const folders = Array.from({ length: Math.ceil(count / ARCHIVE_FOLDER_SIZE) }, (_, index) => {
+    const first = index * ARCHIVE_FOLDER_SIZE
+    const logs = Array.from({ length: Math.min(ARCHIVE_FOLDER_SIZE, count - first) }, (_, day) =>
+      doc(`Noise log, day ${first + day + 1}`, `The level stayed below ${35 + (day % 9)} dB all night.`),
+    )
+    return folder(`Monitoring period ${index + 1}`, logs)
+  })
+  return folder('Noise monitoring', folders)
+}

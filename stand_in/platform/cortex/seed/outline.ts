@@ -1,0 +1,33 @@
+import type { Person } from '../../company/people'
+
+/** The starting content is written as an outline: folders that hold documents and other folders. */
+export type Entry = FolderEntry | DocumentEntry
+
+export type FolderEntry = {
+  readonly name: string
+  readonly holds: readonly Entry[]
+  /** Shared with these people only. */
+  readonly restrictedTo?: readonly Person[]
+  /** Mirrors a folder of an outside drive. Nothing can be added to it. */
+  readonly isDrive?: boolean
+}
+
+export type DocumentEntry = {
+  /** With a file extension, it was uploaded. */
+  readonly name: string
+  readonly markdown: string
+  /** It was imported from this link. */
+  readonly url?: string
+  /** The title of a document that says otherwise. */
+  readonly contradicts?: string
+  /** The name of another folder that shows it too. */
+  readonly alsoIn?: string
+}
+
+export function folder(name: string, holds: readonly Entry[], more: Partial<FolderEntry> = {}): FolderEntry {
+  return { name, holds, ...more }
+}
+
+export function doc(name: string, markdown: string, more: Partial<DocumentEntry> = {}): DocumentEntry {
+  return { name, markdown, ...more }
+}
