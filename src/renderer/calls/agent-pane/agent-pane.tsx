@@ -33,7 +33,7 @@ type Props = {
 
 /** What can only be done once the chosen panel has been rendered. */
 type AfterRender =
-  { readonly kind: 'focus-ask' } | { readonly kind: 'jump' | 'settle'; readonly section: ReviewSection }
+  { readonly kind: 'reveal' | 'focus-ask' } | { readonly kind: 'jump' | 'settle'; readonly section: ReviewSection }
 
 const SUMMARY_TAB: PaneTab = { id: 'summary', label: AGENT_PANE_COPY.summaryTab, panelId: 'summary' }
 
@@ -52,6 +52,7 @@ export const AgentPane = memo(function AgentPane({ call, moments, callsAreaOff, 
   const [afterRender, setAfterRender] = useState<AfterRender | null>(
     section === REVIEW_DISPLAY_ORDER[0] ? null : { kind: 'settle', section },
   )
+  const paneRef = useRef<HTMLElement>(null)
   const boxRef = useRef<HTMLTextAreaElement>(null)
   const { sectionRef, jumpTo, settleOn } = useSectionSpy({
     order: REVIEW_DISPLAY_ORDER,
@@ -60,6 +61,10 @@ export const AgentPane = memo(function AgentPane({ call, moments, callsAreaOff, 
   })
 
   useLayoutEffect(() => {
+    // Where the whole page scrolls, the start of the new panel may lie far above what is in view.
+    if (afterRender?.kind === 'reveal' || afterRender?.kind === 'focus-ask') {
+      paneRef.current?.querySelector('[role="tabpanel"]:not([hidden])')?.scrollIntoView({ block: 'start' })
+    }
     if (afterRender?.kind === 'focus-ask') boxRef.current?.focus()
     if (afterRender?.kind === 'jump') jumpTo(afterRender.section)
     if (afterRender?.kind === 'settle') settleOn(afterRender.section)
@@ -68,7 +73,7 @@ export const AgentPane = memo(function AgentPane({ call, moments, callsAreaOff, 
   function showTab(tabId: string) {
     const next = REVIEW_DISPLAY_ORDER.find((candidate) => candidate === tabId)
     setPanel(next ? 'review' : 'summary')
-    if (!next) return
+    if (!next) return setAfterRender({ kind: 'reveal' })
     if (decisions.message?.section !== next) decisions.clearMessage()
     setSection(next)
     setAfterRender({ kind: 'jump', section: next })
@@ -104,7 +109,7 @@ export const AgentPane = memo(function AgentPane({ call, moments, callsAreaOff, 
   const ask = <CallAsk enabled={askOpened} showing={panel === 'ask'} {...{ call, moments, boxRef }} />
 
   return (
-    <section aria-label={AGENT_PANE_COPY.regionLabel} className="flex h-full flex-col">
+    <section ref={paneRef} aria-label={AGENT_PANE_COPY.regionLabel} className="flex h-full flex-col">
       <PaneTabs
         tabs={[SUMMARY_TAB, ...kindsInDisplayOrder(kinds).map(kindTab)]}
         panels={[

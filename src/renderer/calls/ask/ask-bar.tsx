@@ -8,7 +8,7 @@ export function AskBar({ hidden, onOpen }: { readonly hidden: boolean; readonly 
       type="button"
       hidden={hidden}
       onClick={onOpen}
-      className="flex min-h-11 w-full shrink-0 select-none items-center gap-2 rounded-menu border border-border bg-surface ps-3 pe-2 text-start text-secondary transition-colors duration-80 hover:border-edge hover:text-primary"
+      className="mt-2 flex min-h-11 w-full shrink-0 select-none items-center gap-2 rounded-menu border border-border bg-surface ps-3 pe-2 text-start text-secondary transition-colors duration-80 hover:border-edge hover:text-primary"
     >
       <ChatIcon />
       <span className="flex-1">{ASK_BAR_COPY.label}</span>

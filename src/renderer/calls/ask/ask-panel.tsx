@@ -96,7 +96,7 @@ export function AskPanel({ session, moments, showing, boxRef }: Props) {
         {error && <FormError>{error}</FormError>}
         <Composer session={session} isEmpty={isEmpty} boxRef={box} />
         {isEmpty && (
-          <fieldset aria-label={ASK_COPY.suggestionsLabel} className="flex min-w-0 flex-wrap gap-2 p-1">
+          <fieldset aria-label={ASK_COPY.suggestionsLabel} className="flex min-w-0 flex-wrap gap-2 py-1">
             {ASK_SUGGESTIONS.map((question) => (
               <FilterChip key={question} onClick={() => suggest(question)}>
                 {question}

@@ -58,6 +58,7 @@ function ListPickerTree({ locations, selectedId, onSelect }: Choice & { readonly
   return (
     <div className="flex h-82 max-h-[45vh] flex-col gap-2">
       <SearchField
+        autoFocus={selectedId === null} // When the lists arrive, but not when the tree comes back after a push.
         label={LIST_PICKER_COPY.search}
         placeholder={LIST_PICKER_COPY.search}
         value={search}

@@ -69,7 +69,7 @@ function TodosToolbar({ todos, totalCount, callUtcYear, selection, pushTrigger, 
           checked={state === 'some' ? 'mixed' : state === 'all'}
           onChange={toggleAll}
         />
-        <span className="flex-1 ps-1.5 text-secondary tabular-nums">
+        <span className="flex-1 ps-1.5 text-secondary">
           {state === 'none' ? todoCountLine(totalCount) : selectedCountLine(selected.size)}
         </span>
         <IconButton
