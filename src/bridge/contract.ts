@@ -12,16 +12,29 @@ import type { createSettingsService } from '../main/shell/settings/create-settin
 import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
+import type { createAskWindows } from '../main/calls/create-app-ask'
+import type { Ask } from '../main/calls/create-ask'
+import type { createCalls } from '../main/calls/create-calls'
+import type { createAppChat } from '../main/chat/create-app-chat'
+import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
+import type { createAppArea } from '../main/shell/create-app-area'
+import type { createSettingsService } from '../main/shell/settings/create-settings-service'
+import type { AnswerMessage } from './answers/stream-piece'
+import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 
 /** One line for each area that main serves, sorted. */
 export type Services = {
   readonly account: ReturnType<typeof createAccountSettings>
   readonly app: ReturnType<typeof createAppArea>
+  readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
   readonly cortex: Cortex
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
+  readonly chat: ReturnType<typeof createAppChat>
+  readonly recorder: ReturnType<typeof createInertRecorder>
   readonly settings: ReturnType<typeof createSettingsService>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
@@ -29,11 +42,13 @@ export type Services = {
 /** Operations that answer in pieces. They take the sender first, and replace the service's operation of that name. */
 export type Streams = {
   readonly cortex: ReturnType<typeof createCortexWindows>
+  readonly ask: ReturnType<typeof createAskWindows>
 }
 
 /** The subscriptions on which the pieces of `Streams` reach the window that asked. */
 type Pieces = {
   readonly cortex: { readonly onSearchPiece: Subscribe<StreamMessage<CortexSearchPiece>> }
+  readonly ask: { readonly onPiece: Subscribe<AnswerMessage> }
 }
 
 /** All that pages may ask of main, sorted by area. A line makes the page's function, main's handler and their types. */
@@ -58,6 +73,11 @@ export const IPC_CHANNELS = {
   appWoke: 'app.onWake',
   appReportWindow: 'app.reportWindow',
   appTakeReopenArea: 'app.takeReopenArea',
+
+  askGetThread: 'ask.getThread',
+  askStart: 'ask.start',
+  askCancel: 'ask.cancel',
+  askPiece: 'ask.onPiece',
 
   authGetState: 'auth.getState',
   authStateChanged: 'auth.onStateChanged',
@@ -88,6 +108,8 @@ export const IPC_CHANNELS = {
   callsAddMembers: 'calls.addMembers',
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
+
+  chatLinkPreview: 'chat.linkPreview',
 
   clipCaptureCommand: 'clip-capture-command',
   clipCaptureReady: 'clip-capture-ready',

@@ -5,6 +5,11 @@ import { createAppCalls } from '../calls/create-app-calls'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createAppRecorder } from '../recorder/create-app-recorder'
 import type { ChosenEngine } from '../recorder/recorder-for'
+import { createWorkspaceArea } from '../backend/workspace/create-workspace-area'
+import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
+import { createAppCalls } from '../calls/create-app-calls'
+import { createAppChat } from '../chat/create-app-chat'
+import { createInertRecorder } from '../recorder/create-inert-recorder'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
 import type { SignInFollower } from './lifecycle/follow-sign-in'
@@ -28,6 +33,8 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
 
     // Calls, asking about a call, chat, call tags, playlists, the call analyzer
     calls: createAppCalls(backend),
+    ask: createAppAsk(backend),
+    chat: createAppChat(backend),
 
     // Dashboards, the knowledge base, the account
     cortex: createAppCortex(backend),
@@ -45,6 +52,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
   const streams: Streams = {
     // One line for each area that answers in pieces
     cortex: createCortexWindows(services.cortex),
+    ask: createAskWindows(services.ask),
   }
 
   return { services, streams }
