@@ -3,12 +3,18 @@ import type { createAccountSettings } from '../main/account/create-account-setti
 import type { AuthService } from '../main/backend/auth/auth-service'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createCalls } from '../main/calls/create-calls'
+import type { createAskWindows } from '../main/calls/create-app-ask'
+import type { Ask } from '../main/calls/create-ask'
+import type { createCalls } from '../main/calls/create-calls'
+import type { createAppChat } from '../main/chat/create-app-chat'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
 import type { RecordingDevices } from '../main/recorder/create-recording-devices'
 import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
+import type { createAppTasks } from '../main/tasks/create-app-tasks'
+import type { AnswerMessage } from './answers/stream-piece'
 import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
@@ -30,12 +36,14 @@ export type Services = {
   readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
+  readonly chat: ReturnType<typeof createAppChat>
   readonly cortex: Cortex
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
   readonly chat: ReturnType<typeof createAppChat>
   readonly recorder: ReturnType<typeof createInertRecorder>
   readonly settings: ReturnType<typeof createSettingsService>
+  readonly tasks: ReturnType<typeof createAppTasks>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
 
@@ -162,6 +170,44 @@ export const IPC_CHANNELS = {
   settingsSetRecordLocallyWarningSeen: 'settings.setRecordLocallyWarningSeen',
   settingsSetTheme: 'settings.setTheme',
   settingsSetNotchChoice: 'settings.setNotchChoice',
+
+  tasksTree: 'tasks.tree',
+  tasksArchivedSpaces: 'tasks.archivedSpaces',
+  tasksCreateSpace: 'tasks.createSpace',
+  tasksCreateFolder: 'tasks.createFolder',
+  tasksCreateList: 'tasks.createList',
+  tasksRename: 'tasks.rename',
+  tasksRecolor: 'tasks.recolor',
+  tasksSetSpaceIcon: 'tasks.setSpaceIcon',
+  tasksSetListIcon: 'tasks.setListIcon',
+  tasksReorderInTree: 'tasks.reorderInTree',
+  tasksMoveFolder: 'tasks.moveFolder',
+  tasksMoveList: 'tasks.moveList',
+  tasksRemove: 'tasks.remove',
+  tasksRestoreSpace: 'tasks.restoreSpace',
+  tasksRestoreList: 'tasks.restoreList',
+
+  tasksMembers: 'tasks.members',
+  tasksAddable: 'tasks.addable',
+  tasksAddMember: 'tasks.addMember',
+  tasksSetMemberRole: 'tasks.setMemberRole',
+  tasksRemoveMember: 'tasks.removeMember',
+  tasksListGuests: 'tasks.listGuests',
+  tasksInviteGuest: 'tasks.inviteGuest',
+  tasksRemoveGuest: 'tasks.removeGuest',
+
+  tasksView: 'tasks.view',
+  tasksListMore: 'tasks.listMore',
+  tasksBoardMore: 'tasks.boardMore',
+
+  tasksBrief: 'tasks.brief',
+  tasksBriefRequest: 'tasks.briefRequest',
+  tasksBriefMention: 'tasks.briefMention',
+  tasksKeepBrief: 'tasks.keepBrief',
+  tasksKeptBriefs: 'tasks.keptBriefs',
+
+  tasksWebLink: 'tasks.webLink',
+  tasksOpenOnWeb: 'tasks.openOnWeb',
 
   workspaceGetState: 'workspace.getState',
   workspaceStateChanged: 'workspace.onStateChanged',

@@ -10,6 +10,13 @@ import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
 import { createAppCalls } from '../calls/create-app-calls'
 import { createAppChat } from '../chat/create-app-chat'
 import { createInertRecorder } from '../recorder/create-inert-recorder'
+import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
+import { createAppCalls } from '../calls/create-app-calls'
+import { createAppChat } from '../chat/create-app-chat'
+import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
+import { createAppRecorder } from '../recorder/create-app-recorder'
+import type { ChosenEngine } from '../recorder/recorder-for'
+import { createAppTasks } from '../tasks/create-app-tasks'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
 import type { SignInFollower } from './lifecycle/follow-sign-in'
@@ -41,6 +48,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
     account: createAppAccountSettings(backend),
 
     // The inbox, tasks, e-mail drafts, clips
+    tasks: createAppTasks(shell),
 
     // The app itself
     app: createAppArea(shell),

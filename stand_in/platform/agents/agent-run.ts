@@ -37,7 +37,7 @@ export type ThreadMessage = {
 type NewMessage = Omit<ThreadMessage, 'id' | 'createdAt'>
 
 type Run = {
-  /** The thread. The run appends to it as it goes, so what was said before a stop is kept. */
+  /** The thread. The question is added at once, the answer when it ends or is stopped. */
   readonly messages: ThreadMessage[]
   readonly question: Omit<NewMessage, 'role'>
   readonly script: AgentScript
@@ -66,72 +66,75 @@ export function agentRun(state: PlatformState, run: Run): Answer {
   return { status: 200, headers: { 'content-type': 'text/event-stream' }, body: frames(state, run, outcome) }
 }
 
-async function* frames(state: PlatformState, run: Run, outcome: Outcome) {
+async function* frames(state: PlatformState, { messages, question, script }: Run, outcome: Outcome) {
+  const asked = newMessage(state, { role: 'user', ...question })
+  messages.push(asked)
+  const answer: ThreadMessage[] = []
+  // Right after its question: by the time a stop is noticed, the next question may be there.
+  const saveAnswer = () => messages.splice(messages.indexOf(asked) + 1, 0, ...answer.splice(0))
+
   agentRuns(state).running += 1
   try {
-    for await (const event of events(state, run, outcome)) yield `data: ${JSON.stringify(event)}\n\n`
+    yield frame({ type: 'RUN_STARTED' })
+    for await (const event of stepEvents(state, script, answer, outcome !== 'normal')) yield frame(event)
     // An empty chunk sends no bytes, but lets the server notice that the client has left.
     while (outcome === 'silent') yield await wait(SILENCE_POLL_MS, '')
+
+    if (outcome === 'normal') {
+      const nextStepSuggestions = { items: (script.nextSteps ?? []).map((label) => ({ label, prompt: label })) }
+      const lastText = answer.findLast(({ role, content }) => role === 'agent' && content)
+      if (lastText) lastText.metadata = { ...lastText.metadata, nextStepSuggestions }
+      saveAnswer()
+      yield frame({ type: 'RUN_FINISHED' })
+      yield frame({ type: 'CUSTOM', name: 'next_step_suggestions', value: nextStepSuggestions })
+    } else {
+      answer.length = 0 // A failed turn keeps only its question.
+      asked.metadata = { ...asked.metadata, turnFailed: true }
+      if (outcome === 'fail')
+        yield frame({ type: 'RUN_ERROR', message: 'The model is overloaded. Try again in a moment.' })
+    }
   } finally {
+    saveAnswer() // What was said before a stop.
     agentRuns(state).running -= 1
   }
 }
 
-/** Every outcome but "normal" ends halfway through the first text. */
-async function* events(state: PlatformState, { messages, question, script }: Run, outcome: Outcome) {
+/** Plays the script, and adds to `answer` what has been sent. `isCutShort` ends it halfway through the first text. */
+async function* stepEvents(state: PlatformState, script: AgentScript, answer: ThreadMessage[], isCutShort: boolean) {
   const wordMs = state.options.wordMs ?? WORD_MS
   const metadata = { agentId: script.agentId }
-  const save = (message: NewMessage) => {
-    const saved: ThreadMessage = { id: randomUUID(), createdAt: new Date(state.now()).toISOString(), ...message }
-    messages.push(saved)
-    return saved
-  }
-
-  async function* callTool({ tool: name, args = {}, result }: ToolStep) {
-    const toolCallId = randomUUID()
-    const [delta, content] = [JSON.stringify(args), JSON.stringify(result)]
-    save({ role: 'agent', content: null, metadata, toolCalls: [{ id: toolCallId, name, arguments_json: delta }] })
-    save({ role: 'tool', content, toolCallId })
-    yield { type: 'TOOL_CALL_START', toolCallId, toolCallName: name }
-    yield { type: 'TOOL_CALL_ARGS', toolCallId, delta }
-    yield { type: 'TOOL_CALL_END', toolCallId }
-    await wait(TOOL_WORDS * wordMs)
-    yield { type: 'TOOL_CALL_RESULT', toolCallId, content }
-  }
-
-  async function* write(words: readonly string[], message: ThreadMessage) {
-    yield { type: 'TEXT_MESSAGE_START', messageId: message.id }
-    for (const delta of words) {
-      message.content += delta
-      yield { type: 'TEXT_MESSAGE_CONTENT', messageId: message.id, delta }
-      await wait(wordMs)
-    }
-  }
-
-  const asked = save({ role: 'user', ...question })
-  const earlier = messages.length
-  let lastText: ThreadMessage | null = null
-  yield { type: 'RUN_STARTED' }
   for (const step of script.steps) {
     if ('tool' in step) {
-      yield* callTool(step)
+      const call = { id: randomUUID(), name: step.tool, arguments_json: JSON.stringify(step.args ?? {}) }
+      const { id: toolCallId } = call
+      const content = JSON.stringify(step.result)
+      yield { type: 'TOOL_CALL_START', toolCallId, toolCallName: call.name }
+      yield { type: 'TOOL_CALL_ARGS', toolCallId, delta: call.arguments_json }
+      yield { type: 'TOOL_CALL_END', toolCallId }
+      await wait(TOOL_WORDS * wordMs)
+      yield { type: 'TOOL_CALL_RESULT', toolCallId, content }
+      answer.push(newMessage(state, { role: 'agent', content: null, metadata, toolCalls: [call] }))
+      answer.push(newMessage(state, { role: 'tool', content, toolCallId }))
       continue
     }
     const words = step.text.match(/\s*\S+/g) ?? []
-    lastText = save({ role: 'agent', content: '', metadata })
-    yield* write(outcome === 'normal' ? words : words.slice(0, Math.ceil(words.length / 2)), lastText)
-    if (outcome !== 'normal') break
-    yield { type: 'TEXT_MESSAGE_END', messageId: lastText.id }
+    const message = newMessage(state, { role: 'agent', content: '', metadata })
+    answer.push(message)
+    yield { type: 'TEXT_MESSAGE_START', messageId: message.id }
+    for (const delta of isCutShort ? words.slice(0, Math.ceil(words.length / 2)) : words) {
+      yield { type: 'TEXT_MESSAGE_CONTENT', messageId: message.id, delta }
+      message.content += delta
+      await wait(wordMs)
+    }
+    if (isCutShort) return
+    yield { type: 'TEXT_MESSAGE_END', messageId: message.id }
   }
+}
 
-  if (outcome === 'normal') {
-    const envelope = { items: (script.nextSteps ?? []).map((label) => ({ label, prompt: label })) }
-    if (lastText) lastText.metadata = { ...metadata, nextStepSuggestions: envelope }
-    yield { type: 'RUN_FINISHED' }
-    yield { type: 'CUSTOM', name: 'next_step_suggestions', value: envelope }
-  } else if (outcome !== 'silent') {
-    messages.splice(earlier) // A failed turn keeps only its question.
-    asked.metadata = { ...asked.metadata, turnFailed: true }
-    if (outcome === 'fail') yield { type: 'RUN_ERROR', message: 'The model is overloaded. Try again in a moment.' }
-  }
+function newMessage({ now }: PlatformState, message: NewMessage): ThreadMessage {
+  return { id: randomUUID(), createdAt: new Date(now()).toISOString(), ...message }
+}
+
+function frame(event: object): string {
+  return `data: ${JSON.stringify(event)}\n\n`
 }
