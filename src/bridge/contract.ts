@@ -1,33 +1,25 @@
 // biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
-import type { createCalls } from '../main/calls/create-calls'
-import type { createAskWindows } from '../main/calls/create-app-ask'
-import type { Ask } from '../main/calls/create-ask'
-import type { createCalls } from '../main/calls/create-calls'
-import type { createAppChat } from '../main/chat/create-app-chat'
+import type { createAskWindows, createAskWindows } from '../main/calls/create-app-ask'
+import type { Ask, Ask } from '../main/calls/create-ask'
+import type { createCalls, createCalls, createCalls } from '../main/calls/create-calls'
+import type { createAppChat, createChatWindows } from '../main/chat/create-app-chat'
+import type { Chat } from '../main/chat/create-chat'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
+import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
 import type { RecordingDevices } from '../main/recorder/create-recording-devices'
 import type { Recorder } from '../main/recorder/machine/create-recorder'
-import type { createAppArea } from '../main/shell/create-app-area'
-import type { createSettingsService } from '../main/shell/settings/create-settings-service'
+import type { createAppArea, createAppArea } from '../main/shell/create-app-area'
+import type { createSettingsService, createSettingsService } from '../main/shell/settings/create-settings-service'
 import type { createAppTasks } from '../main/tasks/create-app-tasks'
-import type { AnswerMessage } from './answers/stream-piece'
+import type { AnswerMessage, AnswerMessage } from './answers/stream-piece'
 import type { CortexSearchPiece } from './cortex/cortex-search'
-import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
+import type { ChannelOf, ChannelOf, PageSide, PageSide, Subscribe, Subscribe, WithStreams, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
-import type { createAskWindows } from '../main/calls/create-app-ask'
-import type { Ask } from '../main/calls/create-ask'
-import type { createCalls } from '../main/calls/create-calls'
-import type { createAppChat } from '../main/chat/create-app-chat'
-import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
-import type { createAppArea } from '../main/shell/create-app-area'
-import type { createSettingsService } from '../main/shell/settings/create-settings-service'
-import type { AnswerMessage } from './answers/stream-piece'
-import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 
 /** One line for each area that main serves, sorted. */
 export type Services = {
@@ -36,7 +28,7 @@ export type Services = {
   readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
-  readonly chat: ReturnType<typeof createAppChat>
+  readonly chat: Chat
   readonly cortex: Cortex
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
@@ -51,12 +43,14 @@ export type Services = {
 export type Streams = {
   readonly cortex: ReturnType<typeof createCortexWindows>
   readonly ask: ReturnType<typeof createAskWindows>
+  readonly chat: ReturnType<typeof createChatWindows>
 }
 
 /** The subscriptions on which the pieces of `Streams` reach the window that asked. */
 type Pieces = {
   readonly cortex: { readonly onSearchPiece: Subscribe<StreamMessage<CortexSearchPiece>> }
   readonly ask: { readonly onPiece: Subscribe<AnswerMessage> }
+  readonly chat: { readonly onPiece: Subscribe<AnswerMessage> }
 }
 
 /** All that pages may ask of main, sorted by area. A line makes the page's function, main's handler and their types. */
@@ -117,6 +111,25 @@ export const IPC_CHANNELS = {
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
 
+  chatStart: 'chat.start',
+  chatAnswerCard: 'chat.answerCard',
+  chatHandOff: 'chat.handOff',
+  chatCancel: 'chat.cancel',
+  chatPiece: 'chat.onPiece',
+  chatListThreads: 'chat.listThreads',
+  chatGetThread: 'chat.getThread',
+  chatCreateThread: 'chat.createThread',
+  chatRenameThread: 'chat.renameThread',
+  chatDeleteThread: 'chat.deleteThread',
+  chatListAgents: 'chat.listAgents',
+  chatListClients: 'chat.listClients',
+  chatListPeople: 'chat.listPeople',
+  chatListMembers: 'chat.listMembers',
+  chatListAddable: 'chat.listAddable',
+  chatAddMember: 'chat.addMember',
+  chatGetModel: 'chat.getModel',
+  chatSetModel: 'chat.setModel',
+  chatTranscribe: 'chat.transcribe',
   chatLinkPreview: 'chat.linkPreview',
 
   clipCaptureCommand: 'clip-capture-command',

@@ -1,21 +1,14 @@
 import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
-import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
-import { createAppCalls } from '../calls/create-app-calls'
-import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
-import { createAppRecorder } from '../recorder/create-app-recorder'
-import type { ChosenEngine } from '../recorder/recorder-for'
 import { createWorkspaceArea } from '../backend/workspace/create-workspace-area'
-import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
-import { createAppCalls } from '../calls/create-app-calls'
-import { createAppChat } from '../chat/create-app-chat'
+import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
+import { createAppAsk, createAppAsk, createAskWindows, createAskWindows } from '../calls/create-app-ask'
+import { createAppCalls, createAppCalls, createAppCalls } from '../calls/create-app-calls'
+import { createAppChat, createAppChat, createChatWindows } from '../chat/create-app-chat'
+import { createAppCortex, createAppCortex, createCortexWindows, createCortexWindows } from '../cortex/create-app-cortex'
+import { createAppRecorder, createAppRecorder } from '../recorder/create-app-recorder'
 import { createInertRecorder } from '../recorder/create-inert-recorder'
-import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
-import { createAppCalls } from '../calls/create-app-calls'
-import { createAppChat } from '../chat/create-app-chat'
-import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
-import { createAppRecorder } from '../recorder/create-app-recorder'
-import type { ChosenEngine } from '../recorder/recorder-for'
+import type { ChosenEngine, ChosenEngine } from '../recorder/recorder-for'
 import { createAppTasks } from '../tasks/create-app-tasks'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
@@ -61,6 +54,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
     // One line for each area that answers in pieces
     cortex: createCortexWindows(services.cortex),
     ask: createAskWindows(services.ask),
+    chat: createChatWindows(services.chat),
   }
 
   return { services, streams }
