@@ -1,24 +1,22 @@
 // biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
-import type { createAskWindows, createAskWindows } from '../main/calls/create-app-ask'
-import type { Ask, Ask } from '../main/calls/create-ask'
-import type { createCalls, createCalls, createCalls } from '../main/calls/create-calls'
-import type { createAppChat, createChatWindows } from '../main/chat/create-app-chat'
+import type { createAskWindows } from '../main/calls/create-app-ask'
+import type { Ask } from '../main/calls/create-ask'
+import type { createCalls } from '../main/calls/create-calls'
+import type { createChatWindows } from '../main/chat/create-app-chat'
 import type { Chat } from '../main/chat/create-chat'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
-import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
 import type { RecordingDevices } from '../main/recorder/create-recording-devices'
 import type { Recorder } from '../main/recorder/machine/create-recorder'
-import type { createAppArea, createAppArea } from '../main/shell/create-app-area'
-import type { createSettingsService, createSettingsService } from '../main/shell/settings/create-settings-service'
+import type { createAppArea } from '../main/shell/create-app-area'
+import type { createSettingsService } from '../main/shell/settings/create-settings-service'
 import type { createAppTasks } from '../main/tasks/create-app-tasks'
-import type { AnswerMessage, AnswerMessage } from './answers/stream-piece'
+import type { AnswerMessage } from './answers/stream-piece'
 import type { CortexSearchPiece } from './cortex/cortex-search'
-import type { ChannelOf, ChannelOf, PageSide, PageSide, Subscribe, Subscribe, WithStreams, WithStreams } from './page-side'
+import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
 
 /** One line for each area that main serves, sorted. */
@@ -32,8 +30,6 @@ export type Services = {
   readonly cortex: Cortex
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
-  readonly chat: ReturnType<typeof createAppChat>
-  readonly recorder: ReturnType<typeof createInertRecorder>
   readonly settings: ReturnType<typeof createSettingsService>
   readonly tasks: ReturnType<typeof createAppTasks>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
@@ -41,16 +37,16 @@ export type Services = {
 
 /** Operations that answer in pieces. They take the sender first, and replace the service's operation of that name. */
 export type Streams = {
-  readonly cortex: ReturnType<typeof createCortexWindows>
   readonly ask: ReturnType<typeof createAskWindows>
   readonly chat: ReturnType<typeof createChatWindows>
+  readonly cortex: ReturnType<typeof createCortexWindows>
 }
 
 /** The subscriptions on which the pieces of `Streams` reach the window that asked. */
 type Pieces = {
-  readonly cortex: { readonly onSearchPiece: Subscribe<StreamMessage<CortexSearchPiece>> }
   readonly ask: { readonly onPiece: Subscribe<AnswerMessage> }
   readonly chat: { readonly onPiece: Subscribe<AnswerMessage> }
+  readonly cortex: { readonly onSearchPiece: Subscribe<StreamMessage<CortexSearchPiece>> }
 }
 
 /** All that pages may ask of main, sorted by area. A line makes the page's function, main's handler and their types. */

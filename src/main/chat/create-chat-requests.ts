@@ -50,10 +50,15 @@ export function createChatRequests({ createRequests, log }: Deps) {
 
   const scopeOf = (threadId: string) => threadScopes.get(threadId.toLowerCase()) ?? requests.current()
 
-  function refusal<const Own = never>(step: Step, answer: ApiFailure, asked: RequestScope, own?: OwnRule<Own>) {
+  function refusal<const Own = never>(
+    step: Step,
+    answer: ApiFailure,
+    asked: RequestScope,
+    own?: OwnRule<Own>,
+  ): Own | ChatRefusal {
     const rules = (refused: Refused) => own?.(refused) ?? threadRefusal(requests, refused, asked)
     const mapped = requests.refusal<Own | ChatRefusal>(step, answer, asked, rules) ?? { status: 'not-found' }
-    return mapped as NoInfer<Own> | ChatRefusal // "not-available" only ever comes from an own rule.
+    return mapped as Own | ChatRefusal // "not-available" only ever comes from an own rule.
   }
 
   async function ask<Reply, const Own = never>(

@@ -113,7 +113,8 @@ export function createChatSending({ vemra, api, conversation, setModel, timeZone
     }
     if (answer.kind === 'unreachable' && answer.neverSent) return { status: 'not-sent', created }
     if (answer.kind !== 'ok') {
-      return { ...api.refusal('stream', answer, scope, (refused) => streamRefusal(refused, outgoing)), created }
+      const failure = api.refusal<StartFailure>('stream', answer, scope, (refused) => streamRefusal(refused, outgoing))
+      return { ...failure, created }
     }
 
     log.info('chat.started', { requestId })

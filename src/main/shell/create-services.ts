@@ -1,14 +1,12 @@
 import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
-import { createWorkspaceArea } from '../backend/workspace/create-workspace-area'
 import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
-import { createAppAsk, createAppAsk, createAskWindows, createAskWindows } from '../calls/create-app-ask'
-import { createAppCalls, createAppCalls, createAppCalls } from '../calls/create-app-calls'
-import { createAppChat, createAppChat, createChatWindows } from '../chat/create-app-chat'
-import { createAppCortex, createAppCortex, createCortexWindows, createCortexWindows } from '../cortex/create-app-cortex'
-import { createAppRecorder, createAppRecorder } from '../recorder/create-app-recorder'
-import { createInertRecorder } from '../recorder/create-inert-recorder'
-import type { ChosenEngine, ChosenEngine } from '../recorder/recorder-for'
+import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
+import { createAppCalls } from '../calls/create-app-calls'
+import { createAppChat, createChatWindows } from '../chat/create-app-chat'
+import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
+import { createAppRecorder } from '../recorder/create-app-recorder'
+import type { ChosenEngine } from '../recorder/recorder-for'
 import { createAppTasks } from '../tasks/create-app-tasks'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
@@ -52,9 +50,9 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
 
   const streams: Streams = {
     // One line for each area that answers in pieces
-    cortex: createCortexWindows(services.cortex),
     ask: createAskWindows(services.ask),
     chat: createChatWindows(services.chat),
+    cortex: createCortexWindows(services.cortex),
   }
 
   return { services, streams }

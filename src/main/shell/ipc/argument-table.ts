@@ -1,9 +1,9 @@
 import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
-import { ASK_ARGUMENTS, ASK_ARGUMENTS, CALLS_ARGUMENTS, CALLS_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
-import { CHAT_ARGUMENTS, CHAT_ARGUMENTS } from '../../chat/chat-arguments'
-import { CORTEX_ARGUMENTS, CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
-import { RECORDER_ARGUMENTS, RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
+import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
+import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
+import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
 import { TASKS_ARGUMENTS } from '../../tasks/tasks-arguments'
 import { APP_ARGUMENTS, AUTH_ARGUMENTS, SETTINGS_ARGUMENTS, WORKSPACE_ARGUMENTS } from './shell-arguments'
 
@@ -18,8 +18,6 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   cortex: CORTEX_ARGUMENTS,
   recorder: RECORDER_ARGUMENTS,
   recordingDevices: RECORDING_DEVICES_ARGUMENTS,
-  chat: CHAT_ARGUMENTS,
-  recorder: {},
   settings: SETTINGS_ARGUMENTS,
   tasks: TASKS_ARGUMENTS,
   workspace: WORKSPACE_ARGUMENTS,

@@ -14,10 +14,7 @@ type Props = {
   readonly noLinkTitle?: string
 }
 
-/**
- * Opens a page of the web app in the browser.
- * @public
- */
+/** Opens a page of the web app in the browser. */
 export function OpenInVemra({ href, describedBy, noLinkTitle = OPEN_IN_VEMRA_COPY.noLink }: Props) {
   if (!href) {
     return (
