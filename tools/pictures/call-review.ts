@@ -13,7 +13,7 @@ const showTab = (name: RegExp) => (page: Page) => page.getByRole('tab', { name }
 
 async function chooseList(page: Page) {
   await page.getByRole('button', { name: 'Add to a list' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Promised in calls' }).first().click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Main hall' }).first().click()
 }
 
 /** Each starts on the call's page, and is taken in both layouts. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { runCommand } from '../../../stand_in/platform/commands'
+import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { openFullReviewCall } from './open-call'
@@ -38,7 +39,7 @@ test('raised to-dos are pushed into a list once, also when a push fails in part 
   const dialog = page.getByRole('dialog')
   async function push() {
     await trigger.click()
-    await dialog.getByRole('list', { name: 'Lists' }).locator('[aria-pressed]').first().click()
+    await dialog.getByRole('button', { name: 'Rehearsal rooms' }).click()
     await dialog.getByRole('button', { name: 'Add to-dos' }).click()
   }
 
@@ -58,4 +59,6 @@ test('raised to-dos are pushed into a list once, also when a push fails in part 
   await page.getByRole('alert').getByText('There was nothing new to add.').waitFor()
   await page.getByRole('button', { name: 'Approved 2' }).waitFor()
   expect(await trigger.isDisabled()).toBe(true)
+  const tasks = [...taskStore(platform).tasks.values()].filter(({ title }) => title.startsWith('Tell the caretaker'))
+  expect(tasks.map(({ list }) => list.name)).toEqual(['Rehearsal rooms'])
 })
