@@ -37,7 +37,7 @@ export function PaneTabs({ tabs, panels, ariaLabel, activeId, shownPanel, onChan
         <SegmentedTabs
           appearance="underline"
           // Five tabs with counts only just fit a pane of half the window.
-          className="@max-lg/pane-tabs:justify-between @max-lg/pane-tabs:gap-x-1.5 @max-[26rem]/pane-tabs:*:gap-1 @max-[26rem]/pane-tabs:*:text-[0.8125rem]"
+          className="gap-y-0 @max-lg/pane-tabs:justify-between @max-lg/pane-tabs:gap-x-0.5 @max-[26rem]/pane-tabs:*:gap-0.5 @max-[26rem]/pane-tabs:*:text-xs"
           tabDomId={(id) => domId('tab', id)}
           panelDomId={(id) => domId('panel', panelOf(id))}
           {...{ tabs, activeId, ariaLabel, onChange }}

@@ -65,7 +65,7 @@ export function AskPanel({ session, moments, showing, boxRef }: Props) {
 
   return (
     <div className="flex h-full min-h-0 flex-col">
-      <p className="pt-3 pb-1 type-caption text-muted">{ASK_COPY.intro}</p>
+      <p className="pt-3 pb-2 type-caption text-muted">{ASK_COPY.intro}</p>
       {thread.status === 'failed' && (
         <div className="flex flex-wrap items-center justify-between gap-2 py-2">
           <FormError>{ASK_COPY.loadFailed}</FormError>

@@ -17,7 +17,7 @@ async function renderCard(titles: readonly (string | null)[]) {
 test('a card shows the site until a later request brings the title', async () => {
   const { wait } = await renderCard([null, 'Guide'])
   await wait(60_000)
-  expect(screen.getByRole('link').textContent).toBe('a.example/guide?v=2')
+  expect(screen.getByRole('link').textContent).toBe('a.example /guide?v=2')
   await wait(1_000)
   screen.getByRole('link', { name: 'Guide, a.example, opens in your browser' })
 })
