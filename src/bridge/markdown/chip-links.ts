@@ -1,7 +1,9 @@
 import { isLowerCaseUuid, isUuid } from '../is-uuid'
 import { escapeLinkText, textAfter } from './link-text'
 
+/** @public */
 export const DATE_CHIP_SCHEME = 'date:'
+/** @public */
 export const REMINDER_CHIP_SCHEME = 'remind:'
 const REMINDER_TIME_SEPARATOR = '?at='
 const REMINDER_ANCHOR_PREFIX = '#reminder-'
@@ -53,10 +55,12 @@ export function reminderChipIdFromAnchorHash(hash: unknown): string | null {
   return isUuid(chipId) ? chipId.toLowerCase() : null
 }
 
+/** @public */
 export function dateChipTargetOrUnparsed(href: unknown): ChipReading {
   return parseDateChipTarget(href) ?? { kind: 'unparsed' }
 }
 
+/** @public */
 export function reminderChipTargetOrUnparsed(href: unknown): ChipReading {
   const reminder = parseReminderChipTarget(href)
   return reminder ? { kind: 'reminder', at: reminder.at } : { kind: 'unparsed' }

@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { isSafeExternalUrl } from '../../../bridge/is-safe-external-url'
 import { Toast } from '../overlays/toast'
-import { learnWebOrigin, webOrigin, webOriginKnown } from './web-origin'
+import { learnWebOrigin, webOrigin, webOriginKnown } from '../web-origin'
 
 const WEB_LINK_COPY = {
   noOrigin: "Couldn't open the link. This app has no address for Vemra on the web.",
@@ -14,7 +14,8 @@ export async function openWebLink(href: string): Promise<void> {
     await learnWebOrigin()
     if (!webOriginKnown()) return showError(WEB_LINK_COPY.noOrigin)
   }
-  const address = URL.canParse(href, webOrigin()) ? new URL(href, webOrigin()).href : ''
+  const base = webOrigin() ?? undefined
+  const address = URL.canParse(href, base) ? new URL(href, base).href : ''
   if (!isSafeExternalUrl(address)) return showError(WEB_LINK_COPY.unsafe)
   // Main refuses the new window, and hands its address to the system.
   window.open(address, '_blank', 'noopener,noreferrer')

@@ -3,8 +3,7 @@ import type { AgentRunOption, WidgetCode, WidgetView } from '../../../bridge/cor
 
 /** `message` is a whole sentence to show. */
 export type WidgetOutcome =
-  | { readonly ok: true; readonly widget?: WidgetView }
-  | { readonly ok: false; readonly message: string }
+  { readonly ok: true; readonly widget?: WidgetView } | { readonly ok: false; readonly message: string }
 
 /** Puts a new widget into the text, and gives whether its place was still there. */
 export type PlaceWidget = (widgetId: string) => boolean
@@ -45,11 +44,24 @@ const CortexWidgetsContext = createContext<CortexWidgets | null>(null)
 /** Gives an editor's widget blocks their records and actions. */
 export function CortexWidgetsProvider(props: Props) {
   const { slug, widgets, documentUpdatedAt, children } = props
-  const { removeWidget, insertPastedWidget, saveWidgetCode, listAgentRunOptions, insertAgentRunWidget, generateWidget } =
-    props
+  const {
+    removeWidget,
+    insertPastedWidget,
+    saveWidgetCode,
+    listAgentRunOptions,
+    insertAgentRunWidget,
+    generateWidget,
+  } = props
   const widgetsById = useMemo(() => new Map(widgets.map((widget) => [widget.id, widget])), [widgets])
   const actions = useMemo(
-    () => ({ removeWidget, insertPastedWidget, saveWidgetCode, listAgentRunOptions, insertAgentRunWidget, generateWidget }),
+    () => ({
+      removeWidget,
+      insertPastedWidget,
+      saveWidgetCode,
+      listAgentRunOptions,
+      insertAgentRunWidget,
+      generateWidget,
+    }),
     [removeWidget, insertPastedWidget, saveWidgetCode, listAgentRunOptions, insertAgentRunWidget, generateWidget],
   )
   const value = useMemo(

@@ -26,6 +26,7 @@ export function dateChipOrNull(href: string | undefined, link: LinkElement | und
   const reading = chipReadingOf(href ?? '')
   if (!reading) return null
   const label = chipLabel(reading, textOf(link))
+  // biome-ignore lint/complexity/noUselessFragments: null would mean that the link is no chip.
   if (!label) return <></>
   return (
     <span className={PAGE_LINK_CLASS_NAME}>

@@ -1,4 +1,5 @@
-import { PLACEHOLDER_ORIGIN } from '../../../renderer/shared/web/web-origin'
+/** For parsing an address where only the path matters. */
+export const PLACEHOLDER_ORIGIN = 'https://web.invalid'
 
 /** A place in the web app, written in one way only, so that two can be compared. */
 export type AppLocation = { readonly pathname: string; readonly search: string }

@@ -1,5 +1,5 @@
-import { webOrigin } from '../../../renderer/shared/web/web-origin'
-import { type AppLocation, hrefOf, isSameLocation, normalizeAppLocation } from './app-location'
+import { webOrigin } from '../../../renderer/shared/web-origin'
+import { type AppLocation, hrefOf, isSameLocation, normalizeAppLocation, PLACEHOLDER_ORIGIN } from './app-location'
 import { subscribeNavigationStart } from './navigation-start-bus'
 
 /**
@@ -112,7 +112,7 @@ export function isLeavingPage(pathname: string): boolean {
 }
 
 function readPageLocation(): PageLocation {
-  return { origin: webOrigin(), pathname: location.pathname, search: location.search }
+  return { origin: webOrigin() ?? PLACEHOLDER_ORIGIN, pathname: location.pathname, search: location.search }
 }
 
 /** Null for an address outside the web app. */
