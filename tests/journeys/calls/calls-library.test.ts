@@ -67,6 +67,14 @@ test('choosing a workspace shows its calls', async () => {
   await expectAccessible(app.page)
 })
 
+test('the previous workspace’s calls leave the screen, even if the next one’s never arrive', async () => {
+  await openList()
+  platform.faults.add(SERVER_ERROR)
+  await app.page.evaluate((id) => vemra.workspace.choose(id), platform.company.workspaces.quietSchools.id)
+  await app.page.getByRole('alert').filter({ hasText: "calls didn't load." }).waitFor()
+  expect(await app.page.getByRole('article').count()).toBe(0)
+})
+
 test('pages to the end, and retries a failed page', async () => {
   await openList()
   const moreFailed = app.page.getByRole('alert').filter({ hasText: "Couldn't load more calls." })
