@@ -67,11 +67,11 @@ test('choosing a workspace shows its calls', async () => {
   await expectAccessible(app.page)
 })
 
-test('the previous workspace’s calls leave the screen, even if the next one’s never arrive', async () => {
+test('the previous workspace’s calls leave the screen while the next one’s are loading', async () => {
   await openList()
-  platform.faults.add(SERVER_ERROR)
+  platform.faults.add({ kind: 'slow', ms: 10_000, path: CALLS_PATH })
   await app.page.evaluate((id) => vemra.workspace.choose(id), platform.company.workspaces.quietSchools.id)
-  await app.page.getByRole('alert').filter({ hasText: "calls didn't load." }).waitFor()
+  await button(/Maren/).getByText('Quiet Schools').waitFor()
   expect(await app.page.getByRole('article').count()).toBe(0)
 })
 
