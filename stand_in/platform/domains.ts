@@ -1,5 +1,7 @@
 import { accountDomain } from './account/account-routes'
+import { agentsDomain } from './agents/agents-domain'
 import { callsDomain } from './calls/calls-domain'
+import { chatDomain } from './chat/chat-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { signInDomain } from './sign_in/sign-in-routes'
@@ -10,7 +12,9 @@ import { webAppDomain } from './web_app/web-page-routes'
 // biome-ignore format: one line per domain, in alphabetical order, keeps merges simple
 const LISTED = [
   accountDomain,
+  agentsDomain,
   callsDomain,
+  chatDomain,
   cortexDomain,
   signInDomain,
   storageDomain,
