@@ -15,7 +15,7 @@ export default defineConfig({
           environment: 'jsdom',
           pool: 'vmThreads', // Loads jsdom once per worker instead of once per file.
           include: ['src/{renderer,web_parts}/**/*.test.{ts,tsx}'],
-          setupFiles: ['tools/after-each-test.ts'],
+          setupFiles: ['tests/set-up.ts', 'tests/set-up-pages.ts'],
         },
       },
       {
@@ -23,6 +23,7 @@ export default defineConfig({
           ...limits,
           name: 'main',
           environment: 'node',
+          setupFiles: ['tests/set-up.ts'],
           include: ['src/*.test.ts', 'src/{main,bridge}/**/*.test.ts', '{stand_in,tools}/**/*.test.ts'],
         },
       },

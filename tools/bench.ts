@@ -1,33 +1,34 @@
-// npm run bench: what the app costs, each figure beside the least that it could be here and now.
-import { startPlatform } from '../stand_in/platform/start-platform'
-import { measureBridge } from './bench/bridge'
+// npm run bench [-- filter …]: prints each figure beside its baseline, and writes them to out/bench.json.
+// A filter is any part of a file's path under tools/bench.
+import { mkdirSync, writeFileSync } from 'node:fs'
 import type { Figure } from './bench/figure'
-import { measureMoves } from './bench/moves'
-import { measurePageSize } from './bench/page-size'
-import { measureRecording } from './bench/recording'
-import { measureRequest } from './bench/request'
-import { measureScroll } from './bench/scroll'
-import { measureStart } from './bench/start'
 import { buildApp } from './build-app'
+import { loadDomainFiles, matchesAny } from './load-domain-files'
+
+const filters = process.argv.slice(2)
+const files = await loadDomainFiles<() => Promise<Figure[]>>('tools/bench', 'measure')
+const benchmarks = files.filter(({ id }) => matchesAny(id, filters))
+if (benchmarks.length === 0) throw new Error(`No benchmark matches ${filters.join(' or ')}.`)
 
 await buildApp()
-const platform = await startPlatform()
-try {
-  const figures = [
-    ...(await measureStart(platform.env)), // One after another: they would disturb each other.
-    ...(await measureBridge(platform.env)),
-    ...(await measureRequest()),
-    ...(await measureMoves()),
-    ...(await measureRecording()),
-    ...(await measurePageSize()),
-    ...(await measureScroll()),
-  ]
-  console.log(['', ...figures.map(line)].join('\n'))
-} finally {
-  await platform.stop()
+const figures: Figure[] = []
+// One at a time, or they would disturb each other.
+for (const { id, exported: measure } of benchmarks) {
+  console.log(`\n${id}`)
+  try {
+    const measured = await measure()
+    figures.push(...measured)
+    console.log(measured.map(format).join('\n'))
+  } catch (error) {
+    console.error(error)
+    process.exitCode = 1
+  }
 }
+mkdirSync('out', { recursive: true })
+writeFileSync('out/bench.json', `${JSON.stringify(figures, null, 2)}\n`)
 
-function line({ name, unit, measured, baseline }: Figure): string {
-  const inUnit = (value: number) => `${value.toLocaleString('en', { maximumSignificantDigits: 3 })} ${unit}`
-  return `${name.padEnd(30)}${inUnit(measured).padStart(10)}   ${baseline.name}: ${inUnit(baseline.measured)}`
+function format({ name, unit, value, baseline }: Figure): string {
+  const inUnit = (amount: number) => `${amount.toLocaleString('en', { maximumSignificantDigits: 3 })} ${unit}`
+  const ratio = baseline.value > 0 ? ` (${(value / baseline.value).toFixed(2)}×)` : ''
+  return `  ${name.padEnd(44)}${inUnit(value).padStart(10)}   ${baseline.name}: ${inUnit(baseline.value)}${ratio}`
 }

@@ -24,8 +24,6 @@ const STATIC_STEPS: readonly Step[] = [
   { name: 'lint and format', command: ['biome', 'check', '--error-on-warnings', '.'] },
   { name: 'dead code', command: ['knip', '--no-progress'] },
 ]
-/** A partial check shares the machine with others. */
-const FEW_WORKERS = '--maxWorkers=2'
 
 const { values: options, positionals: filters } = parseArgs({
   allowPositionals: true,
@@ -72,9 +70,10 @@ async function checkFiltered() {
 }
 
 async function runSelection({ unitTests, journeys }: Selection) {
+  // A partial check shares the machine with others, so it gets few workers.
   await Promise.all([
-    unitTests.length > 0 && run(testStep('unit tests', [FEW_WORKERS, ...unitTests])),
-    journeys.length > 0 && runJourneys([FEW_WORKERS, ...journeys]),
+    unitTests.length > 0 && run(testStep('unit tests', ['--maxWorkers=2', ...unitTests])),
+    journeys.length > 0 && runJourneys(['--maxWorkers=3', ...journeys]),
   ])
 }
 

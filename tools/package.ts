@@ -8,7 +8,7 @@ if (process.platform !== 'darwin' && process.platform !== 'win32') {
   console.error('Vemra is packaged on macOS and Windows. Here, npm test packs it around a stand-in of Electron.')
   process.exit(1)
 }
-process.env.VEMRA_PACKAGED = 'yes' // Leaves out what only we look at.
+process.env.VEMRA_PACKAGED = 'yes' // Leaves out the gallery.
 await buildApp()
 writeFileSync('dist/icon.png', drawIcon())
 const { status } = spawnSync(process.execPath, ['node_modules/electron-builder/cli.js', '--publish=never'], {

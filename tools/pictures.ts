@@ -1,56 +1,68 @@
-// npm run pictures [-- part of a name]: the app's screens and windows, light and dark, in out/pictures.
+// npm run pictures [-- filter …]: screenshots of the app, light and dark, in out/pictures.
+// A filter is any part of "<file under tools/pictures>/<picture's name>".
 import { mkdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
-import { PEOPLE } from '../stand_in/platform/company/people'
-import { type Platform, startPlatform } from '../stand_in/platform/start-platform'
-import { launchApp, type RunningApp } from '../tests/journeys/launch-app'
-import { signInAs, signInAsMaren } from '../tests/journeys/sign-in-as'
+import type { Page } from 'playwright-core'
+import { launchWithPlatform } from '../tests/journeys/launch-with-platform'
+import { signInAsMaren } from '../tests/journeys/sign-in-as'
 import { buildApp } from './build-app'
-import { FIRST_SIGN_IN, OUT_OF_REACH, type Picture, SIGNED_IN, SIGNED_OUT } from './pictures/table'
+import { loadDomainFiles, matchesAny } from './load-domain-files'
+import type { Picture } from './pictures/picture'
 
 const FOLDER = 'out/pictures'
-const wanted = process.argv[2] ?? ''
+const APPS_AT_ONCE = 2
+
+const filters = process.argv.slice(2)
+const files = await loadDomainFiles<readonly Picture[]>('tools/pictures', 'PICTURES')
+const queue = files.flatMap(({ id, exported }) => exported.filter(({ name }) => matchesAny(`${id}/${name}`, filters)))
+if (queue.length === 0) throw new Error(`No picture matches ${filters.join(' or ')}.`)
+const duplicate = queue.find(({ name }, index) => queue.findIndex((other) => other.name === name) !== index)
+if (duplicate) throw new Error(`Two pictures are named ${duplicate.name}.`)
 
 await buildApp()
-if (!wanted) rmSync(FOLDER, { recursive: true, force: true })
+if (filters.length === 0) rmSync(FOLDER, { recursive: true, force: true })
 mkdirSync(FOLDER, { recursive: true })
-await Promise.all([takeAll('light'), takeAll('dark')])
+await Promise.all(Array.from({ length: APPS_AT_ONCE }, takeQueued))
 
-async function takeAll(theme: 'light' | 'dark') {
-  const platform = await startPlatform()
-  const app = await launchApp({ theme, reducedMotion: true, env: platform.env })
+async function takeQueued() {
+  for (let picture = queue.shift(); picture; picture = queue.shift()) {
+    try {
+      await take(picture)
+    } catch (error) {
+      console.error(`✗ ${picture.name}:`, error)
+      process.exitCode = 1
+    }
+  }
+}
+
+/** Each picture gets a fresh app, so none depends on another. Both themes come from that one app. */
+async function take({ name, show, signedOut, ...setUp }: Picture) {
+  const { app, platform, stop } = await launchWithPlatform({
+    ...setUp,
+    app: { reducedMotion: true, ...setUp.app, theme: 'light' },
+  })
   try {
-    await take(app, SIGNED_OUT, theme)
-    await signInAs(app.page, PEOPLE.maren)
-    await take(app, FIRST_SIGN_IN, theme)
-    await takeOutOfReach(app, platform, theme)
-    await signInAsMaren(app.page, platform)
-    await take(app, SIGNED_IN, theme)
-  } finally {
-    await app.stop()
-    await platform.stop()
-  }
-}
-
-async function take(app: RunningApp, pictures: readonly Picture[], theme: string) {
-  for (const { name, show } of pictures.filter((picture) => picture.name.includes(wanted))) {
-    await app.page.reload()
+    if (!signedOut) {
+      await signInAsMaren(app.page, platform)
+      await app.page.getByRole('navigation', { name: 'Main' }).waitFor()
+    }
     await app.page.getByRole('main').waitFor() // Keys pressed sooner would be lost.
-    const page = (await show(app.page, app)) ?? app.page
-    await page.evaluate(() => document.fonts.ready)
-    const path = join(FOLDER, `${name}-${theme}.png`)
-    await page.screenshot({ path, animations: 'disabled', fullPage: true })
-    console.log(path)
+    const page = (await show(app.page, app, platform)) ?? app.page
+    await screenshot(page, `${name}-light`)
+    await app.press('systemTheme', 'dark')
+    await page.waitForFunction(() => matchMedia('(prefers-color-scheme: dark)').matches, null, { polling: 20 })
+    await screenshot(page, `${name}-dark`)
+  } catch (error) {
+    await screenshot(app.page, `${name}-failed`).catch(() => {}) // The first error is the one to report.
+    throw error
+  } finally {
+    await stop()
   }
 }
 
-async function takeOutOfReach(app: RunningApp, platform: Platform, theme: string) {
-  const { tokens, faults } = platform
-  const { lifeSeconds } = tokens
-  tokens.lifeSeconds = 1 // Old at once, so that the app must ask whether she is still signed in.
-  await signInAsMaren(app.page, platform)
-  faults.add({ kind: 'drop' })
-  await take(app, OUT_OF_REACH, theme)
-  faults.clear()
-  tokens.lifeSeconds = lifeSeconds
+async function screenshot(page: Page, name: string) {
+  await page.evaluate(() => document.fonts.ready)
+  const path = join(FOLDER, `${name}.png`)
+  await page.screenshot({ path, animations: 'disabled', fullPage: true })
+  console.log(path)
 }

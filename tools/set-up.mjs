@@ -5,7 +5,7 @@ import { createHash } from 'node:crypto'
 import { existsSync, lstatSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
-const STAMP = 'node_modules/.installed' // Inside the folder: whoever deletes that deletes the claim, too.
+const STAMP = 'node_modules/.installed' // Inside the folder, so that deleting the packages deletes it too.
 const INSTALL_LIMIT_MS = 15 * 60_000
 const LINUX_BROWSER = '/usr/lib/chromium/chromium'
 // The fonts are for names and emoji of every script, which would be boxes in pictures.
@@ -22,7 +22,7 @@ process.argv = [process.argv[0], join(import.meta.dirname, `${tool}.ts`), ...too
 await import(`./${tool}.ts`)
 
 function installPackages() {
-  if (lstatSync('node_modules', { throwIfNoEntry: false })?.isSymbolicLink()) return // Another checkout looks after it.
+  if (lstatSync('node_modules', { throwIfNoEntry: false })?.isSymbolicLink()) return // Shared with another checkout.
   const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
   if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === wanted) return
   console.log('Installing packages…')
@@ -31,9 +31,9 @@ function installPackages() {
   writeFileSync(STAMP, wanted)
 }
 
-/** Where Electron can't be had, the desktop host shows the app in Chromium. */
+/** Where Electron can't run, the desktop host shows the app in Chromium. */
 function installBrowser() {
-  const missing = DEBIAN_PACKAGES.filter((name) => !isOnDebian(name))
+  const missing = DEBIAN_PACKAGES.filter((name) => !isInstalled(name))
   if (missing.length === 0) return
   if (process.getuid() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
     console.log(`Installing ${missing.join(', ')}…`)
@@ -41,13 +41,13 @@ function installBrowser() {
     run('apt-get', [...apt, 'update'])
     run('apt-get', [...apt, 'install', '--no-install-recommends', ...missing], { DEBIAN_FRONTEND: 'noninteractive' })
   } else if (!existsSync(LINUX_BROWSER)) {
-    stop(`Vemra needs Chromium here: sudo apt-get install ${missing.join(' ')}`)
+    fail(`Vemra needs Chromium here: sudo apt-get install ${missing.join(' ')}`)
   }
 }
 
-function isOnDebian(name) {
+function isInstalled(name) {
   const { stdout } = spawnSync('dpkg-query', ['--status', name], { encoding: 'utf8' })
-  return stdout?.includes('Status: install ok installed') // None where there is no such program.
+  return stdout?.includes('Status: install ok installed') // There is no output on a system without dpkg.
 }
 
 function run(program, programArguments, env = {}) {
@@ -57,10 +57,10 @@ function run(program, programArguments, env = {}) {
     shell: process.platform === 'win32', // npm is a script there.
     env: { ...process.env, ...env },
   })
-  if (status !== 0) stop(`${program} ${programArguments.join(' ')} failed. ${error?.message ?? ''}`)
+  if (status !== 0) fail(`${program} ${programArguments.join(' ')} failed. ${error?.message ?? ''}`)
 }
 
-function stop(sentence) {
-  console.error(sentence)
+function fail(message) {
+  console.error(message)
   process.exit(1)
 }

@@ -1,4 +1,4 @@
-/** How the window is framed, and with it the system's habits that pages follow. */
+/** The window's frame style, which also tells pages which system's conventions to follow. */
 export type FrameKind = 'mac' | 'windows' | 'plain'
 
 /** Facts about the running app. */

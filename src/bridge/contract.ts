@@ -1,13 +1,15 @@
 // biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createCalls } from '../main/calls/create-calls'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
-import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
+import type { RecordingDevices } from '../main/recorder/create-recording-devices'
+import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
+import type { createAppTasks } from '../main/tasks/create-app-tasks'
 import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
@@ -19,8 +21,10 @@ export type Services = {
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
   readonly cortex: Cortex
-  readonly recorder: ReturnType<typeof createInertRecorder>
+  readonly recorder: Recorder
+  readonly recordingDevices: RecordingDevices
   readonly settings: ReturnType<typeof createSettingsService>
+  readonly tasks: ReturnType<typeof createAppTasks>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
 
@@ -113,6 +117,21 @@ export const IPC_CHANNELS = {
 
   recorderGetState: 'recorder.getState',
   recorderStateChanged: 'recorder.onStateChanged',
+  recorderGetLive: 'recorder.getLive',
+  recorderLiveChanged: 'recorder.onLiveChanged',
+  recorderRecordCall: 'recorder.recordCall',
+  recorderRecordAnyway: 'recorder.recordAnyway',
+  recorderDismissCall: 'recorder.dismissCall',
+  recorderRecordByHand: 'recorder.recordByHand',
+  recorderKeepRecording: 'recorder.keepRecording',
+  recorderPause: 'recorder.pause',
+  recorderResume: 'recorder.resume',
+  recorderStop: 'recorder.stop',
+  recorderRequestPermission: 'recorder.requestPermission',
+
+  recordingDevicesGetState: 'recordingDevices.getState',
+  recordingDevicesStateChanged: 'recordingDevices.onStateChanged',
+  recordingDevicesChoose: 'recordingDevices.choose',
 
   settingsGetState: 'settings.getState',
   settingsStateChanged: 'settings.onStateChanged',
@@ -123,6 +142,44 @@ export const IPC_CHANNELS = {
   settingsSetRecordLocallyWarningSeen: 'settings.setRecordLocallyWarningSeen',
   settingsSetTheme: 'settings.setTheme',
   settingsSetNotchChoice: 'settings.setNotchChoice',
+
+  tasksTree: 'tasks.tree',
+  tasksArchivedSpaces: 'tasks.archivedSpaces',
+  tasksCreateSpace: 'tasks.createSpace',
+  tasksCreateFolder: 'tasks.createFolder',
+  tasksCreateList: 'tasks.createList',
+  tasksRename: 'tasks.rename',
+  tasksRecolor: 'tasks.recolor',
+  tasksSetSpaceIcon: 'tasks.setSpaceIcon',
+  tasksSetListIcon: 'tasks.setListIcon',
+  tasksReorderInTree: 'tasks.reorderInTree',
+  tasksMoveFolder: 'tasks.moveFolder',
+  tasksMoveList: 'tasks.moveList',
+  tasksRemove: 'tasks.remove',
+  tasksRestoreSpace: 'tasks.restoreSpace',
+  tasksRestoreList: 'tasks.restoreList',
+
+  tasksMembers: 'tasks.members',
+  tasksAddable: 'tasks.addable',
+  tasksAddMember: 'tasks.addMember',
+  tasksSetMemberRole: 'tasks.setMemberRole',
+  tasksRemoveMember: 'tasks.removeMember',
+  tasksListGuests: 'tasks.listGuests',
+  tasksInviteGuest: 'tasks.inviteGuest',
+  tasksRemoveGuest: 'tasks.removeGuest',
+
+  tasksView: 'tasks.view',
+  tasksListMore: 'tasks.listMore',
+  tasksBoardMore: 'tasks.boardMore',
+
+  tasksBrief: 'tasks.brief',
+  tasksBriefRequest: 'tasks.briefRequest',
+  tasksBriefMention: 'tasks.briefMention',
+  tasksKeepBrief: 'tasks.keepBrief',
+  tasksKeptBriefs: 'tasks.keptBriefs',
+
+  tasksWebLink: 'tasks.webLink',
+  tasksOpenOnWeb: 'tasks.openOnWeb',
 
   workspaceGetState: 'workspace.getState',
   workspaceStateChanged: 'workspace.onStateChanged',

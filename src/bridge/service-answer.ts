@@ -1,6 +1,6 @@
 import type { Workspace } from './account/workspace-choice'
 
-/** The words that every service shares for "not now" and "not you". */
+/** The failure statuses that all services share. */
 export type Refusal =
   | { readonly status: 'signed-out' | 'workspace-archived' | 'not-provisioned' | 'forbidden' }
   | { readonly status: 'not-found' | 'not-available' | 'not-configured' }

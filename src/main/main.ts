@@ -3,7 +3,7 @@ import { prepareApp, startApp } from './shell/start-app'
 
 try {
   const prepared = await prepareApp()
-  startApp(prepared).catch(endFailedStart) // Not waited for: Electron is ready only after this file.
+  startApp(prepared).catch(endFailedStart) // Not awaited: Electron only becomes ready after this module has finished.
 } catch (error) {
   endFailedStart(error)
 }

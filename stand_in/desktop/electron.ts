@@ -3,8 +3,6 @@
  * more names than they use here, and a missing one would keep the app from loading.
  */
 import { EventEmitter } from 'node:events'
-import http from 'node:http'
-import https from 'node:https'
 import type { Display } from 'electron'
 import { listenForPresses } from './presses'
 
@@ -14,6 +12,7 @@ export { dialog } from './dialog'
 export { ipcMain } from './ipc-main'
 export { Menu, Tray } from './menu'
 export { nativeTheme } from './native-theme'
+export { net } from './net'
 export { protocol } from './protocol'
 export { safeStorage } from './safe-storage'
 export { session } from './session'
@@ -40,11 +39,6 @@ export const systemPreferences = Object.assign(new EventEmitter(), {
   getMediaAccessStatus: () => 'granted',
   askForMediaAccess: async () => true,
 })
-export const net = {
-  fetch: globalThis.fetch,
-  isOnline: () => true,
-  request: (options: http.RequestOptions) => (options.protocol === 'https:' ? https : http).request(options),
-}
 const image = { isEmpty: () => false, resize: () => image, setTemplateImage() {} }
 export const nativeImage = {
   createEmpty: () => image,

@@ -4,6 +4,7 @@ import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
+import { tasksDomain } from './tasks/tasks-domain'
 import { webAppDomain } from './web_app/web-page-routes'
 
 // biome-ignore format: one line per domain, in alphabetical order, keeps merges simple
@@ -13,6 +14,7 @@ const LISTED = [
   cortexDomain,
   signInDomain,
   storageDomain,
+  tasksDomain,
   webAppDomain,
 ] as const
 

@@ -2,15 +2,15 @@ import axe, { type AxeResults } from 'axe-core'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 
-/** What may stand outside a page's landmarks. Menus and tooltips are drawn above the page, not in it. */
+/** Elements that may lie outside the page's landmarks, because they float above it. */
 const FLOATING = 'dialog, [role=dialog], [role=alertdialog], [role=menu], [role=tooltip], svg'
 
 /** A focus trap's hidden edges pass the focus on at once, which axe can't see. */
 const FOCUS_GUARDS = '[data-floating-ui-focus-guard]'
 
-/** Every screen that a journey shows passes here. A finding names its rule and the elements. */
+/** Runs axe on the page. Call it on every screen that a journey shows. */
 export async function expectAccessible(page: Page) {
-  await page.evaluate(`${axe.source}; 0`) // The content policy keeps out what is added as a script element.
+  await page.evaluate(`${axe.source}; 0`) // The content policy would block a script element.
   await page.evaluate(`axe.configure({ checks: [{ id: 'region', options: { regionMatcher: '${FLOATING}' } }] })`)
   const { violations } = await page.evaluate<AxeResults>(`axe.run({ exclude: ['${FOCUS_GUARDS}'] })`)
   expect(violations.map(({ id, help, nodes }) => ({ id, help, at: nodes.map(({ target }) => target) }))).toEqual([])

@@ -9,48 +9,50 @@ import type { Recorded } from '../../stand_in/desktop/system'
 
 const LIMIT_MS = 30_000
 const LAST_OUTPUT_CHARS = 4000
+/** tsx wraps named functions in this helper, also inside the functions that tools pass to `page.evaluate`. */
+const DEFINE_NAME_HELPER = 'void (globalThis.__name = (named) => named)'
 const NOT_THE_APP = /^(about:blank|data:text\/html,<title>seed)/
 
-type Options = HostOptions & {
-  /** The folder of an app that ended by `quit` or `kill`, to start where it left off. */
+export type LaunchOptions = HostOptions & {
+  /** The data folder of an app that was quit or killed, to start where it left off. */
   readonly userData?: string
-  /** What the person's computer says; the app's settings may say otherwise. */
+  /** The system's theme. The app's settings may override it. */
   readonly theme?: 'light' | 'dark'
   readonly reducedMotion?: boolean
 }
-type News = { readonly debuggingAddress?: string; readonly recorded?: Recorded } & {
+type HostMessage = { readonly debuggingAddress?: string; readonly recorded?: Recorded } & {
   readonly pressed?: number
   readonly problem?: string
 }
 export type RunningApp = Awaited<ReturnType<typeof launchApp>>
 
 /** The built app on the desktop host, with its main window open. Several can run side by side. */
-export async function launchApp({ userData, theme, reducedMotion, env, ...host }: Options = {}) {
+export async function launchApp({ userData, theme, reducedMotion, env, ...host }: LaunchOptions = {}) {
   const folder = userData ?? (await mkdtemp(join(tmpdir(), 'vemra-journey-')))
-  const computer = `${folder}.computer` // Keychain and downloads: what is the person's, but not the app's.
+  const hostFolder = `${folder}.computer` // The keychain and the downloads, which lie outside the app's data.
   const child = startOnHost(
     {
       ...host,
       env: {
         ...env,
         VEMRA_USER_DATA: folder,
-        VEMRA_HOST_FOLDER: computer,
+        VEMRA_HOST_FOLDER: hostFolder,
         VEMRA_HOST_THEME: theme,
         VEMRA_HOST_REDUCED_MOTION: reducedMotion ? '1' : undefined,
       },
     },
-    { stdio: ['ignore', 'pipe', 'pipe', 'ipc'], detached: true }, // A group of its own, so that all of it can be ended.
+    { stdio: ['ignore', 'pipe', 'pipe', 'ipc'], detached: true }, // Its own process group, which can be killed as one.
   )
-  const { output, ended, hasEnded, untilTrue } = follow(child)
+  const { output, ended, hasEnded, waitUntil } = watchProcess(child)
   const recorded: Recorded[] = []
   const pressed = new Map<number, string | null>()
   let debuggingAddress = ''
   let presses = 0
 
-  child.on('message', (news: News) => {
-    if (news.debuggingAddress) debuggingAddress = news.debuggingAddress
-    if (news.recorded) recorded.push(news.recorded)
-    if (news.pressed !== undefined) pressed.set(news.pressed, news.problem ?? null)
+  child.on('message', (message: HostMessage) => {
+    if (message.debuggingAddress) debuggingAddress = message.debuggingAddress
+    if (message.recorded) recorded.push(message.recorded)
+    if (message.pressed !== undefined) pressed.set(message.pressed, message.problem ?? null)
   })
 
   async function kill() {
@@ -59,18 +61,18 @@ export async function launchApp({ userData, theme, reducedMotion, env, ...host }
   }
   async function stop() {
     await kill()
-    for (const path of [folder, computer]) await rm(path, { recursive: true, force: true, maxRetries: 10 })
+    for (const path of [folder, hostFolder]) await rm(path, { recursive: true, force: true, maxRetries: 10 })
   }
 
   try {
-    await untilTrue('the app to start its windows', () => debuggingAddress !== '')
+    await waitUntil('the app to start its windows', () => debuggingAddress !== '')
     const browser = await chromium.connectOverCDP(debuggingAddress, { noDefaults: true, timeout: LIMIT_MS })
     const [context] = browser.contexts()
     const windows = () => context?.pages().filter((page) => !NOT_THE_APP.test(page.url())) ?? []
 
     /** Waits for a window by its address, or a part of it such as the hash. Ours begin with https://app.vemra.invalid. */
     async function window(address: string | RegExp): Promise<Page> {
-      const page = await untilTrue(`a window at ${address}`, () =>
+      const page = await waitUntil(`a window at ${address}`, () =>
         windows().find((open) =>
           typeof address === 'string' ? open.url().includes(address) : address.test(open.url()),
         ),
@@ -80,7 +82,9 @@ export async function launchApp({ userData, theme, reducedMotion, env, ...host }
       return page
     }
 
-    const page = await window(/^[^#]+$/) // All others have a hash, which tells what they draw.
+    const page = await window(/^[^#]+$/) // Every other window has a hash that says what it renders.
+    await page.addInitScript(DEFINE_NAME_HELPER)
+    await page.evaluate(DEFINE_NAME_HELPER)
     child.once('exit', (code) => code && console.error(`The app ended with ${code}:\n${output()}`))
 
     return {
@@ -91,11 +95,11 @@ export async function launchApp({ userData, theme, reducedMotion, env, ...host }
       userData: folder,
       pid: child.pid,
       output,
-      /** What the app asked of the system so far, oldest first. */
+      /** The app's calls to the system so far, oldest first. */
       recorded,
-      /** Takes the oldest of its name out of `recorded`, and waits until there is one. */
+      /** Waits for a system call of this name, removes it from `recorded` and returns its arguments. */
       async takeRecorded(name: string): Promise<readonly unknown[]> {
-        const found = await untilTrue(`the app to ask for ${name}`, () => recorded.find((entry) => entry.name === name))
+        const found = await waitUntil(`the app to ask for ${name}`, () => recorded.find((entry) => entry.name === name))
         recorded.splice(recorded.indexOf(found), 1)
         return found.args
       },
@@ -103,18 +107,18 @@ export async function launchApp({ userData, theme, reducedMotion, env, ...host }
         presses += 1
         const id = presses
         child.send({ id, name, args })
-        await untilTrue(`${name} to be pressed`, () => pressed.has(id))
+        await waitUntil(`${name} to be pressed`, () => pressed.has(id))
         const problem = pressed.get(id)
         if (problem) throw new Error(problem)
       },
-      /** Ends the app as a person does, and keeps its folders. */
+      /** Quits the app as a person would, and keeps its folders. */
       async quit() {
         child.send({ id: 0, name: 'quit', args: [] })
-        await untilTrue('the app to quit', () => child.exitCode === 0)
+        await waitUntil('the app to quit', () => child.exitCode === 0)
       },
-      /** Ends it as a power cut does, and keeps its folders. */
+      /** Kills the app as a power cut would, and keeps its folders. */
       kill,
-      /** Ends everything and removes the folders, a given one too. */
+      /** Kills the app and removes its folders, including a given `userData`. */
       stop,
     }
   } catch (error) {
@@ -123,27 +127,27 @@ export async function launchApp({ userData, theme, reducedMotion, env, ...host }
   }
 }
 
-/** The app's output, its end, and waiting that neither outlasts the app nor goes on for ever. */
-function follow(child: ChildProcess) {
-  let said = ''
+/** Collects the app's output, and offers a wait that fails when the app ends or time runs out. */
+function watchProcess(child: ChildProcess) {
+  let output = ''
   for (const stream of [child.stdout, child.stderr]) {
     stream?.setEncoding('utf8').on('data', (text) => {
-      said += text
+      output += text
     })
   }
   const ended = new Promise<void>((resolve) => child.once('close', () => resolve()))
   const hasEnded = () => child.exitCode !== null || child.signalCode !== null
 
-  async function untilTrue<Found>(what: string, look: () => Found | undefined | false): Promise<Found> {
+  async function waitUntil<Found>(what: string, find: () => Found | undefined | false): Promise<Found> {
     const deadline = Date.now() + LIMIT_MS
-    const lastOutput = () => said.slice(-LAST_OUTPUT_CHARS)
+    const lastOutput = () => output.slice(-LAST_OUTPUT_CHARS)
     for (;;) {
-      const found = look()
+      const found = find()
       if (found) return found
       if (hasEnded()) throw new Error(`Waiting for ${what}, the app ended:\n${lastOutput()}`)
       if (Date.now() > deadline) throw new Error(`Waited ${LIMIT_MS} ms for ${what}:\n${lastOutput()}`)
       await new Promise((resolve) => setTimeout(resolve, 10))
     }
   }
-  return { output: () => said, ended, hasEnded, untilTrue }
+  return { output: () => output, ended, hasEnded, waitUntil }
 }

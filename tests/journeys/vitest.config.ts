@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config'
 export default defineConfig({
   test: {
     include: ['tests/journeys/**/*.test.ts'],
+    setupFiles: ['tests/set-up.ts'],
     maxWorkers: 4, // Every app brings a browser of a dozen processes.
     // Generous, because the machine may be heavily loaded. Each single wait has a shorter limit of its own.
     testTimeout: 180_000,

@@ -1,12 +1,18 @@
-/** One line of the table: what was measured, beside the least that it could be on this machine in this run. */
+/** One line of the report: a measured value, and what to compare it with on the same machine in the same run. */
 export type Figure = {
   readonly name: string
-  readonly unit: 'ms' | 'KB' | 'MB' | '%'
-  readonly measured: number
-  readonly baseline: { readonly name: string; readonly measured: number }
+  readonly unit: 'ms' | 'KB' | 'MB' | '%' | 'times'
+  readonly value: number
+  readonly baseline: { readonly name: string; readonly value: number }
 }
 
-/** Robust against the one run that something else on the machine disturbed. */
+/** Unlike the mean, it ignores the odd run that something else on the machine disturbed. */
 export function median(values: readonly number[]): number {
   return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN
+}
+
+export async function timeOf(run: () => unknown): Promise<number> {
+  const startedAt = performance.now()
+  await run()
+  return performance.now() - startedAt
 }

@@ -2,9 +2,9 @@ import { RAYS } from '../../src/renderer/shared/icons/vemra-logo'
 import { paintPng } from '../../stand_in/platform/storage/paint-png'
 
 const SIZE = 1024
-const GROUND = [14, 82, 65] // The look's accent,
-const INK = [245, 246, 245] // and its light side.
-// The plate and its corners, as macOS draws them; Windows takes the same.
+const BACKGROUND = [14, 82, 65] // The accent colour.
+const FOREGROUND = [245, 246, 245] // The light theme's background.
+// The plate and its corners, as macOS draws them; Windows uses the same.
 const PLATE = { edge: 0.098, corner: 0.181 }
 const MARK = { left: 0.305, top: 0.25, perUnit: 0.0106 }
 
@@ -15,9 +15,9 @@ type Triangle = readonly [Point, Point, Point]
 export function drawIcon(): Buffer {
   const rays = [...RAYS.matchAll(/M([^Mz]+)z/g)].map(([, corners = '']) => trianglePoints(corners))
   return paintPng(SIZE, SIZE, (x, y) => {
-    if (!isOnPlate(x, y)) return [...GROUND, 0]
+    if (!isOnPlate(x, y)) return [...BACKGROUND, 0]
     const point = [(x - MARK.left) / MARK.perUnit, (y - MARK.top) / MARK.perUnit] as const
-    return [...(rays.some((ray) => isInside(ray, point)) ? INK : GROUND), 255]
+    return [...(rays.some((ray) => isInside(ray, point)) ? FOREGROUND : BACKGROUND), 255]
   })
 }
 

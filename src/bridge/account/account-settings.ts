@@ -60,6 +60,6 @@ export type ModelSettings = {
   readonly onOwnGateway: boolean
 }
 
-/** The photos that every screen draws. People are found by their user id in lower case. */
+/** The photos that every screen shows, keyed by user id in lower case. */
 export type PeopleFaces = { readonly own: string | null; readonly people: Readonly<Record<string, string>> }
 export type FacesAnswer = { readonly status: 'ok'; readonly faces: PeopleFaces } | Refusal

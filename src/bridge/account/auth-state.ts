@@ -6,13 +6,13 @@ export type AuthState =
   | { readonly status: 'mfa-required' }
   /** `lost`: a session that was held in this run went away without being asked to. */
   | { readonly status: 'signed-out'; readonly cause: 'asked' | 'lost' | null }
-  /** The backend is away, so nobody can tell whether the saved session still counts. */
+  /** The backend is unreachable, so it is unknown whether the saved session is still valid. */
   | { readonly status: 'offline' }
   /** This build has no backend to sign in to. */
   | { readonly status: 'unavailable' }
 
-/** The message is shown as it stands. */
+/** The message is shown to the person unchanged. */
 export type SignInAnswer = { readonly status: 'ok' } | { readonly status: 'failed'; readonly message: string }
 
-/** When nothing better can be said. */
+/** The fallback message. */
 export const AUTH_ACTION_FAILED = 'Something went wrong. Please try again.'

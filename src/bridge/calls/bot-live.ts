@@ -3,7 +3,7 @@ import { shortText } from './call-fields'
 import { liveLine, pauseStart } from './call-record'
 import { RECORDER_LIVE_STATES } from './call-values'
 
-/** The notetaker in a running meeting, and what was said since the last look. */
+/** The notetaker's state in a running meeting, and the transcript lines since the last poll. */
 export const botLive = z.object({
   state: z.enum(RECORDER_LIVE_STATES),
   failureReason: shortText.nullable().default(null),
@@ -14,7 +14,7 @@ export const botLive = z.object({
   /** It had to leave the meeting, because it could not pause in it. */
   leftForPause: z.boolean().default(false),
   lines: liveLine.array(),
-  /** More was said than fits into one answer. */
+  /** More lines exist than fit into one answer. */
   hasMore: z.boolean().default(false),
 })
 export type BotLive = Readonly<z.infer<typeof botLive>>

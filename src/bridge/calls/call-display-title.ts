@@ -1,7 +1,7 @@
 import { CALL_SOURCE_LABELS, type CallSource } from './call-values'
 
 /** What meeting platforms call a meeting that nobody named. */
-const GENERIC_CALL_TITLES: ReadonlySet<string> = new Set([
+export const GENERIC_CALL_TITLES: ReadonlySet<string> = new Set([
   'Call',
   'Google Meet',
   'Huddle',
@@ -22,7 +22,7 @@ type TitledCall = {
   readonly startedAtISO: string | null
 }
 
-/** How a call is called wherever it is shown: by its own title, or else by where and when it was. */
+/** A call's title wherever it is shown: its own, or else its platform and date. */
 export function callDisplayTitle({ title, meetingSource, startedAtISO }: TitledCall): string {
   const own = title?.trim() ?? ''
   if (own !== '' && !GENERIC_CALL_TITLES.has(own)) return own.slice(0, TITLE_MAX_LENGTH)

@@ -47,7 +47,7 @@ const listItem = z.object({
 })
 export type SentListItem = z.infer<typeof listItem>
 export type CallPerson = { readonly name: string; readonly picture?: string }
-/** One recorded call, with pictures in place of the members whose they are. */
+/** One recorded call, with member records replaced by their pictures. */
 export type CallListItem = Omit<SentListItem, 'people' | 'peopleMembers' | 'recorderMember'> & {
   readonly people?: readonly CallPerson[]
   readonly recorderPicture?: string

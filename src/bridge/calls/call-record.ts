@@ -35,7 +35,7 @@ export const liveLine = z.object({
 })
 export type LiveLine = Readonly<z.infer<typeof liveLine>>
 
-/** Goes back to the server as it came, to the letter. Never read it as a moment and write it anew. */
+/** Sent back to the server unchanged. Never parse and reformat it. */
 export const pauseStart = z.string().min(1).max(100)
 
 const anchor = z.object({
@@ -73,7 +73,7 @@ const sectionStatus = z.object({
 })
 export type SectionStatus = Readonly<z.infer<typeof sectionStatus>>
 
-/** One call as the server tells it. */
+/** One call as the server sends it. */
 export const callDetail = z.object({
   callId: id,
   sessionStatus: z.enum(['scheduled', 'live', 'processing', 'ready', 'failed']),
@@ -129,7 +129,7 @@ export const callPage = z.object({
 })
 
 type SentItem = SentCallDetail['structuredItems'][number]
-/** With pictures in place of the members whose they are. */
+/** With member records replaced by their pictures. */
 export type StructuredItem = Omit<SentItem, 'ownerMember'> & { readonly ownerPicture?: string }
 export type CallDetail = Omit<SentCallDetail, 'participantMembers' | 'structuredItems'> & {
   readonly structuredItems: readonly StructuredItem[]

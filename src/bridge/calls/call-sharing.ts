@@ -6,6 +6,6 @@ const sharePerson = z.object({ userId: id, name: shortText.nullable(), email: sh
 
 export const callMembers = z.object({ members: sharePerson.array(), sharedWithTeam: z.boolean() })
 export const addableCallMembers = z.object({ members: sharePerson.array() })
-/** Everybody who holds the call after a change. */
+/** Everybody who has access to the call after a change. */
 export const callHolders = z.object({ userIds: id.array() })
 export const teamSharing = z.object({ sharedWithTeam: z.boolean() })

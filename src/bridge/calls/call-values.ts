@@ -10,7 +10,7 @@ export const CALL_SOURCE_LABELS: Readonly<Record<CallSource, string>> = {
   generic: 'Meeting',
 }
 
-/** Where the notetaker is, from its way into the meeting to the finished notes. */
+/** The notetaker's states, from joining the meeting to the finished notes. */
 export const RECORDER_LIVE_STATES = [
   'joining',
   'waiting',
@@ -24,17 +24,17 @@ export type RecorderLiveState = (typeof RECORDER_LIVE_STATES)[number]
 
 const WORKING: ReadonlySet<RecorderLiveState> = new Set(['joining', 'waiting', 'recording', 'paused', 'processing'])
 
-/** While this holds, lists and pages look again by themselves. */
+/** While this is true, lists and pages poll. */
 export function botStillWorking(state: RecorderLiveState | null | undefined): boolean {
   return state !== null && state !== undefined && WORKING.has(state)
 }
 
-const HEARING: ReadonlySet<RecorderLiveState> = new Set(['joining', 'waiting', 'recording'])
+const TRANSCRIBING: ReadonlySet<RecorderLiveState> = new Set(['joining', 'waiting', 'recording'])
 
-/** Whether more of what is said will still come. */
+/** Whether more transcript lines are expected. */
 export function botLinesExpected(state: RecorderLiveState | null | undefined): boolean {
-  return state !== null && state !== undefined && HEARING.has(state)
+  return state !== null && state !== undefined && TRANSCRIBING.has(state)
 }
 
-/** What the agents draw out of a call. */
+/** What the agents extract from a call. */
 export const CALL_SECTIONS = ['summary', 'actionItems', 'decisions', 'blockers', 'questions'] as const

@@ -6,6 +6,6 @@ export type ChatAgent = {
   readonly description: string | null
   readonly initials: string
   readonly picture: string | null
-  /** The one that answers where nobody else was asked. */
+  /** The default agent, which answers when no other was addressed. */
   readonly isManager: boolean
 }

@@ -1,29 +1,30 @@
 import type { Workspace } from '../account/workspace-choice'
 
-export type RecorderPermission = 'accessibility' | 'screen-capture' | 'microphone'
+export const RECORDER_PERMISSIONS = ['accessibility', 'screen-capture', 'microphone'] as const
+export type RecorderPermission = (typeof RECORDER_PERMISSIONS)[number]
 
 export type RecorderMeeting = {
   readonly id: string
-  /** Null until the call tells its name. */
+  /** Null until the call's title is known. */
   readonly title: string | null
   readonly app: 'zoom' | 'meet' | 'teams' | 'slack' | null
 }
 
-/** All that the app knows about calls on this computer and their recording. Moments are ISO texts. */
+/** The state of call detection and recording on this computer. Times are ISO strings. */
 export type RecorderState =
   /** Wins over every other state, even while nobody is signed in. */
   | {
       readonly status: 'recording'
       readonly meeting: RecorderMeeting
       readonly startedAt: string
-      /** Its words arrive while it runs. */
+      /** A live transcript arrives while it runs. */
       readonly live: boolean
       readonly stopping: boolean
       readonly paused: boolean
       readonly byHand: boolean
       /** When a recording by hand ends unless the person keeps it; null while nobody was asked. */
       readonly stopsAt: string | null
-      /** What became of the notice to the people in the call, in the engine's word. */
+      /** The outcome of the notice to the participants, as the engine reports it. */
       readonly notice: string | null
       readonly lost: 'sound' | 'picture' | null
       /** The sign-in was lost and the recording went on. */
@@ -37,7 +38,7 @@ export type RecorderState =
   | { readonly status: 'needs-permission'; readonly missing: readonly RecorderPermission[] }
   | { readonly status: 'preparing'; readonly meeting: RecorderMeeting }
   | { readonly status: 'needs-workspace'; readonly workspaces: readonly Workspace[] }
-  /** A call that waits for the person's word. */
+  /** A call that waits for the person's decision. */
   | { readonly status: 'call-detected'; readonly meeting: RecorderMeeting; readonly noticedAt: string }
   /** Not recorded, and nothing is wrong. */
   | {

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 
-/** What the product API says of a person and their workspace. */
+/** The product API's replies about a person and their workspace. */
 export const ProfileReply = z.object({
   name: z.string().nullable(),
   email: z.string(),
@@ -41,7 +41,7 @@ const UsageTab = z.object({
   rows: z.object({ label: z.string(), detail: z.string().nullable(), credits: z.number() }).array(),
   /** The rows that the API left out. */
   rest: z.object({ count: z.int(), credits: z.number() }).optional(),
-  /** What nobody in the list spent. */
+  /** Credits that belong to no row. */
   unassigned: z.object({ label: z.string(), credits: z.number() }).optional(),
 })
 export type UsageTab = z.infer<typeof UsageTab>

@@ -3,8 +3,7 @@ import { apiClientFor } from '../../../stand_in/platform/api-client-for'
 import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
-import { createAccountSettings } from './create-account-settings'
-import { tabLines } from './tab-lines'
+import { createAccountSettings, tabLines } from './create-account-settings'
 
 let platform: Platform
 beforeAll(async () => {
@@ -14,13 +13,13 @@ afterEach(() => platform.faults.clear())
 afterAll(() => platform.stop())
 
 function signIn(person: Person) {
-  const road = apiClientFor(platform, person)
+  const backend = apiClientFor(platform, person)
   const account = createAccountSettings({
-    requests: createCallsRequests({ ...road, subject: 'Settings' }),
-    photos: road.photos,
+    requests: createCallsRequests({ ...backend, subject: 'Settings' }),
+    photos: backend.photos,
   })
   account.setActive(true)
-  return { ...road, account }
+  return { ...backend, account }
 }
 
 const PNG = expect.stringMatching(/^data:image\/png;base64,iVBOR/)
@@ -46,7 +45,7 @@ test('an admin reads every page of the settings', async () => {
   expect(usage).toMatchObject({ usage: { scope: 'workspace', from: '2026-03-01', byPerson: { length: 8 } } })
 })
 
-test('faces show whom the person may see, and at least themselves', async () => {
+test('faces include the team when it is readable, and always the person', async () => {
   const { account } = signIn(PEOPLE.priya)
   const people = expect.objectContaining({ [PEOPLE.aiko.id]: PNG })
   expect(await account.faces()).toEqual({ status: 'ok', faces: { own: PNG, people } })
@@ -76,14 +75,14 @@ test('a photo is read once for each sign-in', async () => {
   const { account } = signIn(PEOPLE.priya)
   await account.profile()
   platform.faults.add({ kind: 'refuse', status: 404, code: 'not_found', path: '/storage/' })
-  account.setActive(true) // No news: the sign-in only renewed itself.
+  account.setActive(true) // No change: the session was only refreshed.
   expect(await account.profile()).toMatchObject({ profile: { photo: PNG } })
   account.setActive(false)
   account.setActive(true)
   expect(await account.profile()).toMatchObject({ profile: { photo: null } })
 })
 
-test('what a tab leaves out is still counted', () => {
+test('omitted and unassigned credits get lines of their own', () => {
   const row = { label: 'Idris', detail: null, credits: 9 }
   const lines = tabLines({
     rows: [row],

@@ -1,5 +1,6 @@
 import type {
   Billing,
+  CreditLine,
   FacesAnswer,
   ModelSettings,
   OwnersAnswer,
@@ -14,8 +15,15 @@ import { askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
 import { mapWorkspaceRefusal, missingRoute, type RefusalMapping, workspaceLost } from '../backend/api/refusals'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
-import { BillingReply, ModelsReply, ProfileReply, TeamReply, UsageReply, WorkspaceReply } from './account-replies'
-import { tabLines } from './tab-lines'
+import {
+  BillingReply,
+  ModelsReply,
+  ProfileReply,
+  TeamReply,
+  UsageReply,
+  type UsageTab,
+  WorkspaceReply,
+} from './account-replies'
 
 const NOT_AVAILABLE = { status: 'not-available' } as const
 const OWNERS_ONLY = { status: 'owners-and-admins-only' } as const
@@ -122,7 +130,7 @@ export function createAccountSettings({ requests, photos }: Deps) {
       return answer.status === 'ok' ? { status: 'ok', models: answer.reply } : answer
     },
 
-    /** No photo outlives the sign-in under which it was read. */
+    /** Cached photos are dropped whenever the sign-in changes. */
     setActive(signedIn: boolean) {
       if (requests.setActive(signedIn)) photos.clear()
     },
@@ -132,4 +140,12 @@ export function createAccountSettings({ requests, photos }: Deps) {
 /** These routes name no record that could be missing, so any 404 means that the server lacks the route. */
 function notAvailable(refusal: Refused) {
   return refusal.code === 'not_found' ? NOT_AVAILABLE : missingRoute(refusal)
+}
+
+/** A tab's rows, then one line for the omitted rows, then the unassigned credits. */
+export function tabLines({ rows, rest, unassigned }: UsageTab): readonly CreditLine[] {
+  const lines: CreditLine[] = [...rows]
+  if (rest) lines.push({ label: `${rest.count.toLocaleString('en-US')} more`, detail: null, credits: rest.credits })
+  if (unassigned) lines.push({ ...unassigned, detail: null })
+  return lines
 }

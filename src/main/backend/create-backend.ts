@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { createCallsRequests, type RequestsOptions } from './api/create-calls-requests'
+import type { Fetch } from './api/create-net-fetch'
 import { createVemraClient } from './api/create-vemra-client'
 import type { AuthService } from './auth/auth-service'
 import { logger } from './logger'
@@ -15,7 +16,7 @@ type Options = {
   readonly vemraOrigin: string | null
   readonly storageOrigin: string | null
   readonly auth: AuthService
-  readonly fetch: typeof fetch
+  readonly fetch: Fetch
 }
 
 /** What all services that talk to the platform share. There is one in the app. */

@@ -1,4 +1,4 @@
-/** For the log: whatever was thrown, in words. */
+/** The message of whatever was thrown, for the log. */
 export function errorMessage(error: unknown): string {
   return error instanceof Error ? error.message : String(error)
 }

@@ -4,7 +4,7 @@ type Write = (event: string, context?: Context) => void
 /** Context holds ids, codes, counts and durations, never secrets or what people wrote. */
 export type Log = { readonly debug: Write; readonly info: Write; readonly warn: Write; readonly error: Write }
 
-/** Every line also goes here: start-up puts the log file in place. */
+/** Every line is also written here. Start-up sets it to the log file. */
 let alsoWrite: (line: string) => void = () => {}
 
 export const logger = {

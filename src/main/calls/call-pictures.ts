@@ -2,7 +2,7 @@ import type { CallListItem, SentListItem } from '../../bridge/calls/call-list'
 import type { CallDetail, SentCallDetail, StructuredItem } from '../../bridge/calls/call-record'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 
-/** The server names the members; pages get their pictures instead and never ask for one themselves. */
+/** Replaces member records with their pictures, since pages fetch nothing themselves. */
 export async function listItemWithPhotos(sent: SentListItem, photos: PeoplePhotos): Promise<CallListItem> {
   const { people, peopleMembers, recorderMember, ...item } = sent
   const [recorderPicture, withPictures] = await Promise.all([

@@ -9,7 +9,7 @@ export const STORAGE = 'https://storage.example.com'
 export const HARBOUR = { id: '0f0d1c9e-1111-4111-8111-000000000001', name: 'Harbour' }
 export const PHOTOS: Readonly<Record<string, string>> = { mara: 'data:image/png;base64,bWFyYQ==' }
 
-/** For tests: the calls service of a server that has one answer to everything. */
+/** For tests: the calls service over a server that gives the same answer to every request. */
 export function callsAnswering(answer: ApiAnswer) {
   const sent: ApiRequest[] = []
   const workspace = createWorkspaceChoice({ filePath: null, log: SILENT })

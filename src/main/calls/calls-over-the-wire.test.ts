@@ -62,55 +62,55 @@ test.each<{ ask: (calls: Calls) => Promise<unknown>; sends: object; reply: unkno
 
 const handled = refused(409, 'action_not_pending_or_not_found', { message: 'Noor approved this.' })
 
-test.each<{ name: string; ask: (calls: Calls) => Promise<unknown>; refusal: ReturnType<typeof refused> } & Told>([
+test.each<{ name: string; ask: (calls: Calls) => Promise<unknown>; refusal: ReturnType<typeof refused> } & Expected>([
   {
     name: 'a decision that came too late',
     ask: (calls) => calls.approveItem(ANN),
     refusal: handled,
-    told: { status: 'already-handled', message: 'Noor approved this.' },
+    expected: { status: 'already-handled', message: 'Noor approved this.' },
   },
   {
-    name: 'to-dos that are on their way already',
+    name: 'to-dos that are already being pushed',
     ask: (calls) => calls.pushTodos('1', ANN),
     refusal: refused(409, 'push_in_progress'),
-    told: { status: 'push-in-progress' },
+    expected: { status: 'push-in-progress' },
   },
   {
     name: "somebody else's call",
     ask: (calls) => calls.members('1'),
     refusal: refused(403, 'not_the_owner'),
-    told: { status: 'refused' },
+    expected: { status: 'refused' },
   },
   {
     name: 'a workspace that is lost',
     ask: (calls) => calls.members('1'),
     refusal: refused(403, 'forbidden'),
-    told: { status: 'forbidden' },
+    expected: { status: 'forbidden' },
     isLost: true,
   },
   {
-    name: 'any closed door at a tag',
+    name: 'any 403 when setting a tag',
     ask: (calls) => calls.setTag('1', null),
     refusal: refused(403, 'tags_are_closed'),
-    told: { status: 'forbidden' },
+    expected: { status: 'forbidden' },
     isLost: true,
   },
   {
     name: 'somebody who has left the team',
     ask: (calls) => calls.addMembers('1', [ANN]),
     refusal: refused(400, 'not_a_member'),
-    told: { status: 'not-taken' },
+    expected: { status: 'not-taken' },
   },
   {
     name: 'a call that is gone',
     ask: (calls) => calls.deleteCall('1'),
     refusal: refused(404, 'not_found'),
-    told: { status: 'not-found' },
+    expected: { status: 'not-found' },
   },
-])('$name: $told.status', async ({ ask, refusal, told, isLost = false }) => {
+])('$name: $expected.status', async ({ ask, refusal, expected, isLost = false }) => {
   const { calls, workspace } = callsAnswering(refusal)
-  expect(await ask(calls)).toEqual(told)
+  expect(await ask(calls)).toEqual(expected)
   expect(workspace.get()).toEqual(isLost ? null : HARBOUR)
 })
 
-type Told = { readonly told: object; readonly isLost?: boolean }
+type Expected = { readonly expected: object; readonly isLost?: boolean }

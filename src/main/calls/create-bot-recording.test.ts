@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { accepted, callsAnswering, HARBOUR, refused } from './calls-answering'
 
-test('a look at the notetaker tells everything, also what the server leaves out', async () => {
+test('the live state has defaults for what the server omits', async () => {
   const { calls, sent } = callsAnswering(accepted({ state: 'recording', lines: [] }))
   expect(await calls.botLive('a/b', 41)).toEqual({
     status: 'ok',
@@ -20,7 +20,7 @@ test('a look at the notetaker tells everything, also what the server leaves out'
   expect(sent).toMatchObject([{ path: '/api/desktop/calls/a%2Fb/live', query: { after: '41' } }])
 })
 
-test('the start of a pause goes back to the letter', async () => {
+test('the start of a pause is sent back unchanged', async () => {
   const start = '2026-03-10T09:00:00.123456+05:30'
   const paused = callsAnswering(accepted({ status: 'paused', pauseStartedAt: start })).calls
   expect(await paused.pauseBot('1')).toEqual({ status: 'paused', pauseStartedAt: start })
@@ -35,16 +35,19 @@ test('a notetaker that could not pause has left', async () => {
 })
 
 test.each([
-  { press: 'pauseBot', refusal: refused(409, 'pause_unconfirmed'), word: 'conflict' },
-  { press: 'stopBot', refusal: refused(409, 'stopping'), word: 'conflict' },
-  { press: 'pauseBot', refusal: refused(403, 'not_recorded_member'), word: 'not-recorded-member' },
-  { press: 'stopBot', refusal: refused(403, 'not_recorded_member'), word: 'refused' },
-  { press: 'stopBot', refusal: refused(403, 'forbidden'), word: 'forbidden', isLost: true },
-  { press: 'stopBot', refusal: refused(404, 'not_found'), word: 'not-found' },
-  { press: 'stopBot', refusal: { kind: 'unreachable' }, word: 'unavailable' },
-] as const)('$press refused with $refusal.status $refusal.code: $word', async ({ press, refusal, word, ...more }) => {
-  const { calls, sent, workspace } = callsAnswering(refusal)
-  expect(await calls[press]('1')).toMatchObject({ status: word })
-  expect(sent).toHaveLength(1)
-  expect(workspace.get()).toEqual('isLost' in more ? null : HARBOUR)
-})
+  { action: 'pauseBot', refusal: refused(409, 'pause_unconfirmed'), expected: 'conflict' },
+  { action: 'stopBot', refusal: refused(409, 'stopping'), expected: 'conflict' },
+  { action: 'pauseBot', refusal: refused(403, 'not_recorded_member'), expected: 'not-recorded-member' },
+  { action: 'stopBot', refusal: refused(403, 'not_recorded_member'), expected: 'refused' },
+  { action: 'stopBot', refusal: refused(403, 'forbidden'), expected: 'forbidden', isLost: true },
+  { action: 'stopBot', refusal: refused(404, 'not_found'), expected: 'not-found' },
+  { action: 'stopBot', refusal: { kind: 'unreachable' }, expected: 'unavailable' },
+] as const)(
+  '$action refused with $refusal.status $refusal.code: $expected',
+  async ({ action, refusal, expected, ...more }) => {
+    const { calls, sent, workspace } = callsAnswering(refusal)
+    expect(await calls[action]('1')).toMatchObject({ status: expected })
+    expect(sent).toHaveLength(1)
+    expect(workspace.get()).toEqual('isLost' in more ? null : HARBOUR)
+  },
+)

@@ -7,12 +7,12 @@ import type { Requests } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 import { callRefusal } from './call-refusal'
 
-/** The page asks again every few seconds. */
+/** The page polls every few seconds. */
 const LIVE_TIMEOUT_MS = 8_000
 /** The notetaker acts in the meeting before it answers. */
-const PRESS_TIMEOUT_MS = 30_000
+const ACTION_TIMEOUT_MS = 30_000
 
-/** Refusals that tell where the notetaker is, rather than that something is wrong. */
+/** Refusals that report the notetaker's state rather than an error. */
 const PAUSE_CONFLICTS = ['already_ended', 'already_paused', 'not_recording', 'pause_unconfirmed'] as const
 const RESUME_CONFLICTS = ['already_ended', 'not_paused', 'pause_unconfirmed'] as const
 const STOP_CONFLICTS = ['already_ended', 'not_recording', 'stopping'] as const
@@ -27,7 +27,7 @@ const stopReply = z.object({ status: z.literal('stopped') })
 /** The notetaker in a running meeting. */
 export function createBotRecording(requests: Requests) {
   return {
-    /** Where it is, and what was said after the line of this order. Without one, all that was said. */
+    /** Its state, and the lines after the one whose `order` is the cursor. Without a cursor, all lines. */
     async botLive(callId: string, cursor: number | null) {
       const answer = await askRoute(requests, {
         route: 'bot-live',
@@ -46,7 +46,7 @@ export function createBotRecording(requests: Requests) {
     async pauseBot(callId: string) {
       const answer = await askRoute(requests, {
         route: 'bot-pause',
-        request: press(callId, 'pause'),
+        request: actionRequest(callId, 'pause'),
         reply: pauseReply,
         refused: callRefusal(requests, (refused) => conflictOf(PAUSE_CONFLICTS, refused) ?? notRecordedMember(refused)),
       })
@@ -55,11 +55,11 @@ export function createBotRecording(requests: Requests) {
       return reply.status === 'paused' ? reply : ({ status: 'left-for-pause' } as const)
     },
 
-    /** Takes the start of the pause as the server wrote it, to the letter. */
+    /** Takes the start of the pause exactly as the server sent it. */
     async resumeBot(callId: string, pauseStartedAt: string) {
       const answer = await askRoute(requests, {
         route: 'bot-resume',
-        request: { ...press(callId, 'resume'), body: { pauseStartedAt } },
+        request: { ...actionRequest(callId, 'resume'), body: { pauseStartedAt } },
         reply: resumeReply,
         refused: callRefusal(
           requests,
@@ -72,7 +72,7 @@ export function createBotRecording(requests: Requests) {
     async stopBot(callId: string) {
       const answer = await askRoute(requests, {
         route: 'bot-stop',
-        request: press(callId, 'stop'),
+        request: actionRequest(callId, 'stop'),
         reply: stopReply,
         refused: callRefusal(requests, (refused) => conflictOf(STOP_CONFLICTS, refused)),
       })
@@ -81,8 +81,8 @@ export function createBotRecording(requests: Requests) {
   }
 }
 
-function press(callId: string, action: 'pause' | 'resume' | 'stop'): ApiRequest {
-  return { method: 'POST', path: `${callPath(callId)}/${action}-recording`, timeoutMs: PRESS_TIMEOUT_MS }
+function actionRequest(callId: string, action: 'pause' | 'resume' | 'stop'): ApiRequest {
+  return { method: 'POST', path: `${callPath(callId)}/${action}-recording`, timeoutMs: ACTION_TIMEOUT_MS }
 }
 
 function conflictOf<Code extends string>(codes: readonly Code[], { code }: Refused) {
@@ -90,7 +90,7 @@ function conflictOf<Code extends string>(codes: readonly Code[], { code }: Refus
   return reason ? ({ status: 'conflict', reason } as const) : null
 }
 
-/** Only those whom it records may silence it. */
+/** Only the people being recorded may pause it. */
 function notRecordedMember({ status, code }: Refused) {
   return status === 403 && code === 'not_recorded_member' ? ({ status: 'not-recorded-member' } as const) : null
 }

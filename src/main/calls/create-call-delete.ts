@@ -3,7 +3,7 @@ import { askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 
-/** The recording is taken out of the storage first. */
+/** The server deletes the recording from storage first. */
 const DELETE_TIMEOUT_MS = 60_000
 const deletion = z.object({ deleting: z.literal(true) })
 

@@ -24,7 +24,7 @@ export function createCallOrganize(requests: Requests) {
   }
 
   return {
-    /** Null takes the tag off. */
+    /** Null removes the tag. */
     setTag: (callId: string, tagId: string | null) =>
       askFields(requests, {
         route: 'set-tag',

@@ -50,7 +50,7 @@ export function createCallShare(requests: Requests) {
   }
 }
 
-/** They have left the workspace meanwhile, or hold the call in a way that can't be taken from them. */
+/** The member has left the workspace, or has access that can't be removed. */
 function notTaken({ status }: Refused) {
   return status === 400 ? ({ status: 'not-taken' } as const) : null
 }

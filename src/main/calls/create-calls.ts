@@ -34,7 +34,7 @@ type Deps = {
 
 /** The team's recorded calls. */
 export function createCalls({ requests, storageOrigin, vemraOrigin, photos, log }: Deps) {
-  /** Null for "not_found", for which each read below has its own word. */
+  /** Null for "not_found": each read below chooses its own status for that. */
   const refused = (route: string, answer: ApiFailure, asked: RequestScope) =>
     requests.refusal(route, answer, asked, ({ code }) => {
       if (code !== 'forbidden') return null
@@ -76,7 +76,7 @@ export function createCalls({ requests, storageOrigin, vemraOrigin, photos, log 
       return { status: 'ok', call }
     },
 
-    /** Where the recording lies, for a while. Only our own storage plays. */
+    /** A temporary address of the recording. Only addresses in our own storage are accepted. */
     async getMediaUrl(callId: string): Promise<MediaAnswer> {
       const request = { method: 'GET', path: `${callPath(callId)}/media-url` } as const
       const answer = await askRoute(requests, { route: 'media-url', request, reply: mediaLink, refused })

@@ -25,7 +25,7 @@ const locations = z
   })
   .array()
 
-/** What a person decides about the things that the agents found in a call. */
+/** Review decisions on the items that the agents found in a call. */
 export function createReviewActions(requests: Requests) {
   async function decide(actionId: string, verdict: 'approve' | 'reject') {
     const answer = await askRoute(requests, {
@@ -66,8 +66,8 @@ export function createReviewActions(requests: Requests) {
 
 function alreadyHandled({ code, body }: Refused) {
   if (code !== 'action_not_pending_or_not_found') return null
-  const told = handled.safeParse(body)
-  return { status: 'already-handled', message: told.success ? told.data.message : ALREADY_HANDLED } as const
+  const parsed = handled.safeParse(body)
+  return { status: 'already-handled', message: parsed.success ? parsed.data.message : ALREADY_HANDLED } as const
 }
 
 function pushInProgress({ code }: Refused) {

@@ -4,6 +4,7 @@ import { cortexFileRefusal, cortexUploadMime } from '../../bridge/cortex/cortex-
 import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
 import type { Refused } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
+import type { Fetch } from '../backend/api/create-net-fetch'
 import { errorMessage } from '../backend/error-message'
 import { isRecordingLink } from '../backend/links/is-recording-link'
 import type { Log } from '../backend/logger'
@@ -29,7 +30,7 @@ type Deps = {
   /** Allows an unencrypted storage on this machine. */
   readonly dev: boolean
   readonly log: Log
-  readonly fetch: typeof fetch
+  readonly fetch: Fetch
 }
 type Upload = {
   readonly place: CortexPlace

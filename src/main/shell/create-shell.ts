@@ -1,5 +1,6 @@
 import { join } from 'node:path'
-import { app } from 'electron'
+import { app, net } from 'electron'
+import { createNetFetch } from '../backend/api/create-net-fetch'
 import { createAuth } from '../backend/auth/create-auth'
 import type { BuildSettings } from '../backend/build-settings'
 import { createBackend } from '../backend/create-backend'
@@ -27,8 +28,10 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
   mainWindow.bringToFront() // Early, so that its page loads while the rest is built.
 
   const vemraOrigin = secureOrigin(build.VEMRA_API_URL)
+  const fetch = createNetFetch(net)
   const auth = createAuth({
     build,
+    fetch,
     openExternal: openOutside,
     onBrowserSignInFinished() {
       app.focus({ steal: true }) // On a Mac, focusing the window alone doesn't bring it in front of the browser.

@@ -15,7 +15,7 @@ test.each([
   [{ kind: 'list', spaceId: 's', folderId: 'f', listId: 'l', view: 'board' }, '/spaces/s/lists/l/board'],
   [{ kind: 'folder', spaceId: 's', folderId: 'f', listId: null, view: 'list' }, '/spaces/s/folders/f/list'],
   [{ kind: 'space', spaceId: 's', folderId: null, listId: null, view: 'brief' }, '/spaces/s/brief'],
-] satisfies [TaskTarget, string][])('%o stands at %s', (target, path) => {
+] satisfies [TaskTarget, string][])('%o has the path %s', (target, path) => {
   expect(taskWebPath(target)).toBe(path)
 })
 

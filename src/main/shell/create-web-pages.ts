@@ -40,7 +40,7 @@ type Deps = {
   readonly log: Log
 }
 
-/** The ways from the app into the web app. */
+/** Links from the app into the web app. */
 export function createWebPages({ vemraOrigin, openExternal, log }: Deps) {
   function addressOf(path: string | undefined, page: string) {
     const url = path === undefined ? null : vemraPageLink(path, vemraOrigin)

@@ -1,16 +1,16 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { app, BrowserWindow, ipcMain } from 'electron'
+import { app, BrowserWindow, ipcMain, protocol } from 'electron'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import { readBuildSettings } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
+import { loadRecordingEngine } from '../recorder/create-app-recorder'
 import { createServices, type Service } from './create-services'
 import { createShell } from './create-shell'
 import { startCrashReports } from './diagnostics/crash-reports'
 import { createLogFile } from './diagnostics/create-log-file'
-import { logUnexpectedErrors } from './diagnostics/log-unexpected-errors'
 import { ARGUMENT_SCHEMAS } from './ipc/argument-table'
 import { createIpc } from './ipc/create-ipc'
 import { registerIpcHandlers } from './ipc/register-ipc-handlers'
@@ -19,23 +19,24 @@ import { createSignInFollower } from './lifecycle/follow-sign-in'
 import { APP_URL } from './security/app-page'
 import { contentPolicy } from './security/content-policy'
 import { refusePermissions } from './security/refuse-permissions'
-import { registerAppSchemes, serveAppPage } from './security/serve-app-page'
+import { APP_SCHEMES, serveAppPage } from './security/serve-app-page'
 
 const log = logger.create('app')
 
-/** As the installer writes it into its shortcuts: Windows goes by it to tell whose a window or a notification is. */
+/** Must match the installer's shortcuts: Windows uses it to attribute windows and notifications to the app. */
 const APP_ID = 'app.vemra.desktop'
+const PAGES_FOLDER = join(import.meta.dirname, '../renderer')
 
-/** What Electron takes only before it is ready. */
+/** Everything that must be set before Electron is ready. */
 export async function prepareApp() {
   const build = readBuildSettings({ packaged: app.isPackaged, env: process.env })
   const userData = userDataFolder()
-  mkdirSync(userData, { recursive: true }) // Electron takes no folder that isn't there yet.
+  mkdirSync(userData, { recursive: true }) // Electron rejects a folder that doesn't exist.
   app.setPath('userData', userData)
   if (process.platform === 'win32') app.setAppUserModelId(APP_ID) // Other systems lack the function.
   if (!app.requestSingleInstanceLock()) {
     log.info('app.already_running')
-    app.exit() // Two would write over each other's files. The first one shows itself.
+    app.exit() // Two instances would overwrite each other's files. The first one comes to the front.
   }
   const logsFolder = join(userData, 'logs')
   const logFile = createLogFile({
@@ -43,21 +44,22 @@ export async function prepareApp() {
     onUnwritable: (error) => console.warn('The log file is given up:', errorMessage(error)),
   })
   logger.alsoWriteTo(logFile.write)
-  logUnexpectedErrors(log)
-  registerAppSchemes()
+  logUnexpectedErrors()
+  protocol.registerSchemesAsPrivileged(APP_SCHEMES)
   await startCrashReports(build.VEMRA_CRASH_REPORTS_URL, log)
   return { build, logsFolder }
 }
 
 export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof prepareApp>>) {
-  await app.whenReady()
-  serveAppPage({ policy: contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL)), log: logger.create('page') })
+  const [recordingEngine] = await Promise.all([loadRecordingEngine(build), app.whenReady()])
+  const policy = contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL))
+  protocol.handle('vemra', serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') }))
   refusePermissions()
 
   // The main window's page starts to load here, and can't send a request before this turn of the event loop ends.
   // So nothing may be awaited until the handlers are registered.
   const shell = createShell({ build, logsFolder })
-  const { services, streams } = createServices(shell)
+  const { services, streams } = createServices(shell, recordingEngine)
   registerIpcHandlers(
     { channels: Object.values(IPC_CHANNELS), services, streams, schemas: ARGUMENT_SCHEMAS },
     { ...createIpc({ ipcMain, log: logger.create('ipc') }), appUrl: APP_URL, broadcast },
@@ -85,4 +87,12 @@ function broadcast(channel: string, payload: unknown) {
 function userDataFolder(): string {
   const chosen = app.isPackaged ? undefined : process.env.VEMRA_USER_DATA
   return chosen ?? join(app.getPath('appData'), app.isPackaged ? 'Vemra' : 'Vemra Development')
+}
+
+/** Electron keeps running after an uncaught error, so without this it would go unnoticed. */
+function logUnexpectedErrors() {
+  const write = (error: unknown) =>
+    log.error('app.unexpected_error', { error: error instanceof Error ? error.stack : String(error) })
+  process.on('uncaughtExceptionMonitor', write)
+  process.on('unhandledRejection', write)
 }

@@ -3,7 +3,7 @@ import { logger } from '../backend/logger'
 
 const log = logger.create('notifications')
 
-/** Short notices of the system, in the app's name. */
+/** System notifications with the app's name as their title. */
 export const systemNotices = {
   isSupported: () => Notification.isSupported(),
   create(text: string) {

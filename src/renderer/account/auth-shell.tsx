@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { VemraLogo } from '../shared/icons/vemra-logo'
 import { TopDragRow } from '../shared/layout/top-drag-row'
 
-/** The main window while nobody is signed in: one card, one question. */
+/** The main window's layout while nobody is signed in: one centred card. */
 export function AuthShell({ title, subtitle, children }: { title: string; subtitle?: string; children?: ReactNode }) {
   return (
     <main className="relative h-dvh bg-side">

@@ -11,7 +11,7 @@ const BROWSER_WAIT_COPY = {
   cancel: 'Cancel',
 }
 
-/** Once cancelled, the sign-in that waits answers, and this screen goes. */
+/** Cancelling resolves the pending sign-in, which unmounts this screen. */
 export function BrowserWait() {
   const { error, run } = useAction(vemra.auth.cancelGoogleSignIn, {
     failed: AUTH_ACTION_FAILED,

@@ -1,4 +1,4 @@
-/** As a `ref`: the keyboard starts here when the element appears. */
+/** A `ref` callback that focuses the element when it mounts. */
 export function focusOnOpen(element: HTMLElement | null) {
   element?.focus()
 }

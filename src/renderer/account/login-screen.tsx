@@ -32,7 +32,7 @@ export function LoginScreen() {
   async function signIn(event: FormEvent) {
     event.preventDefault()
     const mustRetry = await run('password', () => vemra.auth.signInWithPassword({ email, password }))
-    if (mustRetry) passwordRef.current?.select() // Typing starts over, Enter tries again.
+    if (mustRetry) passwordRef.current?.select() // Typing replaces the password; Enter retries it.
   }
 
   function continueWithGoogle() {
@@ -87,7 +87,7 @@ export function LoginScreen() {
   )
 }
 
-/** Google asks for its own four colours, in every theme. */
+/** Google's brand rules require its own four colours in every theme. */
 function GoogleMark() {
   return (
     <svg viewBox="0 0 24 24" aria-hidden="true" className="size-4" fill="none" strokeWidth={4}>

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { AUTH_ACTION_FAILED, type SignInAnswer } from '../../bridge/account/auth-state'
 
-/** What a sign-in screen started, and what went wrong with it. A success shows nothing: the next screen follows. */
+/** The pending action of a sign-in screen, and its error. A success shows nothing, since the next screen follows. */
 export function useAuthActions<Kind extends string>() {
   const [pending, setPending] = useState<Kind | null>(null)
   const [error, setError] = useState<string | null>(null)
 
-  /** Tells whether the person must try again. */
+  /** Resolves to true when the action failed. */
   async function run(kind: Kind, action: () => Promise<SignInAnswer | { status: 'cancelled' }>): Promise<boolean> {
     setError(null)
     setPending(kind)
@@ -18,7 +18,7 @@ export function useAuthActions<Kind extends string>() {
   return { pending, error, run }
 }
 
-/** A sign-in action's answer carries its own sentence; what it throws gets one here. */
+/** A failed answer carries its own message; a thrown error gets the generic one. */
 export async function runAuthAction<Answer>(action: () => Promise<Answer>): Promise<Answer | SignInAnswer> {
   try {
     return await action()

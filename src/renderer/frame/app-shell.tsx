@@ -21,7 +21,7 @@ type AppShellProps = {
   onNavigate: (area: AreaId) => void
   recording: boolean
   paused: boolean
-  /** What an area with a page of its own shows in place of the section strip. */
+  /** Replaces the section strip in an area that has its own page. */
   pageMenu?: ReactNode
   onReachArea?: (area: AreaId) => void
   children: ReactNode
@@ -90,7 +90,7 @@ export function AppShell({
         ref={takeInitialFocus}
         className="relative flex min-w-0 flex-1 flex-col border-border border-l bg-page outline-hidden"
       >
-        {/* A drag that has closed the column goes on, and can open it again. */}
+        {/* Stays mounted during a drag that has collapsed the column, so that the drag can reopen it. */}
         {column && (form !== 'bar' || dragging) && (
           <ColumnResizer dragging={dragging} collapsed={form !== 'column'} separatorProps={separatorProps} />
         )}

@@ -8,8 +8,8 @@ import { STRIP_CLASS } from './strip/strip-look'
 const SHOWS_AFTER_MS = 150
 
 /**
- * The signed-in window in outline, so that nothing jumps when the window itself comes. Main mostly answers sooner, and
- * whoever must sign in first should see no window flash by.
+ * A skeleton of the signed-in layout, so that nothing jumps when the frame mounts. It is delayed because main usually
+ * answers sooner, and it shouldn't flash before the sign-in screen.
  */
 export function AppSkeleton() {
   const [isLate, setLate] = useState(false)

@@ -1,7 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { stackOverlay } from '../shared/overlays/overlay-stack'
 
-/** Covers the whole window and whatever floats in it. What lies under it stays as it was, out of reach. */
+/** Covers the whole window, overlays included. Everything under it stays mounted, but inert. */
 export function CoveringScreen({ label, children }: { label: string; children: ReactNode }) {
   const ref = useRef<HTMLDialogElement>(null)
   useLayoutEffect(() => {
@@ -9,11 +9,11 @@ export function CoveringScreen({ label, children }: { label: string; children: R
     if (!dialog) return
     dialog.showModal()
     const unstack = stackOverlay({ panel: dialog, onEscape: (event) => event.preventDefault() })
-    const stopSilencing = keepMediaPaused()
+    const allowMedia = keepMediaPaused()
     return () => {
-      stopSilencing()
+      allowMedia()
       unstack()
-      dialog.close() // Gives the focus back to where it was.
+      dialog.close() // Restores the focus.
     }
   }, [])
   return (

@@ -25,7 +25,7 @@ const SignedInApp = lazyComponent(async () => {
   return module.SignedInApp
 })
 
-/** What the main window shows, by who is signed in. */
+/** The main window's content for the current sign-in state. */
 export function Screen() {
   const view = useAuthState()
   const [lastUser, setLastUser] = useState<AuthUser | null>(null)

@@ -8,7 +8,7 @@ import { SignedInFrame } from './signed-in-frame'
 
 type Props = {
   readonly user: AuthUser
-  /** Lies over the window, which keeps whatever was half typed. */
+  /** Rendered over the frame, which stays mounted and keeps any drafts. */
   readonly cover?: ReactNode
 }
 

@@ -15,13 +15,13 @@ import { usePopupMenu } from '../shared/overlays/use-popup-menu'
 import { StateRow, StateTable } from './state-table'
 
 const WHY = 'Only people who manage the workspace can change this.'
-const nothing = () => {}
+const noop = () => {}
 
-const BUTTONS: readonly { piece: string; variant: ButtonVariant; words: string }[] = [
-  { piece: 'Main button', variant: 'primary', words: 'Create list' },
-  { piece: 'Button', variant: 'secondary', words: 'Cancel' },
-  { piece: 'Delete', variant: 'delete', words: 'Delete list' },
-  { piece: 'Delete, asked', variant: 'confirm-delete', words: 'Delete list' },
+const BUTTONS: readonly { component: string; variant: ButtonVariant; label: string }[] = [
+  { component: 'Main button', variant: 'primary', label: 'Create list' },
+  { component: 'Button', variant: 'secondary', label: 'Cancel' },
+  { component: 'Delete', variant: 'delete', label: 'Delete list' },
+  { component: 'Delete, asked', variant: 'confirm-delete', label: 'Delete list' },
 ]
 
 export const TITLE = 'Every control in every state'
@@ -29,12 +29,12 @@ export const TITLE = 'Every control in every state'
 export function Section() {
   return (
     <StateTable>
-      {BUTTONS.map(({ piece, variant, words }) => {
-        const given = { variant, size: 'bar', children: words } as const
+      {BUTTONS.map(({ component, variant, label }) => {
+        const given = { variant, size: 'bar', children: label } as const
         return (
           <StateRow
-            key={piece}
-            piece={piece}
+            key={component}
+            component={component}
             rest={<Button {...given} />}
             heldBack={<Button {...given} disabledReason={WHY} />}
             busy={<Button {...given} busy />}
@@ -42,7 +42,7 @@ export function Section() {
         )
       })}
       <StateRow
-        piece="Link"
+        component="Link"
         rest={<Button variant="link">Log in</Button>}
         heldBack={
           <Button variant="link" disabledReason={WHY}>
@@ -56,7 +56,7 @@ export function Section() {
         }
       />
       <StateRow
-        piece="Icon button"
+        component="Icon button"
         rest={<IconButton label="Search">{SEARCH}</IconButton>}
         chosen={
           <IconButton label="Search" aria-pressed>
@@ -75,37 +75,37 @@ export function Section() {
         }
       />
       <StateRow
-        piece="Field"
+        component="Field"
         rest={<TextField label="Name" placeholder="Autumn fair" className="w-32" />}
         chosen={<TextField label="Name" defaultValue="Autumn fair" className="w-32" />}
         heldBack={<TextField label="Name" defaultValue="Autumn fair" disabled className="w-32" />}
         busy={<TextField label="Address" defaultValue="fair@" error="Not a full address." className="w-32" />}
       />
       <StateRow
-        piece="Search field"
-        rest={<SearchField label="Search" placeholder="Search" value="" onChange={nothing} className="w-32" />}
-        chosen={<SearchField label="Search" value="fair" onChange={nothing} className="w-32" />}
-        heldBack={<SearchField label="Search" value="fair" onChange={nothing} disabled className="w-32" />}
+        component="Search field"
+        rest={<SearchField label="Search" placeholder="Search" value="" onChange={noop} className="w-32" />}
+        chosen={<SearchField label="Search" value="fair" onChange={noop} className="w-32" />}
+        heldBack={<SearchField label="Search" value="fair" onChange={noop} disabled className="w-32" />}
       />
       <StateRow
-        piece="Tick box"
-        rest={<TickBox checked={false} onChange={nothing} aria-label="Summary" />}
+        component="Tick box"
+        rest={<TickBox checked={false} onChange={noop} aria-label="Summary" />}
         chosen={
           <span className="flex gap-3">
-            <TickBox checked onChange={nothing} aria-label="Summary" />
-            <TickBox checked="mixed" onChange={nothing} aria-label="Some" />
+            <TickBox checked onChange={noop} aria-label="Summary" />
+            <TickBox checked="mixed" onChange={noop} aria-label="Some" />
           </span>
         }
-        heldBack={<TickBox checked onChange={nothing} disabledReason={WHY} aria-label="Summary" />}
+        heldBack={<TickBox checked onChange={noop} disabledReason={WHY} aria-label="Summary" />}
       />
       <StateRow
-        piece="Radio button"
-        rest={<RadioButton checked={false} onChange={nothing} aria-label="Weekly" />}
-        chosen={<RadioButton checked onChange={nothing} aria-label="Weekly" />}
-        heldBack={<RadioButton checked={false} onChange={nothing} disabledReason={WHY} aria-label="Weekly" />}
+        component="Radio button"
+        rest={<RadioButton checked={false} onChange={noop} aria-label="Weekly" />}
+        chosen={<RadioButton checked onChange={noop} aria-label="Weekly" />}
+        heldBack={<RadioButton checked={false} onChange={noop} disabledReason={WHY} aria-label="Weekly" />}
       />
       <StateRow
-        piece="Switch"
+        component="Switch"
         rest={<NamedSwitch />}
         chosen={<NamedSwitch checked />}
         heldBack={<NamedSwitch checked disabled />}
@@ -113,30 +113,30 @@ export function Section() {
       {(['underline', 'pill'] as const).map((appearance) => (
         <StateRow
           key={appearance}
-          piece={appearance === 'pill' ? 'Tab in a card' : 'Tab'}
+          component={appearance === 'pill' ? 'Tab in a card' : 'Tab'}
           rest={<OneTab appearance={appearance} />}
           chosen={<OneTab appearance={appearance} chosen />}
           heldBack={<OneTab appearance={appearance} disabledReason={WHY} />}
         />
       ))}
       <StateRow
-        piece="Segments"
+        component="Segments"
         rest={<Segments />}
         chosen={<Segments value="week" />}
         heldBack={<Segments why={WHY} />}
       />
       <StateRow
-        piece="Filter"
+        component="Filter"
         rest={<FilterChip>Due</FilterChip>}
         chosen={
-          <SetFilterChip removeLabel="Remove Due" onRemove={nothing}>
+          <SetFilterChip removeLabel="Remove Due" onRemove={noop}>
             Due
           </SetFilterChip>
         }
         heldBack={<FilterChip disabledReason={WHY}>Due</FilterChip>}
       />
       <StateRow
-        piece="Choice"
+        component="Choice"
         rest={<ChoicePill chosen={false}>Month</ChoicePill>}
         chosen={<ChoicePill chosen>Month</ChoicePill>}
         heldBack={
@@ -151,18 +151,18 @@ export function Section() {
         }
       />
       <StateRow
-        piece="Row"
+        component="Row"
         rest={<Row />}
         chosen={<Row data-selected="true" />}
         heldBack={<Row data-dragging="true">Dragged</Row>}
       />
       <StateRow
-        piece="Menu row"
+        component="Menu row"
         rest={<MenuRow label="Copy link" />}
         chosen={<MenuRow label="Copy link" checked />}
         heldBack={<MenuRow label="Copy link" disabledReason="For members only." />}
       />
-      <StateRow piece="Its delete" rest={<MenuRow label="Delete" tone="danger" />} />
+      <StateRow component="Its delete" rest={<MenuRow label="Delete" tone="danger" />} />
     </StateTable>
   )
 }
@@ -174,7 +174,7 @@ function NamedSwitch({ checked = false, disabled }: { checked?: boolean; disable
   return (
     <label htmlFor={id}>
       <span className="sr-only">Reminders</span>
-      <Switch id={id} checked={checked} disabled={disabled} onChange={nothing} />
+      <Switch id={id} checked={checked} disabled={disabled} onChange={noop} />
     </label>
   )
 }
@@ -188,7 +188,7 @@ function OneTab({ appearance, chosen, disabledReason }: OneTabProps) {
       <SegmentedTabs
         tabs={[{ id, label: 'Mentions', trailing: 4, disabledReason }]}
         activeId={chosen ? id : ''}
-        onChange={nothing}
+        onChange={noop}
         ariaLabel="Views"
         tabDomId={() => `${id}-tab`}
         panelDomId={() => `${id}-panel`}
@@ -204,7 +204,7 @@ function Segments({ value = '', why }: { value?: string; why?: string }) {
     { value: 'week', label: 'Week', disabledReason: why },
     { value: 'month', label: 'Month', disabledReason: why },
   ]
-  return <SegmentedRadio label="Span" options={options} value={value} onChange={nothing} />
+  return <SegmentedRadio label="Span" options={options} value={value} onChange={noop} />
 }
 
 function Row({ children = 'Press kit', ...given }: { children?: ReactNode; [state: `data-${string}`]: string }) {
@@ -223,7 +223,7 @@ function MenuRow(item: Omit<MenuAction, 'onSelect'>) {
   const menu = usePopupMenu({ itemCount: 1, align: 'left' })
   return (
     <div role="menu" aria-label={item.label} className="w-36 rounded-menu border border-border bg-elevated py-1">
-      <MenuItem menu={menu} index={0} onSelect={nothing} icon={<CallIcon name="copy" />} {...item} />
+      <MenuItem menu={menu} index={0} onSelect={noop} icon={<CallIcon name="copy" />} {...item} />
     </div>
   )
 }

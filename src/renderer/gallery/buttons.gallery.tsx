@@ -4,11 +4,11 @@ import { IconButton } from '../shared/controls/icon-button'
 import { Specimen } from '../shared/gallery/specimen'
 import { CallIcon } from '../shared/icons/call-icon'
 
-const VARIANTS: readonly { variant: ButtonVariant; words: string }[] = [
-  { variant: 'primary', words: 'Create list' },
-  { variant: 'secondary', words: 'Cancel' },
-  { variant: 'quiet', words: 'Hide' },
-  { variant: 'delete', words: 'Delete list' },
+const VARIANTS: readonly { variant: ButtonVariant; label: string }[] = [
+  { variant: 'primary', label: 'Create list' },
+  { variant: 'secondary', label: 'Cancel' },
+  { variant: 'quiet', label: 'Hide' },
+  { variant: 'delete', label: 'Delete list' },
 ]
 
 export const TITLE = 'Buttons'
@@ -16,11 +16,11 @@ export const TITLE = 'Buttons'
 export function Section() {
   return (
     <div className="grid gap-6 md:grid-cols-2">
-      <Specimen title="with a picture">
-        {VARIANTS.map(({ variant, words }) => (
+      <Specimen title="with an icon">
+        {VARIANTS.map(({ variant, label }) => (
           <Button key={variant} variant={variant} size="bar">
             <CallIcon name="share" className="size-4" />
-            {words}
+            {label}
           </Button>
         ))}
       </Specimen>

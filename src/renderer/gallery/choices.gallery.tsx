@@ -23,7 +23,7 @@ const TABS = [
   { id: 'timeline', label: 'Timeline', disabledReason: 'A list without dates has no timeline.' },
   { id: 'brief', label: 'Brief' },
 ]
-const TONES = Object.keys(TONE_CLASS) as Tone[] // Its own keys.
+const TONES = Object.keys(TONE_CLASS) as Tone[] // Keys of a constant.
 
 export const TITLE = 'Choices'
 
@@ -32,10 +32,10 @@ export function Section() {
   return (
     <div className="grid gap-6 md:grid-cols-2">
       <Specimen title="tabs over a page">
-        <TabsShown appearance="underline" />
+        <TabsExample appearance="underline" />
       </Specimen>
       <Specimen title="tabs inside a card">
-        <TabsShown appearance="pill" />
+        <TabsExample appearance="pill" />
       </Specimen>
       <Specimen title="segments">
         <SegmentedRadio label="Span" options={SPANS} value={span} onChange={setSpan} />
@@ -65,7 +65,7 @@ export function Section() {
   )
 }
 
-function TabsShown({ appearance }: { appearance: 'underline' | 'pill' }) {
+function TabsExample({ appearance }: { appearance: 'underline' | 'pill' }) {
   const [activeId, setActiveId] = useState('list')
   const panelDomId = (id: string) => `${appearance}-panel-${id}`
   return (

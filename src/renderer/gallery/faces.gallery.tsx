@@ -94,26 +94,26 @@ export function Section() {
           </SummaryMarkdown>
         </div>
       </Specimen>
-      <IconSet title="Icons: areas" names={namesOf(AREA_PATHS)} draw={(area) => <AreaIcon area={area} />} />
+      <IconSet title="Icons: areas" names={namesOf(AREA_PATHS)} renderIcon={(area) => <AreaIcon area={area} />} />
       <IconSet
         title="Icons: common"
         names={namesOf(CALL_PATHS)}
-        draw={(name) => <CallIcon name={name} className="size-4" />}
+        renderIcon={(name) => <CallIcon name={name} className="size-4" />}
       />
       <IconSet
         title="Icons: call page"
         names={namesOf(CALLS_MOCK_PATHS)}
-        draw={(name) => <CallsMockIcon name={name} className="size-4" />}
+        renderIcon={(name) => <CallsMockIcon name={name} className="size-4" />}
       />
       <IconSet
         title="Icons: settings"
         names={namesOf(SETTINGS_PATHS)}
-        draw={(name) => <SettingsIcon name={name} size={16} />}
+        renderIcon={(name) => <SettingsIcon name={name} size={16} />}
       />
       <IconSet
         title="Icons: web pages"
         names={namesOf(WEB_PAGE_PATHS)}
-        draw={(page) => <WebPageIcon page={page} size={18} />}
+        renderIcon={(page) => <WebPageIcon page={page} size={18} />}
       />
     </div>
   )
@@ -122,16 +122,16 @@ export function Section() {
 type IconSetProps<Name> = {
   readonly title: string
   readonly names: readonly Name[]
-  readonly draw: (name: Name) => ReactNode
+  readonly renderIcon: (name: Name) => ReactNode
 }
 
-function IconSet<Name extends string>({ title, names, draw }: IconSetProps<Name>) {
+function IconSet<Name extends string>({ title, names, renderIcon }: IconSetProps<Name>) {
   return (
     <Specimen title={title}>
       <ul className="flex flex-wrap gap-4 text-secondary">
         {names.map((name) => (
           <li key={name} className="grid w-24 justify-items-center gap-2">
-            {draw(name)}
+            {renderIcon(name)}
             <span className="type-caption">{name}</span>
           </li>
         ))}

@@ -17,7 +17,7 @@ export function Section() {
   const [radio, setRadio] = useState('week')
   return (
     <div className="grid gap-6 md:grid-cols-2">
-      <Specimen title="fields with their words">
+      <Specimen title="fields with labels">
         <div className="grid w-full max-w-80 gap-4">
           <TextField label="Name" defaultValue="Autumn fair" />
           <TextField label="Folder" placeholder="Pick a folder" />

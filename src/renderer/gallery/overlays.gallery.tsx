@@ -13,22 +13,22 @@ import { SurroundingDialog } from '../shared/overlays/overlay-layer'
 import { Popover } from '../shared/overlays/popover'
 import { MenuItem, PopupMenu } from '../shared/overlays/popup-menu'
 import { QuestionContent, QuestionDialog } from '../shared/overlays/question-dialog'
-import { Toast, ToastSlab } from '../shared/overlays/toast'
+import { Toast, ToastBox } from '../shared/overlays/toast'
 import { useAnchoredPanel } from '../shared/overlays/use-anchored-panel'
 import { usePopupMenu } from '../shared/overlays/use-popup-menu'
 
-const nothing = () => {}
+const noop = () => {}
 
 const ACTIONS = [
-  { label: 'Rename', onSelect: nothing, icon: <CallIcon name="notebookPen" /> },
-  { label: 'Copy link', onSelect: nothing, icon: <CallIcon name="copy" /> },
+  { label: 'Rename', onSelect: noop, icon: <CallIcon name="notebookPen" /> },
+  { label: 'Copy link', onSelect: noop, icon: <CallIcon name="copy" /> },
   {
     label: 'Share…',
-    onSelect: nothing,
+    onSelect: noop,
     icon: <CallIcon name="share" />,
     disabledReason: 'Only members can share this list.',
   },
-  { label: 'Delete list', onSelect: nothing, icon: <CallIcon name="x" />, tone: 'danger', ruleAbove: true },
+  { label: 'Delete list', onSelect: noop, icon: <CallIcon name="x" />, tone: 'danger', ruleAbove: true },
 ] as const
 
 export const TITLE = 'Dialogs, menus and panels'
@@ -37,24 +37,24 @@ export function Section() {
   return (
     <>
       <Specimen title="menu, popover, question, form and toasts: open">
-        <Ground className="h-50 w-60">
+        <InlineOverlay className="h-50 w-60">
           <OpenMenu />
-        </Ground>
-        <Ground className="h-50 w-72">
+        </InlineOverlay>
+        <InlineOverlay className="h-50 w-72">
           <OpenPopover />
-        </Ground>
+        </InlineOverlay>
         <DialogBox placement="center">
-          <QuestionContent {...DELETE} id="open-question" onCancel={nothing} onConfirm={nothing} />
+          <QuestionContent {...DELETE} id="open-question" onCancel={noop} onConfirm={noop} />
         </DialogBox>
         <DialogBox placement="center">
-          <FormContent id="open-form" onClose={nothing} />
+          <FormContent id="open-form" onClose={noop} />
         </DialogBox>
         <div className="grid justify-items-start gap-2">
-          <ToastSlab text="Link copied" onClose={nothing} />
-          <ToastSlab text="Task deleted" action={{ label: 'Undo', run: nothing }} onClose={nothing} />
+          <ToastBox text="Link copied" onClose={noop} />
+          <ToastBox text="Task deleted" action={{ label: 'Undo', run: noop }} onClose={noop} />
         </div>
       </Specimen>
-      <Specimen title="menu, popover, toast, tooltip of cut words">
+      <Specimen title="menu, popover, toast, tooltip of truncated text">
         <ActionsMenu label="List actions" icon={<CallIcon name="more" className="size-4" />} items={ACTIONS} />
         <Panel />
         <Toasts />
@@ -77,12 +77,12 @@ export function Section() {
   )
 }
 
-/** A small window of its own, so that what floats stands still in it. */
-function Ground({ className, children }: { className: string; children: ReactNode }) {
-  const [ground, setGround] = useState<HTMLElement | null>(null)
+/** A containing block and portal target, so that an overlay can be shown in place. */
+function InlineOverlay({ className, children }: { className: string; children: ReactNode }) {
+  const [container, setContainer] = useState<HTMLElement | null>(null)
   return (
-    <div ref={setGround} className={cx('contain-layout', className)}>
-      {ground && <SurroundingDialog value={ground}>{children}</SurroundingDialog>}
+    <div ref={setContainer} className={cx('contain-layout', className)}>
+      {container && <SurroundingDialog value={container}>{children}</SurroundingDialog>}
     </div>
   )
 }
@@ -141,7 +141,7 @@ function Toasts() {
         <Toast
           key={note}
           text={`Task ${note} deleted`}
-          action={note % 2 ? { label: 'Undo', run: nothing } : null}
+          action={note % 2 ? { label: 'Undo', run: noop } : null}
           onClose={() => setNotes((now) => now.filter((other) => other !== note))}
         />
       ))}

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 
-const COLUMNS = ['At rest', 'Under the pointer', 'With the keyboard', 'Pressed or chosen', 'Held back', 'Busy or wrong']
+const COLUMNS = ['Default', 'Hover', 'Focus', 'Pressed or selected', 'Disabled', 'Busy or invalid']
 
-/** Pieces line by line, their states side by side: the same order as in the look's own table. */
+/** One row per component, one column per state. */
 export function StateTable({ children }: { children: ReactNode }) {
   return (
     <div className="relative -mx-4 overflow-x-auto px-4">
@@ -24,15 +24,15 @@ export function StateTable({ children }: { children: ReactNode }) {
 }
 
 type StateRowProps = {
-  piece: string
+  component: string
   rest: ReactNode
-  /** Where a press leaves a mark. Otherwise the piece is shown during the press. */
+  /** The selected state. Without it, the column shows the pressed state. */
   chosen?: ReactNode
   heldBack?: ReactNode
   busy?: ReactNode
 }
 
-export function StateRow({ piece, rest, chosen, heldBack, busy }: StateRowProps) {
+export function StateRow({ component, rest, chosen, heldBack, busy }: StateRowProps) {
   const states = [
     { as: '', shown: rest },
     { as: 'hover', shown: rest },
@@ -44,7 +44,7 @@ export function StateRow({ piece, rest, chosen, heldBack, busy }: StateRowProps)
   return (
     <tr className="border-divider border-b">
       <th scope="row" className="whitespace-nowrap py-3 pr-3 text-start type-strong">
-        {piece}
+        {component}
       </th>
       {states.map(({ as, shown }, column) => (
         <td key={COLUMNS[column]} data-as={as} className="px-3 py-3">

@@ -52,7 +52,7 @@ export function Section() {
         </div>
       </Specimen>
       <div className="grid content-start gap-6">
-        <Specimen title="kept from before">
+        <Specimen title="refresh failed">
           <RefreshFailedNote text="Your calls may be out of date." onRetry={() => {}} />
         </Specimen>
         <Specimen title="loading">
@@ -63,7 +63,7 @@ export function Section() {
             <Bone className="h-3 w-32" />
           </div>
         </Specimen>
-        <Specimen title="rings">
+        <Specimen title="spinners">
           <Spinner size="small" />
           <Spinner />
           <Spinner size="large" label="Loading the picture…" />

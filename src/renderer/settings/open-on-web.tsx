@@ -4,10 +4,10 @@ import { WEB_PAGE_COPY, type WebPageName } from '../shared/navigation/use-open-w
 
 const OPEN_ON_WEB_COPY = { label: 'Open in browser' }
 
-/** Hears from the current page whether it may be opened in the web app. */
+/** Lets the current page report whether it may be opened in the web app. */
 export const OpenOnWebReport = createContext((_allowed: boolean) => {})
 
-/** A page says here what its answer allows. */
+/** Called by a page once it knows whether to offer "Open in browser". */
 export function useOpenOnWebAllowed(allowed: boolean) {
   const report = useContext(OpenOnWebReport)
   useEffect(() => report(allowed), [report, allowed])

@@ -9,7 +9,7 @@ export type PageProps = { readonly user: AuthUser; readonly recording: boolean }
 /** One line per page: `profile: lazyComponent(async () => (await import('./profile/profile-page')).ProfilePage)`. */
 const PAGES: { readonly [Page in SettingsPageKey]?: LazyComponent<PageProps> } = {}
 
-/** One group each: the page's title has named it already. */
+/** These pages have a single group, which the page title already names. */
 const ONE_GROUP: readonly SettingsPageKey[] = ['profile', 'recording', 'clients']
 
 export function PageContent({ page, ...props }: PageProps & { page: SettingsPageKey }) {

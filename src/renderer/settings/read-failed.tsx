@@ -3,19 +3,19 @@ import { RetryButton } from '../shared/controls/retry-button'
 import { SettingRow } from '../shared/controls/setting-row'
 import { useFocusCard } from './section'
 
-/** In place of what could not be read. */
+/** The error row for a failed read, with a retry button. */
 export function ReadFailed({ message, label, onRetry }: { message: string; label?: string; onRetry: () => void }) {
   const id = useId()
   const focusCard = useFocusCard()
-  const words = (
+  const alert = (
     <span id={id} role="alert">
       {message}
     </span>
   )
   return (
     <SettingRow
-      label={label ?? words}
-      line={label && words}
+      label={label ?? alert}
+      line={label && alert}
       controls={
         <RetryButton
           aria-describedby={id}

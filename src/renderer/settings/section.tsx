@@ -1,9 +1,9 @@
 import { createContext, type ReactNode, useContext, useId, useRef } from 'react'
 
-/** Whether the groups of this page show their titles. Screen readers always hear them. */
+/** Whether this page's group titles are visible. Screen readers always get them. */
 export const TitlesShown = createContext(true)
 
-/** Moves the keyboard to the heading of the group around, before the control that has it goes away. */
+/** Focuses the enclosing group's heading. Call it before the focused control unmounts. */
 const FocusCard = createContext(() => {})
 export const useFocusCard = () => useContext(FocusCard)
 

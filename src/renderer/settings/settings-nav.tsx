@@ -19,7 +19,7 @@ type SettingsNavProps = {
   search: ReactNode
 }
 
-/** Stands in the section strip's place while the settings are shown. */
+/** Replaces the section strip while the settings are shown. */
 export function SettingsNav({ current, onChoose, backTo, onBack, search }: SettingsNavProps) {
   const web = useOpenWebPage()
   useEscapeGoesBack(onBack)
@@ -48,7 +48,7 @@ export function SettingsNav({ current, onChoose, backTo, onBack, search }: Setti
   )
 }
 
-/** Escape leaves the settings, unless something on the page has a use for it. */
+/** Escape leaves the settings, unless something on the page handles it. */
 function useEscapeGoesBack(onBack: () => void) {
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (event.key !== 'Escape' || escapeBelongsElsewhere(event)) return
@@ -62,7 +62,7 @@ function useEscapeGoesBack(onBack: () => void) {
   }, [])
 }
 
-/** Open menus and dialogs have taken it by now. In a field it ends the typing. */
+/** Open menus and dialogs have already handled the key, and text fields keep it for themselves. */
 function escapeBelongsElsewhere({ defaultPrevented, isComposing, target }: KeyboardEvent): boolean {
   const field = 'input:not([type=checkbox], [type=radio]), textarea, select, [contenteditable]'
   return defaultPrevented || isComposing || (target instanceof Element && target.closest(field) !== null)

@@ -19,7 +19,7 @@ function PlanPage() {
   )
 }
 
-test('a page that did not load is read again, and the keyboard stays in its group', async () => {
+test('a failed page can be retried, and the focus stays in its group', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   read.mockRejectedValueOnce(new Error('No main process')).mockResolvedValueOnce('Studio')
   render(<PlanPage />)
@@ -35,7 +35,7 @@ function Reporting({ allowed }: { allowed: boolean }) {
   return null
 }
 
-test('the way into the web app shows only on the page that allows it', () => {
+test('the web app button shows only on the page that allows it', () => {
   const shown = () => screen.queryByRole('button', { name: /Open in browser/ }) !== null
   const { rerender } = render(
     <SettingsPage page="team">

@@ -5,12 +5,12 @@ import { useOpenWebPage } from '../shared/navigation/use-open-web-page'
 import { OpenOnWebButton, OpenOnWebReport } from './open-on-web'
 import { SETTINGS_WEB_PAGES, type SettingsPageKey, settingsPageTitle } from './settings-pages'
 
-/** The title, the way into the web app where the page allows it, and the page's content. */
+/** The title, the "Open in browser" button if the page allows it, and the content. */
 export function SettingsPage({ page, children }: { page: SettingsPageKey; children: ReactNode }) {
   const headingRef = useRef<HTMLHeadingElement>(null)
   const web = useOpenWebPage()
   const [allowedOn, setAllowedOn] = useState<SettingsPageKey | null>(null)
-  // The same for as long as the page: the pages report whenever it changes.
+  // Stable per page, because pages report again whenever this function changes.
   const report = useCallback(
     (allowed: boolean) => setAllowedOn((before) => (allowed ? page : before === page ? null : before)),
     [page],

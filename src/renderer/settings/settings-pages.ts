@@ -20,7 +20,7 @@ export type SettingsNavItem = { readonly label: string; readonly icon: SettingsI
   | { readonly page: null; readonly web: WebPageName }
 )
 
-/** The settings menu, from top to bottom: first what is the person's, then what is the workspace's. */
+/** The settings menu in order: personal pages first, then the workspace's. */
 export const SETTINGS_NAV: readonly SettingsNavItem[] = [
   { label: 'Profile', icon: 'user', page: 'profile' },
   { label: 'Appearance', icon: 'sun', page: 'appearance' },
@@ -36,7 +36,7 @@ export const SETTINGS_NAV: readonly SettingsNavItem[] = [
   { label: 'Integrations', icon: 'link', page: null, web: 'integrations' },
 ]
 
-/** Where the web app shows more of a page, and lets people change it. */
+/** The matching page of the web app, which shows more and allows changes. */
 export const SETTINGS_WEB_PAGES: Record<SettingsPageKey, WebPageName | null> = {
   profile: 'profile',
   appearance: null,

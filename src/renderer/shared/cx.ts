@@ -1,4 +1,4 @@
-/** One class list from several: what doesn't count as true is left out. */
+/** Joins class names, skipping falsy values. */
 export function cx(...classes: unknown[]): string {
   return classes.filter(Boolean).join(' ')
 }

@@ -1,4 +1,6 @@
-/** What this page remembers on this computer. Storage may refuse; the page then works without a memory. */
+import { errorName } from '../../bridge/error-name'
+
+/** Reads a preference from local storage. If storage fails, the page works without it. */
 export function readPreference(key: string, failed: string): string | null {
   try {
     return localStorage.getItem(key)
@@ -8,7 +10,7 @@ export function readPreference(key: string, failed: string): string | null {
   }
 }
 
-/** Null forgets it. */
+/** Null removes the preference. */
 export function writePreference(key: string, value: string | null, failed: string) {
   try {
     if (value === null) localStorage.removeItem(key)
@@ -19,5 +21,5 @@ export function writePreference(key: string, value: string | null, failed: strin
 }
 
 function warn(event: string, error: unknown) {
-  console.warn(event, { error: error instanceof Error ? error.name : 'unknown' })
+  console.warn(event, { error: errorName(error) })
 }

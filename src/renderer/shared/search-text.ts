@@ -1,4 +1,4 @@
-/** Words as people look for them: without case, accents or spaces around them. */
+/** Normalizes text for searching: no case, accents or surrounding spaces. */
 export const searchKey = (text: string) => text.normalize('NFKD').replace(/\p{M}/gu, '').toLowerCase().trim()
 
 /** An empty key matches everything. */

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react'
 
-/** Long enough to read a sentence beside a control. */
+/** Long enough to read a short message beside a control. */
 const MESSAGE_MS = 8000
 
-/** A sentence that goes away by itself. A new one starts the time again. */
+/** A message that clears itself. A new one restarts the timer. */
 export function useTransientMessage() {
   const [shown, setShown] = useState<{ readonly text: string } | null>(null)
   useEffect(() => {

@@ -1,23 +1,12 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { LOCAL_PASSWORD, PEOPLE } from '../../../stand_in/platform/company/people'
-import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
-import { launchApp, type RunningApp } from '../launch-app'
-
-let platform: Platform
-let app: RunningApp
-beforeAll(async () => {
-  platform = await startPlatform()
-  app = await launchApp({ env: platform.env })
-})
-afterAll(async () => {
-  await app?.stop()
-  await platform?.stop()
-})
+import { signedOutApp } from '../signed-in-app'
 
 test('somebody with two workspaces chooses one, sees their team, and leaves nothing behind', async () => {
-  const { page, userData } = app
+  const { page, platform, app } = await signedOutApp()
+  const { userData } = app
   const { tidewell, quietSchools } = platform.company.workspaces
   const credentials = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
   const choiceFile = join(userData, 'workspace.json')

@@ -1,21 +1,22 @@
 import type { Page } from 'playwright-core'
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { LOCAL_PASSWORD, PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import { oneTimeCode } from '../../../stand_in/platform/sign_in/one-time-code'
-import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import type { Platform } from '../../../stand_in/platform/start-platform'
 import { expectAccessible } from '../expect-accessible'
-import { launchApp, type RunningApp } from '../launch-app'
+import type { RunningApp } from '../launch-app'
+import type { AppWithPlatform } from '../launch-with-platform'
+import { signInAs } from '../sign-in-as'
+import { signedOutApp } from '../signed-in-app'
 
 const { maren, noor } = PEOPLE
 
 let platform: Platform
 let app: RunningApp
-beforeAll(async () => {
-  platform = await startPlatform()
-  app = await launchApp({ theme: 'light', env: platform.env })
+let relaunch: AppWithPlatform['relaunch']
+beforeEach(async () => {
+  ;({ platform, app, relaunch } = await signedOutApp())
 })
-afterEach(() => platform.faults.clear())
-afterAll(() => Promise.all([app?.stop(), platform?.stop()]))
 
 const button = (name: string) => app.page.getByRole('button', { name })
 const heading = (name: string) => app.page.getByRole('heading', { name })
@@ -30,7 +31,7 @@ async function signOut(person: Person) {
   await heading('Welcome back').waitFor()
 }
 
-async function typeIn(page: Page, { email }: Person, password = LOCAL_PASSWORD) {
+async function submitCredentials(page: Page, { email }: Person, password = LOCAL_PASSWORD) {
   await page.getByLabel('Email').fill(email)
   await page.getByLabel('Password').fill(password)
   await page.keyboard.press('Enter')
@@ -48,21 +49,21 @@ test('by keyboard alone: a wrong password, then the right one, still signed in a
   expect(await app.page.getByLabel('Email').inputValue()).toBe(maren.email)
   await expectAccessible(app.page)
 
-  await keyboard.type(LOCAL_PASSWORD) // In place of the wrong one, which is selected.
+  await keyboard.type(LOCAL_PASSWORD) // Replaces the wrong one, which is selected.
   await keyboard.press('Enter')
   await accountOf(maren).waitFor()
 
   await app.quit()
-  app = await launchApp({ theme: 'light', env: platform.env, userData: app.userData })
+  app = await relaunch()
   await accountOf(maren).waitFor()
   await signOut(maren)
 })
 
 test('a second factor: a wrong code, then the right one', async () => {
-  await typeIn(app.page, noor)
+  await submitCredentials(app.page, noor)
   await heading('Two-step verification').waitFor()
   await app.page.keyboard.type('12345')
-  await app.page.keyboard.press('Enter') // Not sent: it is no code yet.
+  await app.page.keyboard.press('Enter') // Not sent: the code is incomplete.
   await app.page.keyboard.type('x')
   await app.page.keyboard.press('Enter')
   expect(await app.page.getByRole('alert').count()).toBe(0)
@@ -105,32 +106,33 @@ test('Google in the browser: cancelled, refused, allowed', async () => {
   await allowing.getByRole('heading', { name: 'Back to Vemra' }).waitFor()
   await expectAccessible(allowing)
   await accountOf(maren).waitFor()
-  await app.takeRecorded('app.focus') // Before the browser.
+  await app.takeRecorded('app.focus') // The app comes in front of the browser.
 })
 
 test('a session that the backend ends while the app runs leads back to the sign-in screen', async () => {
+  await signInAs(app.page, maren)
+  await accountOf(maren).waitFor()
   platform.tokens.expireAll()
   platform.faults.add({ kind: 'refuse', status: 400, code: 'refresh_token_not_found', path: '/auth/v1/token' })
   await app.page.evaluate(() => vemra.account.profile())
   await heading('Welcome back').waitFor()
 })
 
-test('with the platform away at the start, the app says so and is back by itself', async () => {
+test('starting without a connection, the app says so, recovers by itself, and logs no secrets', async () => {
   platform.tokens.lifeSeconds = 1 // As if the night had passed.
-  await typeIn(app.page, maren)
+  await submitCredentials(app.page, maren)
   await accountOf(maren).waitFor()
   await app.quit()
+  const firstOutput = app.output()
 
   platform.faults.add({ kind: 'drop' })
-  app = await launchApp({ theme: 'dark', env: platform.env, userData: app.userData })
+  app = await relaunch({ theme: 'dark' })
   await heading("Can't reach Vemra").waitFor()
   await expectAccessible(app.page)
   platform.faults.clear()
   await accountOf(maren).waitFor()
-})
 
-test('neither the log nor the output tells who signed in, or with what', async () => {
-  const told = app.output()
-  expect(told).toContain('auth.offline')
-  for (const secret of [maren.email, LOCAL_PASSWORD, 'eyJ']) expect(told).not.toContain(secret)
+  const output = firstOutput + app.output()
+  expect(output).toContain('auth.offline')
+  for (const secret of [maren.email, LOCAL_PASSWORD, 'eyJ']) expect(output).not.toContain(secret)
 })

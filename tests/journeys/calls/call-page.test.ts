@@ -1,9 +1,9 @@
 import type { Locator, Page } from 'playwright-core'
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
-import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { beforeEach, expect, test } from 'vitest'
+import type { Platform } from '../../../stand_in/platform/start-platform'
 import { expectAccessible } from '../expect-accessible'
-import { launchApp, type RunningApp } from '../launch-app'
-import { signInAsMaren } from '../sign-in-as'
+import type { RunningApp } from '../launch-app'
+import { signedInApp } from '../signed-in-app'
 
 const RUNNING = 'Harbour Hall: panels for the side walls'
 const ENDED = 'Grain Street Offices: open floor, three options'
@@ -12,24 +12,19 @@ const CALLS = '/api/desktop/calls/'
 let platform: Platform
 let app: RunningApp
 let page: Page
-let aheadMs = 0
+let aheadMs: number
 
-beforeAll(async () => {
-  platform = await startPlatform({ now: () => Date.now() + aheadMs })
-  app = await launchApp({ env: platform.env, reducedMotion: true })
-  page = app.page
-  await signInAsMaren(page, platform)
+beforeEach(async () => {
+  aheadMs = 0
+  const now = () => Date.now() + aheadMs
+  ;({ platform, app, page } = await signedInApp({ platform: { now }, app: { reducedMotion: true } }))
   await page.getByRole('button', { name: 'Calls', exact: true }).click()
+  await page.getByRole('article').first().waitFor()
 })
-afterAll(async () => {
-  await app?.stop()
-  await platform?.stop()
-})
-afterEach(() => platform.faults.clear())
 
 const title = (name: string) => page.getByRole('heading', { level: 1, name })
 const back = () => page.getByRole('button', { name: 'Back to calls' })
-const told = (words: string) => page.getByRole('status').filter({ hasText: words }).first().waitFor()
+const announced = (text: string) => page.getByRole('status').filter({ hasText: text }).first().waitFor()
 const focused = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'))
 
 async function open(name: string) {
@@ -37,7 +32,7 @@ async function open(name: string) {
   await title(name).waitFor()
 }
 
-test('a call opens with the focus on the way back, and its panes keep their size', async () => {
+test('a call opens with the focus on the back button, and its panes keep their size', async () => {
   await open(ENDED)
   expect(await focused()).toBe('Back to calls')
   await expectAccessible(page)
@@ -60,10 +55,9 @@ test('a call opens with the focus on the way back, and its panes keep their size
   expect(await share()).toBe(chosen)
   await divider.dblclick()
   expect(await share()).toBe(before)
-  await back().click()
 })
 
-test('a call that is gone, and one that the platform does not answer for', async () => {
+test('a deleted call and a failed load each show their message', async () => {
   platform.faults.add({ kind: 'refuse', status: 404, code: 'not_found', path: CALLS })
   await page.getByRole('button', { name: ENDED, exact: true }).click()
   await page.getByRole('heading', { name: "This call isn't here" }).waitFor()
@@ -79,20 +73,18 @@ test('a call that is gone, and one that the platform does not answer for', async
   await page.getByRole('button', { name: 'Try again' }).press('Enter')
   await title(ENDED).waitFor()
   expect(await focused()).toBe('Back to calls')
-  await back().click()
 })
 
-test('the platform goes away while a call is open, and comes back', async () => {
+test('the connection drops while a call is open, and recovers', async () => {
   await open(RUNNING)
   platform.faults.add({ kind: 'drop', path: CALLS })
-  await told("Can't see the notetaker right now")
+  await announced("Can't see the notetaker right now")
   await expectAccessible(page)
   platform.faults.clear()
   await page.getByRole('button', { name: 'Stop', exact: true }).waitFor()
-  await back().click()
 })
 
-test('in a small window the whole page scrolls, and the head with its buttons stays', async () => {
+test('in a small window the whole page scrolls, and the header with its buttons stays', async () => {
   await app.press('resizeWindow', 960, 600)
   await open(RUNNING)
   const top = async (part: Locator) => (await part.boundingBox())?.y
@@ -103,8 +95,6 @@ test('in a small window the whole page scrolls, and the head with its buttons st
   await page.getByRole('button', { name: 'Pause', exact: true }).focus()
   expect(await top(transcript)).toBeLessThan(0)
   expect(await top(title(RUNNING))).toBeGreaterThan(0)
-  await back().click()
-  await app.press('resizeWindow', 1280, 800)
 })
 
 test('the notetaker is paused, resumed and stopped on a slow platform, and no older state flickers back', async () => {
@@ -128,7 +118,7 @@ test('the notetaker is paused, resumed and stopped on a slow platform, and no ol
   await expectAccessible(page)
   await press('Record again')
   await page.getByRole('button', { name: 'Pause', exact: true }).waitFor()
-  await page.waitForTimeout(3_500) // A look at the notetaker, and its answer.
+  await page.waitForTimeout(3_500) // Long enough for one poll and its response.
   expect(await seen()).toEqual(['recording', 'paused', 'recording'])
 
   await press('Stop')
@@ -137,13 +127,12 @@ test('the notetaker is paused, resumed and stopped on a slow platform, and no ol
   expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('Stop')
   await press('Stop')
   await press('Stop recording')
-  await told('Recording stopped')
-  await told('Writing notes')
+  await announced('Recording stopped')
+  await announced('Writing notes')
   await expectAccessible(page)
 
   platform.faults.clear()
   aheadMs += 30_000
-  await expect.poll(seen, { timeout: 10_000 }).toEqual(['recording', 'paused', 'recording', 'processing', undefined])
+  await expect.poll(seen).toEqual(['recording', 'paused', 'recording', 'processing', undefined])
   await page.locator('video[src]').waitFor() // There was none yet when the page was opened.
-  await back().click()
 })

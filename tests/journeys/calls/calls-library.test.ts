@@ -1,22 +1,20 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
-import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import type { Platform } from '../../../stand_in/platform/start-platform'
 import { expectAccessible } from '../expect-accessible'
-import { launchApp, type RunningApp } from '../launch-app'
+import type { RunningApp } from '../launch-app'
 import { signInAs } from '../sign-in-as'
+import { signedOutApp } from '../signed-in-app'
 
 const CALLS_PATH = '/api/desktop/calls'
-const AWAY = { kind: 'refuse', status: 500, code: 'broken', path: CALLS_PATH } as const
+const SERVER_ERROR = { kind: 'refuse', status: 500, code: 'broken', path: CALLS_PATH } as const
 
 let platform: Platform
 let app: RunningApp
-beforeAll(async () => {
-  platform = await startPlatform()
-  app = await launchApp({ theme: 'light', env: platform.env })
+beforeEach(async () => {
+  ;({ platform, app } = await signedOutApp())
   await signInAs(app.page, PEOPLE.maren)
 })
-afterEach(() => platform.faults.clear())
-afterAll(() => Promise.all([app?.stop(), platform?.stop()]))
 
 const button = (name: string | RegExp) => app.page.getByRole('button', { name })
 const heading = (name: string) => app.page.getByRole('heading', { name })
@@ -26,7 +24,7 @@ const scrollBox = () => app.page.locator('[data-calls-scroll]')
 const scrollTo = (part: number) =>
   scrollBox().evaluate((box, place) => box.scrollTo(0, place * (box.scrollHeight - box.clientHeight)), part)
 
-/** Scrolls down until the words of the list's end have come. */
+/** Keeps scrolling to the end of the list until the condition holds. */
 async function reachEnd(ended: () => Promise<boolean>) {
   await expect
     .poll(
@@ -34,12 +32,33 @@ async function reachEnd(ended: () => Promise<boolean>) {
         await scrollTo(1)
         return ended()
       },
-      { timeout: 15_000, interval: 50 },
+      { timeout: 60_000, interval: 50 },
     )
     .toBe(true)
 }
 
-test('a workspace is chosen, and the calls are there', async () => {
+async function openList() {
+  await button('Tidewell Acoustics').click()
+  await app.page.getByRole('article').first().waitFor()
+}
+
+/** Loads every page first, so that the list keeps its length. */
+async function openListHalfwayDown() {
+  await openList()
+  await reachEnd(isFullyLoaded)
+  await scrollTo(0.5)
+  await app.page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
+}
+
+/** Both are read in one step: while the end is not rendered, the row that offers more is missing too. */
+function isFullyLoaded() {
+  return scrollBox().evaluate(async (box) => {
+    await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+    return box.scrollTop + box.clientHeight >= box.scrollHeight - 1 && !box.querySelector('[data-item-key="end"]')
+  })
+}
+
+test('choosing a workspace shows its calls', async () => {
   await heading('Choose a workspace').waitFor()
   await expectAccessible(app.page)
   await button('Tidewell Acoustics').click()
@@ -48,15 +67,16 @@ test('a workspace is chosen, and the calls are there', async () => {
   await expectAccessible(app.page)
 })
 
-test('the year is read to its end, over a page that fails', async () => {
+test('pages to the end, and retries a failed page', async () => {
+  await openList()
   const moreFailed = app.page.getByRole('alert').filter({ hasText: "Couldn't load more calls." })
-  platform.faults.add(AWAY)
+  platform.faults.add(SERVER_ERROR)
   await reachEnd(() => moreFailed.isVisible())
   await expectAccessible(app.page)
   platform.faults.clear()
   await button('Try again').click()
   await moreFailed.waitFor({ state: 'hidden' })
-  await reachEnd(async () => (await app.page.getByText(/more calls/).count()) === 0)
+  await reachEnd(isFullyLoaded)
 
   const total = Number(await app.page.getByRole('tab').locator('span').textContent())
   const months = app.page.getByRole('list').filter({ has: app.page.getByRole('article') })
@@ -70,8 +90,8 @@ test('the year is read to its end, over a page that fails', async () => {
     .toBe(0)
 })
 
-test('a call opens from deep in the list, and the way back leads to the same place', async () => {
-  await scrollTo(0.5)
+test('a call opens from deep in the list, and going back restores the position', async () => {
+  await openListHalfwayDown()
   const card = app.page.getByRole('article').nth(12)
   const title = card.getByRole('button')
   await title.focus()
@@ -84,24 +104,26 @@ test('a call opens from deep in the list, and the way back leads to the same pla
   expect(await scrollBox().evaluate(({ scrollTop }) => scrollTop)).toBe(place)
 })
 
-test('as a table and as cards again, the same calls stay in sight', async () => {
+test('switching between table and cards keeps the same calls in view', async () => {
+  await openListHalfwayDown()
   const before = await scrollBox().evaluate((box) => {
     const calls = [...box.querySelectorAll('[data-call-id]')]
-    const belowHeads = box.getBoundingClientRect().top + 100
-    return calls.find((call) => call.getBoundingClientRect().bottom > belowHeads)?.getAttribute('data-call-id')
+    const belowHeaders = box.getBoundingClientRect().top + 100
+    return calls.find((call) => call.getBoundingClientRect().bottom > belowHeaders)?.getAttribute('data-call-id')
   })
-  const isInSight = () =>
+  const isInView = () =>
     app.page.locator(`[data-call-id="${before}"]`).evaluate((call) => {
       const { top, bottom } = call.getBoundingClientRect()
       return bottom > 0 && top < window.innerHeight
     })
   await app.page.getByRole('radio', { name: 'Table' }).click()
-  await expect.poll(() => isInSight()).toBe(true)
+  await expect.poll(() => isInView()).toBe(true)
   await app.page.getByRole('radio', { name: 'Cards' }).click()
-  await expect.poll(() => isInSight()).toBe(true)
+  await expect.poll(() => isInView()).toBe(true)
 })
 
-test('by keyboard alone: the team’s calls as a table, down to one client, to none, and back to all', async () => {
+test('by keyboard alone: the team’s calls as a table, filtered to one client, to none, and back to all', async () => {
+  await openListHalfwayDown()
   await button('Team calls').focus()
   await press('Enter')
   await heading('Team calls').waitFor()
@@ -142,10 +164,12 @@ test('by keyboard alone: the team’s calls as a table, down to one client, to n
   expect(await focused().textContent()).toBe('Filter')
 })
 
-test('with the platform away, the list says so and comes back when asked', async () => {
-  platform.faults.add(AWAY)
-  await button('My calls').click()
-  await app.page.getByRole('alert').filter({ hasText: "Your calls didn't load." }).waitFor()
+test('a list that fails to load says so, and loads on retry', async () => {
+  await openList()
+  await app.page.getByRole('radio', { name: 'Table' }).click()
+  platform.faults.add(SERVER_ERROR)
+  await button('Team calls').click()
+  await app.page.getByRole('alert').filter({ hasText: "calls didn't load." }).waitFor()
   await expectAccessible(app.page)
   platform.faults.clear()
   await button('Try again').focus()

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** The newest call of that name, however far down the list it stands today. */
+/** Opens the newest call with this title, scrolling down the list to find it. */
 export async function openCall(page: Page, title: string) {
   await page.getByRole('button', { name: 'Calls', exact: true }).click()
   const card = page.getByRole('article').getByRole('button', { name: title, exact: true }).first()

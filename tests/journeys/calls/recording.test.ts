@@ -1,27 +1,15 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { recordingLinks } from '../../../stand_in/platform/calls/recording/recording-routes'
-import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import type { Platform } from '../../../stand_in/platform/start-platform'
 import { expectAccessible } from '../expect-accessible'
-import { launchApp, type RunningApp } from '../launch-app'
-import { signInAsMaren } from '../sign-in-as'
+import { signedInApp } from '../signed-in-app'
 import { openCall } from './open-call'
 
 let platform: Platform
-let app: RunningApp
 let page: Page
-beforeAll(async () => {
-  platform = await startPlatform()
-  app = await launchApp({ env: platform.env, reducedMotion: true })
-  page = app.page
-  await signInAsMaren(page, platform)
-})
-afterAll(async () => {
-  await app?.stop()
-  await platform?.stop()
-})
 beforeEach(async () => {
-  await page.reload()
+  ;({ platform, page } = await signedInApp({ app: { reducedMotion: true } }))
 })
 
 test('a recording plays from the line that is clicked, and the transcript follows it until somebody scrolls away', async () => {
@@ -38,7 +26,7 @@ test('a recording plays from the line that is clicked, and the transcript follow
   })
   const later = page.locator('li[aria-current=time]')
   await expect.poll(async () => Number(await later.getAttribute('data-start-ms'))).toBeGreaterThan(19 * 60_000)
-  await expect.poll(isInMiddle).toBe(true)
+  await expect.poll(isCentred).toBe(true)
 
   await page.getByRole('region', { name: 'Transcript' }).hover()
   await page.mouse.wheel(0, -4000)
@@ -46,7 +34,7 @@ test('a recording plays from the line that is clicked, and the transcript follow
   await media((element) => {
     element.currentTime = 25 * 60
   })
-  await expect.poll(isInMiddle).toBe(true)
+  await expect.poll(isCentred).toBe(true)
 })
 
 test('a search shows the lines that match, and a click on one of them plays it in its place', async () => {
@@ -61,7 +49,7 @@ test('a search shows the lines that match, and a click on one of them plays it i
   await expect.poll(() => transcriptLine('a pile of blankets').getAttribute('aria-current')).toBe('time')
 })
 
-test('a link that runs out while the recording plays is renewed, and it plays on from the same place', async () => {
+test('a link that expires while the recording plays is renewed, and it plays on from the same place', async () => {
   await openCall(page, 'Measurement review')
   await transcriptLine('Can we prove it').click()
   await expect.poll(() => media((element) => !element.paused && element.readyState > 2)).toBe(true)
@@ -72,11 +60,9 @@ test('a link that runs out while the recording plays is renewed, and it plays on
   await media((element) => {
     element.currentTime = 30 * 60
   })
-  // The browser takes a few seconds to tell that nothing comes any more.
-  await expect.poll(() => media((element) => element.src), { timeout: 10_000 }).not.toBe(link)
-  await expect
-    .poll(() => media((element) => !element.paused && element.currentTime), { timeout: 10_000 })
-    .toBeGreaterThan(30 * 60)
+  // The browser takes a few seconds to notice that the stream has stalled.
+  await expect.poll(() => media((element) => element.src)).not.toBe(link)
+  await expect.poll(() => media((element) => !element.paused && element.currentTime)).toBeGreaterThan(30 * 60)
   expect(await media((element) => element.currentTime)).toBeLessThan(31 * 60)
   await page.keyboard.press('Space')
   await expect.poll(() => media((element) => element.paused)).toBe(true)
@@ -103,7 +89,7 @@ test('a recording that is missing still has its transcript, and plays once it is
   await expect.poll(() => media((element) => !element.paused)).toBe(true)
 })
 
-test('a call without pictures lights up who speaks, and one that is still on its way says so', async () => {
+test('an audio-only call highlights the speaker, and a recording still being processed says so', async () => {
   await openCall(page, 'Maren and Noor')
   await media((element) => element.play())
   await page.getByRole('list', { name: 'In this call' }).getByText('Maren Solberg, speaking').waitFor()
@@ -119,13 +105,13 @@ function transcriptLine(text: string) {
   return page.getByRole('region', { name: 'Transcript' }).getByRole('listitem').filter({ hasText: text })
 }
 
-/** Asks the recording's own element, once there is one. */
-function media<Answer>(ask: (element: HTMLMediaElement) => Answer) {
-  return page.locator('video[src], audio[src]').evaluate(ask)
+/** Runs a function on the recording's media element, once there is one. */
+function media<Result>(read: (element: HTMLMediaElement) => Result) {
+  return page.locator('video[src], audio[src]').evaluate(read)
 }
 
-/** Whether the playing line stands in the middle of the transcript. */
-function isInMiddle(): Promise<boolean> {
+/** Whether the playing line is centred in the transcript. */
+function isCentred(): Promise<boolean> {
   return page.getByRole('region', { name: 'Transcript' }).evaluate((list) => {
     const line = list.querySelector('[aria-current=time]')?.getBoundingClientRect()
     const { top, bottom } = list.getBoundingClientRect()

@@ -1,44 +1,42 @@
 import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Locator } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { PEOPLE } from '../../../stand_in/platform/company/people'
-import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { beforeEach, expect, test } from 'vitest'
+import type { Platform } from '../../../stand_in/platform/start-platform'
 import { expectAccessible } from '../expect-accessible'
-import { launchApp, type RunningApp } from '../launch-app'
-import { signInAs } from '../sign-in-as'
+import type { RunningApp } from '../launch-app'
+import type { AppWithPlatform } from '../launch-with-platform'
+import { signedInApp } from '../signed-in-app'
 
 let platform: Platform
 let app: RunningApp
-beforeAll(async () => {
-  platform = await startPlatform()
-  app = await launchApp({ theme: 'light', env: platform.env })
-  await signInAs(app.page, PEOPLE.maren)
-  await strip().waitFor()
-})
-afterAll(async () => {
-  await app?.stop()
-  await platform?.stop()
+let relaunch: AppWithPlatform['relaunch']
+beforeEach(async () => {
+  ;({ platform, app, relaunch } = await signedInApp())
+  await heading('Calls').waitFor()
+  await app.page.getByRole('article').first().waitFor()
 })
 
 const strip = () => app.page.getByRole('navigation', { name: 'Main' })
 const heading = (name: string) => app.page.getByRole('heading', { level: 1, name })
 const button = (name: string | RegExp) => app.page.getByRole('button', { name })
 const resizer = () => app.page.getByRole('separator', { name: 'Resize sidebar' })
-const press = (...keys: string[]) => keys.reduce((before, key) => before.then(() => app.page.keyboard.press(key)), done)
-const done = Promise.resolve()
 const focusedName = () =>
   app.page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent)
 const entries = () => strip().getByRole('list').first().getByRole('button').allInnerTexts()
 const columnWidth = async () => Number(await resizer().getAttribute('aria-valuenow'))
 
+async function press(...keys: string[]) {
+  for (const key of keys) await app.page.keyboard.press(key)
+}
+
 async function restart() {
   await app.quit()
-  app = await launchApp({ theme: 'light', env: platform.env, userData: app.userData })
+  app = await relaunch()
   await strip().waitFor()
 }
 
-test('by keyboard alone: another order, another width, another area, and both shapes outlast a restart', async () => {
+test('by keyboard alone: reorder the strip, resize the column and switch area; order and width survive a restart', async () => {
   await button('Chat').focus()
   await press('Alt+ArrowUp', 'Alt+ArrowDown', 'Alt+ArrowDown')
   expect((await entries()).slice(0, 3)).toEqual(['Inbox', 'Calls', 'Chat'])
@@ -65,7 +63,7 @@ test('by keyboard alone: another order, another width, another area, and both sh
   expect(await columnWidth()).toBe(200)
 })
 
-test('what was stored badly is passed over', async () => {
+test('invalid stored layout values are ignored', async () => {
   await app.page.evaluate(() => {
     localStorage.setItem('vemra.strip.order.v1', '{"calls":')
     localStorage.setItem('vemra.column.width.v1', '-3e9')
@@ -77,10 +75,10 @@ test('what was stored badly is passed over', async () => {
   expect(await columnWidth()).toBe(272)
 })
 
-test('by pointer: an entry finds its new place, and a drag closes the column and opens it again', async () => {
+test('by pointer: dragging reorders an entry, closes the column and opens it again', async () => {
   await drag(button('Clips'), { toY: (await centre(button('Chat'))).y - 4 })
   expect((await entries()).slice(0, 2)).toEqual(['Clips', 'Chat'])
-  expect(await heading('Calls').isVisible()).toBe(true) // A drag is no press.
+  expect(await heading('Calls').isVisible()).toBe(true) // A drag is not a click.
 
   const { mouse } = app.page
   const { x, y } = await centre(resizer())
@@ -123,7 +121,7 @@ test('settings open where the person came from, and Escape goes back only when n
   expect(await focusedName()).toBe('Inbox')
 })
 
-test('while the account is out of reach, what was half typed waits under the message', async () => {
+test('going offline keeps half-typed text under the offline screen', async () => {
   await press('Control+k')
   await app.page.keyboard.type('half a wo')
   platform.tokens.lifeSeconds = 1 // As if an hour had passed.
@@ -140,7 +138,7 @@ test('while the account is out of reach, what was half typed waits under the mes
   await app.page.keyboard.type('rd')
   expect(await app.page.getByRole('combobox').inputValue()).toBe('half a word')
   await press('Escape')
-}, 60_000) // The app looks every ten seconds whether the account is back.
+})
 
 test('a thousand workspaces with names of every kind: found, chosen, and nothing is cut off', async () => {
   await app.quit()
@@ -151,9 +149,8 @@ test('a thousand workspaces with names of every kind: found, chosen, and nothing
     ...many,
   ]
   writeFileSync(join(app.userData, 'workspace.json'), JSON.stringify({ chosen: options[0], options }))
-  platform.tokens.lifeSeconds = 3600
-  platform.faults.add({ kind: 'refuse', status: 503, code: 'away', path: '/api' }) // It would offer its own.
-  app = await launchApp({ theme: 'light', env: platform.env, userData: app.userData })
+  platform.faults.add({ kind: 'refuse', status: 503, code: 'away', path: '/api' }) // Or the platform would replace the options.
+  app = await relaunch()
   await app.press('resizeWindow', 960, 600)
 
   await button(/Maren/).click()
@@ -170,7 +167,7 @@ test('a thousand workspaces with names of every kind: found, chosen, and nothing
 
 async function centre(target: Locator) {
   const box = await target.boundingBox()
-  if (!box) throw new Error('Nothing to be seen there')
+  if (!box) throw new Error('The element is not visible')
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
 }
 

@@ -7,9 +7,9 @@ import { afterAll, expect, test } from 'vitest'
 const folder = mkdtempSync(join(tmpdir(), 'vemra-package-'))
 afterAll(() => rmSync(folder, { recursive: true, force: true }))
 
-// The mark by which packaging finds the switches in Electron's program; each follows as "0" or "1".
-const SWITCHES_MARK = 'dL7pKGdnNz796PbbjQWNKmHXBZaB9tsX'
-const SWITCHES = [
+// The sentinel by which packaging finds the fuses in Electron's program; each follows as "0" or "1".
+const FUSES_SENTINEL = 'dL7pKGdnNz796PbbjQWNKmHXBZaB9tsX'
+const FUSES = [
   'runAsNode',
   'cookieEncryption',
   'nodeOptions',
@@ -19,14 +19,14 @@ const SWITCHES = [
   'snapshotOfItsOwn',
   'filePrivileges',
 ]
-const ELECTRONS_OWN = '10110001'
+const DEFAULT_FUSES = '10110001'
 
-/** Packaging needs Electron's program only to copy it and to set its switches, so a file with switches will do. */
+/** Packaging needs Electron's program only to copy it and to set its fuses, so a file with fuses will do. */
 function pack() {
   const electron = join(folder, 'electron')
   mkdirSync(electron)
-  const switches = [SWITCHES_MARK, String.fromCharCode(1, ELECTRONS_OWN.length), ELECTRONS_OWN]
-  writeFileSync(join(electron, 'electron'), switches.join(''))
+  const fuses = [FUSES_SENTINEL, String.fromCharCode(1, DEFAULT_FUSES.length), DEFAULT_FUSES]
+  writeFileSync(join(electron, 'electron'), fuses.join(''))
   const settings = [`-c.electronDist=${electron}`, `-c.directories.output=${folder}`]
   const packing = ['node_modules/electron-builder/cli.js', '--dir', '--linux', ...settings]
   execFileSync(process.execPath, packing, { timeout: 150_000, stdio: 'pipe' })
@@ -42,15 +42,15 @@ function filesIn(archive: string): string[] {
   return walk(list.files, '')
 }
 
-test('a package holds the built app and nothing else, and its program takes orders from nobody', () => {
+test('a package holds the built app and nothing else, and its fuses are hardened', () => {
   const app = pack()
   const files = filesIn(join(app, 'resources/app.asar'))
   expect(files).toEqual(expect.arrayContaining(['dist/main/main.js', 'dist/preload/preload.cjs', 'package.json']))
   expect(files.filter((file) => !/^dist\/(main|preload|renderer)\/|^package\.json$/.test(file))).toEqual([])
 
   const program = readFileSync(join(app, 'vemra-desktop'), 'latin1')
-  const switches = program.slice(program.indexOf(SWITCHES_MARK) + SWITCHES_MARK.length + 2)
-  expect(Object.fromEntries(SWITCHES.map((name, at) => [name, switches[at]]))).toEqual({
+  const fuses = program.slice(program.indexOf(FUSES_SENTINEL) + FUSES_SENTINEL.length + 2)
+  expect(Object.fromEntries(FUSES.map((name, at) => [name, fuses[at]]))).toEqual({
     runAsNode: '0',
     cookieEncryption: '1',
     nodeOptions: '0',

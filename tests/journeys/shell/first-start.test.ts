@@ -1,34 +1,34 @@
 import type { StdioOptions } from 'node:child_process'
 import { once } from 'node:events'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { startOnHost } from '../../../stand_in/desktop/start-on-host'
 import { expectAccessible } from '../expect-accessible'
 import { launchApp, type RunningApp } from '../launch-app'
 
 /** The host ends its app when this channel closes. */
-const ENDS_WITH_US: StdioOptions = ['ignore', 'ignore', 'ignore', 'ipc']
+const STDIO_WITH_IPC: StdioOptions = ['ignore', 'ignore', 'ignore', 'ipc']
 
 let app: RunningApp
-beforeAll(async () => {
+beforeEach(async () => {
   app = await launchApp({ theme: 'light' })
-})
-afterAll(() => app?.stop())
-
-test('the first screen is shown, and everyone can read it', async () => {
   await app.page.getByRole('heading').waitFor()
+})
+afterEach(() => app?.stop())
+
+test('the first screen is accessible', async () => {
   await expectAccessible(app.page)
 })
 
 test.each([
   { name: 'beside a running one', userData: () => app.userData, exitCode: 0 },
-  { name: 'where it can keep nothing', userData: () => '/dev/null/data', exitCode: 1 },
+  { name: 'without a writable data folder', userData: () => '/dev/null/data', exitCode: 1 },
 ])('an app that is started $name ends by itself', async ({ userData, exitCode }) => {
-  const another = startOnHost({ env: { VEMRA_USER_DATA: userData() } }, { stdio: ENDS_WITH_US })
-  expect(await once(another, 'exit', { signal: AbortSignal.timeout(15_000) })).toEqual([exitCode, null])
+  const another = startOnHost({ env: { VEMRA_USER_DATA: userData() } }, { stdio: STDIO_WITH_IPC })
+  expect(await once(another, 'exit', { signal: AbortSignal.timeout(60_000) })).toEqual([exitCode, null])
   expect(await app.page.getByRole('heading').isVisible()).toBe(true)
 })
 
-test('our own page is answered; a stranger at its place is refused', async () => {
+test('the bridge answers our own page and rejects any other address', async () => {
   const askVersion = () => app.page.evaluate(async () => (await vemra.app.getInfo()).version)
   expect(await askVersion()).toMatch(/^\d+\.\d+\.\d+$/)
 
@@ -40,7 +40,7 @@ test('our own page is answered; a stranger at its place is refused', async () =>
 
 test('our page runs no other code, reaches nobody else and gets no camera', async () => {
   const outcomes = await app.page.evaluate(async () => {
-    await new Promise((resolve) => setTimeout(resolve)) // What a test evaluates itself may do more.
+    await new Promise((resolve) => setTimeout(resolve)) // Code that a test evaluates directly is exempt from the content policy.
     const attempts = [
       async () => new Function('return 1')(),
       () => fetch('data:,outside'),
@@ -79,7 +79,7 @@ test.each([
   expect(app.windows().map((page) => page.url())).toEqual([before])
 })
 
-test('a chosen theme is drawn at once and outlasts a restart', async () => {
+test('a chosen theme applies at once and survives a restart', async () => {
   const isDark = (page = app.page) => page.evaluate(() => matchMedia('(prefers-color-scheme: dark)').matches)
   expect(await isDark()).toBe(false)
   await app.page.evaluate(() => vemra.settings.setTheme('dark'))

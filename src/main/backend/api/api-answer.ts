@@ -4,7 +4,7 @@ export type ApiRequest = {
   readonly path: string
   /** A list repeats its key. */
   readonly query?: Readonly<Record<string, string | readonly string[]>>
-  /** Travels as JSON. */
+  /** Sent as JSON. */
   readonly body?: unknown
   /** Wins over `body`. */
   readonly form?: FormData
@@ -17,7 +17,7 @@ export type ApiRequest = {
 export type Refused = {
   readonly kind: 'refused'
   readonly status: number
-  /** The API's own word for the reason, such as "not_found". */
+  /** The API's error code, such as "not_found". */
   readonly code: string | null
   readonly retryAfterMs: number | null
   readonly body: unknown
@@ -35,7 +35,7 @@ export type StreamAnswer =
   | {
       readonly kind: 'ok'
       readonly status: number
-      /** Unread. Whoever asked reads it to the end or cancels it. */
+      /** Unread. The caller must read it to the end or cancel it. */
       readonly body: ReadableStream<Uint8Array>
       readonly headers: Headers
     }

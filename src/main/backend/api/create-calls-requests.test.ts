@@ -8,7 +8,7 @@ import { workspaceRefusal } from './refusals'
 const HALL = { id: 'hall', name: 'Hall' }
 const SCHOOL = { id: 'school', name: 'School' }
 
-/** Somebody signed in who works in the hall, and a server that gives one answer. */
+/** A signed-in person who chose the workspace "Hall", and a server that always gives one answer. */
 function setUp(answer: ApiAnswer) {
   const logged: string[] = []
   const write = (event: string, context = {}) => void logged.push(`${event} ${JSON.stringify(context)}`)
@@ -34,27 +34,31 @@ function refused(status: number, code: string | null, more: object = {}): ApiAns
 const offer = { workspaces: [SCHOOL] }
 
 test.each([
-  { answer: { kind: 'signed-out' }, word: { status: 'signed-out' }, chosen: HALL },
-  { answer: { kind: 'unreachable' }, word: { status: 'unavailable', retryAfterMs: null }, chosen: HALL },
-  { answer: refused(404, 'not_found'), word: null, chosen: HALL },
-  { answer: refused(422, 'workspace_required', offer), word: { status: 'needs-workspace', ...offer }, chosen: null },
-  { answer: refused(422, 'workspace_required'), word: { status: 'needs-workspace', workspaces: [] }, chosen: HALL },
-  { answer: refused(422, 'workspace_archived'), word: { status: 'workspace-archived' }, chosen: null },
-  { answer: refused(403, 'workspace_archived'), word: { status: 'forbidden' }, chosen: null },
-  { answer: refused(422, 'not_provisioned'), word: { status: 'not-provisioned' }, chosen: HALL },
-  { answer: refused(400, 'upstream_error'), word: { status: 'unavailable', retryAfterMs: null }, chosen: HALL },
+  { answer: { kind: 'signed-out' }, expected: { status: 'signed-out' }, chosen: HALL },
+  { answer: { kind: 'unreachable' }, expected: { status: 'unavailable', retryAfterMs: null }, chosen: HALL },
+  { answer: refused(404, 'not_found'), expected: null, chosen: HALL },
+  {
+    answer: refused(422, 'workspace_required', offer),
+    expected: { status: 'needs-workspace', ...offer },
+    chosen: null,
+  },
+  { answer: refused(422, 'workspace_required'), expected: { status: 'needs-workspace', workspaces: [] }, chosen: HALL },
+  { answer: refused(422, 'workspace_archived'), expected: { status: 'workspace-archived' }, chosen: null },
+  { answer: refused(403, 'workspace_archived'), expected: { status: 'forbidden' }, chosen: null },
+  { answer: refused(422, 'not_provisioned'), expected: { status: 'not-provisioned' }, chosen: HALL },
+  { answer: refused(400, 'upstream_error'), expected: { status: 'unavailable', retryAfterMs: null }, chosen: HALL },
   {
     answer: { ...refused(429, null), retryAfterMs: 7_000 },
-    word: { status: 'unavailable', retryAfterMs: 7_000 },
+    expected: { status: 'unavailable', retryAfterMs: 7_000 },
     chosen: HALL,
   },
-] as { answer: ApiAnswer; word: object | null; chosen: object | null }[])(
+] as { answer: ApiAnswer; expected: object | null; chosen: object | null }[])(
   '$answer.kind $answer.status $answer.code',
-  async ({ answer, word, chosen }) => {
+  async ({ answer, expected, chosen }) => {
     const { requests, workspace } = setUp(answer)
     const asked = await requests.ask({ method: 'GET', path: '/' })
     if (!asked || asked.answer.kind === 'ok') return expect.unreachable()
-    expect(workspaceRefusal(requests, 'inbox', asked.answer, asked)).toEqual(word)
+    expect(workspaceRefusal(requests, 'inbox', asked.answer, asked)).toEqual(expected)
     expect(workspace.get()).toEqual(chosen)
   },
 )
@@ -70,16 +74,16 @@ test.each([
   },
 ])('a refusal that arrives after $name changes nothing', async ({ change }) => {
   for (const answer of [refused(422, 'workspace_required', offer), refused(422, 'workspace_archived')]) {
-    const road = setUp(answer)
-    const asked = await road.requests.ask({ method: 'GET', path: '/' })
+    const backend = setUp(answer)
+    const asked = await backend.requests.ask({ method: 'GET', path: '/' })
     if (!asked || asked.answer.kind === 'ok') return expect.unreachable()
-    change(road)
-    workspaceRefusal(road.requests, 'inbox', asked.answer, asked)
-    expect(road.workspace.get()).toEqual(HALL)
+    change(backend)
+    workspaceRefusal(backend.requests, 'inbox', asked.answer, asked)
+    expect(backend.workspace.get()).toEqual(HALL)
   }
 })
 
-test('a workspace that was closed takes only its own choice along', async () => {
+test('an archived workspace does not clear the choice of another', async () => {
   const { requests, workspace, sent } = setUp(refused(422, 'workspace_archived'))
   for (const ask of [
     () => requests.ask({ method: 'GET', path: '/' }, SCHOOL),
@@ -93,7 +97,7 @@ test('a workspace that was closed takes only its own choice along', async () => 
   }
 })
 
-test("the feature's own word comes first, and what nobody has a word for is thrown", async () => {
+test("the feature's own rule runs first, and an unmapped refusal throws", async () => {
   const { requests, logged } = setUp(refused(400, 'too_long', { text: 'Dear Maren' }))
   const asked = await requests.ask({ method: 'POST', path: '/' })
   if (!asked || asked.answer.kind === 'ok') return expect.unreachable()
@@ -109,7 +113,7 @@ test("the feature's own word comes first, and what nobody has a word for is thro
   ])
 })
 
-test('a reply of another shape is told without its content', () => {
+test('an invalid reply is logged without its content', () => {
   const { requests, logged } = setUp({ kind: 'signed-out' })
   expect(() => requests.read('inbox', z.object({ items: z.array(z.string()) }), 200, { items: 'Dear Maren' })).toThrow()
   expect(logged).toEqual(['calls.unexpected_reply {"route":"inbox","status":200}'])

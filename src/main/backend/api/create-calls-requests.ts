@@ -8,7 +8,7 @@ import type { ApiAnswer, ApiFailure, ApiRequest, Refused } from './api-answer'
 const TRY_LATER_CODES = new Set(['auth_unavailable', 'rate_limited', 'upstream_error'])
 const UNREADABLE = "Vemra sent a reply that this version of the app can't read."
 
-/** Under which workspace and sign-in a request went out. It decides what a late refusal may still change. */
+/** The workspace and sign-in under which a request was sent. It decides what a late refusal may still change. */
 export type RequestScope = { readonly workspaceId: string | null; readonly signIn: number }
 export type Requests = ReturnType<typeof createCallsRequests>
 
@@ -27,10 +27,7 @@ type Deps = RequestsOptions & {
   readonly workspace: WorkspaceChoiceStore
 }
 
-/**
- * The request helper. Each service has one, not the calls alone: they only were the first. It knows the workspace and
- * turns a refusal into one of the words that all services share.
- */
+/** The request helper: every service has one, despite the name. It adds the workspace and maps refusals to statuses. */
 export function createCallsRequests({ vemra, workspace, log, subject = 'calls', changingRoutes, logRefusal }: Deps) {
   let active = false
   let signIn = 0
@@ -63,11 +60,11 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
     read<Reply>(route: string, schema: ZodType<Reply>, status: number, body: unknown): Reply {
       const reply = schema.safeParse(body)
       if (reply.success) return reply.data
-      log.error('calls.unexpected_reply', { route, status }) // The same for all services: the log's prefix tells whose.
+      log.error('calls.unexpected_reply', { route, status }) // The log's prefix names the service.
       throw new Error(UNREADABLE)
     },
 
-    /** The feature's `own` words come before the shared ones. Null for "not_found": the caller knows the word for that. */
+    /** The feature's `own` rule runs before the shared ones. Null for "not_found": the caller chooses that status. */
     refusal<Own = never>(
       route: string,
       answer: ApiFailure,
@@ -91,15 +88,15 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
         return { status: 'workspace-archived' }
       }
       if (code === 'not_provisioned') return { status: 'not-provisioned' }
-      const isPassing = status >= 500 || status === 429 || TRY_LATER_CODES.has(code ?? '')
-      if (isPassing) return { status: 'unavailable', retryAfterMs }
+      const isTemporary = status >= 500 || status === 429 || TRY_LATER_CODES.has(code ?? '')
+      if (isTemporary) return { status: 'unavailable', retryAfterMs }
       throw new Error(`Vemra refused a request for ${subject}: ${status} ${code ?? 'no code'}`)
     },
 
     forgetPick,
     current: (): RequestScope => ({ workspaceId: workspace.get()?.id ?? null, signIn }),
 
-    /** Says whether that was news: what a service keeps for the person must go then. */
+    /** Returns whether the value changed, in which case the service must drop what it cached for the person. */
     setActive(next: boolean): boolean {
       if (next === active) return false
       active = next
@@ -110,7 +107,7 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
 }
 
 /** What "workspace_required" lets the person choose from. */
-function offeredWorkspaces(body: unknown): readonly Workspace[] {
+export function offeredWorkspaces(body: unknown): readonly Workspace[] {
   const offer = z.object({ workspaces: Workspace.array() }).safeParse(body)
   return offer.success ? offer.data.workspaces : []
 }

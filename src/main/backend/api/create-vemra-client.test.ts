@@ -3,8 +3,10 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterEach, expect, test } from 'vitest'
+import { net } from '../../../../stand_in/desktop/net'
 import { startPlatform } from '../../../../stand_in/platform/start-platform'
 import type { ApiRequest } from './api-answer'
+import { createNetFetch } from './create-net-fetch'
 import { createVemraClient } from './create-vemra-client'
 
 const TOKEN = 'first-token'
@@ -51,6 +53,7 @@ function connect(apiUrl: string, { token = TOKEN } = {}) {
   const write = (event: string, context = {}) => void logged.push(`${event} ${JSON.stringify(context)}`)
   const client = createVemraClient({
     apiUrl,
+    fetch: createNetFetch(net),
     signIn: { getAccessToken: async () => token, refreshAccessToken: async () => 'second-token' },
     log: { debug: write, info: write, warn: write, error: write },
     async wait(ms, signal) {
@@ -68,7 +71,7 @@ const busy = (headers = {}) => reply(503, { error: 'auth_unavailable' }, headers
 
 test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object; sent: number; waits: number[] }>([
   {
-    name: 'a read is repeated',
+    name: 'retries a read',
     request: GET,
     replies: [drop, drop, OK],
     answer: { kind: 'ok', status: 200, body: { fine: true } },
@@ -76,7 +79,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [1_000, 1_000],
   },
   {
-    name: 'a read is given up',
+    name: 'gives up on a read after three attempts',
     request: GET,
     replies: [drop],
     answer: { kind: 'unreachable' },
@@ -84,7 +87,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [1_000, 1_000],
   },
   {
-    name: 'a change that may have arrived is never repeated',
+    name: 'never retries a write that may have arrived',
     request: POST,
     replies: [reset, OK],
     answer: { kind: 'unreachable' },
@@ -92,7 +95,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [],
   },
   {
-    name: 'a change that got no answer in time neither',
+    name: 'never retries a write that timed out',
     request: { ...POST, timeoutMs: 7_000 },
     replies: [() => pass(7_000), OK],
     answer: { kind: 'unreachable' },
@@ -100,7 +103,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [],
   },
   {
-    name: 'an old token is replaced, on the last attempt too',
+    name: 'refreshes an expired token, on the last attempt too',
     request: GET,
     replies: [drop, drop, UNAUTHENTICATED, OK],
     answer: { kind: 'ok', status: 200, body: { fine: true } },
@@ -108,7 +111,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [1_000, 1_000],
   },
   {
-    name: 'a new token that is refused ends it',
+    name: 'is signed out when the refreshed token is refused',
     request: POST,
     replies: [UNAUTHENTICATED],
     answer: { kind: 'signed-out' },
@@ -116,7 +119,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [],
   },
   {
-    name: 'a busy sign-in is waited for',
+    name: 'waits while the sign-in service is busy',
     request: POST,
     replies: [busy(), busy({ 'retry-after': '3' }), OK],
     answer: { kind: 'ok', status: 200, body: { fine: true } },
@@ -124,7 +127,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [1_000, 3_000],
   },
   {
-    name: 'but not for long',
+    name: 'gives up on a long Retry-After',
     request: POST,
     replies: [busy({ 'retry-after': '11' })],
     answer: { kind: 'unreachable', neverSent: true },
@@ -148,7 +151,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [],
   },
   {
-    name: 'nothing to say',
+    name: 'an empty reply has a null body',
     request: POST,
     replies: [reply(204, '')],
     answer: { kind: 'ok', status: 204, body: null },
@@ -179,7 +182,7 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
   expect(client.waits).toEqual(waits)
 })
 
-test('a change that never left is sent again, and the answer says so', async () => {
+test('retries a write that was never sent, and answers neverSent', async () => {
   const gone = await serve(OK)
   gone.stop()
   const stranger = await startPlatform() // Nobody here trusts its certificate.
@@ -197,22 +200,22 @@ test('once it may have arrived, a later failure to connect changes nothing', asy
     drop(response, request)
   })
   expect(await connect(server.apiUrl).send(GET)).toEqual({ kind: 'unreachable' })
-  expect(logged.join()).toContain('ECONNREFUSED') // The later attempts did fail in that way.
+  expect(logged.join()).toContain('net::ERR_CONNECTION_REFUSED') // The later attempts did fail in that way.
 })
 
-test('what a person had to wait for is in the log, without the name of what they opened', async () => {
+test('logs a slow request without the end of its path', async () => {
   const { apiUrl } = await serve(busy({ 'retry-after': '2' }), OK)
   await connect(apiUrl).send({ ...GET, path: '/api/desktop/documents/secret-plans?open=1' })
   expect(logged.at(-1)).toBe('vemra.slow {"path":"/api/desktop/documents/…","method":"GET","ms":2000,"attempts":2}')
 })
 
-test('a token that no header can carry stays out of the log', async () => {
+test('a token that is an invalid header value stays out of the log', async () => {
   const { apiUrl, seen } = await serve(OK)
   expect(await connect(apiUrl, { token: 'broken\n-token' }).send(GET)).toMatchObject({ kind: 'unreachable' })
   expect(seen).toHaveLength(0)
 })
 
-test('what was asked arrives as it was meant', async () => {
+test('sends the query, the headers and the body as given', async () => {
   const { apiUrl, seen } = await serve(OK)
   const { send } = connect(apiUrl)
   await send({ ...GET, query: { merchantId: 'w1', tag: ['a&b', 'ç'] } })
@@ -231,7 +234,7 @@ test('what was asked arrives as it was meant', async () => {
   expect(seen[0]?.headers).not.toHaveProperty('content-type')
 })
 
-test('a stream is handed over as it comes, and can be left at any time', async () => {
+test('a stream is handed over unread, and can be aborted at any time', async () => {
   const { apiUrl, seen } = await serve((response) => {
     response.writeHead(200).write('first')
     clock.once('read', () => response.write('second'))
@@ -258,7 +261,7 @@ test('a stream is handed over as it comes, and can be left at any time', async (
   expect(await answered).toEqual({ kind: 'cancelled' })
 })
 
-test('an answer that never begins is no cancelling', async () => {
+test('a stream whose headers time out is unreachable, not cancelled', async () => {
   const { apiUrl } = await serve(() => pass(HEADERS_LIMIT_MS))
   const { stream } = connect(apiUrl)
   expect(await stream(POST, new AbortController())).toMatchObject({ kind: 'unreachable' })

@@ -2,13 +2,14 @@ import type { AuthService } from '../auth/auth-service'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
 import type { ApiAnswer, ApiRequest, StreamAnswer } from './api-answer'
+import type { Fetch } from './create-net-fetch'
 import { createSendOnce, loggedPath, type Pass, type Wait, waitFor } from './send-once'
 
-/** Passes of one request, the first one included. */
-const MAX_ATTEMPTS = 3
-const RETRY_WAIT_MS = 1_000
-/** Asked to wait longer, the client gives up. */
-const MAX_WAIT_MS = 10_000
+/** Attempts at one request, the first one included. */
+export const MAX_ATTEMPTS = 3
+export const RETRY_WAIT_MS = 1_000
+/** The client gives up on a longer Retry-After. */
+export const MAX_WAIT_MS = 10_000
 const SLOW_REQUEST_MS = 2_000
 
 /** @public */
@@ -18,22 +19,15 @@ type Deps = {
   readonly apiUrl: string
   readonly signIn: Pick<AuthService, 'getAccessToken' | 'refreshAccessToken'>
   readonly log: Log
-  readonly fetch?: typeof fetch
+  readonly fetch: Fetch
   readonly wait?: Wait
   readonly now?: () => number
 }
 type Outcome =
   { readonly kind: 'ok'; readonly reply: Response; readonly body: unknown } | Exclude<StreamAnswer, { kind: 'ok' }>
 
-/** The one road from main to the product API. Whatever becomes of a request is an answer, never a throw. */
-export function createVemraClient({
-  apiUrl,
-  signIn,
-  log,
-  fetch = globalThis.fetch,
-  wait = waitFor,
-  now = Date.now,
-}: Deps) {
+/** The client of the product API. Every outcome of a request is returned as an answer, never thrown. */
+export function createVemraClient({ apiUrl, signIn, log, fetch, wait = waitFor, now = Date.now }: Deps) {
   const sendOnce = createSendOnce({ apiUrl, log, fetch, wait })
 
   async function exchange(request: ApiRequest, cancel?: AbortSignal): Promise<Outcome> {

@@ -1,44 +1,31 @@
 import { errorMessage } from '../error-message'
 
-type SystemError = Error & { readonly code?: string; readonly syscall?: string }
-
-/** Codes of a connection that never came to be ready for a request. */
+/** Chromium's errors for a connection that was never established. A reset or a closed one may have carried the request. */
 const NEVER_CONNECTED = new Set([
-  'UND_ERR_CONNECT_TIMEOUT',
-  // A hotel's sign-in page answers with a certificate of its own.
-  'ERR_TLS_CERT_ALTNAME_INVALID',
-  'CERT_HAS_EXPIRED',
-  'CERT_NOT_YET_VALID',
-  'DEPTH_ZERO_SELF_SIGNED_CERT',
-  'SELF_SIGNED_CERT_IN_CHAIN',
-  'UNABLE_TO_GET_ISSUER_CERT_LOCALLY',
-  'UNABLE_TO_VERIFY_LEAF_SIGNATURE',
+  'net::ERR_ADDRESS_UNREACHABLE',
+  'net::ERR_CONNECTION_REFUSED',
+  'net::ERR_CONNECTION_TIMED_OUT',
+  'net::ERR_INTERNET_DISCONNECTED',
+  'net::ERR_MANDATORY_PROXY_CONFIGURATION_FAILED',
+  'net::ERR_NAME_NOT_RESOLVED',
+  'net::ERR_NAME_RESOLUTION_FAILED',
+  'net::ERR_NO_SUPPORTED_PROXIES',
+  'net::ERR_PROXY_CERTIFICATE_INVALID',
+  'net::ERR_PROXY_CONNECTION_FAILED',
+  'net::ERR_SOCKS_CONNECTION_FAILED',
+  'net::ERR_SSL_VERSION_OR_CIPHER_MISMATCH',
+  'net::ERR_TUNNEL_CONNECTION_FAILED',
 ])
+/** Such as a captive portal that answers with a certificate of its own. */
+const CERTIFICATE_ERROR_PREFIX = 'net::ERR_CERT_'
 
-/**
- * True only when the server can't have received the request. `fetch` says "fetch failed" to everything and keeps the
- * reason in `cause`. The code there isn't enough: ECONNRESET comes from a refused connection as well as from one that
- * broke with the request half sent, and only `syscall` tells them apart. A name with several addresses fails with one
- * error for each.
- */
+/** True only when the server can't have received the request. Electron puts the reason in the message alone. */
 export function failedBeforeSending(error: unknown): boolean {
-  const cause = error instanceof Error ? error.cause : null
-  if (cause instanceof AggregateError) return cause.errors.every(isBeforeSending)
-  return isBeforeSending(cause)
+  const message = errorMessage(error)
+  return NEVER_CONNECTED.has(message) || message.startsWith(CERTIFICATE_ERROR_PREFIX)
 }
 
-function isBeforeSending(cause: unknown): boolean {
-  if (!(cause instanceof Error)) return false
-  const { code = '', syscall }: SystemError = cause
-  return syscall === 'connect' || syscall === 'getaddrinfo' || NEVER_CONNECTED.has(code)
-}
-
-/**
- * For the log: why a request failed. An error of `fetch` without a cause can quote what it was given, the access token
- * included, so that only its name is told.
- */
+/** For the log. A `TypeError` can quote the request's headers, the access token included, so only its name is given. */
 export function fetchFailureReason(error: unknown): string {
-  if (!(error instanceof Error)) return errorMessage(error)
-  if (error.cause instanceof Error) return error.cause.message || String((error.cause as SystemError).code)
-  return error instanceof TypeError ? error.name : error.message
+  return error instanceof TypeError ? error.name : errorMessage(error)
 }

@@ -1,4 +1,4 @@
-/** The whole body, or null when it is longer than that. What is refused isn't read to the end. */
+/** The whole body, or null when it is longer than `maxBytes`. An oversized body isn't read to the end. */
 export async function readAtMost(reply: Response, maxBytes: number): Promise<Uint8Array<ArrayBuffer> | null> {
   if (Number(reply.headers.get('content-length')) > maxBytes) {
     await reply.body?.cancel()

@@ -1,10 +1,11 @@
 import { setTimeout as startWait } from 'node:timers/promises'
 import type { Log } from '../logger'
 import type { ApiRequest } from './api-answer'
+import type { Fetch } from './create-net-fetch'
 import { failedBeforeSending, fetchFailureReason } from './fetch-failure'
 
 const REQUEST_TIMEOUT_MS = 15_000
-/** An agent needs longer to begin. */
+/** For streams: an agent takes longer to start answering. */
 const HEADERS_TIMEOUT_MS = 30_000
 const REDIRECTS = new Set([301, 302, 303, 307, 308])
 
@@ -13,12 +14,12 @@ export type Wait = (ms: number, signal?: AbortSignal) => Promise<void>
 export const waitFor: Wait = (ms, signal) => startWait(ms, undefined, { signal })
 
 export type Pass =
-  /** `body` is what was read: JSON, `location` of an answered redirect, or nothing yet of a stream that began. */
+  /** `body` is the parsed JSON, the `location` of an answered redirect, or null for a stream. */
   | { readonly kind: 'replied'; readonly isGood: boolean; readonly reply: Response; readonly body: unknown }
   | { readonly kind: 'cancelled' }
   | { readonly kind: 'failed'; readonly neverSent: boolean }
 
-type Deps = { readonly apiUrl: string; readonly log: Log; readonly fetch: typeof fetch; readonly wait: Wait }
+type Deps = { readonly apiUrl: string; readonly log: Log; readonly fetch: Fetch; readonly wait: Wait }
 
 /** One attempt at a request. With a signal it is a stream: the time limit ends with the headers, and a good body stays unread. */
 export function createSendOnce({ apiUrl, log, fetch, wait }: Deps) {
@@ -28,7 +29,7 @@ export function createSendOnce({ apiUrl, log, fetch, wait }: Deps) {
       const limitMs = cancel ? HEADERS_TIMEOUT_MS : (request.timeoutMs ?? REQUEST_TIMEOUT_MS)
       const limit = timeLimit(wait(limitMs, ended.signal))
       const signal = cancel ? AbortSignal.any([cancel, limit]) : limit
-      const reply = await fetch(addressOf(apiUrl, request), { ...contentOf(request, token), signal })
+      const reply = await fetch(addressOf(apiUrl, request), { ...requestInitOf(request, token), signal })
       if (cancel && reply.ok) return { kind: 'replied', isGood: true, reply, body: null }
       if (request.redirect === 'answer' && REDIRECTS.has(reply.status)) {
         await reply.body?.cancel()
@@ -63,7 +64,7 @@ function addressOf(apiUrl: string, { path, query = {} }: ApiRequest): URL {
   return address
 }
 
-function contentOf({ method, body, form, redirect }: ApiRequest, token: string): RequestInit {
+function requestInitOf({ method, body, form, redirect }: ApiRequest, token: string): RequestInit {
   const isJson = !form && body !== undefined
   return {
     method,
@@ -73,7 +74,7 @@ function contentOf({ method, body, form, redirect }: ApiRequest, token: string):
   }
 }
 
-/** An empty reply and one that isn't JSON, such as a proxy's page, both say nothing. */
+/** Null for an empty reply, and for one that isn't JSON, such as a proxy's error page. */
 function readJson(text: string): unknown {
   try {
     return JSON.parse(text)
@@ -82,7 +83,7 @@ function readJson(text: string): unknown {
   }
 }
 
-/** For the log: the area of the API. What follows may hold the name of somebody's document. */
+/** The start of a path, for the log. The rest may contain the name of somebody's document. */
 export function loggedPath(path: string): string {
   const segments = path.replace(/[?#].*/s, '').split('/')
   return segments.length > 4 ? `${segments.slice(0, 4).join('/')}/…` : segments.join('/')

@@ -26,7 +26,7 @@ const REFUSAL_COPY: Partial<Record<string, string>> = {
   user_banned: 'This account is locked. Ask an admin of your workspace.',
 }
 
-export function wordsFor(error: AuthError, otherwise: string = AUTH_COPY.generic): string {
+export function messageFor(error: AuthError, otherwise: string = AUTH_COPY.generic): string {
   if (isAuthRetryableFetchError(error)) return AUTH_COPY.unreachable
   return REFUSAL_COPY[error.code ?? ''] ?? otherwise
 }

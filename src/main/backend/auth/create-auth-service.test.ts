@@ -40,7 +40,7 @@ beforeEach(async () => {
   const write = (event: string, context = {}) => void lines.push(`${event} ${JSON.stringify(context)}`)
   log = { debug: write, info: write, warn: write, error: write }
   logged = lines
-  vi.spyOn(console, 'info').mockImplementation(() => {}) // The platform tells codes there,
+  vi.spyOn(console, 'info').mockImplementation(() => {}) // The platform prints one-time codes,
   vi.spyOn(console, 'error').mockImplementation(() => {}) // and the client its failures.
   tokens = createAccessTokens({ now: Date.now })
   const world = { company: createCompany(Date.now()), tokens, now: Date.now }
@@ -54,13 +54,14 @@ afterEach(() => {
   faults.clear()
   closeBackend()
   rmSync(folder, { recursive: true })
-  expect(logged.join('\n')).not.toMatch(/@|eyJ|quiet-room|[?&=]code|\b\d{6}\b/) // Nobody's secrets, nobody's address.
+  expect(logged.join('\n')).not.toMatch(/@|eyJ|quiet-room|[?&=]code|\b\d{6}\b/) // No secrets and no e-mail addresses.
 })
 
 type Run = {
   readonly openExternal?: (url: string) => Promise<void>
   readonly trustedUrl?: string
   readonly readLimitMs?: number
+  readonly requestLimitMs?: number
   readonly keychainOpens?: Promise<unknown>
 }
 
@@ -69,6 +70,7 @@ function startRun({
   openExternal = async () => {},
   trustedUrl = backendUrl,
   readLimitMs = 4000,
+  requestLimitMs,
   keychainOpens,
 }: Run = {}) {
   const cipher = Promise.resolve(keychainOpens).then(() => ({
@@ -76,16 +78,16 @@ function startRun({
     decrypt: async (bytes: Buffer) => String(bytes),
   }))
   const storage = createSessionStore({ filePath, cipher, onUnreadable: (error) => expect.unreachable(String(error)) })
-  const client = createSignInClient({ url: backendUrl, anonKey: 'key', storage, request: fetch, readLimitMs })
+  const client = createSignInClient({ url: backendUrl, anonKey: 'key', storage, fetch, readLimitMs, requestLimitMs })
   const onBrowserSignInFinished = vi.fn()
   const wired = { client, backendUrl: trustedUrl, openExternal, onBrowserSignInFinished, log }
   const auth = createAuthService({ ...wired, callbackPort: 0, offlineRetryMs: 50 })
-  const told: AuthState[] = []
-  auth.onStateChanged((state) => void told.push(state))
-  return { auth, told, onBrowserSignInFinished }
+  const published: AuthState[] = []
+  auth.onStateChanged((state) => void published.push(state))
+  return { auth, published, onBrowserSignInFinished }
 }
 
-/** What every morning's start finds. */
+/** The state that the app usually finds in the morning. */
 function letSavedTokenExpire() {
   const entries = JSON.parse(readFileSync(filePath, 'utf8'))
   const session = { ...JSON.parse(entries.session), expires_at: 1 }
@@ -93,32 +95,32 @@ function letSavedTokenExpire() {
 }
 
 test('a password signs in, and the next run is signed in too, until the person signs out', async () => {
-  const { auth, told } = startRun()
+  const { auth, published } = startRun()
   expect(await auth.getState()).toEqual({ status: 'signed-out', cause: null })
   expect(await auth.signInWithPassword({ ...MAREN, password: 'no' })).toMatchObject({ status: 'failed' })
   expect(await auth.signInWithPassword(MAREN)).toEqual({ status: 'ok' })
-  expect(told.at(-1)).toEqual(SIGNED_IN)
+  expect(published.at(-1)).toEqual(SIGNED_IN)
 
   const next = startRun()
   expect(await next.auth.getState()).toEqual(SIGNED_IN)
   expect(await next.auth.signOut()).toEqual({ status: 'ok' })
-  expect(next.told.at(-1)).toEqual({ status: 'signed-out', cause: 'asked' })
+  expect(next.published.at(-1)).toEqual({ status: 'signed-out', cause: 'asked' })
   expect(await startRun().auth.getState()).toEqual({ status: 'signed-out', cause: null })
 })
 
-test('a keychain that asks the person first is no backend out of reach', async () => {
+test('a slow keychain prompt does not count as offline', async () => {
   await startRun().auth.signInWithPassword(MAREN)
   const next = startRun({ keychainOpens: sleep(200), readLimitMs: 50 })
   expect(await next.auth.getState()).toEqual(SIGNED_IN)
 })
 
 test('a second factor must be given', async () => {
-  const { auth, told } = startRun()
+  const { auth, published } = startRun()
   await auth.signInWithPassword(NOOR)
-  expect(told.at(-1)).toEqual({ status: 'mfa-required' })
+  expect(published.at(-1)).toEqual({ status: 'mfa-required' })
   expect(await auth.verifyMfa('000000')).toEqual({ status: 'failed', message: AUTH_COPY.invalidCode })
   expect(await auth.verifyMfa(oneTimeCode(PEOPLE.noor, Date.now()))).toEqual({ status: 'ok' })
-  expect(told.at(-1)).toMatchObject({ status: 'signed-in', user: { name: 'Noor Haddad' } })
+  expect(published.at(-1)).toMatchObject({ status: 'signed-in', user: { name: 'Noor Haddad' } })
 })
 
 test.each([
@@ -155,71 +157,90 @@ test('the browser is sent to the backend and nowhere else', async () => {
 test.each<Fault & { name: string }>([
   { name: "a Wi-Fi portal's page", kind: 'nonsense' },
   { name: 'too many requests', kind: 'refuse', status: 429, code: 'over_request_rate_limit' },
-  { name: 'a dead line', kind: 'drop' },
+  { name: 'a dropped connection', kind: 'drop' },
   { name: 'no answer in time', kind: 'slow', ms: 60_000 },
-])(
-  'an expired token meets $name: offline, then signed in as soon as the trouble ends',
-  async ({ name: _, ...fault }) => {
-    await startRun().auth.signInWithPassword(MAREN)
-    letSavedTokenExpire()
-    faults.add(fault)
+])('an expired token meets $name: offline, then signed in as soon as the fault ends', async ({ name: _, ...fault }) => {
+  await startRun().auth.signInWithPassword(MAREN)
+  letSavedTokenExpire()
+  faults.add(fault)
 
-    const { auth, told } = startRun({ readLimitMs: 150 })
-    expect(await auth.getState()).toEqual({ status: 'offline' })
-    await expect(auth.getAccessToken()).rejects.toThrow()
-    await expect(auth.refreshAccessToken()).rejects.toThrow()
-    expect(await auth.signOut()).toEqual({ status: 'failed', message: AUTH_COPY.unreachable })
-    faults.clear()
-    await vi.waitFor(() => expect(told.at(-1)).toEqual(SIGNED_IN), { timeout: 3000 })
-  },
-)
+  const { auth, published } = startRun({ readLimitMs: 150, requestLimitMs: fault.kind === 'slow' ? 500 : undefined })
+  expect(await auth.getState()).toEqual({ status: 'offline' })
+  await expect(auth.getAccessToken()).rejects.toThrow()
+  await expect(auth.refreshAccessToken()).rejects.toThrow()
+  expect(await auth.signOut()).toEqual({ status: 'failed', message: AUTH_COPY.unreachable })
+  faults.clear()
+  await vi.waitFor(() => expect(published.at(-1)).toEqual(SIGNED_IN), { timeout: 3000 })
+})
 
-test('a session that the backend refuses ends the sign-in once, however many ask', async () => {
-  const { auth, told } = startRun()
+test('a slow refresh is waited for', async () => {
+  await startRun().auth.signInWithPassword(MAREN)
+  letSavedTokenExpire()
+  faults.add({ kind: 'slow', ms: 200, path: '/auth/v1/token' })
+  const { auth } = startRun({ readLimitMs: 20 })
+  expect(await auth.getAccessToken()).toEqual(expect.any(String))
+  expect(await auth.refreshAccessToken()).toEqual(expect.any(String))
+})
+
+test.each([
+  { status: 408, code: 'request_timeout' },
+  { status: 401, code: 'invalid_api_key' },
+  { status: 403, code: 'blocked' },
+  { status: 404, code: 'no_route' },
+])("a gateway's $status to a refresh doesn't end the sign-in", async (refusal) => {
+  await startRun().auth.signInWithPassword(MAREN)
+  const { auth } = startRun({ readLimitMs: 50 })
+  faults.add({ kind: 'refuse', ...refusal, path: '/auth/v1/token' })
+  await expect(auth.refreshAccessToken()).rejects.toThrow()
+  expect(await startRun().auth.getState()).toEqual(SIGNED_IN)
+})
+
+test('a session that the backend refuses ends the sign-in once, also with concurrent refreshes', async () => {
+  const { auth, published } = startRun()
   await auth.signInWithPassword(MAREN)
   await auth.signOut()
   await auth.signInWithPassword(MAREN)
   faults.add({ kind: 'refuse', status: 400, code: 'refresh_token_not_found', path: '/auth/v1/token' })
 
   expect(await Promise.all([1, 2, 3].map(auth.refreshAccessToken))).toEqual([null, null, null])
-  expect(told.at(-1)).toEqual({ status: 'signed-out', cause: 'lost' })
+  expect(published.at(-1)).toEqual({ status: 'signed-out', cause: 'lost' })
   expect(logged.filter((line) => line.startsWith('auth.sign_in_lost'))).toHaveLength(1)
   expect(await auth.getAccessToken()).toBeNull()
   expect(existsSync(filePath)).toBe(false)
 })
 
-test('nobody is told of a sign-out while the file could sign them in again', async () => {
-  const { auth, told } = startRun()
+test('a sign-out fails while the session file cannot be removed', async () => {
+  const { auth, published } = startRun()
   await auth.signInWithPassword(MAREN)
   rmSync(filePath)
-  mkdirSync(filePath) // What can't be removed like a file.
+  mkdirSync(filePath) // A folder can't be removed like a file.
   for (const _ of [1, 2]) expect(await auth.signOut()).toEqual({ status: 'failed', message: AUTH_COPY.notForgotten })
-  expect(told.at(-1)).toEqual(SIGNED_IN)
+  expect(published.at(-1)).toEqual(SIGNED_IN)
 
   rmdirSync(filePath)
   writeFileSync(filePath, 'the session of before')
   expect(await auth.signOut()).toEqual({ status: 'ok' })
-  expect(told.at(-1)).toEqual({ status: 'signed-out', cause: 'asked' })
+  expect(published.at(-1)).toEqual({ status: 'signed-out', cause: 'asked' })
   expect(existsSync(filePath)).toBe(false)
 })
 
-test('on a computer whose clock runs ahead every token looks old, and people get in all the same', async () => {
+test('signs in when the clock runs ahead and every token looks expired', async () => {
   tokens.lifeSeconds = 1
-  const { auth, told } = startRun()
+  const { auth, published } = startRun()
   const refresh = vi.spyOn(tokens, 'issue')
   await auth.signInWithPassword(MAREN)
-  await vi.waitFor(() => expect(told.at(-1)).toEqual(SIGNED_IN))
+  await vi.waitFor(() => expect(published.at(-1)).toEqual(SIGNED_IN))
   await sleep(100)
-  expect(refresh.mock.calls.length).toBeLessThan(12) // Not one after another for ever.
+  expect(refresh.mock.calls.length).toBeLessThan(12) // No endless refresh loop.
 })
 
-test('a dead line asks nobody for a code', async () => {
+test('a network failure is offline, not a request for the second factor', async () => {
   const levels = async () => ({ data: null, error: new AuthRetryableFetchError('fetch failed', 0) })
   const client = {
     getSession: async () => ({ session: { user: {} }, error: null }),
     now: () => ({ mfa: { getAuthenticatorAssuranceLevel: levels } }),
     onChange() {},
-  } as unknown as SignInClient // As far as a read of the state goes.
+  } as unknown as SignInClient // Only what reading the state uses.
   const auth = createAuthService({
     client,
     backendUrl,
@@ -230,7 +251,7 @@ test('a dead line asks nobody for a code', async () => {
   expect(await auth.getState()).toEqual({ status: 'offline' })
 })
 
-test('everyone hears the newest state last, whoever throws and whichever read takes longest', async () => {
+test('listeners get the newest state last, despite a throwing listener and a slow read', async () => {
   const reads: ((email: string) => void)[] = []
   const levels = { data: { currentLevel: 'aal1', nextLevel: 'aal1' }, error: null }
   let change = () => {}
@@ -243,21 +264,21 @@ test('everyone hears the newest state last, whoever throws and whichever read ta
     onChange: (listener: () => void) => {
       change = listener
     },
-  } as unknown as SignInClient // As far as a read of the state goes.
+  } as unknown as SignInClient // Only what reading the state uses.
   const auth = createAuthService({
     ...{ client, backendUrl, log, openExternal: async () => {}, onBrowserSignInFinished() {} },
   })
-  const told: unknown[] = []
+  const published: unknown[] = []
   auth.onStateChanged(() => {
     throw new Error('No window')
   })
-  auth.onStateChanged((state) => void told.push(state))
+  auth.onStateChanged((state) => void published.push(state))
   change()
   await vi.waitFor(() => expect(reads).toHaveLength(2))
   reads[1]?.('newer')
-  await vi.waitFor(() => expect(told).toHaveLength(1))
+  await vi.waitFor(() => expect(published).toHaveLength(1))
   reads[0]?.('older')
   await new Promise(setImmediate)
-  expect(told).toMatchObject([{ user: { id: 'newer' } }])
+  expect(published).toMatchObject([{ user: { id: 'newer' } }])
   expect(logged).toEqual(['auth.state_publish_failed {"error":"No window"}'])
 })

@@ -8,7 +8,7 @@ import {
 } from '@supabase/auth-js'
 import type { AuthState, AuthUser, SignInAnswer } from '../../../bridge/account/auth-state'
 import { errorMessage } from '../error-message'
-import { AUTH_COPY, wordsFor } from './auth-copy'
+import { AUTH_COPY, messageFor } from './auth-copy'
 import type { AuthService } from './auth-service'
 import { type BrowserSignInDeps, createBrowserSignIn } from './create-browser-sign-in'
 
@@ -16,7 +16,7 @@ const OFFLINE_RETRY_MS = 10_000
 
 type Deps = BrowserSignInDeps & { readonly offlineRetryMs?: number }
 
-/** Keeps the person signed in to the hosted backend, and tells every change of it. */
+/** Keeps the person signed in to the hosted backend, and publishes every change of state. */
 export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }: Deps): AuthService {
   const { client, log } = deps
   const browser = createBrowserSignIn(deps)
@@ -25,7 +25,7 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
   let followingRefresh = false
   let retryIsPending = false
   let hadSession = false
-  /** Until a session is seen again. */
+  /** Stays true until a session is seen again. */
   let askedToSignOut = false
   let signingOut = false
   let endingLost: Promise<void> | null = null
@@ -54,23 +54,23 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
     return { status: 'offline' }
   }
 
-  /** One that was overtaken tells nobody, or "signed-in" could follow "signed-out". */
+  /** A publish that a newer one overtook is dropped, or "signed-in" could follow "signed-out". */
   async function publish() {
     newestPublish += 1
     const mine = newestPublish
     try {
       const state = await getState()
-      if (mine === newestPublish) for (const listener of listeners) tell(listener, state)
+      if (mine === newestPublish) for (const listener of listeners) notify(listener, state)
     } catch (error) {
       log.error('auth.state_publish_failed', { error: errorMessage(error) })
     }
   }
 
-  function tell(listener: (state: AuthState) => void, state: AuthState) {
+  function notify(listener: (state: AuthState) => void, state: AuthState) {
     try {
       listener(state)
     } catch (error) {
-      log.error('auth.state_publish_failed', { error: errorMessage(error) }) // The others must hear it all the same.
+      log.error('auth.state_publish_failed', { error: errorMessage(error) }) // The other listeners still run.
     }
   }
 
@@ -89,7 +89,7 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
 
   function refused(event: string, error: AuthError, otherwise?: string): SignInAnswer {
     log.warn(event, codesOf(error))
-    return { status: 'failed', message: wordsFor(error, otherwise) }
+    return { status: 'failed', message: messageFor(error, otherwise) }
   }
 
   async function verify(code: string): Promise<SignInAnswer> {
@@ -104,7 +104,7 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
 
   async function dropSession(): Promise<SignInAnswer> {
     const before = await client.getSession()
-    // Asking on would take half a minute.
+    // The library would retry for half a minute.
     if (isAuthRetryableFetchError(before.error)) return refused('auth.sign_out_failed', before.error)
     const { error } = await client.now().signOut({ scope: 'local' })
     if (!error) return { status: 'ok' }
@@ -121,17 +121,17 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
     await publish()
   }
 
-  // Never from inside the client's own call.
+  // Deferred: calling the client from inside its own callback isn't safe.
   client.onChange((event) => {
     if (event !== 'TOKEN_REFRESHED') return void setImmediate(publish)
-    if (followingRefresh) return // Made by the publish itself: where a clock runs ahead, every read refreshes.
+    if (followingRefresh) return // Caused by the publish itself: when the clock runs ahead, every read refreshes.
     followingRefresh = true
     setImmediate(async () => {
       await publish()
       followingRefresh = false
     })
   })
-  setImmediate(publish) // The first state, for whoever listens by then.
+  setImmediate(publish) // The first state, for the listeners that start-up has added by then.
 
   return {
     getState,
@@ -167,7 +167,7 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
       return published(answer)
     },
     async getAccessToken() {
-      const { session, error } = await client.getSession()
+      const { session, error } = await client.getSession({ waitWhileSlow: true })
       if (!session && isAuthRetryableFetchError(error)) throw error
       if (error) log.error('auth.session_read_failed', codesOf(error))
       return session?.access_token ?? null

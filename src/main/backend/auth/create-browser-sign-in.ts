@@ -1,7 +1,7 @@
 import type { SignInAnswer } from '../../../bridge/account/auth-state'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
-import { AUTH_COPY, BROWSER_FAILURE_COPY, wordsFor } from './auth-copy'
+import { AUTH_COPY, BROWSER_FAILURE_COPY, messageFor } from './auth-copy'
 import type { SignInClient } from './create-sign-in-client'
 import { isOAuthCallbackError, listenForOAuthCallback, OAUTH_CALLBACK_PATH } from './listen-for-oauth-callback'
 
@@ -21,7 +21,7 @@ export type BrowserSignInDeps = {
   readonly browserSignInTimeoutMs?: number
 }
 
-/** Google in the system's browser, which comes back to a small listener of ours. One at a time. */
+/** Google sign-in in the system's browser, which returns to a loopback listener. One at a time. */
 export function createBrowserSignIn(deps: BrowserSignInDeps) {
   const { client, backendUrl, openExternal, onBrowserSignInFinished, log } = deps
   const { callbackPort = OAUTH_CALLBACK_PORT, browserSignInTimeoutMs = BROWSER_SIGN_IN_TIMEOUT_MS } = deps
@@ -37,7 +37,7 @@ export function createBrowserSignIn(deps: BrowserSignInDeps) {
     })
     if (error) {
       log.warn('auth.google_start_failed', { code: error.code, status: error.status })
-      return { status: 'failed', message: wordsFor(error) }
+      return { status: 'failed', message: messageFor(error) }
     }
     if (!data.url || new URL(data.url).origin !== new URL(backendUrl).origin) {
       log.error('auth.google_url_rejected')
@@ -49,7 +49,7 @@ export function createBrowserSignIn(deps: BrowserSignInDeps) {
     const { error: refusal } = await client.now().exchangeCodeForSession(code)
     if (!refusal) return { status: 'ok' }
     log.warn('auth.google_exchange_failed', { code: refusal.code, status: refusal.status })
-    return { status: 'failed', message: wordsFor(refusal, AUTH_COPY.browserFailed) }
+    return { status: 'failed', message: messageFor(refusal, AUTH_COPY.browserFailed) }
   }
 
   return {

@@ -21,7 +21,7 @@ beforeEach(() => {
 const open = (onUnreadable: (error: unknown) => void = neverUnreadable) =>
   createSessionStore({ filePath, cipher: Promise.resolve(cipher), onUnreadable })
 
-test('the next run finds what was kept, encrypted and for its owner alone, until the last entry goes', async () => {
+test('entries are saved encrypted and owner-only, and the file goes with the last one', async () => {
   const store = open()
   await Promise.all(['a', 'b', 'c'].map((key) => store.setItem(key, `token-${key}`)))
   await store.removeItem('b')
@@ -35,11 +35,11 @@ test('the next run finds what was kept, encrypted and for its owner alone, until
   expect(existsSync(filePath)).toBe(false)
 })
 
-test('a removal that failed is made up for by the next one, though its entry is gone already', async () => {
+test('a failed removal is retried by the next one, although the entry is already gone', async () => {
   const store = open()
   await store.setItem('session', 'token')
   rmSync(filePath)
-  mkdirSync(filePath) // What can't be removed like a file.
+  mkdirSync(filePath) // A folder can't be removed like a file.
   await expect(store.removeItem('session')).rejects.toThrow()
   await expect(store.removeItem('session')).rejects.toThrow()
 

@@ -16,7 +16,7 @@ type Deps = {
 
 const Entries = z.record(z.string(), z.string())
 
-/** Texts by key in one file, encrypted as a whole. A failed write rejects, and the next change writes again. */
+/** A key-value store in one encrypted file. A failed write rejects, and the next change writes again. */
 export function createSessionStore({ filePath, cipher, onUnreadable }: Deps) {
   let loading: Promise<Map<string, string>> | null = null
   let lastWrite = Promise.resolve()
@@ -28,7 +28,7 @@ export function createSessionStore({ filePath, cipher, onUnreadable }: Deps) {
     return loading
   }
 
-  /** One write after another, each with the entries as they stand now. */
+  /** Writes are serialised, each with a snapshot of the entries. */
   function save(changed: ReadonlyMap<string, string>): Promise<void> {
     const text = changed.size > 0 ? JSON.stringify(Object.fromEntries(changed)) : null
     const write = lastWrite.then(() => writeEntries(filePath, cipher, text))
@@ -37,7 +37,7 @@ export function createSessionStore({ filePath, cipher, onUnreadable }: Deps) {
         fileIsBehind = false
       },
       () => {
-        fileIsBehind = true // Why, is told to whoever made the change.
+        fileIsBehind = true // The caller gets the error.
       },
     )
     return write
@@ -79,6 +79,6 @@ function parseEntries(text: string): z.infer<typeof Entries> {
   try {
     return Entries.parse(JSON.parse(text))
   } catch {
-    throw new Error('The file holds something else than entries') // The parser's own words quote what it read.
+    throw new Error('The file holds something else than entries') // The parser's message would quote the session.
   }
 }

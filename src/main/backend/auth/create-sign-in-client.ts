@@ -6,10 +6,24 @@ import {
   AuthRetryableFetchError,
   type Session,
 } from '@supabase/auth-js'
+import { z } from 'zod'
+import type { Fetch } from '../api/create-net-fetch'
 
 const STORAGE_KEY = 'session'
 const READ_LIMIT_MS = 4000
 const REQUEST_LIMIT_MS = 15_000
+
+/** The codes with which the backend refuses the session itself. */
+const SESSION_REFUSALS: ReadonlySet<unknown> = new Set([
+  'invalid_grant',
+  'refresh_token_already_used',
+  'refresh_token_not_found',
+  'session_expired',
+  'session_not_found',
+  'user_banned',
+  'user_not_found',
+  'validation_failed', // The saved refresh token is malformed.
+])
 
 export type SignInClient = ReturnType<typeof createSignInClient>
 type SessionRead = { readonly session: Session | null; readonly error: AuthError | null }
@@ -21,34 +35,51 @@ type Deps = {
     readonly setItem: (key: string, value: string) => Promise<void>
     readonly removeItem: (key: string) => Promise<void>
   }
-  readonly request: typeof fetch
+  readonly fetch: Fetch
   readonly readLimitMs?: number
+  readonly requestLimitMs?: number
 }
 
 /**
- * The hosted backend's published client, cured of three habits: it takes a busy backend or a Wi-Fi portal's page for the
- * end of the sign-in, it answers after 25 s when the backend is away, and it repeats that failure for a minute.
+ * Wraps the hosted backend's client library, which has three faults: it ends the sign-in on any error page from a
+ * gateway or a captive portal, it retries for 25 s when the backend is down, and it then caches that failure for a
+ * minute. So other errors are turned into a 503, reads have a deadline, and a client that failed is replaced.
  */
-export function createSignInClient({ url, anonKey, storage, request, readLimitMs = READ_LIMIT_MS }: Deps) {
-  let tellChange = (_event: AuthChangeEvent) => {}
+export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: Deps) {
+  const { readLimitMs = READ_LIMIT_MS, requestLimitMs = REQUEST_LIMIT_MS } = limits
+  let notifyChange = (_event: AuthChangeEvent) => {}
   let current = start()
 
   function start() {
     let stopped = false
+    let onFailure = () => {}
+    let nextFailure: Promise<void> | null = null
     const client = new AuthClient({
       url: new URL('/auth/v1', url).href,
       headers: { apikey: anonKey },
       storageKey: STORAGE_KEY,
       storage,
       flowType: 'pkce',
-      skipAutoInitialize: true, // It would begin to refresh by itself after it was stopped.
-      // Once it is stopped, only its successor may use the refresh token.
-      fetch: (address, options) => (stopped ? unreachable() : askBackend(request, address, options)),
+      skipAutoInitialize: true, // Otherwise it would start refreshing again after it was stopped.
+      async fetch(address, options) {
+        // Once it is stopped, only its successor may use the refresh token.
+        const reply = stopped ? null : await askBackend(address, options)
+        if (reply) return reply
+        onFailure()
+        nextFailure = null
+        return new Response('{}', { status: 503 })
+      },
     })
-    client.onAuthStateChange((event) => event !== 'INITIAL_SESSION' && tellChange(event))
+    client.onAuthStateChange((event) => event !== 'INITIAL_SESSION' && notifyChange(event))
     void client.startAutoRefresh()
     return {
       client,
+      nextFailure() {
+        nextFailure ??= new Promise((resolve) => {
+          onFailure = resolve
+        })
+        return nextFailure
+      },
       stop() {
         stopped = true
         void client.stopAutoRefresh()
@@ -56,50 +87,50 @@ export function createSignInClient({ url, anonKey, storage, request, readLimitMs
     }
   }
 
-  async function readInTime(read: (client: typeof current.client) => Promise<SessionRead>): Promise<SessionRead> {
-    await storage.getItem(STORAGE_KEY) // The limit is for the backend. A keychain waits for the person, who may take long.
-    const asked = current
-    const late = { session: null, error: new AuthRetryableFetchError('No answer in time', 0) }
-    const answer = await Promise.race([read(asked.client), sleep(readLimitMs, late, { ref: false })])
-    if (answer.error instanceof AuthRetryableFetchError && asked === current) {
-      asked.stop()
+  /** Null when the backend didn't answer, or something else answered in its place. */
+  async function askBackend(...[address, options]: Parameters<Fetch>): Promise<Response | null> {
+    try {
+      const reply = await fetch(address, { ...options, signal: AbortSignal.timeout(requestLimitMs) })
+      const isJson = reply.status === 204 || reply.headers.get('content-type')?.includes('json')
+      if (!isJson || reply.status === 429 || reply.status >= 500) return null
+      const isRefresh = String(address).includes('grant_type=refresh_token')
+      return !isRefresh || isAboutSession(await reply.clone().json()) ? reply : null
+    } catch {
+      return null // A network failure, the time limit, or a body that isn't JSON after all.
+    }
+  }
+
+  /** Gives up after the read limit. With `waitWhileSlow`, only once a request has failed as well. */
+  async function read(method: 'getSession' | 'refreshSession', waitWhileSlow: boolean): Promise<SessionRead> {
+    await storage.getItem(STORAGE_KEY) // The limit is for the backend. The keychain may wait long for the person.
+    const used = current
+    const deadline = Promise.all([sleep(readLimitMs, null, { ref: false }), waitWhileSlow && used.nextFailure()])
+    const answer = await Promise.race([
+      used.client[method]().then(({ data, error }) => ({ session: data.session, error })),
+      deadline.then(() => ({ session: null, error: new AuthRetryableFetchError('No answer in time', 0) })),
+    ])
+    if (answer.error instanceof AuthRetryableFetchError && used === current) {
+      used.stop()
       current = start()
     }
     return answer
   }
 
   return {
-    /** For one call: after a failed read there is another. */
+    /** Use it for one call only: a failed read replaces it. */
     now: () => current.client,
-    /** Refreshes an expired session first. */
-    getSession: () =>
-      readInTime(async (client) => {
-        const { data, error } = await client.getSession()
-        return { session: data.session, error }
-      }),
-    refreshSession: () =>
-      readInTime(async (client) => {
-        const { data, error } = await client.refreshSession()
-        return { session: data.session, error }
-      }),
-    /** The session came, was refreshed or went. */
+    /** Refreshes an expired session first. A window that waits for the state is better off with a quick "offline". */
+    getSession: ({ waitWhileSlow = false } = {}) => read('getSession', waitWhileSlow),
+    refreshSession: () => read('refreshSession', true),
+    /** Called when the session is created, refreshed or removed. */
     onChange(listener: (event: AuthChangeEvent) => void) {
-      tellChange = listener
+      notifyChange = listener
     },
   }
 }
 
-/** Only the backend's own refusal may end a sign-in. All other trouble looks as if the backend was away. */
-async function askBackend(request: typeof fetch, ...[address, options]: Parameters<typeof fetch>): Promise<Response> {
-  try {
-    const reply = await request(address, { ...options, signal: AbortSignal.timeout(REQUEST_LIMIT_MS) })
-    const isItsOwn = reply.status === 204 || reply.headers.get('content-type')?.includes('json')
-    return isItsOwn && reply.status !== 429 ? reply : unreachable()
-  } catch {
-    return unreachable() // What is thrown here can only be a dead line or the time limit.
-  }
-}
-
-async function unreachable() {
-  return new Response('{}', { status: 503 })
+/** Whether the answer to a refresh is a new session or a refusal of the old one. */
+function isAboutSession(body: unknown): boolean {
+  const { access_token, code, error_code, error } = z.record(z.string(), z.unknown()).parse(body)
+  return typeof access_token === 'string' || [code, error_code, error].some((value) => SESSION_REFUSALS.has(value))
 }

@@ -12,7 +12,7 @@ async function ask(port: number, path: string, method = 'GET') {
   return response?.statusCode
 }
 
-test('only the browser that comes back to the callback ends the wait', async () => {
+test('only a request to the callback path ends the wait', async () => {
   const { port, code } = await listen()
   for (const path of ['//', '/', '/favicon.ico', 'http://elsewhere.example/auth/callback?code=x'])
     expect(await ask(port, path)).toBe(404)
@@ -21,7 +21,7 @@ test('only the browser that comes back to the callback ends the wait', async () 
   expect(await code).toBe('right')
 })
 
-test('a wait without a code ends with its reason, and a later word changes nothing', async () => {
+test('a wait without a code ends with its reason, and later events change nothing', async () => {
   const refused = await listen()
   expect(await ask(refused.port, '/auth/callback?error=access_denied')).toBe(400)
   refused.cancel()

@@ -11,10 +11,10 @@ export type OAuthCallbackError = Error & {
 const SIGNED_IN_PAGE = page('Back to Vemra', 'You can close this page and carry on in the app.')
 const FAILED_PAGE = page("Sign-in didn't finish", 'Close this page and try again in Vemra.')
 
-/** Waits on this computer alone for the browser to bring the one-time code. Port 0 takes any that is free. */
+/** Listens on the loopback address for the browser to bring the one-time code. Port 0 picks a free port. */
 export async function listenForOAuthCallback({ port, timeoutMs }: { port: number; timeoutMs: number }) {
   const server = createServer((request, response) => {
-    const address = `http://${LOOPBACK}${request.url}` // Joined as text: by itself, "//" is no address at all.
+    const address = `http://${LOOPBACK}${request.url}` // Concatenated: resolving the path "//" against a base would throw.
     const url = URL.canParse(address) ? new URL(address) : null
     if (request.method !== 'GET' || url?.pathname !== OAUTH_CALLBACK_PATH) {
       response.writeHead(404, { connection: 'close' }).end()
@@ -49,7 +49,7 @@ export async function listenForOAuthCallback({ port, timeoutMs }: { port: number
       else reject(outcome)
     }
   })
-  code.catch(() => {}) // Whoever started the sign-in may have given up before it ends.
+  code.catch(() => {}) // The caller may have stopped waiting.
   const timer = setTimeout(() => settle(callbackError('timeout', 'Browser sign-in timed out.')), timeoutMs)
 
   return {

@@ -1,7 +1,7 @@
 const MAX_LINK_LENGTH = 2_048
 const LOCAL_HOSTS = new Set(['localhost', '127.0.0.1', '[::1]'])
 
-/** The check of every storage address that the backend hands us, recordings and pictures alike. */
+/** Validates every storage address that the backend sends, recordings and pictures alike. */
 export function isRecordingLink(link: string, storageOrigin: string | null, { dev }: { dev: boolean }): boolean {
   if (storageOrigin === null || link.length > MAX_LINK_LENGTH || !URL.canParse(link)) return false
   const { protocol, hostname, origin, username, password } = new URL(link)

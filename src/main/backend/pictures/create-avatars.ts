@@ -5,7 +5,7 @@ import type { VemraFiles } from './create-vemra-files'
 
 /** The faces that the web app offers to those who have no photo: people and agents. */
 const PRESET_AVATAR = /^\/avatars\/[\w-]+\.(png|jpg|webp)$/
-/** Sharp on a dense screen at the largest size of a face. */
+/** Sharp on a high-density screen at the largest avatar size. */
 const AVATAR_WIDTH = 128
 const AVATAR_MAX_BYTES = 128 * 1_024
 

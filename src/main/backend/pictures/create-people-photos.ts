@@ -8,7 +8,7 @@ const PHOTO_MAX_BYTES = 512 * 1_024
 export type PeoplePhotos = { readonly get: (avatarUrl: unknown) => Promise<Picture>; readonly clear: () => void }
 type Deps = { readonly storage: StorageFiles | null; readonly storageOrigin: string | null; readonly log: Log }
 
-/** From the address that the backend gives for a person to a picture that a page can show. */
+/** Turns a person's avatar address into a picture that a page can show. */
 export function createPeoplePhotos({ storage, storageOrigin, log }: Deps): PeoplePhotos {
   if (!storage) return { get: async () => null, clear() {} }
   const cache = createPictureCache({

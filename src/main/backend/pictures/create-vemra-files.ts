@@ -1,3 +1,4 @@
+import type { Fetch } from '../api/create-net-fetch'
 import type { Log } from '../logger'
 import { type PictureRead, readPublicPicture } from './read-public-picture'
 
@@ -7,10 +8,10 @@ const RESIZER_QUALITY = '75'
 const MAX_WIDTH = 1_024
 
 export type VemraFiles = ReturnType<typeof createVemraFiles>
-type Deps = { readonly apiUrl: string; readonly log: Log; readonly fetch?: typeof fetch }
+type Deps = { readonly apiUrl: string; readonly log: Log; readonly fetch: Fetch }
 
 /** Reads pictures that belong to the web app, in the size that is needed. */
-export function createVemraFiles({ apiUrl, log, fetch = globalThis.fetch }: Deps) {
+export function createVemraFiles({ apiUrl, log, fetch }: Deps) {
   const { origin } = new URL(apiUrl)
   return {
     async readImage(path: string, { width, maxBytes }: { width: number; maxBytes: number }): Promise<PictureRead> {
@@ -23,7 +24,7 @@ export function createVemraFiles({ apiUrl, log, fetch = globalThis.fetch }: Deps
       const address = new URL(RESIZER_PATH, origin)
       address.search = String(new URLSearchParams({ url: path, w: String(width), q: RESIZER_QUALITY }))
       return readPublicPicture(address, maxBytes, {
-        request: fetch,
+        fetch,
         onUnreachable: (error) => log.warn('vemra.file_unreachable', { path, error }),
       })
     },

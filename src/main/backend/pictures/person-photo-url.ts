@@ -6,9 +6,9 @@ const PHOTO_QUERY = /^(\?v=\d+)?$/
 
 /** The normal form of the address of a person's photo in the storage. Null for anything else. */
 export function personPhotoUrl(value: unknown, storageOrigin: string | null): string | null {
-  // The storage's own origin says which scheme is right.
+  // The comparison with the storage's origin decides the scheme.
   if (typeof value !== 'string' || !isRecordingLink(value, storageOrigin, { dev: true })) return null
   const { origin, pathname, search, hash } = new URL(value)
-  const isPlain = value.startsWith(origin + pathname) // Parsing resolves "..", which no honest address holds.
+  const isPlain = value.startsWith(origin + pathname) // Parsing resolves "..", which a valid address never contains.
   return isPlain && !hash && PHOTO_PATH.test(pathname) && PHOTO_QUERY.test(search) ? origin + pathname + search : null
 }

@@ -51,12 +51,12 @@ test('an address without encryption is trusted on this machine only, and only in
 
 test.each<{ name: string; read: PictureRead; picture: string | null; reads: number }>([
   { name: 'a picture', read: ok('image/PNG; q=1'), picture: 'data:image/png;base64,aGk=', reads: 1 },
-  { name: 'a drawing', read: ok('image/svg+xml'), picture: null, reads: 1 },
+  { name: 'an SVG', read: ok('image/svg+xml'), picture: null, reads: 1 },
   { name: 'one that is gone', read: { kind: 'refused', status: 404 }, picture: null, reads: 1 },
   { name: 'one that is too large', read: { kind: 'too-large' }, picture: null, reads: 1 },
   { name: 'a busy storage', read: { kind: 'refused', status: 429 }, picture: null, reads: 2 },
-  { name: 'a storage out of reach', read: { kind: 'unreachable' }, picture: null, reads: 2 },
-])('$name is read $reads times for two who ask', async ({ read, picture, reads }) => {
+  { name: 'an unreachable storage', read: { kind: 'unreachable' }, picture: null, reads: 2 },
+])('$name is read $reads times for two requests', async ({ read, picture, reads }) => {
   const ask = vi.fn(async () => read)
   const { log } = apiClientFor(platform, PEOPLE.maren)
   const cache = createPictureCache({ read: ask, describe: () => ({}), log })
@@ -70,7 +70,7 @@ function ok(contentType: string): PictureRead {
   return { kind: 'ok', contentType, bytes: Buffer.from('hi') }
 }
 
-test('a full cache lets go of its oldest picture, even of one just seen', async () => {
+test('a full cache evicts its oldest picture, even one that was just used', async () => {
   const read = vi.fn(async () => ok('image/png'))
   const { log } = apiClientFor(platform, PEOPLE.maren)
   const cache = createPictureCache({ read, describe: () => ({}), log, size: 2 })
@@ -78,7 +78,7 @@ test('a full cache lets go of its oldest picture, even of one just seen', async 
   expect(read.mock.calls).toEqual([['first'], ['second'], ['third'], ['first']])
 })
 
-test('a read that ends late leaves its successor alone', async () => {
+test('a late read does not evict the entry that replaced it', async () => {
   const answers: ((read: PictureRead) => void)[] = []
   const { log } = apiClientFor(platform, PEOPLE.maren)
   const read = () => new Promise<PictureRead>((resolve) => answers.push(resolve))
@@ -94,7 +94,7 @@ test('a read that ends late leaves its successor alone', async () => {
 test('faces come from the web app or from the storage, and the log names nobody', async () => {
   const { log, logged, photos } = apiClientFor(platform, PEOPLE.maren)
   const { apiUrl, backendUrl } = platform
-  const avatars = createAvatars({ files: createVemraFiles({ apiUrl, log }), vemraOrigin: apiUrl, photos, log })
+  const avatars = createAvatars({ files: createVemraFiles({ apiUrl, fetch, log }), vemraOrigin: apiUrl, photos, log })
   const photo = photoAddress(backendUrl, PEOPLE.aiko)
   const preset = presetAvatar('Minutes')
   for (const address of [preset, apiUrl + preset, photo])
@@ -109,9 +109,9 @@ test('faces come from the web app or from the storage, and the log names nobody'
   expect(logged.join()).not.toContain(PEOPLE.aiko.id)
 })
 
-test('only what was meant to be read can be read', async () => {
+test('rejects addresses, paths and widths outside the allowed forms', async () => {
   const { log } = apiClientFor(platform, PEOPLE.maren)
-  const files = createVemraFiles({ apiUrl: platform.apiUrl, log })
+  const files = createVemraFiles({ apiUrl: platform.apiUrl, fetch, log })
   const maxBytes = 100
   for (const path of ['//elsewhere.example/a.png', 'https://elsewhere.example/a.png', '/a.png?x=1']) {
     await expect(files.readImage(path, { width: 64, maxBytes }), path).rejects.toThrow('Only a plain path')
@@ -124,7 +124,7 @@ test('only what was meant to be read can be read', async () => {
   expect(await files.readImage('/a.png', { width: 64, maxBytes })).toEqual({ kind: 'refused', status: 404 })
   expect(await files.readImage(presetAvatar('Minutes'), { width: 64, maxBytes })).toEqual({ kind: 'too-large' })
 
-  const storage = createStorageFiles({ storageOrigin: STORAGE, log })
+  const storage = createStorageFiles({ storageOrigin: STORAGE, fetch, log })
   await expect(storage.readPhoto(`${PHOTO}?`, maxBytes)).rejects.toThrow('Only a person’s photo')
 })
 

@@ -1,8 +1,9 @@
+import type { Fetch } from '../api/create-net-fetch'
 import { fetchFailureReason } from '../api/fetch-failure'
 import { readAtMost } from '../api/read-at-most'
 
 const FILE_TIMEOUT_MS = 15_000
-/** No drawings from outside: an SVG can carry script. */
+/** No SVG: it can contain script. */
 const IMAGE_TYPES = ['image/png', 'image/jpeg', 'image/webp', 'image/gif', 'image/avif']
 
 export type PictureRead =
@@ -10,16 +11,16 @@ export type PictureRead =
   | { readonly kind: 'refused'; readonly status: number }
   | { readonly kind: 'too-large' | 'unreachable' }
 
-type Options = { readonly request: typeof fetch; readonly onUnreachable: (error: string) => void }
+type Options = { readonly fetch: Fetch; readonly onUnreachable: (error: string) => void }
 
-/** A picture that anybody may read: no token goes along, and no redirect is followed. */
+/** Reads a public picture: no token is sent, and no redirect is followed. */
 export async function readPublicPicture(
   address: string | URL,
   maxBytes: number,
-  { request, onUnreachable }: Options,
+  { fetch, onUnreachable }: Options,
 ): Promise<PictureRead> {
   try {
-    const reply = await request(address, {
+    const reply = await fetch(address, {
       headers: { accept: IMAGE_TYPES.join(',') },
       credentials: 'omit',
       redirect: 'error',
@@ -37,7 +38,7 @@ export async function readPublicPicture(
   }
 }
 
-/** The type of a picture that pages may show, without what a content type can carry besides. */
+/** The media type without its parameters, or null when pages may not show it. */
 export function imageType(contentType: string | null): string | null {
   const type = contentType?.split(';')[0]?.trim().toLowerCase() ?? ''
   return IMAGE_TYPES.includes(type) ? type : null

@@ -45,13 +45,13 @@ test.each([
   const { workspace } = startRun()
   workspace.offer([HALL])
   workspace.choose(HALL.id)
-  const told = vi.fn()
-  workspace.onChanged(told)
+  const listener = vi.fn()
+  workspace.onChanged(listener)
   workspace.offer(offered)
-  expect(told.mock.calls).toEqual([[{ chosen, options: offered }]])
+  expect(listener.mock.calls).toEqual([[{ chosen, options: offered }]])
 })
 
-test('a damaged file costs the choice, a disk that refuses costs nothing in this run', () => {
+test('a damaged file loses the choice, and a failed save keeps it in memory', () => {
   startRun().workspace.offer([HALL])
   writeFileSync(filePath, '{"chosen":')
   const damaged = startRun()

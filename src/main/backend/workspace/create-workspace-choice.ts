@@ -1,6 +1,6 @@
 import { readFileSync, rmSync } from 'node:fs'
 import { z } from 'zod'
-import { Workspace, type WorkspaceChoice } from '../../../bridge/account/workspace-choice'
+import { Workspace, type WorkspaceChoice, type WorkspaceState } from '../../../bridge/account/workspace-choice'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
 import { replaceFile } from '../replace-file'
@@ -11,7 +11,7 @@ const SavedChoice = z.object({ chosen: Workspace.nullable(), options: Workspace.
 export type WorkspaceChoiceStore = ReturnType<typeof createWorkspaceChoice>
 type Options = { readonly filePath: string | null; readonly log: Log }
 
-/** The workspaces that the backend offered, and the one that every request is made for. Without a file it lives for the run. */
+/** The workspaces that the backend offered, and the chosen one. Without a file it is kept in memory only. */
 export function createWorkspaceChoice({ filePath, log }: Options) {
   const listeners = new Set<(choice: WorkspaceChoice) => void>()
   let current = filePath ? readChoice(filePath, log) : EMPTY
@@ -62,4 +62,15 @@ function readChoice(filePath: string, log: Log): WorkspaceChoice {
 function saveChoice(filePath: string, choice: WorkspaceChoice) {
   if (choice.chosen || choice.options.length > 0) replaceFile(filePath, JSON.stringify(choice))
   else rmSync(filePath, { force: true })
+}
+
+/** The workspace choice as pages see and change it. */
+export function createWorkspaceArea(workspace: WorkspaceChoiceStore) {
+  const stateOf = (choice: WorkspaceChoice): WorkspaceState => ({ status: 'ready', ...choice })
+  return {
+    getState: () => stateOf({ chosen: workspace.get(), options: workspace.options() }),
+    onStateChanged: (listener: (state: WorkspaceState) => void) =>
+      workspace.onChanged((choice) => listener(stateOf(choice))),
+    choose: workspace.choose,
+  }
 }

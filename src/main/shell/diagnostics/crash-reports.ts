@@ -2,10 +2,10 @@ import { app } from 'electron'
 import type { Log } from '../../backend/logger'
 import { keepBreadcrumb, scrubReport } from './scrub-report'
 
-/** A dump of the memory holds the session and what the person was writing. Pages get our bridge and nothing beside it. */
+/** A minidump would contain the session and what the person was writing. Pages get no preload script but ours. */
 const UNWANTED = /Minidump|PreloadInjection/
 
-/** Before the app is ready, or not at all. Nothing is set up in a build without an address for the reports. */
+/** Must run before the app is ready. Does nothing in a build without an address for the reports. */
 export async function startCrashReports(address: string, log: Log) {
   if (!address) {
     log.warn('crash_reports.not_configured', { expected: ['VEMRA_CRASH_REPORTS_URL'] })

@@ -13,7 +13,7 @@ const unexpected = (error: unknown) => {
   throw error
 }
 
-test('a full log becomes the previous one, counted from what an earlier run wrote', () => {
+test('rotates a full log, counting what an earlier run wrote', () => {
   const dir = folder()
   writeFileSync(join(dir, 'vemra.log'), `${'a'.repeat(89)}\n`)
   writeFileSync(join(dir, 'vemra.previous.log'), 'older still')
@@ -32,7 +32,7 @@ test('a line longer than the limit is written whole', () => {
   expect(readFileSync(join(dir, 'vemra.previous.log'), 'utf8')).toBe('longer than ten bytes\n')
 })
 
-test('a log that can not be written is given up once', () => {
+test('an unwritable log is reported once', () => {
   const dir = join(folder(), 'file')
   writeFileSync(dir, '')
   const errors: unknown[] = []

@@ -12,7 +12,7 @@ type Options = {
   readonly onUnwritable: (error: unknown) => void
 }
 
-/** The log of this run and, in one previous file, what came before. */
+/** Appends to the log file, and rotates it into one previous file when it is full. */
 export function createLogFile({ dir, maxBytes = MAX_LOG_BYTES, onUnwritable }: Options) {
   const file = join(dir, LOG_FILE_NAME)
   let size: number | null = null

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { scrubReport } from './scrub-report'
 
-test('a crash report tells what broke, and nothing of whose computer it was', () => {
-  const told = scrubReport({
+test('a crash report keeps the error and drops personal data', () => {
+  const scrubbed = scrubReport({
     type: undefined,
     user: { email: 'mara@example.com' },
     server_name: 'Maras-MacBook',
@@ -16,7 +16,7 @@ test('a crash report tells what broke, and nothing of whose computer it was', ()
       ],
     },
   })
-  expect(told).toEqual({
+  expect(scrubbed).toEqual({
     release: 'vemra-desktop@1.2.0',
     exception: {
       values: [

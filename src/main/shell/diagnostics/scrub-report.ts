@@ -1,10 +1,10 @@
 import type { Breadcrumb, ErrorEvent } from '@sentry/electron/main'
 
-/** What led to a crash, without what the person did on the web or wrote to the console. */
+/** Breadcrumbs to keep: not network requests, and not console output. */
 const KEPT_CATEGORIES = new Set(['app', 'electron', 'child-process'])
 
-/** Words that can tell who someone is or let someone in, wherever in a report they stand. */
-const TELLING: readonly (readonly [RegExp, string])[] = [
+/** Patterns that identify a person or grant access, wherever they occur in a report. */
+const SENSITIVE_PATTERNS: readonly (readonly [RegExp, string])[] = [
   [/[\w.+-]+@[\w-]+(\.[\w-]+)+/g, '[e-mail]'],
   [/\beyJ[\w-]+\.[\w-]+\.[\w-]+/g, '[token]'],
   [/(https?:\/\/[^\s?#]+)[?#][^\s"')]*/g, '$1'],
@@ -18,12 +18,12 @@ export function keepBreadcrumb({ category }: Breadcrumb): boolean {
 /** The last step before a report leaves the computer. */
 export function scrubReport(report: ErrorEvent): ErrorEvent {
   const { user: _user, server_name: _computer, request: _request, release, ...kept } = report
-  return { ...(scrub(kept) as ErrorEvent), release } // Only texts change. A release looks like an e-mail address.
+  return { ...(scrub(kept) as ErrorEvent), release } // Only strings change. The release would match as an e-mail address.
 }
 
 function scrub(value: unknown): unknown {
   if (typeof value === 'string')
-    return TELLING.reduce((text, [telling, instead]) => text.replace(telling, instead), value)
+    return SENSITIVE_PATTERNS.reduce((text, [pattern, replacement]) => text.replace(pattern, replacement), value)
   if (Array.isArray(value)) return value.map(scrub)
   if (value === null || typeof value !== 'object') return value
   return Object.fromEntries(Object.entries(value).map(([key, entry]) => [key, scrub(entry)]))

@@ -2,6 +2,8 @@ import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
 import { CALLS_ARGUMENTS } from '../../calls/calls-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
+import { TASKS_ARGUMENTS } from '../../tasks/tasks-arguments'
 import { APP_ARGUMENTS, AUTH_ARGUMENTS, SETTINGS_ARGUMENTS, WORKSPACE_ARGUMENTS } from './shell-arguments'
 
 /** One line for each area, sorted. An area whose operations take no arguments has `{}`. */
@@ -11,7 +13,9 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
-  recorder: {},
+  recorder: RECORDER_ARGUMENTS,
+  recordingDevices: RECORDING_DEVICES_ARGUMENTS,
   settings: SETTINGS_ARGUMENTS,
+  tasks: TASKS_ARGUMENTS,
   workspace: WORKSPACE_ARGUMENTS,
 }

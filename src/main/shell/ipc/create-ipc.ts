@@ -11,7 +11,7 @@ export type IpcMain = {
 
 export function createIpc({ ipcMain, log }: { ipcMain: IpcMain; log: Log }) {
   return {
-    /** Answers the app's own page and nobody else. */
+    /** Registers a handler that rejects every sender but the app's own page. */
     handleFrom(channel: string, appUrl: string, handler: Handler): void {
       ipcMain.handle(channel, async ({ sender, senderFrame }, ...args) => {
         if (!isAppUrl(senderFrame?.url ?? '', appUrl)) {

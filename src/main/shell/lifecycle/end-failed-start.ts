@@ -7,7 +7,7 @@ const START_FAILED_COPY = {
   text: 'Start it again. If that changes nothing, restart your computer.',
 }
 
-/** Left running without a window, the app would also keep every later start from opening one. */
+/** Exits: left running without a window, the app would hold the single-instance lock against later starts. */
 export function endFailedStart(error: unknown) {
   logger.create('app').error('app.start_failed', { error: errorMessage(error) })
   dialog.showErrorBox(START_FAILED_COPY.title, START_FAILED_COPY.text)

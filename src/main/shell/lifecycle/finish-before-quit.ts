@@ -21,7 +21,7 @@ export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[
     void Promise.all(tasks.map(finish)).then(() => setImmediate(quit))
   })
 
-  /** Never while Electron still handles the first quit: it would then forget this one and stay without windows. */
+  /** Must not run while Electron is still handling the first quit: it would ignore this one and stay open. */
   function quit() {
     stage = 'quitting'
     app.quit()
@@ -29,14 +29,14 @@ export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[
 
   async function finish(task: ShutdownTask) {
     try {
-      await inTime(task, limitMs)
+      await withTimeLimit(task, limitMs)
     } catch (error) {
       log.error('quit.task_failed', { error: errorMessage(error) })
     }
   }
 }
 
-async function inTime(task: ShutdownTask, limitMs: number) {
+async function withTimeLimit(task: ShutdownTask, limitMs: number) {
   let timer: NodeJS.Timeout | undefined
   const late = new Promise((_resolve, reject) => {
     timer = setTimeout(() => reject(new Error(`A shutdown task did not end within ${limitMs} ms`)), limitMs)

@@ -21,7 +21,7 @@ function quittingApp(tasks: (() => unknown)[], limitMs?: number) {
   return { app, failures }
 }
 
-test('the app goes once every task has ended, however it ended', async () => {
+test('quits once every task has succeeded or failed', async () => {
   const started: string[] = []
   let saved = () => {}
   const saving = new Promise<void>((resolve) => {
@@ -42,10 +42,10 @@ test('the app goes once every task has ended, however it ended', async () => {
   await vi.waitFor(() => expect(app.gone).toBe(true))
 })
 
-test('with nothing to finish, the app still goes only after Electron has let go of the first quit', async () => {
+test('without tasks, still quits only after Electron has handled the first quit', async () => {
   const { app } = quittingApp([])
   app.quit()
-  for (let turn = 0; turn < 20; turn++) await null // Electron carries out all promises before it lets go.
+  for (let turn = 0; turn < 20; turn++) await null // Electron runs all microtasks before it finishes handling the event.
   expect(app.gone).toBe(false)
   await vi.waitFor(() => expect(app.gone).toBe(true))
 })

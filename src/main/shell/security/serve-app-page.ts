@@ -1,10 +1,9 @@
 import { readFile } from 'node:fs/promises'
 import { extname, join, normalize, sep } from 'node:path'
-import { protocol } from 'electron'
+import type { CustomScheme } from 'electron'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 
-const PAGES_FOLDER = join(import.meta.dirname, '../renderer')
 const CONTENT_TYPES: Partial<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
@@ -15,22 +14,24 @@ const CONTENT_TYPES: Partial<Record<string, string>> = {
   '.woff2': 'font/woff2',
 }
 
-/** Electron takes the app's own schemes once, before it is ready. */
-export function registerAppSchemes() {
-  const privileges = { standard: true, secure: true, supportFetchAPI: true }
-  protocol.registerSchemesAsPrivileged([
-    { scheme: 'vemra', privileges: { ...privileges, codeCache: true } },
-    { scheme: 'vemra-clip', privileges: { ...privileges, stream: true } },
-    { scheme: 'vemra-widget', privileges },
-  ])
-}
+const PRIVILEGES = { standard: true, secure: true, supportFetchAPI: true }
 
-export function serveAppPage({ policy, log }: { policy: string; log: Log }) {
-  protocol.handle('vemra', async ({ url }) => {
+/** Electron accepts the app's schemes only once, before it is ready. */
+export const APP_SCHEMES: CustomScheme[] = [
+  { scheme: 'vemra', privileges: { ...PRIVILEGES, codeCache: true } },
+  { scheme: 'vemra-clip', privileges: { ...PRIVILEGES, stream: true } },
+  { scheme: 'vemra-widget', privileges: PRIVILEGES },
+]
+
+type Options = { readonly folder: string; readonly policy: string; readonly log: Log }
+
+/** The handler of the `vemra` scheme: it serves the files inside `folder`, and nothing outside it. */
+export function serveAppPage({ folder, policy, log }: Options) {
+  return async ({ url }: { readonly url: string }): Promise<Response> => {
     const { host, pathname } = new URL(url)
     try {
-      const file = normalize(join(PAGES_FOLDER, decodeURIComponent(pathname)))
-      if (host !== 'app' || !file.startsWith(PAGES_FOLDER + sep)) return new Response(null, { status: 404 })
+      const file = normalize(join(folder, decodeURIComponent(pathname)))
+      if (host !== 'app' || !file.startsWith(folder + sep)) return new Response(null, { status: 404 })
       return new Response(await readFile(file), {
         headers: {
           'content-type': CONTENT_TYPES[extname(file)] ?? 'application/octet-stream',
@@ -42,5 +43,5 @@ export function serveAppPage({ policy, log }: { policy: string; log: Log }) {
       log.error('page.file_unreadable', { path: pathname, error: errorMessage(error) })
       return new Response(null, { status: 404 })
     }
-  })
+  }
 }

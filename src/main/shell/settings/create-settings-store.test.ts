@@ -25,7 +25,7 @@ test('a change outlives a restart', () => {
   expect(logged).toEqual([])
 })
 
-test('a bad value costs that value alone, and what a newer version wrote stays in the file', () => {
+test('drops only an invalid value, and keeps the keys of newer versions', () => {
   const { open, saved, logged } = storeOver('{"theme":"sepia","zoomLevel":1,"fromTheFuture":{"kept":true}}')
   const store = open()
   expect(store.get()).toMatchObject({ theme: 'system', zoomLevel: 1 })
@@ -42,7 +42,7 @@ test.each(['{"theme":"da', '[]', ''])('a file that holds %j is set aside, not wr
   expect(logged).toEqual(['settings.unreadable'])
 })
 
-test('a change that can not be saved is refused, and nobody is told of it', () => {
+test('a change that cannot be saved throws, and notifies no listener', () => {
   const { open, filePath } = storeOver(null)
   const store = open()
   mkdirSync(`${filePath}.tmp`) // A folder stands where the new file is written first.

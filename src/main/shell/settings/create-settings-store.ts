@@ -34,7 +34,7 @@ const DEFAULTS = {
 export type SettingsStore = ReturnType<typeof createSettingsStore>
 type Options = { readonly filePath: string | null; readonly log: Log; readonly now?: () => number }
 
-/** The settings of this computer. Without a file they live for the run. */
+/** The settings of this computer. Without a file they are kept in memory only. */
 export function createSettingsStore({ filePath, log, now = Date.now }: Options) {
   const listeners = new Set<(settings: Settings) => void>()
   let saved: Saved = filePath ? readSettings(filePath, log, now) : {}
@@ -74,7 +74,7 @@ export function createSettingsStore({ filePath, log, now = Date.now }: Options) 
   }
 }
 
-/** Keys of other versions stay in the file. A bad value costs that value alone. */
+/** Unknown keys stay in the file, for other versions of the app. An invalid value is dropped on its own. */
 function readSettings(filePath: string, log: Log, now: () => number): Saved {
   let text: string
   try {
@@ -87,7 +87,7 @@ function readSettings(filePath: string, log: Log, now: () => number): Saved {
   }
   try {
     const found = z.record(z.string(), z.unknown()).parse(JSON.parse(text))
-    return Object.fromEntries(Object.entries(found).filter(([key, value]) => isSound(key, value, log)))
+    return Object.fromEntries(Object.entries(found).filter(([key, value]) => isValid(key, value, log)))
   } catch (error) {
     log.warn('settings.unreadable', { error: errorMessage(error) })
     setAside(filePath, log, now)
@@ -95,7 +95,7 @@ function readSettings(filePath: string, log: Log, now: () => number): Saved {
   }
 }
 
-function isSound(key: string, value: unknown, log: Log): boolean {
+function isValid(key: string, value: unknown, log: Log): boolean {
   const schema = (SAVED as Partial<Record<string, z.ZodType>>)[key]
   if (!schema || schema.safeParse(value).success) return true
   log.warn('settings.value_dropped', { key })

@@ -4,10 +4,10 @@ import type { SettingsStore } from '../settings/create-settings-store'
 
 type ShownTheme = { readonly choice: ThemeChoice; readonly dark: boolean }
 
-/** What the system draws now, which follows the person's choice. */
+/** The native theme, which follows the person's choice. */
 export const systemTheme = {
   choose(choice: ThemeChoice) {
-    // On a Mac every choice is told as an update, even the same again. Whoever chooses at updates would never end.
+    // On a Mac every assignment fires "updated", even of the same value, so a listener that assigns would loop.
     if (nativeTheme.themeSource !== choice) nativeTheme.themeSource = choice
   },
   isDark: () => nativeTheme.shouldUseDarkColors,
@@ -17,15 +17,15 @@ export const systemTheme = {
   },
 }
 
-/** Tells at once, at every change of the settings and at every change of the system's theme. */
+/** Calls `onShown` immediately, and whenever the settings or the system's theme change. */
 export function followShownTheme(
   settings: Pick<SettingsStore, 'get' | 'onChanged'>,
   theme: typeof systemTheme,
   onShown: (shown: ShownTheme) => void,
 ): () => void {
-  const tell = () => onShown({ choice: settings.get().theme, dark: theme.isDark() })
-  const stops = [settings.onChanged(tell), theme.onUpdated(tell)]
-  tell()
+  const notify = () => onShown({ choice: settings.get().theme, dark: theme.isDark() })
+  const stops = [settings.onChanged(notify), theme.onUpdated(notify)]
+  notify()
   return () => {
     for (const stop of stops) stop()
   }

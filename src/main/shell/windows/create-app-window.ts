@@ -11,7 +11,7 @@ const log = logger.create('windows')
 
 /**
  * Every window of the app: a sandboxed page with the bridge, from which links lead to the browser. The `hash` tells the
- * page what to draw. `fixedSize` is about the page, not the window: it can't be zoomed.
+ * page what to render. `fixedSize` is about the page, not the window: it can't be zoomed.
  */
 export function createAppWindow(
   options: BrowserWindowConstructorOptions,
@@ -47,7 +47,7 @@ export function createAppWindow(
   return window
 }
 
-/** What the caller asks for, and over it what no window may do without. */
+/** The caller's preferences, overridden by the security settings that every window must have. */
 function appWebPreferences(extras: WebPreferences): WebPreferences {
   return {
     ...extras,

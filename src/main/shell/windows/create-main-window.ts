@@ -14,7 +14,7 @@ const SYSTEM = { platform: process.platform, osRelease: release() }
 type MainWindow = { readonly window: BrowserWindow; readonly painted: Promise<void> }
 type Deps = { readonly settings: SettingsStore; readonly onClosed: () => void }
 
-/** At most one main window at a time: closed, it is made again at the next ask. */
+/** At most one main window at a time. After it is closed, `open` creates a new one. */
 export function createMainWindow({ settings, onClosed }: Deps) {
   let current: MainWindow | null = null
 
@@ -54,7 +54,7 @@ export function createMainWindow({ settings, onClosed }: Deps) {
 
   return {
     open,
-    /** For those who don't wait for it: the system, another start of the app, the browser's return. */
+    /** For callers that don't await it: activation, a second instance, the return from the browser. */
     bringToFront: () => void open().catch((error) => log.warn('window.main_not_shown', { error: errorMessage(error) })),
   }
 }
@@ -62,7 +62,7 @@ export function createMainWindow({ settings, onClosed }: Deps) {
 function firstPaint(window: BrowserWindow): Promise<void> {
   return new Promise((resolve, reject) => {
     window.once('ready-to-show', resolve)
-    // An empty window can be closed, a hidden one can't.
+    // Show it even then: the person can close an empty window, but not a hidden one.
     window.webContents.once('did-fail-load', () => resolve())
     window.webContents.once('render-process-gone', () => resolve())
     window.once('closed', () => reject(new Error('The main window closed before it was shown')))

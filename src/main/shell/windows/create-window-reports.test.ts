@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createWindowReports } from './create-window-reports'
 
-test('a flip of the unsaved work is told once, and a closed window has none', () => {
+test('a change in unsaved work notifies once, and a closed window has none', () => {
   const reports = createWindowReports(null)
   const heard: boolean[] = []
   reports.onUnsavedWorkChanged(() => heard.push(reports.latest().unsavedWork))

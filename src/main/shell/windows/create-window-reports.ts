@@ -1,4 +1,4 @@
-/** What the main window shows, as its page tells it. */
+/** What the main window shows, as its page reports it. */
 export type AreaReport = { readonly area: string | null; readonly unsavedWork: boolean }
 
 /** `reopen`: the area that the main window is to open on, handed out once. */

@@ -4,8 +4,8 @@ import type { FrameKind } from '../../../bridge/app-info'
 const TOP_BAND_PX = 44
 const TRAFFIC_LIGHT_PX = 12
 const FRAME_COLORS = {
-  light: { sideMenu: '#f5f6f5', ground: '#ffffff', symbol: '#122219' },
-  dark: { sideMenu: '#0a0b0a', ground: '#0a0b0a', symbol: '#f4f5f4' },
+  light: { sideMenu: '#f5f6f5', background: '#ffffff', symbol: '#122219' },
+  dark: { sideMenu: '#0a0b0a', background: '#0a0b0a', symbol: '#f4f5f4' },
 }
 const SEE_THROUGH = '#00000000'
 const FIRST_LARGE_BUTTONS_DARWIN = 25
@@ -49,7 +49,7 @@ export function mainWindowFrame(system: System, dark: boolean): BrowserWindowCon
           : { backgroundColor: colors.sideMenu }),
       }
     case 'plain':
-      return { backgroundColor: colors.ground }
+      return { backgroundColor: colors.background }
   }
 }
 
@@ -60,7 +60,7 @@ export function followThemeForFrame(window: FramedWindow, theme: Theme, system: 
   return theme.onUpdated(() => {
     const colors = FRAME_COLORS[theme.isDark() ? 'dark' : 'light']
     if (frame === 'windows') window.setTitleBarOverlay({ color: SEE_THROUGH, symbolColor: colors.symbol })
-    if (!hasMica(system)) window.setBackgroundColor(frame === 'windows' ? colors.sideMenu : colors.ground)
+    if (!hasMica(system)) window.setBackgroundColor(frame === 'windows' ? colors.sideMenu : colors.background)
   })
 }
 

@@ -5,7 +5,7 @@ import { reloadLostPage } from './reload-lost-page'
 
 afterEach(() => void vi.useRealTimers())
 
-test('a lost page starts anew, but not for ever', () => {
+test('reloads a crashed page, but not in a loop', () => {
   vi.useFakeTimers()
   const reload = vi.fn()
   const contents = Object.assign(new EventEmitter(), { reload })

@@ -1,16 +1,16 @@
 import type { WebContents } from 'electron'
 import type { Log } from '../../backend/logger'
 
-/** A page that is lost again so soon would be lost for ever. */
-const SOON_MS = 60_000
+/** A page that crashes again this soon would crash in a loop. */
+const CRASH_LOOP_MS = 60_000
 
-/** A page without its process is an empty area. It starts anew, as the person would do it. */
+/** Reloads a page whose process has gone, which would otherwise leave the window blank. */
 export function reloadLostPage(contents: WebContents, log: Log) {
   let lostAt = Number.NEGATIVE_INFINITY
   contents.on('render-process-gone', (_event, { reason }) => {
     if (reason === 'clean-exit') return
     log.error('window.page_lost', { reason })
-    const isRare = performance.now() - lostAt > SOON_MS
+    const isRare = performance.now() - lostAt > CRASH_LOOP_MS
     lostAt = performance.now()
     if (isRare) contents.reload()
   })

@@ -9,7 +9,7 @@ function zoomedWindow() {
   const listeners = { load: () => {}, zoom: (_step: 'in' | 'out') => {} }
   let maySeeKey = (_key: { key: string; control: boolean; meta: boolean }) => true
   return {
-    zoomAlone() {},
+    isolateZoom() {},
     level: () => level,
     setLevel: (next: number) => {
       level = next
@@ -49,7 +49,7 @@ test('the main window keeps the level that the person chose, within bounds', () 
   expect([window.level(), memory.kept]).toEqual([0, 0])
 })
 
-test('a level that can not be remembered still counts for now', () => {
+test('a level that cannot be saved is still applied', () => {
   const window = zoomedWindow()
   const full = () => {
     throw new Error('The disk is full')

@@ -11,7 +11,7 @@ const SAME_LEVEL = 0.01
 
 export type ZoomStep = 'in' | 'out' | 'reset'
 type FixedZoomWindow = {
-  readonly zoomAlone: () => void
+  readonly isolateZoom: () => void
   readonly setLevel: (level: number) => void
   readonly limitPinchZoom: () => Promise<void>
   readonly onLoad: (listener: () => void) => void
@@ -20,18 +20,18 @@ type FixedZoomWindow = {
   readonly onKeyDown: (maySee: (input: ZoomKey) => boolean) => void
 }
 type ZoomKey = Pick<Input, 'key' | 'control' | 'meta'>
-type MainZoomWindow = Pick<FixedZoomWindow, 'zoomAlone' | 'setLevel' | 'onLoad' | 'onZoom'> & {
+type MainZoomWindow = Pick<FixedZoomWindow, 'isolateZoom' | 'setLevel' | 'onLoad' | 'onZoom'> & {
   readonly level: () => number
 }
 type ZoomMemory = { readonly get: () => number | undefined; readonly set: (level: number) => void }
 
-/** Small windows are drawn to fit their text at 100 %. */
+/** Small windows are sized for their content at 100 %. */
 export function keepAtActualSize(window: FixedZoomWindow, platform: string, log: Log) {
   const toActualSize = () => {
     window.setLevel(ACTUAL_SIZE)
     window.limitPinchZoom().catch((error) => log.error('zoom.pinch_not_limited', { error: errorMessage(error) }))
   }
-  window.zoomAlone()
+  window.isolateZoom()
   toActualSize()
   window.onLoad(toActualSize)
   window.onZoom(() => window.setLevel(ACTUAL_SIZE))
@@ -50,7 +50,7 @@ export function followMainWindowZoom(window: MainZoomWindow, memory: ZoomMemory,
       log.error('zoom.not_saved', { error: errorMessage(error) })
     }
   }
-  window.zoomAlone()
+  window.isolateZoom()
   window.onLoad(() => window.setLevel(memory.get() ?? ACTUAL_SIZE))
   window.onZoom(step)
   return { step }
@@ -58,7 +58,7 @@ export function followMainWindowZoom(window: MainZoomWindow, memory: ZoomMemory,
 
 export function mainZoomWindow(contents: WebContents): MainZoomWindow {
   return {
-    zoomAlone: () => contents.setZoomMode('isolated'),
+    isolateZoom: () => contents.setZoomMode('isolated'),
     level: () => contents.getZoomLevel(),
     setLevel: (level) => contents.setZoomLevel(level),
     onLoad: (listener) => void contents.on('did-finish-load', listener),

@@ -1,21 +1,19 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { type AnswerOf, type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import { DELETE_RECORDING_COPY, OUTCOME_MESSAGE } from './delete-recording'
 import { useCallDeletions } from './use-call-deletions'
 
-let answer: (status: string) => Promise<void>
-let stillThere: string
+let bridge: FakeBridge
+let stillThere: 'ok' | 'not-found'
 beforeEach(() => {
   stillThere = 'ok'
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const deleteCall = vi.fn(
-    () =>
-      new Promise((resolve) => {
-        answer = (status) => act(async () => resolve({ status }))
-      }),
-  )
-  vi.stubGlobal('vemra', { calls: { deleteCall, get: async () => ({ status: stillThere }) } })
+  bridge = fakeBridge({ calls: { get: async () => ({ status: stillThere }) as AnswerOf<'calls.get'> } })
 })
+
+// Of both answers, the hook reads only the status.
+const answer = (status: string) => bridge.answer('calls.deleteCall', { status } as AnswerOf<'calls.deleteCall'>)
 
 /** A calls area that records its callbacks. */
 function openArea({ open, workspace = 'harbour' }: { open: boolean; workspace?: string }) {
@@ -74,7 +72,7 @@ test('deletes a call once, and only marks the lists stale after a workspace chan
     result.current.start('a')
     result.current.start('a')
   })
-  expect(vemra.calls.deleteCall).toHaveBeenCalledTimes(1)
+  expect(bridge.requests('calls.deleteCall')).toHaveLength(1)
   area.workspace = 'school'
   await answer('ok')
   expect(events).toEqual([['changed']])

@@ -1,15 +1,17 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { type AnswerOf, type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import { useCallPage } from './use-call-page'
 
-let answer: (read: number, status: string, call?: string) => Promise<void>
+let bridge: FakeBridge
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const reads: ((answer: object) => void)[] = []
-  answer = (read, status, call) => act(async () => reads[read - 1]?.({ status, call }))
-  vi.stubGlobal('vemra', { calls: { get: () => new Promise((resolve) => reads.push(resolve)) } })
+  bridge = fakeBridge()
 })
 
+// The hook never looks inside a call, so a label stands in for one.
+const answer = (read: number, status: string, call?: string) =>
+  bridge.answer('calls.get', { status, call } as AnswerOf<'calls.get'>, read - 1)
 const openPage = () => renderHook(({ id }) => useCallPage(id), { initialProps: { id: 'a' } })
 
 test.each([

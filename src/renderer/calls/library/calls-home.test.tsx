@@ -1,5 +1,6 @@
 import { act, render, screen } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { homeTitle, useKeptCallsHome } from './calls-home'
 
@@ -9,8 +10,7 @@ test.each([
   { whose: 'a chosen workspace', chosen: TIDEWELL },
   { whose: 'the only workspace, which nobody chooses', chosen: null },
 ])('keeps the picked view after visiting another area, in $whose', async ({ chosen }) => {
-  const workspace = { getState: async () => ({ status: 'ready', chosen, options: [] }), onStateChanged: () => () => {} }
-  vi.stubGlobal('vemra', { workspace })
+  fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen, options: [] }) } })
   const windowWith = (area: 'calls' | 'tasks') => (
     <KeptPagesProvider userId="maren">{area === 'calls' && <CallsArea />}</KeptPagesProvider>
   )

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { createRef } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
 import { RecordingMedia } from './recording-media'
 import type { SeekHandle } from './use-media-seek'
 
@@ -24,7 +25,7 @@ beforeEach(() => {
     status: 'ok',
     url: `https://storage/${getMediaUrl.mock.calls.length}`,
   }))
-  vi.stubGlobal('vemra', { calls: { getMediaUrl } })
+  fakeBridge({ calls: { getMediaUrl } })
 })
 
 async function openRecording() {

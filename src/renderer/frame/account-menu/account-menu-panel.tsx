@@ -28,20 +28,20 @@ type AccountMenuPanelProps = {
   menu: PopupMenuHandle
   search: string
   onSearch: (search: string) => void
-  /** Those that match the search, from the top. The rest follows as the person goes down. */
+  /** The first workspaces that match the search. More are added on scroll. */
   rows: readonly Workspace[]
   onMoreRows: () => void
   offersWorkspaces: boolean
   readFailed: boolean
   chosenId: string | null
   change: ReturnType<typeof useWorkspaceSwitch>
-  /** What became of the last change. */
+  /** The outcome of the last workspace change. */
   message: string | null
   onSettings: () => void
   onSignOut: (() => void) | null
 }
 
-/** The keyboard goes through it from top to bottom: settings, search, workspaces, sign-out. */
+/** Focus order: settings, search, workspaces, sign-out. */
 export function AccountMenuPanel(props: AccountMenuPanelProps) {
   const { user, menu, rows, offersWorkspaces, readFailed, onSettings, onSignOut } = props
   return (

@@ -11,23 +11,23 @@ import { AccountMenuPanel, WORKSPACE_COPY } from './account-menu-panel'
 import { PersonAvatar } from './person-avatar'
 import { useSignOut } from './sign-out'
 
-/** A thousand would hold up the menu. */
+/** Rendering a thousand rows at once would make the menu slow to open. */
 const FIRST_ROWS = 40
-/** The workspaces scroll by themselves: the menu around them should not. */
+/** The workspace list scrolls on its own, so the menu around it shouldn't. */
 const TALLEST_PX = 400
 
 type AccountMenuProps = {
   user: AuthUser
   onNavigate: (area: AreaId) => void
   recording: boolean
-  /** Where there is no room for words: at the foot of the narrow strip, or in the bar across the page's top. */
+  /** Avatar only: at the bottom of the narrow strip, or in the bar across the top of the page. */
   compact: false | 'strip' | 'top'
 }
 
 export function AccountMenu({ user, onNavigate, recording, compact }: AccountMenuProps) {
   const emailId = useId()
   const signOut = useSignOut()
-  const workspaces = useKeptPages()?.workspaces // Held by the window: this menu comes and goes with the column.
+  const workspaces = useKeptPages()?.workspaces // From the frame, since this menu remounts with the column.
   const change = useWorkspaceSwitch(recording)
   const [search, setSearch] = useState('')
   const [rowLimit, setRowLimit] = useState(FIRST_ROWS)
@@ -50,7 +50,7 @@ export function AccountMenu({ user, onNavigate, recording, compact }: AccountMen
 
   function lineWithoutWorkspace() {
     if (offered.length > 0) return WORKSPACE_COPY.choose
-    if (!workspaces || workspaces.status === 'loading') return '\u00a0' // Keeps the line's place.
+    if (!workspaces || workspaces.status === 'loading') return '\u00a0' // Reserves the line's height.
     return user.name ? user.email : null
   }
 

@@ -36,9 +36,9 @@ export function SignOutDialog({ open, recording, onClose }: SignOutDialogProps) 
     onClose()
   }
 
-  /** The sentence that keeps the dialog open, or null. */
+  /** Resolves to the message that keeps the dialog open, or null. */
   async function signOut(): Promise<string | null> {
-    // Told once that work would be lost, the person decides.
+    // Warn once about unsaved work; a second press signs out anyway.
     if (!warned && guard && !(await guard.saveFirst())) {
       setWarned(true)
       return SIGN_OUT_DIALOG_COPY.unsaved

@@ -3,7 +3,7 @@ import { SignOutDialog } from './sign-out-dialog'
 
 const SignOutContext = createContext<{ readonly request: () => void } | null>(null)
 
-/** `request` asks the person whether to sign out. Null where nobody can. */
+/** `request` opens the sign-out confirmation. Null outside the provider. */
 export const useSignOut = () => useContext(SignOutContext)
 
 export function SignOutProvider({ recording, children }: { recording: boolean; children: ReactNode }) {

@@ -10,12 +10,12 @@ const TIP_HEIGHT_PX = 32
 
 type ColumnResizerProps = { dragging: boolean; collapsed: boolean; separatorProps: ComponentProps<'div'> }
 
-/** The seam between the column and the page, at the page's left edge. */
+/** The drag handle between the column and the page. */
 export function ColumnResizer({ dragging, collapsed, separatorProps }: ColumnResizerProps) {
   const tipRef = useRef<HTMLSpanElement>(null)
   const { 'aria-valuenow': valueNow, ...rest } = separatorProps
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a rule can't be moved, this can.
+    // biome-ignore lint/a11y/useSemanticElements: an hr can't be focused or dragged.
     <div
       role="separator"
       tabIndex={0}
@@ -31,7 +31,7 @@ export function ColumnResizer({ dragging, collapsed, separatorProps }: ColumnRes
         'any-pointer-coarse:-left-3 any-pointer-coarse:w-6',
       )}
     >
-      {/* Goes with the pointer: a tooltip finds no place beside something as tall as the window. */}
+      {/* Follows the pointer: a tooltip can't be anchored to an element as tall as the window. */}
       <span
         ref={tipRef}
         data-tip={dragging ? undefined : collapsed ? RESIZER_COPY.open : RESIZER_COPY.resize}

@@ -4,7 +4,7 @@ export const COLUMN_WIDTH_MIN = 200
 const COLUMN_WIDTH_MAX = 400
 export const COLUMN_WIDTH_DEFAULT = 272
 export const COLUMN_WIDTH_STEP = 16
-/** The page beside the column never gets narrower. */
+/** The minimum width of the page beside the column. */
 const COLUMN_PAGE_MIN = 320
 /** A drag below this width closes the column. */
 export const COLUMN_COLLAPSE_AT = 140
@@ -16,7 +16,7 @@ export function clampColumnWidth(width: number, max = COLUMN_WIDTH_MAX): number 
   return Math.round(Math.min(Math.max(width, COLUMN_WIDTH_MIN), Math.max(max, COLUMN_WIDTH_MIN)))
 }
 
-/** The widest column that still leaves the page its room. Null: nothing is measured yet. */
+/** The widest column that leaves the page its minimum width. `room` is null until measured. */
 export function columnWidthMax(room: number | null): number {
   return room === null ? COLUMN_WIDTH_MAX : clampColumnWidth(room - COLUMN_PAGE_MIN)
 }

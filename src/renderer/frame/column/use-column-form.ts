@@ -3,7 +3,7 @@ import { type AreaId, areaOf } from '../../shared/navigation/areas'
 import { topmostContainer } from '../../shared/overlays/overlay-stack'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
-/** `bar`: the column is hidden, and a bar across the page's top stands in for it. */
+/** `bar`: the column is hidden, and a bar across the top of the page replaces it. */
 export type ColumnForm = 'column' | 'strip' | 'bar' | 'none'
 
 const COLUMN_STRIP_STORAGE_KEY = 'vemra.column.strip.v1'
@@ -20,7 +20,7 @@ export function useColumnForm(area: AreaId) {
   const shown = open ? (strip && narrow ? 'strip' : 'column') : 'bar'
   const form: ColumnForm = column ? shown : 'none'
 
-  // The pressed toggle has gone with the old form: the keyboard goes on from the new form's own.
+  // Each form renders its own toggle, so the focus moves to the new one.
   useLayoutEffect(() => {
     if (toggledIn.current === area && form !== 'none') toggleRef.current?.focus()
     toggledIn.current = null
@@ -56,12 +56,12 @@ export function useColumnForm(area: AreaId) {
     form,
     toggleRef,
     toggle,
-    /** From the column's edge: the narrow strip where the area has one, else hidden. */
+    /** For the resizer: collapses to the narrow strip if the area has one, else hides the column. */
     collapse: (closed: boolean) => (strip ? chooseNarrow(closed) : chooseOpen(!closed)),
   }
 }
 
-/** The physical key counts too: some keyboards have no backslash without a third key. */
+/** The physical key counts too: some layouts need an extra modifier to type a backslash. */
 function isColumnShortcut({ key, code, metaKey, ctrlKey, altKey, shiftKey }: KeyboardEvent): boolean {
   return (key === '\\' || code === 'Backslash') && metaKey !== ctrlKey && !altKey && !shiftKey
 }

@@ -29,7 +29,7 @@ export function useColumnWidth({ collapsed, onCollapse }: Options) {
     return () => window.removeEventListener('resize', measure)
   }, [])
 
-  // Both are refs of elements: a new function at each drawing would detach and attach them.
+  // Ref callbacks must be stable, or React detaches and reattaches them on every render.
   const attach = useCallback((column: HTMLElement | null) => {
     if (column) setLeft(column.getBoundingClientRect().left)
   }, [])

@@ -75,7 +75,7 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
           <CallIcon name="x" className="size-4" />
         </IconButton>
       </div>
-      {/* In a low window it ends above the window's edge: the field must not scroll away. */}
+      {/* Limited in a short window, so that the search field never scrolls away. */}
       <div
         id={`${baseId}-results`}
         role="listbox"

@@ -34,8 +34,8 @@ export function SearchPaletteProvider({ children }: { children: ReactNode }) {
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (event.defaultPrevented || !isSearchShortcut(event, frameKind())) return
-    const ground = topmostContainer()
-    if (ground !== document.body && ground !== dialogRef.current) return // Another dialog has the word.
+    const container = topmostContainer()
+    if (container !== document.body && container !== dialogRef.current) return // Another dialog is open.
     event.preventDefault()
     setOpen(!isOpen)
   })

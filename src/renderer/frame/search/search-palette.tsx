@@ -4,7 +4,7 @@ import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { PaletteBody } from './palette-body'
 import { useSearchPalette } from './search-palette-provider'
 
-/** A few letters, and the person is where they want to be. */
+/** The dialog for jumping to an area by name. */
 export function SearchPalette({ onGoTo }: { onGoTo: (area: AreaId) => void }) {
   const { isOpen, close, dialogRef } = useSearchPalette()
   const titleId = useId()
@@ -15,7 +15,7 @@ export function SearchPalette({ onGoTo }: { onGoTo: (area: AreaId) => void }) {
     chosen.current = null
     if (area) onGoTo(area)
   })
-  // Only once the dialog has closed and given the focus back: the move may hold on to the pressed control.
+  // Navigate only after the dialog has restored the focus: the leave guard marks the focused control as busy.
   useEffect(() => {
     if (!isOpen) goToChosen()
   }, [isOpen])

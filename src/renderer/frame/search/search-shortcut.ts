@@ -2,7 +2,7 @@ import type { FrameKind } from '../../../bridge/app-info'
 
 type Press = Pick<KeyboardEvent, 'key' | 'code' | 'metaKey' | 'ctrlKey' | 'altKey' | 'shiftKey' | 'isComposing'>
 
-/** Command+K on a Mac, Control+K elsewhere. Where the keyboard writes no Latin letters, the key in K's place counts. */
+/** Command+K on a Mac, Control+K elsewhere. On non-Latin layouts the physical K key counts. */
 export function isSearchShortcut(press: Press, frame: FrameKind): boolean {
   const { key, code, metaKey, ctrlKey, altKey, shiftKey, isComposing } = press
   if (isComposing || key === 'Process' || altKey || shiftKey) return false

@@ -10,7 +10,7 @@ const CALL_STATE_COPY = { recording: 'recording', paused: 'recording paused' }
 type AreaEntryProps = {
   area: Area
   isCurrent: boolean
-  /** What the area does right now, told by a dot. */
+  /** Shown as a status dot. */
   state: 'resting' | 'recording' | 'paused'
   onNavigate: (area: AreaId) => void
   onReach?: (area: AreaId) => void

@@ -14,28 +14,28 @@ import { StripMessage } from './strip-message'
 const LOGO_MENU_COPY = { button: 'Theme', title: 'Theme: Light, Dark or System', menu: 'Theme' }
 const MENU_GAP_PX = 8
 const MENU_WIDTH_PX = 208
-const LOOKS = [
-  { look: 'light', icon: 'sun' },
-  { look: 'dark', icon: 'moon' },
-  { look: 'system', icon: 'monitor' },
+const THEMES = [
+  { theme: 'light', icon: 'sun' },
+  { theme: 'dark', icon: 'moon' },
+  { theme: 'system', icon: 'monitor' },
 ] as const
 
 const settingsArea = (bridge: DesktopApi) => bridge.settings
 
-/** The product's mark at the foot of the strip, and behind it the app's looks. */
+/** The logo at the bottom of the strip, which opens the theme menu. */
 export function LogoMenu() {
   const settings = useRemoteState(settingsArea)
   const current = settings.status === 'ready' ? settings.theme : null
   const { save, message } = useSaveTheme()
   const menu = usePopupMenu({
-    itemCount: LOOKS.length,
+    itemCount: THEMES.length,
     initialIndex: Math.max(
       0,
-      LOOKS.findIndex(({ look }) => look === current),
+      THEMES.findIndex(({ theme }) => theme === current),
     ),
     align: 'left',
   })
-  // After the menu's own placing, which would lay it over the strip's entries.
+  // Overrides the default placement, which would cover the strip's entries.
   useLayoutEffect(() => {
     const { current: panel } = menu.menuRef
     const { current: button } = menu.triggerRef
@@ -73,15 +73,15 @@ export function LogoMenu() {
           <div aria-hidden className="type-label px-3.5 pt-1.5 pb-1 text-muted">
             {LOGO_MENU_COPY.menu}
           </div>
-          {LOOKS.map(({ look, icon }, index) => (
+          {THEMES.map(({ theme, icon }, index) => (
             <MenuItem
-              key={look}
+              key={theme}
               menu={menu}
               index={index}
               icon={<SettingsIcon name={icon} size={16} />}
-              label={THEME_LABELS[look]}
-              checked={look === current}
-              onSelect={() => look !== current && save(look)}
+              label={THEME_LABELS[theme]}
+              checked={theme === current}
+              onSelect={() => theme !== current && save(theme)}
             />
           ))}
         </PopupMenu>
@@ -91,7 +91,7 @@ export function LogoMenu() {
   )
 }
 
-/** Its bottom is level with the button's. */
+/** Aligns the panel's bottom edge with the button's. */
 function placeBesideStrip(panel: HTMLElement, button: HTMLElement) {
   const strip = button.parentElement?.getBoundingClientRect().right ?? 0
   const bottom = window.innerHeight - button.getBoundingClientRect().bottom
@@ -105,17 +105,17 @@ function placeBesideStrip(panel: HTMLElement, button: HTMLElement) {
 
 const SAVE_FAILED = "Couldn't change the theme. Try again."
 
-/** One save at a time. The new look arrives with the pushed settings. */
+/** One save at a time. The new theme arrives with the pushed settings. */
 function useSaveTheme() {
   const saving = useRef(false)
   const { message, say } = useTransientMessage()
 
-  async function saveTheme(look: ThemeChoice) {
+  async function saveTheme(theme: ThemeChoice) {
     if (saving.current) return
     saving.current = true
     say(null)
     try {
-      await vemra.settings.setTheme(look)
+      await vemra.settings.setTheme(theme)
     } catch (error) {
       console.error('logo_menu.save_theme_failed', error)
       say(SAVE_FAILED)
@@ -123,5 +123,5 @@ function useSaveTheme() {
       saving.current = false
     }
   }
-  return { message, save: (look: ThemeChoice) => void saveTheme(look) }
+  return { message, save: (theme: ThemeChoice) => void saveTheme(theme) }
 }

@@ -18,7 +18,7 @@ type SectionBarProps = {
   onNavigate: (area: AreaId) => void
   recording: boolean
   paused: boolean
-  /** The pointer or the keyboard has come to an area that isn't shown. */
+  /** The pointer or the focus has reached the entry of an area that isn't shown. */
   onReach?: (area: AreaId) => void
 }
 
@@ -26,7 +26,7 @@ type SectionBarProps = {
 export function SectionBar({ area: current, onNavigate, recording, paused, onReach }: SectionBarProps) {
   const order = useStripOrder()
   const web = useOpenWebPage()
-  const [said, setSaid] = useState('')
+  const [announcement, setAnnouncement] = useState('')
 
   return (
     <div data-tips-beside className={cx(STRIP_CLASS, 'window-drag relative')}>
@@ -39,7 +39,7 @@ export function SectionBar({ area: current, onNavigate, recording, paused, onRea
           labelOf={labelOf}
           order={order}
           className="grid grid-cols-1 gap-1"
-          onSaid={setSaid}
+          onAnnounce={setAnnouncement}
         >
           {(id, attributes) => {
             const area = menuAreaOf(id)
@@ -65,7 +65,7 @@ export function SectionBar({ area: current, onNavigate, recording, paused, onRea
           order={order}
           label={SECTION_BAR_COPY.links}
           className="grid grid-cols-1 gap-0.5"
-          onSaid={setSaid}
+          onAnnounce={setAnnouncement}
         >
           {(id, attributes) => {
             const entry = webEntryOf(id)
@@ -76,7 +76,7 @@ export function SectionBar({ area: current, onNavigate, recording, paused, onRea
       <LogoMenu />
       {web.message && <StripMessage>{web.message}</StripMessage>}
       <p role="status" className="sr-only">
-        {said}
+        {announcement}
       </p>
     </div>
   )

@@ -17,7 +17,7 @@ const WEB_ENTRIES = [...KEPT_ON_WEB, ...WEB_LINKS]
 /** Areas and web pages share names, and one stored order holds both. */
 const webId = ({ page }: WebEntry) => `web:${page}`
 
-/** The strip's two lists, as they stand until the person puts them in order. */
+/** The strip's two lists, in their default order. */
 export const SECTION_IDS = [...MENU_AREAS.map(({ id }) => id), ...KEPT_ON_WEB.map(webId)]
 export const LINK_IDS = WEB_LINKS.map(webId)
 

@@ -2,7 +2,7 @@ import { useSortable } from '@dnd-kit/sortable'
 import type { KeyboardEvent, ReactNode } from 'react'
 import { cx } from '../../shared/cx'
 
-/** What the entry's own button must carry. */
+/** Spread onto the entry's button. */
 export type EntryAttributes = { readonly 'aria-describedby': string; readonly 'aria-keyshortcuts': string }
 
 type StripEntryProps = {

@@ -17,7 +17,7 @@ import type { StripOrder } from './strip-order'
 
 const DRAG_STARTS_AFTER_PX = 5
 const onlyUpAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
-const MEASURING = { droppable: { strategy: MeasuringStrategy.Always } } // Keyboard moves slide too.
+const MEASURING = { droppable: { strategy: MeasuringStrategy.Always } } // Animates keyboard moves too.
 
 type StripListProps = {
   /** In their default order. */
@@ -26,18 +26,18 @@ type StripListProps = {
   order: StripOrder
   label?: string
   className: string
-  onSaid: (words: string) => void
+  onAnnounce: (message: string) => void
   children: (id: string, attributes: EntryAttributes) => ReactNode
 }
 
-/** A list that the person puts in order, by dragging or with Alt and the arrows. */
-export function StripList({ ids, labelOf, order, label, className, onSaid, children }: StripListProps) {
+/** A list that can be reordered by dragging, or with Alt and the arrow keys. */
+export function StripList({ ids, labelOf, order, label, className, onAnnounce, children }: StripListProps) {
   const shown = order.arrange(ids)
   const listRef = useRef<HTMLUListElement>(null)
   const movedByKey = useRef<string | null>(null)
   const sensors = useSensors(useSensor(PointerSensor, { activationConstraint: { distance: DRAG_STARTS_AFTER_PX } }))
 
-  // Taken out and put back, an entry loses the keyboard.
+  // Moving an entry in the DOM drops its focus.
   useLayoutEffect(() => {
     if (movedByKey.current === null) return
     const entry = listRef.current?.children[shown.indexOf(movedByKey.current)]
@@ -52,7 +52,7 @@ export function StripList({ ids, labelOf, order, label, className, onSaid, child
     if (target < 0 || target >= shown.length) return
     movedByKey.current = id
     order.move(shown, id, target)
-    onSaid(STRIP_COPY.moved(labelOf(id), target + 1, shown.length))
+    onAnnounce(STRIP_COPY.moved(labelOf(id), target + 1, shown.length))
   }
 
   function onDragEnd({ active, over }: DragEndEvent) {

@@ -1,4 +1,4 @@
-/** What went wrong in the strip, beside it: the strip itself has no room for words. */
+/** An error message beside the strip, which is too narrow to hold text. */
 export function StripMessage({ children }: { children: string }) {
   return (
     <p

@@ -14,7 +14,7 @@ test.each([
   expect(readStripOrder(text)).toEqual(order)
 })
 
-test('new entries follow those in order, and entries of another list are passed over', () => {
+test('new entries follow the ordered ones, and entries of another list are skipped', () => {
   expect(arrangeStrip(['agents', 'calls', 'chat'], ['chat', 'inbox', 'calls'])).toEqual(['calls', 'chat', 'inbox'])
 })
 

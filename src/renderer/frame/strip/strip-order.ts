@@ -23,7 +23,7 @@ export function useStripOrder() {
   }
 }
 
-/** Whatever was stored, what comes back is a list of distinct ids. */
+/** Parses the stored text into a list of distinct ids, whatever it holds. */
 export function readStripOrder(text: string | null): readonly string[] {
   const stored = parse(text)
   if (!Array.isArray(stored)) return []
@@ -31,7 +31,7 @@ export function readStripOrder(text: string | null): readonly string[] {
   return [...new Set<string>(ids)].slice(0, ORDER_MAX)
 }
 
-/** First the ids that the person has put in order, then the others as they come. */
+/** The ids that the person has ordered come first, then the others in their default order. */
 export function arrangeStrip(order: readonly string[], ids: readonly string[]): readonly string[] {
   return [...order.filter((id) => ids.includes(id)), ...ids.filter((id) => !order.includes(id))]
 }
@@ -54,6 +54,6 @@ function parse(text: string | null): unknown {
   try {
     return text === null ? null : JSON.parse(text)
   } catch {
-    return null // Not ours, or half written: the order starts afresh.
+    return null // Corrupt data falls back to the default order.
   }
 }

@@ -2,23 +2,24 @@ import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ReactNode, useEffect } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
 import { createLeaveGuard } from '../../shared/navigation/create-leave-guard'
 import { LeaveGuardProvider, useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { SignOutProvider, useSignOut } from '../account-menu/sign-out'
 import { useFrameNavigation } from '../use-frame-navigation'
 
-const signOut = vi.fn(async () => ({ status: 'ok' }))
-const choose = vi.fn(async () => {})
+const signOut = vi.fn(async () => ({ status: 'ok' }) as const)
+const choose = vi.fn(async (id: string) => ({ id, name: id }))
 let saved: boolean
 
 beforeEach(() => {
   vi.clearAllMocks()
   saved = false
-  vi.stubGlobal('vemra', { app: { takeReopenArea: async () => null }, auth: { signOut }, workspace: { choose } })
+  fakeBridge({ app: { takeReopenArea: async () => null }, auth: { signOut }, workspace: { choose } })
 })
 
-/** A screen that can't save what was typed into it, until `saved` says so. */
+/** A screen whose save fails until `saved` is set. */
 function Draft() {
   const guard = useLeaveGuard()
   useEffect(() => guard?.register(() => Promise.resolve(saved)), [guard])
@@ -38,7 +39,7 @@ const Ask = () => (
   </button>
 )
 
-test('a sign-out warns once that work would be lost, then does as it is told', async () => {
+test('sign-out warns once about unsaved work, then proceeds', async () => {
   const user = userEvent.setup()
   const asking = (
     <SignOutProvider recording={false}>
@@ -67,7 +68,7 @@ test('a workspace is changed only once everything is saved', async () => {
   expect(choose).toHaveBeenCalledWith('other')
 })
 
-test('the note on a change made while a call is recorded goes with that recording', async () => {
+test('the note about a workspace change during a recording ends with that recording', async () => {
   const { result, rerender } = renderHook(useWorkspaceSwitch, { initialProps: true })
   await act(async () => result.current.choose('other'))
   expect(result.current.appliesNextCall).toBe(true)
@@ -76,7 +77,7 @@ test('the note on a change made while a call is recorded goes with that recordin
   expect(result.current.appliesNextCall).toBe(false)
 })
 
-test('an area is left only once everything is saved, and settings know the way back', async () => {
+test('an area is left only once everything is saved, and settings remember the previous area', async () => {
   const guard = createLeaveGuard()
   const stop = guard.register(() => false)
   const { result } = renderHook(() => useFrameNavigation(guard))
@@ -88,16 +89,14 @@ test('an area is left only once everything is saved, and settings know the way b
   expect(result.current).toMatchObject({ area: 'settings', cameFrom: 'inbox' })
 })
 
-test('the window opens where it was before a restart, unless the person has moved on', async () => {
-  const answer: { late?: (area: string) => void } = {}
-  const takeReopenArea = () => new Promise<string>((resolve) => Object.assign(answer, { late: resolve }))
-  vi.stubGlobal('vemra', { app: { takeReopenArea } })
+test('the window reopens its area after a restart, unless the person has already navigated', async () => {
+  const bridge = fakeBridge()
   const { result } = renderHook(() => useFrameNavigation(createLeaveGuard()))
-  await act(async () => answer.late?.('tasks'))
+  await bridge.answer('app.takeReopenArea', 'tasks')
   expect(result.current.area).toBe('tasks')
 
   const second = renderHook(() => useFrameNavigation(createLeaveGuard()))
   await act(async () => second.result.current.navigate('inbox'))
-  await act(async () => answer.late?.('tasks'))
+  await bridge.answer('app.takeReopenArea', 'tasks')
   expect(second.result.current.area).toBe('inbox')
 })

@@ -8,17 +8,17 @@ type WindowRequest = {
   readonly failed: string
 }
 
-/** Shows what main asks the window to show: what waited when the window opened, and what comes later. */
+/** Handles a request from main to show something: one that was waiting when the window opened, and each later one. */
 export function useWindowRequest(select: (bridge: DesktopApi) => WindowRequest, show: () => void) {
   const showNewest = useEffectEvent(show)
   useEffect(() => {
     const { take, onAsked, failed } = select(vemra)
-    const carryOut = () =>
+    const takeRequest = () =>
       void take().then(
         (waited) => waited && showNewest(),
         (error) => console.error(failed, error),
       )
-    carryOut()
-    return onAsked(carryOut)
+    takeRequest()
+    return onAsked(takeRequest)
   }, [select])
 }

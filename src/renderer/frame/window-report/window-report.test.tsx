@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
 import { WindowReport } from './window-report'
 
 const reportWindow = vi.fn(async (_report: unknown) => {})
@@ -7,11 +8,11 @@ const settle = () => act(() => vi.advanceTimersByTimeAsync(1000))
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.stubGlobal('vemra', { app: { reportWindow } })
+  fakeBridge({ app: { reportWindow } })
 })
 afterEach(() => vi.useRealTimers())
 
-test('main hears of words that wait in a text box, once, and again after it was out of reach', async () => {
+test('unsaved text is reported to main once per change, and again after a failed report', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const window = (
     <>
@@ -21,7 +22,7 @@ test('main hears of words that wait in a text box, once, and again after it was 
   )
   const { unmount } = render(window)
   reportWindow.mockRejectedValueOnce(new Error('No main process'))
-  const type = (words: string) => fireEvent.input(screen.getByRole('textbox'), { target: { value: words } })
+  const type = (text: string) => fireEvent.input(screen.getByRole('textbox'), { target: { value: text } })
   type('Dear')
   await settle()
   type('Dear Ada')

@@ -4,7 +4,7 @@ import type { AreaId } from '../../shared/navigation/areas'
 const REPORT_SETTLE_MS = 500
 const REPORT_AGAIN_MS = 30_000
 
-/** Keeps main told what the window shows and whether work in it is unsaved. Draws nothing. */
+/** Reports the current area, and whether there is unsaved work, to main. Renders nothing. */
 export function WindowReport({ area }: { area: AreaId }) {
   const lastSent = useRef<string | null>(null)
 
@@ -14,33 +14,33 @@ export function WindowReport({ area }: { area: AreaId }) {
     if (text === lastSent.current) return
     lastSent.current = text
     vemra.app.reportWindow(next).catch((error) => {
-      lastSent.current = null // The next look sends it again.
+      lastSent.current = null // The next check sends it interval.
       console.error('app.report_window_failed', error)
     })
   })
 
   useEffect(() => report(area), [area])
 
-  // After a sign-out nobody can save any more: main must not wait for it.
+  // Nothing can be saved after a sign-out, so main must not wait for it.
   const reportNothingUnsaved = useEffectEvent(() => report(area, false))
   useEffect(() => () => reportNothingUnsaved(), [])
 
-  // The look walks the whole page, so it waits until the page has come to rest.
+  // The check walks the whole DOM, so it is debounced.
   useEffect(() => {
-    let settling: ReturnType<typeof setTimeout> | undefined
-    const lookSoon = () => {
-      clearTimeout(settling)
-      settling = setTimeout(() => report(area), REPORT_SETTLE_MS)
+    let debounceTimer: ReturnType<typeof setTimeout> | undefined
+    const scheduleReport = () => {
+      clearTimeout(debounceTimer)
+      debounceTimer = setTimeout(() => report(area), REPORT_SETTLE_MS)
     }
-    const again = setInterval(lookSoon, REPORT_AGAIN_MS)
-    const changes = new MutationObserver(lookSoon)
+    const interval = setInterval(scheduleReport, REPORT_AGAIN_MS)
+    const changes = new MutationObserver(scheduleReport)
     changes.observe(document.body, { childList: true, subtree: true })
-    window.addEventListener('input', lookSoon, { capture: true })
+    window.addEventListener('input', scheduleReport, { capture: true })
     return () => {
-      clearTimeout(settling)
-      clearInterval(again)
+      clearTimeout(debounceTimer)
+      clearInterval(interval)
       changes.disconnect()
-      window.removeEventListener('input', lookSoon, { capture: true })
+      window.removeEventListener('input', scheduleReport, { capture: true })
     }
   }, [area])
 
@@ -49,7 +49,7 @@ export function WindowReport({ area }: { area: AreaId }) {
 
 const EDITABLE = '[contenteditable=""], [contenteditable="true"], [contenteditable="plaintext-only"]'
 
-/** Words that someone has typed and not sent or saved: forms of one line don't count. */
+/** Whether a textarea or an editor holds text. Single-line fields don't count. */
 function hasUnsavedWork(part: ParentNode): boolean {
   const typed = [...part.querySelectorAll('textarea')].some(({ value }) => value.trim() !== '')
   return typed || [...part.querySelectorAll(EDITABLE)].some(({ textContent }) => textContent?.trim())

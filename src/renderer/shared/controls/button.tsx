@@ -7,13 +7,13 @@ import { Spinner } from './spinner'
 export type ButtonProps = ComponentProps<'button'> & {
   variant?: ButtonVariant
   size?: ButtonSize
-  /** What it started still runs: a ring stands before the words, and presses do nothing. */
+  /** Its action is running: it shows a spinner and ignores presses. */
   busy?: boolean
-  /** Why it can't be used now: presses do nothing, and the tooltip tells. */
+  /** Why it can't be used now. It ignores presses and shows the reason as a tooltip. */
   disabledReason?: string | null
 }
 
-/** `className` is for its place among others (margins, growth), never for its look. */
+/** `className` is for layout (margins, flex), never for appearance. */
 export function Button(props: ButtonProps) {
   const { variant, size, busy = false, disabledReason, className, children, ...rest } = props
   return (
@@ -21,7 +21,7 @@ export function Button(props: ButtonProps) {
       type="button"
       {...rest}
       className={cx(buttonClass(variant, size), className)}
-      // Not `disabled` while busy: the keyboard would lose its place.
+      // Not `disabled` while busy, which would drop the focus.
       {...(busy && { 'aria-busy': true, 'aria-disabled': true, onClick: preventClick })}
       {...heldBack(disabledReason)}
     >

@@ -31,13 +31,13 @@ export function FilterChip({ disabledReason, className, ...rest }: ChipProps) {
 type SetFilterProps = {
   children: ReactNode
   icon?: ReactNode
-  /** Opens it for a change. */
+  /** Opens the filter for editing. */
   onOpen?: () => void
   removeLabel: string
   onRemove: () => void
 }
 
-/** A filter that is set, with a cross that takes it away. */
+/** An active filter, with a button that removes it. */
 export function SetFilterChip({ children, icon, onOpen, removeLabel, onRemove }: SetFilterProps) {
   return (
     <span className={cx(CHIP_CLASS, 'tone-green border-transparent pr-0.5')}>
@@ -66,7 +66,7 @@ export function SetFilterChip({ children, icon, onOpen, removeLabel, onRemove }:
 
 type ChoicePillProps = ChipProps & {
   chosen: boolean
-  /** What was chosen is on its way. */
+  /** The choice is being saved. */
   busy?: boolean
 }
 

@@ -3,7 +3,7 @@ import { IconButton } from './icon-button'
 
 const CLOSE_COPY = { close: 'Close' }
 
-/** The cross at the top right of whatever can be put away. */
+/** The close button at the top right of a dismissible element. */
 export function CloseButton({ onClose, className }: { onClose: () => void; className?: string }) {
   return (
     <IconButton label={CLOSE_COPY.close} onClick={onClose} className={className}>

@@ -9,7 +9,7 @@ import { TickBox } from './tick-box'
 
 const WHY = 'Only people who manage the workspace can change this.'
 
-test('a switch answers a press on its label with its new state, and never while it is disabled', async () => {
+test('a click on the label toggles a switch, unless it is disabled', async () => {
   const onChange = vi.fn()
   const { rerender } = render(<SwitchRow label="Record video" checked={false} onChange={onChange} disabled />)
   await userEvent.click(screen.getByText('Record video'))
@@ -20,7 +20,7 @@ test('a switch answers a press on its label with its new state, and never while 
   expect(onChange).toHaveBeenCalledExactlyOnceWith(true)
 })
 
-test('what is busy or held back can be reached by the keyboard, but neither sends its form nor changes', async () => {
+test('busy and held-back controls are focusable and announced as disabled, but neither submit nor change', async () => {
   const onSubmit = vi.fn((event) => event.preventDefault())
   const onChange = vi.fn()
   render(
@@ -49,7 +49,7 @@ test('what is busy or held back can be reached by the keyboard, but neither send
   expect(onChange).not.toHaveBeenCalled()
 })
 
-test('arrow keys choose the next tab and segment that can be chosen', async () => {
+test('arrow keys select the next enabled tab or segment', async () => {
   const onTab = vi.fn()
   const onSegment = vi.fn()
   const options = [

@@ -3,11 +3,11 @@ import { cx } from '../cx'
 
 type EmptyStateProps = {
   icon: ReactNode
-  /** How things are. */
+  /** The current state. */
   title: string
-  /** How they change, in one sentence. */
+  /** How to change it, in one sentence. */
   description?: string
-  /** A card of its own, where no other card holds it. */
+  /** Adds a card border, for use outside a card. */
   framed?: boolean
   /** At most one button. */
   children?: ReactNode

@@ -1,6 +1,6 @@
 import { RetryButton } from './retry-button'
 
-/** Stands where the content would be: what did not work, and the way on. */
+/** Replaces content that failed to load: the message and a retry button. */
 export function FailedState({ children, onRetry, busy }: { children: string; onRetry: () => void; busy?: boolean }) {
   return (
     <div className="grid justify-items-center gap-3 px-6 py-12 text-center">

@@ -1,3 +1,3 @@
-/** The look of whatever people type into or pick from. Its place gives it width and height: 36 in forms, 32 in bars. */
+/** The classes of inputs and selects. The caller sets width and height: 36 px in forms, 32 px in bars. */
 export const FIELD_CLASS =
   'rounded-control border border-border bg-surface px-3 py-1 type-body text-primary outline-hidden transition-colors duration-80 placeholder:text-muted hover:border-edge focus:border-primary focus:ring-1 focus:ring-primary disabled:cursor-not-allowed disabled:border-border disabled:bg-subtle disabled:text-secondary aria-invalid:border-destructive aria-invalid:focus:ring-destructive any-pointer-coarse:min-h-11'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-/** What went wrong, where it went wrong, read out at once. */
+/** An inline error, announced immediately. */
 export function FormError({ children }: { children: ReactNode }) {
   return (
     <p role="alert" className="text-destructive wrap-anywhere">

@@ -3,13 +3,13 @@ import { cx } from '../cx'
 import { CloseButton } from './close-button'
 
 const TONES = {
-  /** Something of the person's own goes on. */
+  /** Something of the person's own is in progress. */
   strong: 'border-primary bg-surface',
-  /** Waits for the person. */
+  /** Needs the person's attention. */
   amber: 'border-transparent tone-amber',
   /** Failed. */
   red: 'border-transparent tone-red',
-  /** Worth knowing. */
+  /** Information. */
   neutral: 'border-border bg-surface text-secondary',
 }
 
@@ -19,12 +19,12 @@ type NoticeProps = {
   title: string
   /** One sentence. */
   children?: ReactNode
-  /** One or two buttons, 32 high. */
+  /** One or two buttons of size "bar". */
   actions?: ReactNode
   onClose?: () => void
 }
 
-/** One block above the content it speaks of. */
+/** A banner above the content it refers to. */
 export function Notice({ tone, icon, title, children, actions, onClose }: NoticeProps) {
   return (
     <div className={cx('flex flex-wrap items-start gap-x-4 gap-y-2 rounded-card border px-4 py-3', TONES[tone])}>

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { cx } from '../cx'
 import { TONE_CLASS, type Tone } from './tone-class'
 
-/** A status, a label or a tag. Pictures in it are 12 wide. */
+/** A status, a label or a tag. Icons in it are 12 px. */
 export function Pill({ tone, children }: { tone: Tone; children: ReactNode }) {
   return (
     <span

@@ -1,6 +1,6 @@
 import { RetryButton } from './retry-button'
 
-/** Above what is still shown from before, when its newer self didn't come. */
+/** Shown above cached content when refreshing it failed. */
 export function RefreshFailedNote({ text, onRetry }: { text: string; onRetry: () => void }) {
   return (
     <div role="status" className="flex flex-wrap items-center gap-x-3 gap-y-1 text-secondary">

@@ -2,7 +2,7 @@ import { Button, type ButtonProps } from './button'
 
 const RETRY_COPY = { tryAgain: 'Try again' }
 
-/** Stands beside the words that say what failed. */
+/** Goes next to an error message. */
 export function RetryButton(props: Omit<ButtonProps, 'variant' | 'children'>) {
   return (
     <Button variant="secondary" size="bar" {...props}>

@@ -6,11 +6,11 @@ type ScreenHeaderProps = {
   /** Lets the screen move the focus to its title. */
   headingRef?: Ref<HTMLHeadingElement>
   children?: ReactNode
-  /** Keeps the children beside the title however narrow the band is. */
+  /** Keeps the children beside the title however narrow the header is. */
   oneLine?: boolean
 }
 
-/** The title band of a full-page screen, by which the window is dragged too. */
+/** The header of a full-page screen. It is also the window's drag region. */
 export function ScreenHeader({ title, headingRef, children, oneLine = false }: ScreenHeaderProps) {
   return (
     <header

@@ -4,13 +4,13 @@ import { CallIcon } from '../icons/call-icon'
 import { FIELD_CLASS } from './field-class'
 
 type SearchFieldProps = Omit<ComponentProps<'input'>, 'aria-label' | 'type' | 'value' | 'onChange'> & {
-  /** Spoken only: the magnifier and the placeholder tell those who see. */
+  /** The accessible name. It isn't shown. */
   label: string
   value: string
   onChange: (value: string) => void
 }
 
-/** 32 high, for bars. Escape empties it. */
+/** 32 px high, for toolbars. Escape clears it. */
 export function SearchField({ label, onChange, className, ...rest }: SearchFieldProps) {
   return (
     <div className={cx('relative grid items-center', className)}>

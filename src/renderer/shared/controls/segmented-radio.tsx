@@ -5,7 +5,7 @@ import { heldBack } from './held-back'
 type RadioOption = {
   readonly value: string
   readonly label: ReactNode
-  /** Where the label is a picture: its name for screen readers and its tooltip. */
+  /** The accessible name and tooltip, when the label is an icon. */
   readonly name?: string
   /** Why it can't be chosen. */
   readonly disabledReason?: string | null
@@ -18,10 +18,10 @@ type SegmentedRadioProps = {
   onChange: (value: string) => void
 }
 
-/** A few choices in one bordered tray, of which one holds. */
+/** A segmented control with one selected option. */
 export function SegmentedRadio({ label, options, value, onChange }: SegmentedRadioProps) {
   const usable = options.filter((option) => !option.disabledReason)
-  // With a value from elsewhere the first one is the way in.
+  // With an unknown value, the first option is the tab stop.
   const tabStop = usable.find((option) => option.value === value) ?? usable[0]
   return (
     <div
@@ -31,7 +31,7 @@ export function SegmentedRadio({ label, options, value, onChange }: SegmentedRad
       className="inline-flex divide-x divide-border rounded-control border border-border bg-surface"
     >
       {options.map((option) => (
-        // biome-ignore lint/a11y/useSemanticElements: the tray's keys and its one tab stop are its own.
+        // biome-ignore lint/a11y/useSemanticElements: the group handles its own keys and tab stop.
         <button
           key={option.value}
           type="button"
@@ -52,7 +52,7 @@ export function SegmentedRadio({ label, options, value, onChange }: SegmentedRad
   )
 }
 
-/** The keys of a radio group. It listens on the group itself, whose options carry `data-radio-value`. */
+/** Arrow-key handling for a radio group. Attach it to the group, whose options carry `data-radio-value`. */
 export function moveRadioSelection(
   event: KeyboardEvent<HTMLElement>,
   options: readonly RadioOption[],

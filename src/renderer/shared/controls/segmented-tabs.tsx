@@ -7,7 +7,7 @@ type Tab = {
   readonly id: string
   readonly label: string
   readonly icon?: ReactNode
-  /** A count or a mark after the words. */
+  /** A count or a badge after the label. */
   readonly trailing?: ReactNode
   /** Why it can't be chosen. */
   readonly disabledReason?: string | null
@@ -20,7 +20,7 @@ type SegmentedTabsProps = {
   ariaLabel: string
   tabDomId: (id: string) => string
   panelDomId: (id: string) => string
-  /** Underlined over a page; a tray inside a card or popover. */
+  /** Underlined on a page; pills inside a card or popover. */
   appearance?: keyof typeof LOOKS
   className?: string
 }
@@ -36,7 +36,7 @@ const LOOKS = {
   },
 }
 
-/** The strip alone: the caller draws the panel of the chosen tab, with the id that `panelDomId` gives. */
+/** Only the tab list. The caller renders the selected tab's panel, with the id that `panelDomId` gives. */
 export function SegmentedTabs({
   tabs,
   activeId,

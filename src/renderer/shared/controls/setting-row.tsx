@@ -8,7 +8,7 @@ type SettingRowProps = {
   labelAs?: 'h3'
   line?: ReactNode
   lineId?: string
-  /** The line changes while it is read: each change is announced. */
+  /** Announces each change of the line. */
   lineIsStatus?: boolean
   leading?: ReactNode
   controls?: ReactNode
@@ -63,7 +63,7 @@ type SwitchRowProps = {
   checked: boolean
   onChange: (checked: boolean) => void
   disabled?: boolean
-  /** Stands before the switch. */
+  /** Rendered before the switch. */
   before?: ReactNode
 }
 

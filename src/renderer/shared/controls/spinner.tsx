@@ -2,7 +2,7 @@ import { cx } from '../cx'
 
 const SIZES = { small: 'size-3 border-[1.5px]', medium: 'size-4 border-2', large: 'size-5 border-2' }
 
-/** A ring in the colour of the words around it, for buttons and small frames. With a label it is announced. */
+/** A spinner in the current text colour, for buttons and small areas. With a label it is announced. */
 export function Spinner({ size = 'medium', label }: { size?: keyof typeof SIZES; label?: string }) {
   const ring = (
     <span

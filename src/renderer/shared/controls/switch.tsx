@@ -5,7 +5,7 @@ type SwitchProps = {
   checked: boolean
   onChange: (checked: boolean) => void
   disabled?: boolean
-  /** The id of the words that tell more about it. */
+  /** The id of its description. */
   describedBy?: string
 }
 

@@ -4,7 +4,7 @@ import { FIELD_CLASS } from './field-class'
 
 type TextFieldProps = Omit<ComponentProps<'input'>, 'id'> & {
   label: string
-  /** What is wrong with the words typed. */
+  /** The validation message. */
   error?: string | null
 }
 

@@ -3,7 +3,7 @@ import { cx } from '../cx'
 import { heldBack } from './held-back'
 
 type TickProps = Omit<ComponentProps<'input'>, 'type' | 'checked' | 'onChange'> & {
-  /** The words beside it, which it is pressed by too. Without them it needs an `aria-label`. */
+  /** The clickable label. Without it, pass an `aria-label`. */
   children?: ReactNode
   /** Why it can't be changed now. */
   disabledReason?: string | null
@@ -12,7 +12,7 @@ type TickProps = Omit<ComponentProps<'input'>, 'type' | 'checked' | 'onChange'> 
 const MARK_CLASS =
   'peer touch-target col-start-1 row-start-1 size-4 appearance-none border-2 border-edge bg-surface transition-colors duration-80 usable:hover:not-checked:border-primary checked:border-dark checked:bg-dark unusable:cursor-not-allowed unusable:opacity-60'
 
-/** `mixed` stands for a group of which some are ticked. */
+/** A checkbox. `mixed` is for a partly selected group. */
 export function TickBox({
   checked,
   onChange,
@@ -22,16 +22,16 @@ export function TickBox({
 }: TickProps & { checked: boolean | 'mixed'; onChange: (checked: boolean) => void }) {
   const isMixed = checked === 'mixed'
   return (
-    <Worded words={children}>
+    <Labelled label={children}>
       <input
         {...rest}
         type="checkbox"
-        // The page's own element has no attribute for it, and forgets it with each press.
+        // `indeterminate` has no attribute, and the browser resets it on every click.
         ref={(box) => {
           if (box) box.indeterminate = isMixed
         }}
         checked={checked === true}
-        // A press that is held back still counts as a change here.
+        // React fires a change even when the click was prevented.
         onChange={(event) => !disabledReason && onChange(event.target.checked)}
         className={cx(MARK_CLASS, 'rounded-tick indeterminate:border-dark indeterminate:bg-dark')}
         {...heldBack(disabledReason)}
@@ -43,7 +43,7 @@ export function TickBox({
       >
         <path d={isMixed ? 'M2.5 6h7' : 'm2.5 6.5 2.5 2.5 4.5-5.5'} />
       </svg>
-    </Worded>
+    </Labelled>
   )
 }
 
@@ -55,7 +55,7 @@ export function RadioButton({
   ...rest
 }: TickProps & { checked: boolean; onChange: () => void }) {
   return (
-    <Worded words={children}>
+    <Labelled label={children}>
       <input
         {...rest}
         type="radio"
@@ -67,18 +67,18 @@ export function RadioButton({
         aria-hidden
         className="pointer-events-none relative col-start-1 row-start-1 size-1.5 place-self-center rounded-full peer-checked:bg-on-dark"
       />
-    </Worded>
+    </Labelled>
   )
 }
 
-function Worded({ words, children }: { words: ReactNode; children: ReactNode }) {
+function Labelled({ label, children }: { label: ReactNode; children: ReactNode }) {
   const mark = <span className="inline-grid shrink-0">{children}</span>
-  if (!words) return mark
+  if (!label) return mark
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the input is among the children.
     <label className="inline-flex items-start gap-2 has-unusable:cursor-not-allowed has-unusable:text-secondary">
       <span className="flex h-[1lh] items-center">{mark}</span>
-      {words}
+      {label}
     </label>
   )
 }

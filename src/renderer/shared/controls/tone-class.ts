@@ -1,4 +1,4 @@
-/** The tones by their names in the look. Which thing has which tone is decided where the thing is known. */
+/** The classes of the colour tones. Each domain decides which tone its things get. */
 export const TONE_CLASS = {
   green: 'tone-green',
   amber: 'tone-amber',

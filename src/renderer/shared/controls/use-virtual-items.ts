@@ -9,13 +9,13 @@ import {
 } from '@tanstack/react-virtual'
 import { type FocusEvent, useCallback, useLayoutEffect, useRef, useState } from 'react'
 
-/** Drawn beyond each edge of what is seen, so that a fast scroll doesn't outrun the drawing. */
+/** Items rendered beyond each edge of the viewport, so that fast scrolling shows no gaps. */
 const OVERSCAN = 12
 
-/** A hidden list has no heights. It keeps those that it had, in a box as high as the window, or it would collapse. */
-const HEIGHTS_ALSO_WHEN_HIDDEN = {
-  observeElementRect: (instance, tell) =>
-    observeElementRect(instance, (rect) => tell({ ...rect, height: rect.height || window.innerHeight })),
+/** A hidden list measures zero. It keeps its last heights and assumes a window-high viewport, or it would collapse. */
+const KEEP_HEIGHTS_WHEN_HIDDEN = {
+  observeElementRect: (instance, notify) =>
+    observeElementRect(instance, (rect) => notify({ ...rect, height: rect.height || window.innerHeight })),
   measureElement(element, entry, instance) {
     const index = instance.indexFromElement(element)
     const known = instance.measurementsCache[index]?.size ?? instance.options.estimateSize(index)
@@ -24,24 +24,24 @@ const HEIGHTS_ALSO_WHEN_HIDDEN = {
 } satisfies Partial<VirtualizerOptions<HTMLElement, HTMLElement>>
 
 type VirtualItemsOptions<Item> = {
-  /** A new list only when something changed: its heights are summed up anew. */
+  /** Keep the array stable: a new one recomputes all offsets. */
   items: readonly Item[]
-  /** In pixels; a first guess for items that are measured. A new function only for new guesses, as with `items`. */
+  /** The height in pixels, or an estimate for measured items. Keep the function stable, like `items`. */
   sizeOf: (item: Item) => number
-  /** Stays drawn wherever the list is scrolled: its menu is open, or it is being dragged. */
+  /** An item that stays rendered at any scroll position: its menu is open, or it is being dragged. */
   heldKey?: string | null
-  /** The places of items that are drawn whenever this one is: the heading of its group. */
+  /** Indexes of items that must be rendered with this one, such as its group's heading. */
   renderWith?: (item: Item) => readonly number[]
-  /** Items beyond each edge; fewer where each is large. */
+  /** Items rendered beyond each edge; use fewer for large items. */
   overscan?: number
-  /** In pixels: what stands still over the upper edge of the box. */
+  /** The height in pixels of a sticky header over the scroll container. */
   coveredTop?: number
 }
 
 /**
- * Draws the part of a long list that is near view, in whatever box around it scrolls. An item can be a row, a heading
- * or a row of cards. Each item's element carries `data-item-key`; the one that holds the focus stays drawn. Items whose
- * height is only known once they are drawn also take `ref={measure}` and `data-index`.
+ * Virtualizes a long list inside its nearest scrolling ancestor. An item can be a row, a heading or a row of cards.
+ * Each item's element carries `data-item-key`; the one that holds the focus stays rendered. Items of variable height
+ * also take `ref={measure}` and `data-index`.
  */
 export function useVirtualItems<Item extends { readonly key: string }>(options: VirtualItemsOptions<Item>) {
   const { items, sizeOf, heldKey, renderWith, overscan = OVERSCAN, coveredTop = 0 } = options
@@ -51,22 +51,24 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
   const box = list && scrollBoxOf(list)
   const ownScroll = useRef<ScrollPlace | null>(null)
 
-  function placesToDraw(nearView: Range): number[] {
-    const places = defaultRangeExtractor(nearView)
+  function indexesToRender(visibleRange: Range): number[] {
+    const indexes = defaultRangeExtractor(visibleRange)
     for (const key of [focusedKey, heldKey]) {
-      const place = key ? items.findIndex((item) => item.key === key) : -1
-      if (place >= 0) places.push(place)
+      const position = key ? items.findIndex((item) => item.key === key) : -1
+      if (position >= 0) indexes.push(position)
     }
-    const companions = renderWith ? places.flatMap((place) => (items[place] ? renderWith(items[place]) : [])) : []
-    return [...new Set([...places, ...companions])].sort((a, b) => a - b)
+    const companions = renderWith
+      ? indexes.flatMap((position) => (items[position] ? renderWith(items[position]) : []))
+      : []
+    return [...new Set([...indexes, ...companions])].sort((a, b) => a - b)
   }
 
   const virtualizer = useVirtualizer<HTMLElement, HTMLElement>({
     count: items.length,
     getScrollElement: () => box,
     estimateSize: (index) => (items[index] ? sizeOf(items[index]) : 0),
-    // The same function for the same items, or each scroll step would sum up all heights.
-    // biome-ignore lint/correctness/useExhaustiveDependencies: for new guesses they are summed up anew, too.
+    // Stable for the same items, or every scroll step would recompute all offsets.
+    // biome-ignore lint/correctness/useExhaustiveDependencies: new estimates must recompute them too.
     getItemKey: useCallback((index: number) => items[index]?.key ?? index, [items, sizeOf]),
     overscan,
     scrollMargin: listTop,
@@ -75,11 +77,11 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       elementScroll(offset, options, instance)
       ownScroll.current = instance.scrollElement && placeOf(instance.scrollElement)
     },
-    rangeExtractor: placesToDraw,
-    ...HEIGHTS_ALSO_WHEN_HIDDEN,
+    rangeExtractor: indexesToRender,
+    ...KEEP_HEIGHTS_WHEN_HIDDEN,
   })
 
-  // What stands above the list can change its height at any time, so its place is read with each drawing.
+  // Content above the list can change height at any time, so the offset is measured after every render.
   useLayoutEffect(() => {
     if (!list || !box) return
     const top = pageTopOf(list) - pageTopOf(box)
@@ -87,18 +89,18 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
   })
 
   const { scrollOffset } = virtualizer
-  const knowsItsPlace = box !== null && box.clientHeight > 0 && scrollOffset === box.scrollTop
-  // Their `start` and `end` count from the top of the box's content, not of the list.
+  const isInSync = box !== null && box.clientHeight > 0 && scrollOffset === box.scrollTop
+  // Their `start` and `end` are relative to the scroll container's content, not to the list.
   const virtualItems = virtualizer.getVirtualItems()
   const [first, last] = [virtualItems[0], virtualItems.at(-1)]
   return {
-    /** What scrolls; null before the first drawing. */
+    /** The scroll container; null before the first render. */
     box,
-    /** Only this way: a scroll that the list doesn't know of is undone by its next measuring. */
+    /** Always scroll through these: the next measurement undoes a scroll that the virtualizer doesn't know of. */
     scrollToTop: () => virtualizer.scrollToOffset(0),
-    /** Scrolls there, and on while heights on the way turn out different. */
+    /** Keeps correcting the position while items on the way are measured. */
     scrollToItem: virtualizer.scrollToIndex,
-    /** Where the list last scrolled by itself. Any other place is the person's doing, or the layout's. */
+    /** The position after the last programmatic scroll. Any other comes from the person or from layout. */
     ownScroll,
     listProps: {
       ref: setList,
@@ -107,17 +109,15 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       onBlur: () => setFocusedKey(null),
     },
     measure: virtualizer.measureElement,
-    /** The first that is seen. Undefined in a hidden list, and while it has yet to hear of a scroll. */
-    topItem: knowsItsPlace
-      ? items[virtualizer.getVirtualItemForOffset(scrollOffset + coveredTop)?.index ?? 0]
-      : undefined,
-    /** `gap` is the empty space above an item that stays drawn far from the others. */
-    rendered: virtualItems.flatMap(({ index, start }, place) => {
+    /** The first visible item. Undefined while the list is hidden or hasn't processed a scroll yet. */
+    topItem: isInSync ? items[virtualizer.getVirtualItemForOffset(scrollOffset + coveredTop)?.index ?? 0] : undefined,
+    /** `gap` is the empty space above an item that stays rendered far from the others. */
+    rendered: virtualItems.flatMap(({ index, start }, position) => {
       const item = items[index]
-      const previous = virtualItems[place - 1]
+      const previous = virtualItems[position - 1]
       return item ? [{ item, index, gap: previous ? start - previous.end : 0 }] : []
     }),
-    /** The heights that stand for what isn't drawn, above and below. */
+    /** Spacer heights for the items that aren't rendered, above and below. */
     before: first ? first.start - listTop : 0,
     after: virtualizer.getTotalSize() - (last ? last.end - listTop : 0),
   }
@@ -130,13 +130,13 @@ function placeOf({ scrollTop, scrollHeight, clientHeight }: HTMLElement): Scroll
 }
 
 function scrollBoxOf(list: HTMLElement): HTMLElement {
-  for (let around = list.parentElement; around; around = around.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(around).overflowY)) return around
+  for (let ancestor = list.parentElement; ancestor; ancestor = ancestor.parentElement) {
+    if (/auto|scroll/.test(getComputedStyle(ancestor).overflowY)) return ancestor
   }
   return document.documentElement
 }
 
-/** Where an element would stand if nothing were scrolled. */
+/** The element's offset from the top of the page, ignoring scrolling. */
 function pageTopOf(element: HTMLElement): number {
   const parent = element.offsetParent
   return element.offsetTop + (parent instanceof HTMLElement ? pageTopOf(parent) : 0)

@@ -4,7 +4,7 @@ import { VirtualList } from './virtual-list'
 
 const ROWS = Array.from({ length: 10_000 }, (_, place) => ({ key: `row-${place}` }))
 
-test('a few of ten thousand rows are drawn, and the one with the focus is among them wherever the list is scrolled', () => {
+test('renders a few of ten thousand rows, and keeps the focused one at any scroll position', () => {
   render(
     <div data-testid="box" style={{ overflowY: 'auto' }}>
       <VirtualList label="Rows" items={ROWS} sizeOf={() => 40}>

@@ -4,13 +4,13 @@ import { useVirtualItems } from './use-virtual-items'
 type VirtualListProps<Item> = {
   label: string
   items: readonly Item[]
-  /** A first guess in pixels: each item is measured once it is drawn. */
+  /** An estimate in pixels: each item is measured once it is rendered. */
   sizeOf: (item: Item) => number
   heldKey?: string | null
   children: (item: Item) => ReactNode
 }
 
-/** A list of any length, in whatever box around it scrolls. */
+/** A virtualized list that scrolls with its nearest scrolling ancestor. */
 export function VirtualList<Item extends { readonly key: string }>({
   label,
   children,

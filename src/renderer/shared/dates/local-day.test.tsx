@@ -5,7 +5,7 @@ import { useToday } from './local-day'
 beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 2, 7, 23, 59, 59) }))
 afterEach(() => vi.useRealTimers())
 
-test('the day changes a second after midnight, and at once in a window that slept', () => {
+test('the day changes a second after midnight, and on focus after sleep', () => {
   const { result } = renderHook(useToday)
   const day = () => result.current
   act(() => vi.advanceTimersByTime(1_900))

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { subscribeWake } from '../reads/subscribe-wake'
 
-/** So that no clock still shows the old day. */
+/** A margin for timers that fire early. */
 const AFTER_MIDNIGHT_MS = 1000
 const DAY_MS = 86_400_000
 
@@ -20,13 +20,13 @@ function dayNumber(at: Date): number {
   return Date.UTC(at.getFullYear(), at.getMonth(), at.getDate()) / DAY_MS
 }
 
-/** Today's local date, the same object all day. It is right, too, in a window that slept over midnight. */
+/** Today's local date, the same object all day. It also updates after sleeping past midnight. */
 export const useLocalToday = () => useSyncExternalStore(subscribeDay, readToday)
 
 /** Today's local date as the platform writes days: 2025-03-07. */
 export const useToday = () => localDayText(useLocalToday())
 
-/** For those who only compare days. */
+/** Today's `localDayKey`, for comparing days. */
 export const useLocalDay = () => localDayKey(useLocalToday())
 
 let today = new Date()
@@ -46,7 +46,7 @@ function subscribeDay(listener: () => void): () => void {
 const listeners = new Set<() => void>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** One timer serves all who watch the day. */
+/** All subscribers share one timer. */
 function subscribeMidnight(listener: () => void): () => void {
   if (listeners.size === 0) waitForMidnight()
   listeners.add(listener)

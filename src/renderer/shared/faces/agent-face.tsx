@@ -4,7 +4,7 @@ import type { Face } from './face-of'
 import { FACE_SIZES, type FaceSize, INITIALS_CLASS } from './face-sizes'
 import { nameInitials } from './name-initials'
 
-/** A square with soft corners tells that this is a machine. In the smallest faces six pixels would make it a circle. */
+/** Agents are rounded squares. The percentage keeps the smallest ones from becoming circles. */
 const AGENT_FACE_SHAPE = 'rounded-[min(0.375rem,27%)]'
 
 export function AgentFace({ face: { name, picture }, size }: { face: Face; size: FaceSize }) {

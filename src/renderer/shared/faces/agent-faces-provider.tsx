@@ -18,24 +18,24 @@ type Props = {
   readonly listAgents: () => Promise<
     { readonly status: 'ok'; readonly agents: readonly ChatAgent[] } | { readonly status: 'manager-only' } | Refusal
   >
-  /** Another value reads the agents again. */
+  /** Changing it reloads the agents. */
   readonly epoch: unknown
   readonly children: ReactNode
 }
 
-/** The workspace's agents, for all faces inside it. A failure never takes away those already known. */
+/** Provides the workspace's agents to all avatars inside it. A failed read keeps those already known. */
 export function AgentFacesProvider({ listAgents, epoch, children }: Props) {
   const [agents, setAgents] = useState<readonly ChatAgent[]>([])
   const [status, setStatus] = useState<AgentRoster['status']>('loading')
   const newestRead = useRef(0)
 
   const read = useCallback(async () => {
-    const mine = ++newestRead.current
+    const readNumber = ++newestRead.current
     const answer = await listAgents().catch((error) => {
       console.warn('chat.agent_faces_failed', error)
       return { status: 'unavailable' } as const
     })
-    if (mine !== newestRead.current) return
+    if (readNumber !== newestRead.current) return
     if (answer.status === 'ok') setAgents(answer.agents)
     setStatus(answer.status === 'ok' || answer.status === 'manager-only' ? 'ready' : 'failed')
   }, [listAgents])

@@ -8,7 +8,7 @@ type Participants = {
 
 const CallFacesContext = createContext<ReadonlyMap<string, string>>(new Map())
 
-/** The faces of one call, for everything that is drawn inside it. */
+/** Provides the pictures of one call's participants. */
 export function CallFacesProvider({
   participants,
   participantPictures,

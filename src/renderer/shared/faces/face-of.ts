@@ -1,9 +1,9 @@
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 
-/** The manager agent's name for as long as the workspace hasn't told another. */
+/** The manager agent's name, unless the workspace gives another. */
 export const DEFAULT_AGENT_NAME = 'Vemra'
 
-/** Who speaks, as a message or a task tells it. Without a name it is the manager agent. */
+/** The agent as a message or a task names it. Without a name it is the manager agent. */
 export type AgentWho = {
   readonly agentId?: string | null
   readonly agentName: string | null
@@ -19,7 +19,7 @@ export function faceOf(who: AgentWho, agents: readonly ChatAgent[]): Face {
   }
 }
 
-/** Two agents of one name can't be told apart, so neither lends its picture. */
+/** Two agents with the same name can't be told apart, so neither matches. */
 function onlyNamesake(name: string | null, agents: readonly ChatAgent[]): ChatAgent | undefined {
   const found = agents.filter((agent) => (name === null ? agent.isManager : agent.name === name))
   return found.length === 1 ? found[0] : undefined

@@ -1,4 +1,4 @@
-/** A face's box, by its pixels, and the text of its initials: at 24, MO would touch the edge in the next larger one. */
+/** Box and font size of an avatar, by its size in pixels. At 24, "MO" would touch the edge in the next font size. */
 export const FACE_SIZES = {
   16: 'size-4 text-[0.625rem]',
   18: 'size-4.5 text-[0.625rem]',
@@ -14,5 +14,5 @@ export const FACE_SIZES = {
 }
 export type FaceSize = keyof typeof FACE_SIZES
 
-/** What centres initials in the box. */
+/** Centres the initials in the box. */
 export const INITIALS_CLASS = 'grid shrink-0 select-none place-items-center font-semibold leading-[1.1] tracking-tight'

@@ -13,7 +13,7 @@ type GuestInitialsProps = {
   readonly guests: readonly Guest[]
   readonly max?: number
   readonly size?: keyof typeof SIZES
-  /** How many guests there are, when more are known of than listed. */
+  /** The total number of guests, when it exceeds those listed. */
   readonly total?: number
 }
 
@@ -44,7 +44,7 @@ export function GuestInitials({ guests, max = 3, size = 'sm', total = 0 }: Guest
 
 type PersonStackProps = { readonly guests: readonly Guest[]; readonly size?: FaceSize; readonly max?: number }
 
-/** The first guests alone, where a row has no room for a number. */
+/** The first guests without the count, for tight rows. */
 export function PersonStack({ guests, size = 22, max = 3 }: PersonStackProps) {
   const names = guests.map(({ name }) => name)
   return <FaceStack guests={guests.slice(0, max)} size={size} spoken={guestsSpoken(names, max)} />

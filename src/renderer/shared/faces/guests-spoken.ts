@@ -1,4 +1,4 @@
-/** Who a stack of faces shows, for those who hear it: "With Ann, Jean and 3 more". */
+/** The screen reader text of an avatar stack: "With Ann, Jean and 3 more". */
 export function guestsSpoken(names: readonly (string | null | undefined)[], max: number): string {
   const named = names.slice(0, max).filter((name) => name?.trim())
   const others = names.length - named.length

@@ -5,14 +5,16 @@ const IN_BRACKETS = /\[[^\]]*\]/g
 const BRACKETS_AFTER_A_NAME = /(?<=\S\s*)\[[^\]]*\]/g
 const NEVER_CLOSED = /[([][^)\]]*$/
 
-/** A person's or an agent's: "Ann Lee (Acme)" is AL. What stands in parentheses counts only beside a single name. */
+/** Initials of a person or an agent: "Ann Lee (Acme)" is AL. Text in parentheses counts only after a single name. */
 export function nameInitials(name: string): string {
   const kept = name.replace(NEVER_CLOSED, ' ').replace(BRACKETS_AFTER_A_NAME, ' ')
   const outside = wordsOf(kept.replace(IN_PARENTHESES, ' '))
   return initialsOf(outside.length > 1 ? outside : wordsOf(kept))
 }
 
-/** Of someone in a call, whose name the meeting app may have annotated anywhere: "[Guest] Ann (Acme)" is A. */
+/**
+ * Initials of a call participant, whose name the meeting app may have annotated anywhere: "[Guest] Ann (Acme)" is A.
+ */
 export function participantInitials(name: string): string {
   return initialsOf(wordsOf(name.replace(IN_PARENTHESES, ' ').replace(IN_BRACKETS, ' ').replace(NEVER_CLOSED, ' ')))
 }
@@ -33,7 +35,7 @@ function initialsOf(words: readonly string[]): string {
   return ends.map((word = '') => firstCapital(word)).join('') || INITIALS_FALLBACK
 }
 
-/** Upper case can be longer than the letter it comes from: "ß" gives two, of which one is enough. */
+/** Upper-casing can expand a letter ("ß" becomes "SS"), so only the first is taken. */
 function firstCapital(word: string): string {
   return [...word.toUpperCase()].find((letter) => /(?!\p{Lm})\p{L}/u.test(letter)) ?? ''
 }

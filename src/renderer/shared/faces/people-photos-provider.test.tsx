@@ -1,32 +1,19 @@
-import { act, fireEvent, render } from '@testing-library/react'
+import { fireEvent, render } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import type { PeopleFaces } from '../../../bridge/account/account-settings'
 import { PEOPLE_PHOTOS_STALE_MS, PeoplePhotosProvider } from './people-photos-provider'
 import { useOwnPhoto, usePersonPhoto } from './person-photo'
 
-let reads: ((faces: PeopleFaces) => void)[]
-let choose: (workspaceId: string) => Promise<void>
-
+let bridge: FakeBridge
 beforeEach(() => {
-  reads = []
-  const listeners = new Set<(choice: unknown) => void>()
-  choose = (id) =>
-    act(async () => listeners.forEach((tell) => void tell({ status: 'ready', chosen: { id, name: id }, options: [] })))
-  vi.stubGlobal('vemra', {
-    workspace: {
-      getState: () => new Promise(() => {}),
-      onStateChanged: (tell: (choice: unknown) => void) => {
-        listeners.add(tell)
-        return () => void listeners.delete(tell)
-      },
-    },
-    account: {
-      faces: () => new Promise((resolve) => reads.push((faces) => resolve({ status: 'ok', faces }))),
-    },
-  })
+  bridge = fakeBridge()
 })
 
-const answer = (read: number, faces: PeopleFaces) => act(async () => reads[read]?.(faces))
+const reads = () => bridge.requests('account.faces')
+const answer = (read: number, faces: PeopleFaces) => bridge.answer('account.faces', { status: 'ok', faces }, read)
+const choose = (id: string) =>
+  bridge.emit('workspace.onStateChanged', { status: 'ready', chosen: { id, name: id }, options: [] })
 
 function Photos() {
   return `own ${useOwnPhoto()}, Jean ${usePersonPhoto('JEAN')}, nobody ${usePersonPhoto(null)}`
@@ -38,9 +25,9 @@ const showPhotos = () =>
     </PeoplePhotosProvider>,
   ).container
 
-test("the profile's own photo wins, and the team's stands in for a missing one", async () => {
+test('the profile photo wins, and the team photo is the fallback', async () => {
   const shown = showPhotos()
-  expect(reads).toHaveLength(0)
+  expect(reads()).toHaveLength(0)
   await choose('harbour')
   await answer(0, { own: 'profile', people: { ann: 'team', jean: 'jean' } })
   expect(shown.textContent).toBe('own profile, Jean jean, nobody null')
@@ -49,7 +36,7 @@ test("the profile's own photo wins, and the team's stands in for a missing one",
   expect(shown.textContent).toBe('own team, Jean null, nobody null')
 })
 
-test('photos stay until those of the new workspace come, and late ones of the old are dropped', async () => {
+test('photos stay until the new workspace has answered, and late answers are dropped', async () => {
   const shown = showPhotos()
   await choose('harbour')
   await answer(0, { own: 'first', people: {} })
@@ -61,15 +48,15 @@ test('photos stay until those of the new workspace come, and late ones of the ol
   expect(shown.textContent).toContain('own new')
 })
 
-test('a window that comes back reads again only when the photos are old', async () => {
+test('focusing the window reloads the photos only when they are stale', async () => {
   const now = vi.spyOn(Date, 'now').mockReturnValue(0)
   showPhotos()
   await choose('harbour')
   now.mockReturnValue(PEOPLE_PHOTOS_STALE_MS - 1)
   fireEvent.focus(window)
-  expect(reads).toHaveLength(1)
+  expect(reads()).toHaveLength(1)
   now.mockReturnValue(PEOPLE_PHOTOS_STALE_MS)
   fireEvent.focus(window)
   fireEvent.focus(window)
-  expect(reads).toHaveLength(2)
+  expect(reads()).toHaveLength(2)
 })

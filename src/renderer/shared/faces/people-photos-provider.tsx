@@ -5,7 +5,7 @@ import { PeoplePhotosContext } from './person-photo'
 
 export const PEOPLE_PHOTOS_STALE_MS = 600_000
 
-/** The photos of the workspace's people, for all screens inside it. Old ones stay until new ones have come. */
+/** Provides the photos of the workspace's people. Old ones stay until new ones have loaded. */
 export function PeoplePhotosProvider({ userId, children }: { userId: string; children: ReactNode }) {
   const ownId = userId.toLowerCase()
   const workspaces = useWorkspaces()

@@ -4,7 +4,7 @@ import { callFacesByName } from './call-faces'
 import { GuestInitials } from './guest-stacks'
 import { PersonMark } from './person-mark'
 
-test('a photo that does not load gives way to the initials, and a new one is tried again', () => {
+test('a broken photo falls back to the initials, and a new one is tried again', () => {
   const { container, rerender } = render(<PersonMark name="Ann Lee" picture="data:old" size={24} />)
   const photo = () => container.querySelector('img')
   fireEvent.error(photo() ?? container)
@@ -13,7 +13,7 @@ test('a photo that does not load gives way to the initials, and a new one is tri
   expect(photo()?.src).toBe('data:new')
 })
 
-test('a stack counts the guests that it does not draw, also those that are not listed', () => {
+test('a stack counts hidden guests, including those that are not listed', () => {
   const { container, rerender } = render(<GuestInitials guests={[{ name: 'Ann Lee' }, {}]} total={5} />)
   expect(container.textContent).toBe('AL+3With Ann Lee and 4 more')
   rerender(<GuestInitials guests={[]} total={5} />)

@@ -5,12 +5,12 @@ import { FACE_SIZES, type FaceSize, INITIALS_CLASS } from './face-sizes'
 import { nameInitials } from './name-initials'
 import { PersonPhoto } from './person-photo'
 
-/** Parts a face from the one that it overlaps. */
+/** Separates overlapping avatars. */
 export const FACE_RING = 'ring-[1.5px] ring-surface'
 
 type InitialsProps = { readonly name?: string | null; readonly size: FaceSize; readonly ring?: boolean }
 
-/** A person's round face: the photo, or the initials. */
+/** A person's round avatar: the photo, or the initials. */
 export function PersonMark({ picture, ...mark }: InitialsProps & { readonly picture?: string | null }) {
   const { size, ring = true } = mark
   return (

@@ -24,7 +24,7 @@ type Props = {
   readonly shape?: string
 }
 
-/** The picture, cropped to its box. Without one, or with one that doesn't load, the fallback: usually the initials. */
+/** The picture, cropped to its box. If it is missing or fails to load, the fallback shows: usually the initials. */
 export function PersonPhoto({ picture, fallback, className = 'size-full', shape = 'rounded-full' }: Props) {
   const [broken, setBroken] = useState<string | null>(null)
   if (!picture || picture === broken) return fallback

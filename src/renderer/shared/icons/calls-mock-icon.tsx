@@ -43,7 +43,7 @@ export const PATHS = {
 }
 export type CallsMockIconName = keyof typeof PATHS
 
-/** The icons of the call page. They keep their size in a row that runs out of room. */
+/** The icons of the call page. They don't shrink in a tight row. */
 export function CallsMockIcon({ name, className = '' }: { name: CallsMockIconName; className?: string }) {
   return <StripIcon icon={PATHS[name]} data-icon={name} className={`shrink-0 ${className}`} />
 }

@@ -1,6 +1,6 @@
 import { createLucideIcon, type LucideIconNode } from 'lucide-react'
 
-/** Pictures that the icon library lacks, or draws too finely for 16 pixels. They keep to its grid and its 2 units of air. */
+/** Icons that the library lacks, or that are too detailed there for 16 px. They follow its grid and 2-unit padding. */
 
 const path = (d: string): LucideIconNode => ['path', { d, key: d }]
 

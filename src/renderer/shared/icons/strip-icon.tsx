@@ -3,11 +3,11 @@ import { createLucideIcon, type LucideIcon, type LucideProps } from 'lucide-reac
 const Empty = createLucideIcon('empty', [])
 
 type Props = LucideProps & {
-  /** A name from outside a set has no drawing, and keeps its place empty. */
+  /** Undefined, for an unknown name, renders an empty icon of the same size. */
   readonly icon: LucideIcon | undefined
 }
 
-/** The frame of every icon: a thin line in the colour of its text, hidden from screen readers. */
+/** The base of every icon: a thin stroke in the text colour, hidden from screen readers. */
 export function StripIcon({ icon: Icon = Empty, size = 18, ...rest }: Props) {
   return <Icon size={size} strokeWidth={1.5} {...rest} />
 }

@@ -6,7 +6,7 @@ export const RAYS =
 
 const HEIGHTS = { xs: 'h-4', sm: 'h-5', md: 'h-7' }
 
-/** The rays and the product's name, in the colour of the text around them. */
+/** The mark and the product name, in the current text colour. */
 export function VemraLogo({ size }: { size: keyof typeof HEIGHTS }) {
   return (
     <svg viewBox="0 0 159 47" role="img" aria-label="Vemra" className={`w-auto shrink-0 ${HEIGHTS[size]}`}>
@@ -21,7 +21,7 @@ export function VemraLogo({ size }: { size: keyof typeof HEIGHTS }) {
   )
 }
 
-/** The rays alone, beside words that already say the name. */
+/** The mark alone, for use next to text that already says the name. */
 export function VemraMark({ small = false }: { small?: boolean }) {
   return (
     <svg

@@ -14,7 +14,7 @@ export const PATHS = {
   forms: Sheet,
   billing: CreditCard,
   models: Cpu,
-  // Settings pages: each has the picture of its row in the settings.
+  // Settings pages use the icon of their row in the settings menu.
   profile: SETTINGS_PATHS.user,
   workspace: SETTINGS_PATHS.building,
   team: SETTINGS_PATHS.network,

@@ -1,10 +1,10 @@
 import { createContext, type ReactNode, useContext } from 'react'
 import { createPortal } from 'react-dom'
 
-/** Where an area's list stands now: in its column, in the narrow strip, or in the bar across the page's top. */
+/** Where an area's sidebar content goes: the column, the narrow strip, or the bar across the top of the page. */
 export type AreaColumn = {
   readonly place: 'column' | 'strip' | 'bar'
-  /** Null where this form has no room for the area's own things. */
+  /** Null when this form has no room for the area's content. */
   readonly element: HTMLElement | null
   /** The end of the column's top row, for a button or two. */
   readonly top: HTMLElement | null
@@ -18,8 +18,8 @@ export const AreaColumnProvider = AreaColumnContext.Provider
 export const useAreaColumn = () => useContext(AreaColumnContext)
 
 /**
- * An area's page draws its list through this, from anywhere inside the page. What the person types or opens in it is
- * the page's to remember: a column that is hidden or made narrow draws its content anew.
+ * Renders an area's sidebar content, from anywhere inside its page. Keep that content's state in the page: it remounts
+ * when the column is hidden or narrowed.
  */
 export function AreaColumnContent({ children, top }: { children: ReactNode; top?: ReactNode }) {
   const column = useAreaColumn()

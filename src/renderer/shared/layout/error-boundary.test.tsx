@@ -8,7 +8,7 @@ function Part() {
   return <p>The call</p>
 }
 
-test('a part that fails leaves its neighbours alone, and can be tried again', () => {
+test('an error leaves siblings mounted, and can be retried', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   render(
     <>

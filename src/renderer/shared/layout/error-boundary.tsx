@@ -2,7 +2,7 @@ import { Component, type ReactNode } from 'react'
 
 type Props = { readonly children: ReactNode; readonly fallback: (retry: () => void) => ReactNode }
 
-/** Keeps a fault in one part of the page from taking the whole window along. React offers it to classes alone. */
+/** Keeps a render error in one part of the page from unmounting the whole window. React requires a class for this. */
 export class ErrorBoundary extends Component<Props, { readonly failed: boolean }> {
   override state = { failed: false }
 

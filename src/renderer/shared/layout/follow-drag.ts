@@ -1,11 +1,11 @@
 type Drag = {
   readonly onMove: (pointerX: number) => void
   readonly onEnd: () => void
-  /** The log's word for a handle that could not keep the pointer. */
+  /** The event logged when pointer capture fails. */
   readonly captureFailed: string
 }
 
-/** Follows the pointer that pressed a seam between two columns, until it lets go. The answer ends it sooner. */
+/** Tracks a drag of a column divider until the pointer is released. Returns a function that ends it early. */
 export function followDrag(handle: HTMLElement, pointerId: number, { onMove, onEnd, captureFailed }: Drag): () => void {
   try {
     handle.setPointerCapture?.(pointerId)

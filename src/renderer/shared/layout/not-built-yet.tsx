@@ -1,4 +1,4 @@
 const NOT_BUILT_YET = "This part of Vemra isn't here yet."
 
-/** Keeps the place of a screen that is still to come. */
+/** A placeholder for a screen that isn't built yet. */
 export const NotBuiltYet = () => <p className="text-secondary">{NOT_BUILT_YET}</p>

@@ -1,4 +1,4 @@
-/** Moves the window by its top edge, where the window draws its own frame. A screen header takes its place. */
+/** The drag region at the top of a window without a native title bar. A screen header replaces it. */
 export function TopDragRow() {
   return <div aria-hidden data-window-band className="window-drag h-11 shrink-0" />
 }

@@ -8,10 +8,7 @@ const BLOCK = 'mb-2 last:mb-0'
 const HEADING = 'mt-4 mb-2 font-semibold first:mt-0'
 const CELL = 'border-border border-b px-2 py-1.5 align-top first:ps-0'
 
-/**
- * How each element of written text is drawn. Nothing in it leads out of the app or loads anything: a link is its text,
- * a picture is its address.
- */
+/** How markdown elements are rendered. Nothing navigates or loads: a link renders as its text, an image as its URL. */
 export const COMPONENTS: Components = {
   p: ({ children }) => <p className={BLOCK}>{children}</p>,
   ul: ({ children }) => <ul className={cx(BLOCK, 'list-disc space-y-1 ps-5')}>{children}</ul>,
@@ -39,7 +36,7 @@ export const COMPONENTS: Components = {
   img: ({ src }) => (src ? `${MARKDOWN_COPY.imageNotShown}: ${src}` : MARKDOWN_COPY.imageNotShown),
   code: ({ children, className }) =>
     className?.startsWith('language-') ? (
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a long line from here.
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: focusable so that long lines can be scrolled by keyboard.
       <code tabIndex={0} className="block overflow-x-auto whitespace-pre font-mono">
         {children}
       </code>

@@ -8,7 +8,7 @@ type MarkdownNode = {
 
 const MOMENT = /\[(\d{1,2}:[0-5]\d(?::[0-5]\d)?)\]/
 
-/** Turns the moments of a call, such as [4:05], into `time` elements, wherever they don't stand in a link or in code. */
+/** Turns call timestamps, such as [4:05], into `time` elements, except in links and code. */
 export function remarkCallMoments() {
   return splitTexts
 }
@@ -21,7 +21,7 @@ function splitTexts(parent: MarkdownNode): void {
   })
 }
 
-/** The text and its moments in turn. */
+/** Splits a text into alternating text and timestamp nodes. */
 function splitMoments(text: string): MarkdownNode[] {
   return text.split(MOMENT).flatMap((value, at): MarkdownNode[] => {
     const piece = { type: 'text', value }

@@ -2,7 +2,7 @@ import { render } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { SummaryMarkdown } from './summary-markdown'
 
-const drawn = (text: string, props?: Partial<Parameters<typeof SummaryMarkdown>[0]>) =>
+const renderMarkdown = (text: string, props?: Partial<Parameters<typeof SummaryMarkdown>[0]>) =>
   render(<SummaryMarkdown {...props}>{text}</SummaryMarkdown>).container
 
 test.each([
@@ -12,17 +12,17 @@ test.each([
   { text: '`[4:05]`\n\n```\n[4:05]\n```', moments: [] },
   { text: '[see [4:05]](https://vemra.test) and [4:05][ref]\n\n[ref]: https://vemra.test', moments: [] },
 ])('moments of $text', ({ text, moments }) => {
-  const found = drawn(text, { renderMoment: (moment) => <button type="button">{moment}</button> })
+  const found = renderMarkdown(text, { renderMoment: (moment) => <button type="button">{moment}</button> })
   expect([...found.querySelectorAll('button')].map((button) => button.textContent)).toEqual(moments)
 })
 
-test('without moments to jump to, they stay as they were written', () => {
-  expect(drawn('At [4:05].').textContent).toBe('At [4:05].')
+test('without a moment renderer, timestamps stay plain text', () => {
+  expect(renderMarkdown('At [4:05].').textContent).toBe('At [4:05].')
 })
 
-test('what is written can neither run nor load nor lead anywhere', () => {
+test('markdown cannot run scripts, load images or navigate', () => {
   const text = '<img src=x onerror=alert(1)> ![cat](https://spy.test/cat.png) [site](https://vemra.test) ![](<>)'
-  const found = drawn(text)
+  const found = renderMarkdown(text)
   expect(found.querySelector('img, a')).toBeNull()
   expect(found.textContent).toBe(
     '<img src=x onerror=alert(1)> Image not shown: https://spy.test/cat.png site Image not shown',
@@ -31,7 +31,7 @@ test('what is written can neither run nor load nor lead anywhere', () => {
 
 test('with links on, only safe ones can be followed', () => {
   const text = '[safe](https://vemra.test) [plain](http://vemra.test) [mail](mailto:ann@vemra.test) https://bare.test'
-  const links = [...drawn(text, { links: true }).querySelectorAll('a')]
+  const links = [...renderMarkdown(text, { links: true }).querySelectorAll('a')]
   expect(links.map((link) => [link.href, link.target, link.rel])).toEqual([
     ['https://vemra.test/', '_blank', 'noreferrer noopener'],
     ['https://bare.test/', '_blank', 'noreferrer noopener'],

@@ -10,7 +10,7 @@ type RenderMoment = (moment: string) => ReactNode
 
 type Props = {
   readonly children: string
-  /** Draws a moment of the call, such as "4:05". Without it, moments stay text. */
+  /** Renders a call timestamp, such as "4:05". Without it, timestamps stay text. */
   readonly renderMoment?: RenderMoment
   /** Whether links can be followed. */
   readonly links?: boolean
@@ -30,7 +30,7 @@ const LINKS: Components['a'] = ({ href = '', children }) =>
     children
   )
 
-// The maps stay the same objects: a new component for each drawing would take the focus from the buttons inside it.
+// Module-level maps: new components on each render would remount the buttons inside and drop their focus.
 const MomentContext = createContext<RenderMoment>((moment) => moment)
 const WITHOUT_LINKS: Components = {
   ...COMPONENTS,
@@ -38,7 +38,7 @@ const WITHOUT_LINKS: Components = {
 }
 const WITH_LINKS: Components = { ...WITHOUT_LINKS, a: LINKS }
 
-/** Text that people and agents wrote in markdown. Markup in it stays text, and pictures aren't loaded. */
+/** Renders markdown written by people or agents. Raw HTML stays text, and images aren't loaded. */
 export function SummaryMarkdown({ children, renderMoment, links = false }: Props) {
   const text = (
     // A column that can shrink to zero keeps long URLs, code lines and tables from widening a grid or flex parent.

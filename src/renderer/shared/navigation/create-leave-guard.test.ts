@@ -5,7 +5,7 @@ let moves: string[]
 const go = (place: string) => () => void moves.push(place)
 const settle = () => new Promise((resolve) => setTimeout(resolve, 1))
 
-/** A screen that saves when it is asked, until the test says how the save went. */
+/** A screen whose save stays pending until the test resolves it. */
 function saving() {
   const save: { ends?: (saved: boolean) => void } = {}
   const check = () => new Promise<boolean>((resolve) => Object.assign(save, { ends: resolve }))
@@ -19,7 +19,7 @@ beforeEach(() => {
 })
 const busy = () => [...document.querySelectorAll('[aria-busy=true]')].map(({ id }) => id)
 
-test('a move happens at once, or not at all, or after the save that it waits for', async () => {
+test('a move happens at once, is refused, or waits for a save', async () => {
   const guard = createLeaveGuard()
   guard.attempt(go('free'))
   const stop = guard.register(() => false)
@@ -40,7 +40,7 @@ test('a move happens at once, or not at all, or after the save that it waits for
   expect(busy()).toEqual([])
 })
 
-test('every screen starts to save, even where another says no', () => {
+test('every screen starts saving, even when another refuses', () => {
   const guard = createLeaveGuard()
   const save = vi.fn(async () => true)
   guard.register(() => false)
@@ -61,7 +61,7 @@ test('a second move wins over one that still waits', async () => {
   expect(moves).toEqual(['second'])
 })
 
-test('where the pressed control has gone, its stand-in shows that the move waits', async () => {
+test('the fallback element is marked busy when the pressed control has unmounted', async () => {
   const guard = createLeaveGuard()
   const screen = saving()
   guard.register(screen.check)

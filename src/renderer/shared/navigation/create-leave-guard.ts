@@ -1,8 +1,8 @@
-/** True: the screen may be left. False: not now, and the screen says why itself. A promise: it is saving first. */
+/** True: the screen may be left. False: it may not, and shows why itself. A promise: it is saving first. */
 export type LeaveCheck = () => boolean | Promise<boolean>
 export type LeaveGuard = ReturnType<typeof createLeaveGuard>
 
-/** Screens with unsaved work register a check; whoever wants to leave them asks first. */
+/** Screens with unsaved work register a check, which runs before every navigation. */
 export function createLeaveGuard() {
   const checks = new Set<LeaveCheck>()
   let newest = 0
@@ -20,20 +20,20 @@ export function createLeaveGuard() {
       return () => void checks.delete(check)
     },
     saveFirst,
-    /** Moves once every check allows it. A newer move takes the place of one that still waits for a save. */
+    /** Calls `go` once every check allows it. A newer attempt replaces one that still waits for a save. */
     async attempt(go: () => void, busyOn?: () => HTMLElement | null) {
-      const mine = ++newest
+      const attemptNumber = ++newest
       const answer = saveFirst()
       if (answer === true) return go()
       if (answer === false) return
-      const settleMark = markBusy(document.activeElement, busyOn)
-      const saved = await answer.finally(settleMark)
-      if (saved && mine === newest) go()
+      const clearBusy = markBusy(document.activeElement, busyOn)
+      const saved = await answer.finally(clearBusy)
+      if (saved && attemptNumber === newest) go()
     },
   }
 }
 
-/** Marks the pressed control, or its stand-in where the press has taken it off the page. */
+/** Marks the pressed control as busy, or the `busyOn` element if the press has unmounted it. */
 function markBusy(pressed: Element | null, busyOn?: () => HTMLElement | null): () => void {
   let marked = pressed === document.body ? null : pressed
   marked?.setAttribute('aria-busy', 'true')

@@ -3,10 +3,10 @@ import { createLeaveGuard, type LeaveGuard } from './create-leave-guard'
 
 const LeaveGuardContext = createContext<LeaveGuard | null>(null)
 
-/** The same guard for the whole life of the component that makes it. */
+/** Creates a guard that lasts as long as the calling component. */
 export const useLeaveGuardOf = () => useState(createLeaveGuard)[0]
 
-/** The nearest guard. Outside one there is nothing to ask, and screens move at once. */
+/** The nearest guard, or null outside a provider, where navigation is immediate. */
 export const useLeaveGuard = () => useContext(LeaveGuardContext)
 
 export function LeaveGuardProvider({ guard, children }: { guard?: LeaveGuard; children: ReactNode }) {

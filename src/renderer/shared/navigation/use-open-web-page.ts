@@ -9,7 +9,7 @@ export const WEB_PAGE_COPY = {
   failed: (label: string) => `Couldn't open ${label}. Try again.`,
 }
 
-/** Opens a page of the web app in the browser, and says so where that fails. */
+/** Opens a page of the web app in the browser, with a message if that fails. */
 export function useOpenWebPage() {
   const { message, say } = useTransientMessage()
 

@@ -10,7 +10,7 @@ interface ActionsMenuProps {
   readonly items: readonly MenuAction[]
 }
 
-/** An icon button with a menu of what can be done. */
+/** An icon button that opens a menu of actions. */
 export function ActionsMenu({ label, icon, items }: ActionsMenuProps) {
   const menu = usePopupMenu({ itemCount: items.length, align: 'end' })
   return (

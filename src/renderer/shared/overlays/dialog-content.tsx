@@ -5,14 +5,14 @@ interface DialogContentProps {
   readonly title: ReactNode
   readonly textId?: string
   readonly text?: ReactNode
-  /** Cancel, then the verb, both of `size="bar"`. */
+  /** Cancel, then the confirming button, both of `size="bar"`. */
   readonly actions: ReactNode
-  /** There are fields to fill in, which need room. Otherwise the dialog asks a question, and is narrow. */
+  /** Makes the dialog wide enough for fields. Otherwise it is a narrow confirmation. */
   readonly isForm?: boolean
   readonly children?: ReactNode
 }
 
-/** The inside of a dialog that asks for one thing. In a `form`, the verb can submit it. */
+/** The standard layout of a dialog: title, text, content and buttons. It can be wrapped in a `form`. */
 export function DialogContent({ titleId, title, textId, text, actions, isForm, children }: DialogContentProps) {
   return (
     <div data-question={isForm ? undefined : ''} className="flex flex-col gap-5 p-5">

@@ -12,14 +12,14 @@ interface DrawerProps {
   readonly labelledBy: string
   /** To answer something, to work on a task, or to read. */
   readonly width: keyof typeof WIDTHS
-  /** Escape. Take the drawer off the page here. */
+  /** Called on Escape. Unmount the drawer here. */
   readonly onRequestClose: () => void
   readonly children: ReactNode
 }
 
 /**
- * One thing in full, at the right of a list that stays usable. Draw it while open. Where a stray press could lose work,
- * use `ModalDialog` at the right instead.
+ * A non-modal detail panel at the right edge; render it only while open. Where a stray click could lose work, use
+ * `ModalDialog` with the placement "right" instead.
  */
 export function Drawer(props: DrawerProps) {
   return (

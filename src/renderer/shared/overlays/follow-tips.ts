@@ -1,8 +1,8 @@
-const WAIT_MS = 500
-/** So long after one tooltip, the next comes at once: the person is looking along a row of buttons. */
-const MOVING_ON_MS = 300
+const DELAY_MS = 500
+/** Within this time after one tooltip, the next shows at once: the person is scanning a row of buttons. */
+const SKIP_DELAY_MS = 300
 
-/** Tells which tooltip to show, as pointer and keyboard move over the page. The answer stops it. */
+/** Reports which tooltip to show as the pointer and the focus move. Returns a stop function. */
 export function followTips(show: (tip: Tip | null) => void): () => void {
   let anchor: Element | null = null
   let shown = false
@@ -18,7 +18,7 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
   }
   const moveTo = (tip: Tip | null) => {
     if (tip?.anchor === anchor) return
-    const isMovingOn = shown || performance.now() - hiddenAt < MOVING_ON_MS
+    const skipsDelay = shown || performance.now() - hiddenAt < SKIP_DELAY_MS
     anchor = tip?.anchor ?? null
     if (!tip) return hide()
     clearTimeout(timer)
@@ -26,8 +26,8 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
       shown = true
       show(tip)
     }
-    if (isMovingOn) showNow()
-    else timer = setTimeout(showNow, WAIT_MS)
+    if (skipsDelay) showNow()
+    else timer = setTimeout(showNow, DELAY_MS)
   }
 
   const listening = new AbortController()
@@ -42,8 +42,8 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
   document.documentElement.addEventListener('pointerleave', () => moveTo(null), { signal: listening.signal })
   document.addEventListener('focusin', onFocusIn, options)
   document.addEventListener('focusout', () => moveTo(null), options)
-  // Whoever acts has read enough. The same tooltip returns only after the pointer or the focus has been elsewhere.
-  for (const act of ['pointerdown', 'keydown', 'scroll']) document.addEventListener(act, hide, options)
+  // Any action hides the tooltip. It returns only after the pointer or the focus has been elsewhere.
+  for (const type of ['pointerdown', 'keydown', 'scroll']) document.addEventListener(type, hide, options)
   return () => {
     clearTimeout(timer)
     listening.abort()
@@ -57,7 +57,7 @@ export interface Tip {
 
 const TIPS = '[data-tip], [data-tip-cut]'
 
-/** The nearest text that explains a place on the page. */
+/** The nearest tooltip at or above this element. */
 function tipAt(place: Element): Tip | null {
   for (let anchor = place.closest(TIPS); anchor; anchor = anchor.parentElement?.closest(TIPS) ?? null) {
     const text = tipOf(anchor)
@@ -66,7 +66,7 @@ function tipAt(place: Element): Tip | null {
   return null
 }
 
-/** The keyboard stops at a row; the words that are cut off stand in it. */
+/** The focus lands on a row, while the truncated text is one of its descendants. */
 function tipWithin(focused: Element): Tip | null {
   const cut = [...focused.querySelectorAll('[data-tip-cut]')].find(tipOf)
   return tipAt(cut ?? focused)

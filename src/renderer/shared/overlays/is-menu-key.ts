@@ -1,4 +1,4 @@
-/** The keys that ask for the menu of what has the focus: the menu key, and Shift+F10 where keyboards lack it. */
+/** The keys that open the focused element's context menu: the menu key, and Shift+F10. */
 export function isMenuKey({ key, shiftKey }: { readonly key: string; readonly shiftKey: boolean }): boolean {
   return key === 'ContextMenu' || (key === 'F10' && shiftKey)
 }

@@ -18,7 +18,7 @@ import { useOverlayMotion } from './use-overlay-motion'
 
 interface ModalDialogProps {
   readonly open: boolean
-  /** While something is on its way, nobody can dismiss the dialog. */
+  /** While busy, the dialog can't be dismissed. */
   readonly busy?: boolean
   readonly labelledBy: string
   readonly describedBy?: string
@@ -26,12 +26,12 @@ interface ModalDialogProps {
   readonly onRequestClose: () => void
   /** Escape while busy. */
   readonly onBusyCancel?: () => void
-  /** Places the focus after closing, in place of giving it back to the opener. */
+  /** Sets the focus after closing, instead of returning it to the opener. */
   readonly returnFocus?: (opener: HTMLElement | null, dialog: HTMLDialogElement) => void
   readonly dialogRef?: RefObject<HTMLDialogElement | null>
   readonly closeOnBackdrop?: boolean
   readonly placement?: DialogPlacement
-  /** Drawn only while open. What carries `data-autofocus` takes the focus. */
+  /** Rendered only while open. The element with `data-autofocus` gets the focus. */
   readonly children: ReactNode
 }
 
@@ -39,19 +39,19 @@ export type DialogPlacement = keyof typeof PLACEMENTS
 
 const CARD = 'max-h-full rounded-dialog border'
 const PLACEMENTS = {
-  /** For forms. Content that carries `data-question` makes it narrow; `DialogContent` does. A dialog inside it doesn't. */
+  /** For forms. Direct content with `data-question`, as `DialogContent` sets it, makes it narrow. */
   center: {
-    ground: 'items-center justify-center p-4',
+    layout: 'items-center justify-center p-4',
     box: cx(CARD, 'w-140 has-[>[data-question],>form>[data-question]]:w-96'),
   },
-  picker: { ground: 'items-center justify-center p-4', box: cx(CARD, 'w-96') },
-  top: { ground: 'items-start justify-center px-4 pt-[min(7rem,20vh)] pb-4', box: cx(CARD, 'w-140') },
-  right: { ground: 'justify-end', box: cx(EDGE_LOOK, 'h-full w-105') },
-  /** Clear of the window's own buttons, whichever corner they are in. */
-  lightbox: { ground: 'p-6 in-data-[frame=mac]:pt-12 in-data-[frame=windows]:pt-12', box: cx(CARD, 'size-full') },
+  picker: { layout: 'items-center justify-center p-4', box: cx(CARD, 'w-96') },
+  top: { layout: 'items-start justify-center px-4 pt-[min(7rem,20vh)] pb-4', box: cx(CARD, 'w-140') },
+  right: { layout: 'justify-end', box: cx(EDGE_LOOK, 'h-full w-105') },
+  /** Stays clear of the system's window buttons. */
+  lightbox: { layout: 'p-6 in-data-[frame=mac]:pt-12 in-data-[frame=windows]:pt-12', box: cx(CARD, 'size-full') },
 }
 
-/** The one modal dialog. All else on the page is inert while it is open. */
+/** The app's modal dialog. The rest of the page is inert while it is open. */
 export function ModalDialog(props: ModalDialogProps) {
   const { open, busy = false, onRequestClose, onBusyCancel, returnFocus, placement = 'center', children } = props
   const [dialog, setDialog] = useState<HTMLDialogElement | null>(null)
@@ -64,7 +64,7 @@ export function ModalDialog(props: ModalDialogProps) {
     event.preventDefault()
     dismiss()
   })
-  const giveFocusBack = useEffectEvent((from: HTMLDialogElement) => {
+  const restoreOpenerFocus = useEffectEvent((from: HTMLDialogElement) => {
     const opener = openerRef.current
     openerRef.current = null
     if (!opener) return
@@ -76,7 +76,7 @@ export function ModalDialog(props: ModalDialogProps) {
     if (!dialog) return
     if (!open) {
       if (dialog.open) dialog.close()
-      giveFocusBack(dialog)
+      restoreOpenerFocus(dialog)
       return
     }
     if (!dialog.open) {
@@ -87,13 +87,13 @@ export function ModalDialog(props: ModalDialogProps) {
     return stackOverlay({ panel: dialog, onEscape })
   }, [dialog, open])
 
-  // Taken off the page while open. Until it is gone, the opener is inert and can't take the focus.
+  // When unmounted while open: the opener is inert, and can't be focused, until the dialog has been removed.
   useLayoutEffect(() => {
     if (!dialog) return
-    return () => queueMicrotask(() => !dialog.isConnected && keyboardStillIn() && giveFocusBack(dialog))
+    return () => queueMicrotask(() => !dialog.isConnected && keyboardStillIn() && restoreOpenerFocus(dialog))
   }, [dialog])
 
-  // React hands on `cancel` and `close` of dialogs and file fields inside this one: they aren't ours.
+  // React bubbles `cancel` and `close` from nested dialogs and file inputs; those are ignored.
   const onCancel = (event: SyntheticEvent) => {
     if (event.target !== dialog || !(event.cancelable || busy)) return
     event.preventDefault()
@@ -112,7 +112,7 @@ export function ModalDialog(props: ModalDialogProps) {
     event.stopPropagation()
     if (props.closeOnBackdrop && !busy && pressedBackdrop.current && event.target === dialog) onRequestClose()
   }
-  // Released over the content, the browser still reports a click on the dialog around it.
+  // The browser reports a click on the dialog even when the button is released over the content.
   const onMouseUp = (event: MouseEvent) => {
     if (event.target !== dialog) pressedBackdrop.current = false
   }
@@ -124,7 +124,7 @@ export function ModalDialog(props: ModalDialogProps) {
       aria-describedby={props.describedBy}
       className={cx(
         'fixed inset-0 size-full max-h-none max-w-none select-text overflow-hidden overscroll-contain whitespace-normal bg-transparent text-start text-primary type-body backdrop:bg-transparent open:flex',
-        PLACEMENTS[placement].ground,
+        PLACEMENTS[placement].layout,
       )}
       {...stopPropagationProps}
       {...{ onCancel, onClose, onMouseDown, onMouseUp, onClick }}
@@ -145,7 +145,7 @@ function Backdrop() {
   return <div ref={ref} className="pointer-events-none fixed inset-0 bg-overlay" />
 }
 
-/** The box alone, without what makes it modal. */
+/** The visible box, without the modal behaviour. */
 export function DialogBox({ placement, children }: { placement: DialogPlacement; children: ReactNode }) {
   const ref = useRef<HTMLDivElement>(null)
   useOverlayMotion(ref, placement === 'right' ? 'drawer' : 'dialog')

@@ -1,4 +1,4 @@
-/** Where a key moves the focus within a group of `count`; null when the key is not ours. From no item (-1) too. */
+/** The index that a key moves the focus to among `count` items, or null for other keys. `current` may be -1. */
 export function nextRovingIndex(key: string, current: number, count: number): number | null {
   if (count <= 0) return null
   switch (key) {

@@ -5,11 +5,11 @@ interface OverlayHeadProps {
   readonly titleId: string
   readonly title: string
   readonly onClose: () => void
-  /** Buttons before the cross. */
+  /** Buttons before the close button. */
   readonly children?: ReactNode
 }
 
-/** The head of a drawer, or of a dialog to look at: it stays while the rest scrolls. */
+/** The sticky header of a drawer or a read-only dialog. */
 export function OverlayHead({ titleId, title, onClose, children }: OverlayHeadProps) {
   return (
     <div className="sticky top-0 z-10 flex items-center gap-2 bg-elevated py-3 pr-3 pl-5">

@@ -1,23 +1,23 @@
 import { createContext, type KeyboardEvent, type ReactNode, type SyntheticEvent, useContext } from 'react'
 import { createPortal } from 'react-dom'
 
-/** The dialog around a component, in which its menus and panels must be drawn to be seen and reached. */
+/** The enclosing dialog. Menus and panels must render inside it, or they would be covered and inert. */
 export const SurroundingDialog = createContext<HTMLElement | null>(null)
 
-/** Draws floating things above the page, outside the boxes that would clip them. */
+/** Portals floating content above the page, outside any container that would clip it. */
 export function OverlayLayer({ children }: { children: ReactNode }) {
-  const ground = useContext(SurroundingDialog) ?? document.body
+  const container = useContext(SurroundingDialog) ?? document.body
   return createPortal(
     <div className="contents" {...stopPropagationProps}>
       {children}
     </div>,
-    ground,
+    container,
   )
 }
 
 const stop = (event: SyntheticEvent) => event.stopPropagation()
 
-/** A menu or dialog of a row is the row's child for React. Without these, a choice in it would also open the row. */
+/** React bubbles events through portals. Without these, a click in a row's menu or dialog would also open the row. */
 export const stopPropagationProps = {
   onClick: stop,
   onDoubleClick: stop,
@@ -25,7 +25,7 @@ export const stopPropagationProps = {
   onPointerDown: stop,
   onMouseDown: stop,
   onKeyDown: (event: KeyboardEvent) => {
-    const isForThePage = event.key === 'Escape' || event.key === 'Tab' || event.ctrlKey || event.metaKey
-    if (!isForThePage) event.stopPropagation()
+    const isPageShortcut = event.key === 'Escape' || event.key === 'Tab' || event.ctrlKey || event.metaKey
+    if (!isPageShortcut) event.stopPropagation()
   },
 }

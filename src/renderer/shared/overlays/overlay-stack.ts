@@ -1,17 +1,16 @@
 /**
- * Everything that floats over the page (dialogs, drawers, panels, menus) stands in this one stack from opening to
- * closing, the topmost last. The stack does what no overlay can decide alone: Escape closes one thing only, and a press
- * closes what lies above the pressed place, never what lies under it.
+ * Every open overlay (dialog, drawer, panel, menu) is in this one stack, the topmost last. The stack decides what no
+ * overlay can alone: Escape closes only one, and a click closes only those above the clicked one.
  *
- * The rest of the foundation: `OverlayLayer` draws a floating thing inside the dialog it belongs to, since all else is
- * inert under a dialog and lies below it; `placePopupMenu` places it at its button; `useOverlayMotion` lets it come and
- * go; `overlay-look` paints it. A new kind of overlay is a thin piece over these, with no listeners of its own.
+ * The other building blocks: `OverlayLayer` portals content into the enclosing dialog, `placePopupMenu` positions it,
+ * `useOverlayMotion` animates it and `overlay-look` styles it. A new kind of overlay is a thin layer over these,
+ * without document listeners of its own.
  */
 export interface OpenOverlay {
   readonly panel: HTMLElement
-  /** What it opened from. A press there is for that button to judge, and closes nothing. */
+  /** The element that opened it. A click there is left to that element and closes nothing. */
   readonly anchor?: HTMLElement | null
-  /** Prevent the default to use the key. What leaves it, because the keyboard is elsewhere, leaves it to the next below. */
+  /** Call `preventDefault` to consume the key. Otherwise it goes to the next overlay below. */
   readonly onEscape: (event: KeyboardEvent) => void
   readonly onPressOutside?: () => void
 }
@@ -19,32 +18,32 @@ export interface OpenOverlay {
 const stack: OpenOverlay[] = []
 const containerListeners = new Set<() => void>()
 
-/** Puts an overlay on top; the answer takes it away. */
+/** Pushes an overlay onto the stack. Returns a function that removes it. */
 export function stackOverlay(overlay: OpenOverlay): () => void {
   if (stack.length === 0) {
-    document.addEventListener('keydown', giveEscapeFromTop)
+    document.addEventListener('keydown', dispatchEscape)
     document.addEventListener('mousedown', closeAbovePress, true)
   }
-  // What opened together with the panel that holds it was stacked first, and still belongs above.
+  // A child that opens together with its parent registers first, but belongs above it.
   const child = stack.findIndex(({ anchor }) => anchor && overlay.panel.contains(anchor))
   stack.splice(child < 0 ? stack.length : child, 0, overlay)
   notifyContainerListeners()
   return () => {
     stack.splice(stack.indexOf(overlay), 1)
     if (stack.length === 0) {
-      document.removeEventListener('keydown', giveEscapeFromTop)
+      document.removeEventListener('keydown', dispatchEscape)
       document.removeEventListener('mousedown', closeAbovePress, true)
     }
     notifyContainerListeners()
   }
 }
 
-/** The open dialog that makes all else inert, or the page itself when there is none. */
+/** The topmost modal dialog, or the body when there is none. */
 export function topmostContainer(): HTMLElement {
   return stack.findLast(({ panel }) => panel instanceof HTMLDialogElement)?.panel ?? document.body
 }
 
-/** For what must stay in reach whatever opens: called whenever `topmostContainer` may have changed. */
+/** Calls `follow` whenever `topmostContainer` may have changed. */
 export function followTopmostContainer(follow: () => void) {
   containerListeners.add(follow)
 }
@@ -53,7 +52,7 @@ function notifyContainerListeners() {
   for (const follow of containerListeners) follow()
 }
 
-function giveEscapeFromTop(event: KeyboardEvent) {
+function dispatchEscape(event: KeyboardEvent) {
   if (event.key !== 'Escape' || event.isComposing) return
   for (const overlay of stack.toReversed()) {
     if (event.defaultPrevented) return

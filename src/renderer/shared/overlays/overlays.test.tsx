@@ -44,7 +44,7 @@ async function openDialog(props: PageProps = {}) {
   return { user, dialog: screen.getByRole('dialog') }
 }
 
-test('Escape closes the topmost thing only, and the focus goes back step by step', async () => {
+test('Escape closes only the topmost overlay, and restores the focus at each step', async () => {
   const { user, dialog } = await openDialog()
   await user.click(button('More'))
   expect(dialog.contains(screen.getByRole('menu'))).toBe(true)
@@ -56,7 +56,7 @@ test('Escape closes the topmost thing only, and the focus goes back step by step
   expect(document.activeElement).toBe(button('Open'))
 })
 
-test('a busy dialog stays, and hears that somebody wants out', async () => {
+test('a busy dialog stays open, and reports the attempt to cancel', async () => {
   const onBusyCancel = vi.fn()
   const { user, dialog } = await openDialog({ busy: true, onBusyCancel })
   await user.keyboard('{Escape}')
@@ -80,7 +80,7 @@ test('only a press that starts and ends on the backdrop closes', async () => {
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
-test('a menu is used by keyboard, and hands its button to what it starts', async () => {
+test('a menu works by keyboard, and passes its trigger to the selected action', async () => {
   const onMove = vi.fn()
   const { user } = await openDialog({ onMove })
   const focused = () => document.activeElement?.textContent
@@ -95,7 +95,7 @@ test('a menu is used by keyboard, and hands its button to what it starts', async
   expect(screen.queryByRole('menu')).toBeNull()
 })
 
-test('a menu waits under what came up over it', async () => {
+test('a menu stays open under a dialog that opens over it', async () => {
   const { user } = await openDialog()
   await user.click(button('More'))
   fireEvent.blur(screen.getByRole('menuitem', { name: 'Move' }), { relatedTarget: document.createElement('dialog') })

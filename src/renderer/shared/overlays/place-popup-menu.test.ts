@@ -3,7 +3,7 @@ import { type MenuAlign, placePopupMenu } from './place-popup-menu'
 
 const WINDOW = { width: 1000, height: 800 }
 
-/** An anchor of 40 by 30 pixels, and a menu that is as large as told. */
+/** Places a menu of the given size at an anchor of 40 by 30 pixels. */
 function placed({ top, left, menu, align = 'left' }: { top: number; left: number; menu: number[]; align?: MenuAlign }) {
   Object.assign(window, { innerWidth: WINDOW.width, innerHeight: WINDOW.height })
   const anchor = document.createElement('button')

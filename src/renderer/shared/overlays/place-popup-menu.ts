@@ -8,9 +8,9 @@ export type MenuAlign = 'start' | 'end' | 'left' | 'center'
 /** Puts a popup with fixed position under its anchor, or above it when it only fits there. */
 export function placePopupMenu(menu: HTMLElement, anchor: Element, align: MenuAlign, tallest = MENU_MAX_HEIGHT_PX) {
   const box = anchor.getBoundingClientRect()
-  const { scrollTop } = menu // Lost while the menu has its full height.
+  const { scrollTop } = menu // Resets when the max height is lifted below.
   menu.style.maxHeight = ''
-  menu.style.left = '0' // Further right, the window's edge would narrow it.
+  menu.style.left = '0' // Measured at the left edge, where the window can't squeeze it.
   menu.style.width = align === 'start' ? `${box.width}px` : ''
 
   const height = Math.min(menu.offsetHeight, tallest)

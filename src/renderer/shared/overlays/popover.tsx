@@ -14,14 +14,14 @@ interface PopoverProps {
   readonly buttonRef: RefObject<HTMLElement | null>
   readonly label: string
   readonly align?: MenuAlign
-  /** The Tab key goes round inside the card, and Escape leads out. Else it goes on to what follows the button. */
+  /** Tab cycles inside the panel. Otherwise it continues to what follows the button. */
   readonly trapFocus?: boolean
-  /** Its width, and air other than the usual. */
+  /** Its width, and its padding if that differs from the default. */
   readonly className?: string
   readonly children: ReactNode
 }
 
-/** The card of an anchored panel. Draw it while open. */
+/** The panel of `useAnchoredPanel`. Render it only while open. */
 export function Popover(props: PopoverProps) {
   return (
     <OverlayLayer>
@@ -76,7 +76,7 @@ function PopoverCard(props: PopoverProps) {
   )
 }
 
-/** The card is drawn at the end of the page. For the Tab key it stands right after its button. */
+/** The panel is portaled to the end of the page, but comes right after its button in the Tab order. */
 function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HTMLElement) {
   if (event.key !== 'Tab' || event.defaultPrevented) return
   const focused = document.activeElement
@@ -88,7 +88,7 @@ function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HT
     stops[0].focus()
   } else if (panel.contains(focused) && (event.shiftKey ? atStart : atEnd)) {
     if (event.shiftKey) event.preventDefault()
-    button.focus() // Forwards, the key goes on from here.
+    button.focus() // Going forwards, the browser's default then continues from the button.
   }
 }
 

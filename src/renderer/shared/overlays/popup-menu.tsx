@@ -12,12 +12,12 @@ interface PopupMenuProps {
   readonly menu: Pick<PopupMenuHandle, 'menuId' | 'menuRef' | 'onMenuKeyDown'>
   readonly label: string
   readonly width?: keyof typeof WIDTHS
-  /** "dialog" where it holds more than items, such as a search field. The items then stand in menus of their own. */
+  /** "dialog" when it holds more than items, such as a search field. The items then need their own menu elements. */
   readonly role?: 'menu' | 'dialog'
   readonly children: ReactNode
 }
 
-/** The menu of `usePopupMenu`. Draw it while open, inside the root, whose blur handler hears the menu's too. */
+/** The menu of `usePopupMenu`. Render it only while open, inside the root, whose blur handler covers the menu too. */
 export function PopupMenu(props: PopupMenuProps) {
   return (
     <OverlayLayer>
@@ -45,7 +45,7 @@ function MenuBox({ menu, label, width = 'actions', role = 'menu', children }: Po
 }
 
 export interface MenuAction {
-  /** The words, and the key: unique within one menu. */
+  /** The text, and the React key: unique within one menu. */
   readonly label: string
   /** Runs after the menu has closed. A dialog opened here gives the focus back to the menu's button. */
   readonly onSelect: (trigger: HTMLElement) => void
@@ -55,13 +55,13 @@ export interface MenuAction {
   readonly disabledReason?: string | null
   readonly ruleAbove?: boolean
   readonly icon?: ReactNode
-  /** Given to all items of a choice; the chosen one carries the tick. */
+  /** Set it on every item of a radio group; the selected one shows a tick. */
   readonly checked?: boolean
 }
 
 type MenuItemProps = MenuAction & {
   readonly menu: Pick<PopupMenuHandle, 'menuId' | 'triggerRef' | 'itemRefs' | 'close'>
-  /** Its place among all that can have the focus in the menu. */
+  /** Its index among the menu's focusable elements. */
   readonly index: number
 }
 
@@ -103,7 +103,7 @@ export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProp
           </span>
           {checked && <CallIcon name="check" className="text-accent" />}
         </span>
-        {/* Hidden, it stays out of the item's name, and is still read as its description. */}
+        {/* Hidden so that it is read as the item's description, not as part of its name. */}
         {note && (
           <span id={`${id}-note`} aria-hidden className={cx('text-muted type-caption', icon && 'pl-6')}>
             {note}

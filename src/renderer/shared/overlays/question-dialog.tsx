@@ -11,7 +11,7 @@ type Question = {
     readonly cancel: string
     readonly confirm: string
   }
-  /** Of the button that goes ahead. */
+  /** The variant of the confirming button. */
   readonly variant?: ButtonVariant
   readonly onCancel: () => void
   readonly onConfirm: () => void
@@ -22,7 +22,7 @@ type QuestionDialogProps = Question & {
   readonly returnFocus?: (opener: HTMLElement | null) => void
 }
 
-/** Asks before something that can't be undone. The way back has the focus. */
+/** Confirms an action that can't be undone. Cancel has the initial focus. */
 export function QuestionDialog({ open, returnFocus, ...question }: QuestionDialogProps) {
   const id = useId()
   return (

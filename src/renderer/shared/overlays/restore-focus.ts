@@ -1,7 +1,7 @@
-/** Whether the keyboard has not gone elsewhere: it is inside the container, or on nothing at all. */
+/** Whether the focus hasn't moved elsewhere: it is inside the container, or on no control at all. */
 export function keyboardStillIn(container?: Element | null): boolean {
   const focused = document.activeElement
-  // A press on plain words leaves the focus on the page, or on the dialog around them: on no control.
+  // A click on plain text leaves the focus on the body or the enclosing dialog. It starts on `main`.
   const isOnNothing = !focused || focused.matches('body, main, dialog')
   return isOnNothing || (container?.contains(focused) ?? false)
 }
@@ -17,7 +17,7 @@ export function canTakeKeyboard(element: Element | null | undefined): element is
   )
 }
 
-/** For what leaves the page: once it is gone, and the focus with it, the keyboard goes on from here. */
+/** Call when unmounting: if the focus is lost with the element, it moves to `to`. */
 export function restoreFocus(to: () => HTMLElement | null | undefined) {
   queueMicrotask(() => {
     if (keyboardStillIn()) to()?.focus()

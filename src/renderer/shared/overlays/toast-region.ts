@@ -3,19 +3,19 @@ import { followTopmostContainer, topmostContainer } from './overlay-stack'
 let region: HTMLElement | undefined
 
 /**
- * Where toasts stand, the newest lowest, at most three in sight. It moves into each dialog that opens, to stay in reach.
- * `WindowOverlays` puts it there early: screen readers announce only what changes in a region they know.
+ * The container of toasts: newest at the bottom, at most three visible. It moves into each open dialog to stay usable.
+ * `WindowOverlays` creates it early, because screen readers announce changes only in an existing live region.
  */
 export function toastRegion(): HTMLElement {
   if (!region) {
     region = document.createElement('div')
     region.setAttribute('role', 'status')
-    region.setAttribute('aria-atomic', 'false') // Each toast once, not all of them again.
+    region.setAttribute('aria-atomic', 'false') // Announce only the new toast.
     region.className =
       'pointer-events-none fixed inset-x-4 bottom-16 z-60 flex flex-col items-center gap-2 type-body [&>:nth-last-child(n+4)]:hidden'
     followTopmostContainer(toastRegion)
   }
-  const ground = topmostContainer()
-  if (region.parentElement !== ground) ground.append(region)
+  const container = topmostContainer()
+  if (region.parentElement !== container) container.append(region)
   return region
 }

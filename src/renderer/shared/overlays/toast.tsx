@@ -6,60 +6,60 @@ import { toastRegion } from './toast-region'
 import { useOverlayMotion } from './use-overlay-motion'
 
 const READ_MS = 5_000
-/** There is something to decide, or something went wrong. */
+/** For toasts with an action or an error. */
 const ACT_MS = 8_000
 
 interface ToastProps {
   readonly text: string
   readonly action?: { readonly label: string; readonly run: () => void } | null
   readonly isError?: boolean
-  /** Its time is up, or its action has run. Take it off the page here. */
+  /** Called when it times out or its action has run. Unmount it here. */
   readonly onClose: () => void
 }
 
-/** A note that something has happened. Draw it wherever the news is kept; it appears at the foot of the window. */
+/** A brief notification. Render it wherever its state lives; it appears at the bottom of the window. */
 export function Toast(props: ToastProps) {
-  return createPortal(<ToastSlab {...props} />, toastRegion())
+  return createPortal(<ToastBox {...props} />, toastRegion())
 }
 
-/** The note alone, wherever it is drawn. */
-export function ToastSlab({ text, action, isError, onClose }: ToastProps) {
+/** The toast without its portal. */
+export function ToastBox({ text, action, isError, onClose }: ToastProps) {
   const ref = useRef<HTMLDivElement>(null)
   const cameFrom = useRef<Element | null>(null)
-  const [held, setHeld] = useState({ byPointer: false, byFocus: false })
-  const isHeld = held.byPointer || held.byFocus
-  const lastsMs = action || isError ? ACT_MS : READ_MS
+  const [paused, setPaused] = useState({ byPointer: false, byFocus: false })
+  const isPaused = paused.byPointer || paused.byFocus
+  const durationMs = action || isError ? ACT_MS : READ_MS
   const close = useEffectEvent(onClose)
 
   useOverlayMotion(ref, 'dialog')
   useEffect(() => {
-    if (isHeld || !text) return
-    const timer = setTimeout(close, lastsMs)
+    if (isPaused || !text) return
+    const timer = setTimeout(close, durationMs)
     return () => clearTimeout(timer)
-  }, [isHeld, lastsMs, text])
+  }, [isPaused, durationMs, text])
   useLayoutEffect(() => {
-    const slab = ref.current
+    const box = ref.current
     return () => {
-      if (slab?.contains(document.activeElement)) {
+      if (box?.contains(document.activeElement)) {
         restoreFocus(() => (cameFrom.current instanceof HTMLElement ? cameFrom.current : null))
       }
     }
   }, [])
 
-  const hold = {
-    onPointerEnter: () => setHeld((now) => ({ ...now, byPointer: true })),
-    onPointerLeave: () => setHeld((now) => ({ ...now, byPointer: false })),
+  const pauseHandlers = {
+    onPointerEnter: () => setPaused((now) => ({ ...now, byPointer: true })),
+    onPointerLeave: () => setPaused((now) => ({ ...now, byPointer: false })),
     onFocus: ({ relatedTarget }: FocusEvent) => {
       cameFrom.current = relatedTarget
-      setHeld((now) => ({ ...now, byFocus: true }))
+      setPaused((now) => ({ ...now, byFocus: true }))
     },
-    onBlur: () => setHeld((now) => ({ ...now, byFocus: false })),
+    onBlur: () => setPaused((now) => ({ ...now, byFocus: false })),
   }
   return (
     <div
       ref={ref}
       {...stopPropagationProps}
-      {...hold}
+      {...pauseHandlers}
       className="pointer-events-auto flex max-w-140 items-center gap-4 rounded-menu bg-slab px-4 py-2.5 text-on-slab shadow-float [app-region:no-drag]"
     >
       <span className="wrap-anywhere">{text}</span>

@@ -6,19 +6,18 @@ import { GAP_PX, placePopupMenu } from './place-popup-menu'
 import { useOverlayMotion } from './use-overlay-motion'
 
 /**
- * The tooltips of a window. An element asks for one by an attribute:
- * `data-tip="Close"` names an icon or says why a button is disabled; `data-tip-cut` shows the element's own words, or
- * those of its `data-tip`, only while they are cut off. Within `data-tips-beside` they stand at the right, where they
- * don't cover the next entry of a list. Tooltips are for the eye: what says more than the element's name
- * is also its `aria-description`.
+ * The window's tooltips, requested by attribute. `data-tip="Close"` names an icon or says why a button is disabled.
+ * `data-tip-cut` shows the element's text, or its `data-tip`, only while that is truncated. Inside `data-tips-beside`
+ * they appear to the right, so as not to cover the next list entry. Tooltips are visual only: one that adds to the
+ * element's name must also be its `aria-description`.
  */
 export function Tooltips() {
   const [tip, setTip] = useState<Tip | null>(null)
   useEffect(() => followTips(setTip), [])
-  return tip && createPortal(<Slab {...tip} />, tip.anchor.closest('dialog') ?? document.body)
+  return tip && createPortal(<Tooltip {...tip} />, tip.anchor.closest('dialog') ?? document.body)
 }
 
-function Slab({ anchor, text }: Tip) {
+function Tooltip({ anchor, text }: Tip) {
   const ref = useRef<HTMLDivElement>(null)
   useOverlayMotion(ref, 'float')
   useLayoutEffect(() => {
@@ -37,9 +36,9 @@ function Slab({ anchor, text }: Tip) {
   )
 }
 
-function placeBeside(slab: HTMLElement, anchor: Element) {
+function placeBeside(tooltip: HTMLElement, anchor: Element) {
   const { top, right, height } = anchor.getBoundingClientRect()
-  slab.style.left = `${right + GAP_PX}px`
-  slab.style.top = `${top + (height - slab.offsetHeight) / 2}px`
-  slab.style.setProperty('--from-anchor', '0')
+  tooltip.style.left = `${right + GAP_PX}px`
+  tooltip.style.top = `${top + (height - tooltip.offsetHeight) / 2}px`
+  tooltip.style.setProperty('--from-anchor', '0')
 }

@@ -38,7 +38,7 @@ async function openPanel(props: Parameters<typeof Page>[0] = {}) {
 const isOpen = () => screen.queryByRole('dialog') !== null
 const focused = () => document.activeElement?.textContent
 
-test('Escape gives the focus back to the button, a press elsewhere leaves it there', async () => {
+test('Escape returns the focus to the button; a click elsewhere leaves it where it was clicked', async () => {
   const user = await openPanel()
   await user.keyboard('{Escape}')
   expect([isOpen(), focused()]).toEqual([false, 'History'])
@@ -47,14 +47,14 @@ test('Escape gives the focus back to the button, a press elsewhere leaves it the
   expect([isOpen(), focused()]).toEqual([false, 'Elsewhere'])
 })
 
-test('a menu of the panel is no place outside', async () => {
+test('a click in a menu of the panel does not count as outside', async () => {
   const user = await openPanel()
   await user.click(screen.getByRole('button', { name: 'More' }))
   await user.click(screen.getByRole('menuitem', { name: 'Rename' }))
   expect(isOpen()).toBe(true)
 })
 
-test('nothing closes a locked panel, and an Escape outside is not its own', async () => {
+test('a locked panel ignores Escape, its button and outside clicks', async () => {
   const user = await openPanel({ locked: true })
   await user.keyboard('{Escape}')
   await user.click(screen.getByText('History'))
@@ -62,7 +62,7 @@ test('nothing closes a locked panel, and an Escape outside is not its own', asyn
   expect(isOpen()).toBe(true)
 })
 
-test('an Escape from elsewhere passes the panel, and closes the drawer that the keyboard is in', async () => {
+test('Escape skips an unfocused panel, and closes the drawer that has the focus', async () => {
   const onRequestClose = vi.fn()
   render(
     <Drawer labelledBy="title" width="task" onRequestClose={onRequestClose}>
@@ -76,7 +76,7 @@ test('an Escape from elsewhere passes the panel, and closes the drawer that the 
   expect(isOpen()).toBe(true)
 })
 
-test('the panel stands right after its button in the Tab order', async () => {
+test('the panel comes right after its button in the Tab order', async () => {
   const user = await openPanel()
   await user.tab()
   expect(focused()).toBe('…')

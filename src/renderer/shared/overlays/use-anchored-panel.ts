@@ -5,17 +5,17 @@ import { canTakeKeyboard, keyboardStillIn, restoreFocus } from './restore-focus'
 interface AnchoredPanelOptions {
   readonly open: boolean
   readonly onOpenChange: (open: boolean) => void
-  /** Something is on its way: nothing closes the panel from outside. */
+  /** While locked, Escape, the button and outside clicks don't close the panel. */
   readonly locked?: boolean
   readonly buttonRef: RefObject<HTMLElement | null>
   readonly panelRef: RefObject<HTMLElement | null>
-  /** Takes the focus on opening, in place of the panel. */
+  /** Gets the focus on opening, instead of the panel. */
   readonly initialFocus?: RefObject<HTMLElement | null>
   /** Takes the focus after closing when the button can't. */
   readonly fallbackFocus?: () => HTMLElement | null | undefined
 }
 
-/** A panel at its button that leaves the page usable. `trigger` goes on the button; `Popover` draws the panel. */
+/** A non-modal panel anchored to a button. Spread `trigger` onto the button, and render `Popover` while open. */
 export function useAnchoredPanel(options: AnchoredPanelOptions) {
   const { open, onOpenChange, locked = false, buttonRef, panelRef, initialFocus } = options
   const panelId = useId()
@@ -47,7 +47,7 @@ export function useAnchoredPanel(options: AnchoredPanelOptions) {
     const unstack = stackOverlay({ panel, anchor: button, onEscape, onPressOutside })
     return () => {
       unstack()
-      restoreFocus(fallbackFocus) // The owner may have gone, button and all.
+      restoreFocus(fallbackFocus) // The owner may have unmounted together with its button.
     }
   }, [open, panelRef, buttonRef, initialFocus])
 

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect } from 'react'
 
 const MOTIONS = {
-  /** Menus, popovers and tooltips. `placePopupMenu` tells on which side the anchor is. */
+  /** Menus, popovers and tooltips. `placePopupMenu` sets the direction. */
   float: { inMs: 120, outMs: 80, from: '0 var(--from-anchor, -4px)' },
   dialog: { inMs: 200, outMs: 140, from: '0 8px' },
   drawer: { inMs: 200, outMs: 140, from: '100% 0' },
@@ -9,8 +9,8 @@ const MOTIONS = {
 }
 
 /**
- * Lets an overlay come in softly and go sooner. Its owner never waits: what still fades is the element that React has
- * already let go, out of reach for pointer, keyboard and screen readers.
+ * Animates an overlay in and out. The owner unmounts it at once: the exit animation runs on the detached element, which
+ * is inert and hidden from screen readers.
  */
 export function useOverlayMotion(ref: RefObject<HTMLElement | null>, kind: keyof typeof MOTIONS) {
   useLayoutEffect(() => {
@@ -20,36 +20,36 @@ export function useOverlayMotion(ref: RefObject<HTMLElement | null>, kind: keyof
     const away = matchMedia('(prefers-reduced-motion: reduce)').matches
       ? { opacity: 0 }
       : { opacity: 0, translate: from }
-    element.animate([away, {}], { duration: inMs, easing: SETTLE })
+    element.animate([away, {}], { duration: inMs, easing: EASING })
     return () => {
-      const place = element.getBoundingClientRect()
+      const rect = element.getBoundingClientRect()
       const { scrollTop } = element
       queueMicrotask(() => {
-        if (element.isConnected || place.width === 0) return
-        const trace = layTrace(element, place)
+        if (element.isConnected || rect.width === 0) return
+        const layer = reattachForExit(element, rect)
         element.scrollTop = scrollTop
         element
-          .animate([{}, away], { duration: outMs, easing: SETTLE, fill: 'forwards' })
-          .finished.finally(() => trace.remove())
+          .animate([{}, away], { duration: outMs, easing: EASING, fill: 'forwards' })
+          .finished.finally(() => layer.remove())
       })
     }
   }, [ref, kind])
 }
 
-const SETTLE = 'cubic-bezier(0.2, 0.9, 0.3, 1)'
+const EASING = 'cubic-bezier(0.2, 0.9, 0.3, 1)'
 
-/** Shows the element once more where it stood, above everything: the dialog that held it may be closed. */
-function layTrace(element: HTMLElement, { top, left, width, height }: DOMRect): HTMLElement {
-  const trace = document.createElement('div')
-  trace.className = 'pointer-events-none fixed inset-0 size-full overflow-visible bg-transparent'
-  trace.popover = 'manual'
-  trace.inert = true
-  trace.ariaHidden = 'true'
+/** Reattaches the element at its last position, in the top layer, since the dialog that held it may have closed. */
+function reattachForExit(element: HTMLElement, { top, left, width, height }: DOMRect): HTMLElement {
+  const layer = document.createElement('div')
+  layer.className = 'pointer-events-none fixed inset-0 size-full overflow-visible bg-transparent'
+  layer.popover = 'manual'
+  layer.inert = true
+  layer.ariaHidden = 'true'
   const px = (length: number) => `${length}px`
   Object.assign(element.style, { position: 'fixed', inset: 'auto', margin: '0', maxHeight: 'none', maxWidth: 'none' })
   Object.assign(element.style, { top: px(top), left: px(left), width: px(width), height: px(height) })
-  trace.append(element)
-  document.body.append(trace)
-  trace.showPopover()
-  return trace
+  layer.append(element)
+  document.body.append(layer)
+  layer.showPopover()
+  return layer
 }

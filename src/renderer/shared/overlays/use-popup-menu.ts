@@ -9,15 +9,15 @@ interface PopupMenuOptions {
   /** The item that takes the focus on opening. */
   readonly initialIndex?: number
   readonly align: MenuAlign
-  /** In pixels, where the usual height would cut it. */
+  /** The max height in pixels, if the default is too small. */
   readonly tallest?: number
 }
 
 export type PopupMenuHandle = ReturnType<typeof usePopupMenu>
 
 /**
- * A menu at a button: `rootProps` go on what holds the button, `triggerProps` on the button, and `PopupMenu` draws the
- * menu while `open`. Whatever can have the focus in it, a search field too, registers in `itemRefs` by its index.
+ * A menu anchored to a button. Spread `rootProps` onto the button's wrapper and `triggerProps` onto the button, and
+ * render `PopupMenu` while `open`. Every focusable element in it, a search field too, registers in `itemRefs` by index.
  */
 export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options: PopupMenuOptions) {
   const { itemCount, initialIndex = 0, align, tallest } = options
@@ -78,7 +78,7 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
     }
   }, [open, align, tallest])
 
-  // After every draw: the focused item may have been filtered away or deleted.
+  // After every render: the focused item may have been filtered out or deleted.
   useLayoutEffect(() => {
     if (open && itemCount > 0 && keyboardStillIn()) {
       focusItem(itemRefs.current[Math.min(focusIndex.current, itemCount - 1)])
@@ -92,7 +92,7 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
       event.stopPropagation()
       close()
     } else if (key === 'Tab') {
-      close() // The key goes on from the button to the control beside it.
+      close() // The browser's default then continues from the button.
     } else if (key !== 'ArrowLeft' && key !== 'ArrowRight') {
       if ((key === 'Home' || key === 'End') && isTextField(target)) return
       const next = nextRovingIndex(key, indexHolding(itemRefs.current, document.activeElement), itemCount)
@@ -105,7 +105,7 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
   const onRootBlur = ({ relatedTarget }: FocusEvent) => {
     if (!open || !(relatedTarget instanceof Element)) return
     const dialog = relatedTarget.closest('dialog')
-    if (dialog && !dialog.contains(menuRef.current)) return // It came up over the menu, which waits under it.
+    if (dialog && !dialog.contains(menuRef.current)) return // A dialog opened over the menu, which stays open.
     if (!rootRef.current?.contains(relatedTarget) && !menuRef.current?.contains(relatedTarget)) setOpen(false)
   }
 

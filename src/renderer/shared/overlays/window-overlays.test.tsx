@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers())
 const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
 const tip = () => screen.queryByRole('tooltip')?.textContent
 
-test('a tooltip waits, comes at once on the next button, and goes with a press', () => {
+test('a tooltip is delayed, shows at once on the next button, and hides on a press', () => {
   render(
     <>
       <button type="button" data-tip="Search">
@@ -19,11 +19,11 @@ test('a tooltip waits, comes at once on the next button, and goes with a press',
       <button type="button" data-tip="Close">
         c
       </button>
-      <p data-tip-cut>Short words</p>
+      <p data-tip-cut>Short text</p>
       <WindowOverlays />
     </>,
   )
-  const moveTo = (words: string) => fireEvent.pointerOver(screen.getByText(words))
+  const moveTo = (text: string) => fireEvent.pointerOver(screen.getByText(text))
   moveTo('s')
   wait(499)
   expect(tip()).toBeUndefined()
@@ -34,7 +34,7 @@ test('a tooltip waits, comes at once on the next button, and goes with a press',
   fireEvent.pointerDown(screen.getByText('c'))
   wait(1_000)
   expect(tip()).toBeUndefined()
-  moveTo('Short words') // Not cut off.
+  moveTo('Short text') // Not cut off.
   wait(1_000)
   expect(tip()).toBeUndefined()
 })
@@ -46,7 +46,7 @@ function Notes({ undo }: { undo?: () => void }) {
 }
 const toast = () => screen.queryByText('Task deleted')
 
-test('a toast goes by itself, later when there is something to decide, and never under the pointer', () => {
+test('a toast times out, later when it has an action, and never while hovered', () => {
   render(<Notes />)
   wait(5_000)
   expect(toast()).toBeNull()

@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { toastRegion } from './toast-region'
 import { Tooltips } from './tooltips'
 
-/** Drawn once in each window, beside the app: its tooltips, and the place of its toasts. */
+/** Rendered once per window: the tooltips and the toast container. */
 export function WindowOverlays() {
   useEffect(() => {
     toastRegion()

@@ -4,7 +4,7 @@ import { createKeptReads, type Verdict } from './create-kept-reads'
 type Answer = { readonly text: string; readonly verdict?: 'gone' | 'failed' }
 const judge = (answer: Answer): Verdict<Answer> => answer.verdict ?? { keep: answer }
 
-/** A store in which each read answers when the test says so. */
+/** A store whose reads the test resolves by hand. */
 function openStore(limit?: number) {
   const store = createKeptReads<Answer>(limit)
   const ask = (workspace: string, key: string, afresh = false) => {
@@ -20,7 +20,7 @@ function openStore(limit?: number) {
   return { store, ask, text: (workspace: string, key: string) => store.read(workspace, key)?.text }
 }
 
-test('two who ask at once share one read; who asks afresh gets their own, and it decides', async () => {
+test('concurrent requests share one read; an afresh request starts its own, which wins', async () => {
   const { store, ask, text } = openStore()
   store.keepOnly('a')
   const first = ask('a', 'list')
@@ -33,7 +33,7 @@ test('two who ask at once share one read; who asks afresh gets their own, and it
   expect(text('a', 'list')).toBe('new')
 })
 
-test('a failed read leaves what is kept, a thing that is gone takes it away', async () => {
+test('a failed read keeps the cached value, and "gone" removes it', async () => {
   const { store, ask, text } = openStore()
   store.keepOnly('a')
   await ask('a', 'page').answer({ text: 'kept' })
@@ -46,7 +46,7 @@ test('a failed read leaves what is kept, a thing that is gone takes it away', as
   expect(text('a', 'page')).toBeUndefined()
 })
 
-test('a read from before a change of workspace is neither kept nor shared, even back in its workspace', async () => {
+test('a read started before a workspace change is neither cached nor shared, even after changing back', async () => {
   const { store, ask, text } = openStore()
   store.keepOnly('a')
   await ask('a', 'other').answer({ text: 'kept' })
@@ -62,7 +62,7 @@ test('a read from before a change of workspace is neither kept nor shared, even 
   expect(text('a', 'list')).toBe('from now')
 })
 
-test('past the limit, what was kept longest ago goes, however lately it was read', async () => {
+test('over the limit, the oldest entry is evicted, however recently it was read', async () => {
   const { store, ask, text } = openStore(2)
   store.keepOnly('a')
   for (const key of ['one', 'two', 'one', 'three']) await ask('a', key).answer({ text: key })

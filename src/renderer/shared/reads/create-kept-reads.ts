@@ -10,7 +10,7 @@ export function readyVerdict<State extends { readonly status: string }>(state: S
   return state.status === 'failed' ? 'failed' : 'gone'
 }
 
-/** Recent answers of one workspace. One read in flight for each key, and the newest read decides. */
+/** A cache of recent answers for one workspace. One read is in flight per key, and the newest read wins. */
 export function createKeptReads<Value>(limit = KEPT_READS_LIMIT) {
   const kept = new Map<string, { readonly workspace: string; readonly value: Value }>()
   const inFlight = new Map<string, Promise<unknown>>()
@@ -19,10 +19,10 @@ export function createKeptReads<Value>(limit = KEPT_READS_LIMIT) {
   let startedBeforeChange = 0
   let current: string | null = null
 
-  function settle(id: string, workspace: string, mine: number, verdict: Verdict<Value>) {
-    const tooOld = mine <= startedBeforeChange || mine < (decidedBy.get(id) ?? 0)
+  function settle(id: string, workspace: string, readNumber: number, verdict: Verdict<Value>) {
+    const tooOld = readNumber <= startedBeforeChange || readNumber < (decidedBy.get(id) ?? 0)
     if (workspace !== current || verdict === 'failed' || tooOld) return
-    decidedBy.set(id, mine)
+    decidedBy.set(id, readNumber)
     kept.delete(id)
     if (verdict === 'gone') return
     kept.set(id, { workspace, value: verdict.keep })
@@ -45,17 +45,17 @@ export function createKeptReads<Value>(limit = KEPT_READS_LIMIT) {
       const id = JSON.stringify([workspace, key])
       const shared = inFlight.get(id)
       if (shared && !afresh) return shared as Promise<Answer> // One key always stands for the same read.
-      const mine = ++started
+      const readNumber = ++started
       const reading = read()
         .then((answer) => {
-          settle(id, workspace, mine, verdict(answer))
+          settle(id, workspace, readNumber, verdict(answer))
           return answer
         })
         .finally(() => inFlight.get(id) === reading && inFlight.delete(id))
       inFlight.set(id, reading)
       return reading
     },
-    /** Reads that are out at a change are lost to the store, even if the person comes back before they answer. */
+    /** Reads in flight during the change are discarded, even if the person changes back before they resolve. */
     keepOnly(workspace: string) {
       if (workspace === current) return
       current = workspace

@@ -4,7 +4,7 @@ import { createKeptSlot } from './create-kept-slot'
 
 const lastList = () => createKeptSlot<string>()
 
-test('an area finds its own page again, and a change of workspace empties all, the late ones too', () => {
+test('a factory always gets the same store, and a workspace change empties it', () => {
   const registry = createKeptRegistry()
   registry.keepOnly('a')
   registry.of(lastList).keep('a', 'page 2')

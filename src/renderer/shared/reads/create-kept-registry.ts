@@ -1,14 +1,14 @@
 export type KeptStore = { readonly keepOnly: (workspace: string) => void }
 
-/** One person's stores and slots, each made at its first use and all held to the chosen workspace. */
+/** One person's stores and slots, each created on first use and limited to the chosen workspace. */
 export function createKeptRegistry() {
   const stores = new Map<() => KeptStore, KeptStore>()
   let workspace: string | null = null
   return {
-    /** The same maker always gives the same store: `const taskViews = () => createKeptReads<TaskView>()`. */
+    /** The same factory always gives the same store: `const taskViews = () => createKeptReads<TaskView>()`. */
     of<Kept extends KeptStore>(make: () => Kept): Kept {
       const known = stores.get(make)
-      if (known) return known as Kept // Made by this very maker.
+      if (known) return known as Kept // It was created by this factory.
       const made = make()
       if (workspace !== null) made.keepOnly(workspace)
       stores.set(make, made)

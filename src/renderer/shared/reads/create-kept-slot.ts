@@ -1,4 +1,4 @@
-/** One page of one workspace: what a list showed last. */
+/** A cache of a single page for one workspace: what a list showed last. */
 export function createKeptSlot<Page>() {
   let kept: { readonly workspace: string; readonly page: Page } | null = null
   return {

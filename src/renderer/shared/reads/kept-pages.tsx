@@ -4,7 +4,7 @@ import { createKeptRegistry, type KeptStore } from './create-kept-registry'
 
 export type KeptPages = {
   readonly workspaces: WorkspacesView
-  /** The person's own store or slot of this kind. An area names its maker once, outside its components. */
+  /** The person's store or slot for this factory. Define the factory once, at module level. */
   readonly of: ReturnType<typeof createKeptRegistry>['of']
 }
 
@@ -19,12 +19,12 @@ export function useKeptStore<Store extends KeptStore>(make: () => Store) {
   return { store: kept?.of(make) ?? null, workspace: kept && workspaceToRead(kept.workspaces) }
 }
 
-/** What screens have read stays at hand for one person and one workspace. Another person starts with nothing. */
+/** Caches what screens have read, for one person and one workspace. Another person starts with an empty cache. */
 export function KeptPagesProvider({ userId, children }: { userId: string; children: ReactNode }) {
-  return <PersonsPages key={userId}>{children}</PersonsPages>
+  return <KeptPagesScope key={userId}>{children}</KeptPagesScope>
 }
 
-function PersonsPages({ children }: { children: ReactNode }) {
+function KeptPagesScope({ children }: { children: ReactNode }) {
   const workspaces = useWorkspaces()
   const workspace = workspaceToRead(workspaces)
   const [registry] = useState(createKeptRegistry)

@@ -1,4 +1,4 @@
-/** Calls back at this pace while the page is visible, and never while it is hidden. Gives the way to stop. */
+/** An interval that runs only while the page is visible. Returns a stop function. */
 export function startVisibleInterval(callback: () => void, intervalMs: number): () => void {
   let timer: ReturnType<typeof setInterval> | undefined
   const follow = () => {

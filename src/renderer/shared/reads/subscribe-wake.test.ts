@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { subscribeWake } from './subscribe-wake'
 
-test('everyone hears of a focus and of a visibility change, until the last one leaves, and again later', () => {
+test('listeners are called on focus and visibility changes until they unsubscribe', () => {
   const heard: string[] = []
   const stopFirst = subscribeWake(() => heard.push('first'))
   const stopSecond = subscribeWake(() => heard.push('second'))

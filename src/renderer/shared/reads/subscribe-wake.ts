@@ -1,20 +1,20 @@
 const listeners = new Set<() => void>()
 
-/** Tells when the window may have come back: at every focus, and whenever it is hidden or shown. */
+/** Calls the listener when the window may have woken: on focus, and on every visibility change. */
 export function subscribeWake(listener: () => void): () => void {
   if (listeners.size === 0) {
-    window.addEventListener('focus', tellAll)
-    document.addEventListener('visibilitychange', tellAll)
+    window.addEventListener('focus', notifyAll)
+    document.addEventListener('visibilitychange', notifyAll)
   }
   listeners.add(listener)
   return () => {
     listeners.delete(listener)
     if (listeners.size > 0) return
-    window.removeEventListener('focus', tellAll)
-    document.removeEventListener('visibilitychange', tellAll)
+    window.removeEventListener('focus', notifyAll)
+    document.removeEventListener('visibilitychange', notifyAll)
   }
 }
 
-function tellAll() {
+function notifyAll() {
   for (const listener of listeners) listener()
 }

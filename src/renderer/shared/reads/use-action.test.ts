@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { useAction } from './use-action'
 
-test('two presses start one run, and the sentence of a failure goes when the next one starts', async () => {
+test('two presses start one run, and the error clears when the next run starts', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   const runs: ((problem?: Error) => void)[] = []
   const open = () =>

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 
-/** What a button starts: one run at a time, and a second press is dropped even before the page has drawn the first. */
+/** A button's async action. One run at a time: a second press is dropped, even before the next render. */
 export function useAction<Args extends unknown[]>(
   action: (...args: Args) => Promise<unknown>,
   { failed, logName }: { failed: string; logName: string },

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import type { AuthState } from '../../../bridge/account/auth-state'
 import type { DesktopApi } from '../../../bridge/contract'
 import { useRetryableRemoteState } from './use-remote-state'
@@ -9,25 +10,16 @@ const OFFLINE: AuthState = { status: 'offline' }
 const MFA: AuthState = { status: 'mfa-required' }
 
 const authArea = (bridge: DesktopApi) => bridge.auth
-type Read = { readonly resolve: (state: AuthState) => void; readonly reject: (error: Error) => void }
-let reads: Read[]
-let listeners: Set<(state: AuthState) => void>
+let bridge: FakeBridge
 
 beforeEach(() => {
-  reads = []
-  listeners = new Set()
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const getState = () => new Promise<AuthState>((resolve, reject) => reads.push({ resolve, reject }))
-  const onStateChanged = (listener: (state: AuthState) => void) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  }
-  vi.stubGlobal('vemra', { auth: { getState, onStateChanged } })
+  bridge = fakeBridge()
 })
 
-const push = (state: AuthState) => act(async () => listeners.forEach((listener) => void listener(state)))
-const answer = (read: number, state: AuthState) => act(async () => reads[read]?.resolve(state))
-const fail = (read: number) => act(async () => reads[read]?.reject(new Error('No main process')))
+const push = (state: AuthState) => bridge.emit('auth.onStateChanged', state)
+const answer = (read: number, state: AuthState) => bridge.answer('auth.getState', state, read)
+const fail = (read: number) => bridge.fail('auth.getState', read)
 
 test('a pushed state wins over an answer or a failure that comes later', async () => {
   const { result } = renderHook(() => useRetryableRemoteState(authArea))
@@ -61,7 +53,7 @@ test('of two retries only the newest lands, whichever answers last', async () =>
   expect(result.current.view).toEqual(MFA)
 })
 
-test('another area is read afresh, and nobody listens after the screen has gone', async () => {
+test('another area is read afresh, and unmounting unsubscribes', async () => {
   const other = (bridge: DesktopApi) => bridge.auth
   const { result, rerender, unmount } = renderHook(({ area }) => useRetryableRemoteState(area), {
     initialProps: { area: authArea },
@@ -71,5 +63,5 @@ test('another area is read afresh, and nobody listens after the screen has gone'
   await answer(1, MFA)
   expect(result.current.view).toEqual(MFA)
   unmount()
-  expect(listeners.size).toBe(0)
+  expect(bridge.listenerCount('auth.onStateChanged')).toBe(0)
 })

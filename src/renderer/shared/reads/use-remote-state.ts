@@ -5,23 +5,23 @@ type StateArea<State> = {
   readonly getState: () => Promise<State>
   readonly onStateChanged: (listener: (state: State) => void) => () => void
 }
-/** Main's own states never use these two words, so `status` tells all cases apart. */
+/** Main's states never use these two statuses, so `status` tells all cases apart. */
 export type RemoteStateView<State> = State | { readonly status: 'loading' } | { readonly status: 'error' }
 
 const LOADING = { status: 'loading' } as const
 
 /**
- * Follows a state that main owns. Subscribes first, then reads once: whatever main pushes wins over what the page
- * read, and the newest read over older ones. `select` must stay the same function, or each drawing subscribes anew.
+ * Follows a state that main owns. It subscribes first, then reads once: a pushed state wins over a read, and the newest
+ * read over older ones. `select` must be a stable function, or every render subscribes again.
  */
 export function useRetryableRemoteState<State>(select: (bridge: DesktopApi) => StateArea<State>) {
   const [view, setView] = useState<RemoteStateView<State>>(LOADING)
   const newestRead = useRef(0)
 
   const read = useCallback(() => {
-    const mine = ++newestRead.current
+    const readNumber = ++newestRead.current
     const land = (next: RemoteStateView<State>) =>
-      setView((shown) => (mine === newestRead.current && shown === LOADING ? next : shown))
+      setView((shown) => (readNumber === newestRead.current && shown === LOADING ? next : shown))
     select(vemra)
       .getState()
       .then(land, (error) => {
@@ -38,7 +38,7 @@ export function useRetryableRemoteState<State>(select: (bridge: DesktopApi) => S
       active = false
       newestRead.current += 1
       stop()
-      setView(LOADING) // Another area's state must not stand in for this one's.
+      setView(LOADING) // Don't show the previous area's state for the next one.
     }
   }, [select, read])
 

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 
-/** Tells when one workspace has taken another's place. The first to become known has not. */
+/** Calls back when the workspace changes, but not when it first becomes known. */
 export function useWorkspaceChange(workspace: string | null, onChange: () => void) {
   const before = useRef(workspace)
-  const tell = useEffectEvent(onChange)
+  const notify = useEffectEvent(onChange)
   useEffect(() => {
-    if (before.current !== null && workspace !== null && before.current !== workspace) tell()
+    if (before.current !== null && workspace !== null && before.current !== workspace) notify()
     before.current = workspace
   }, [workspace])
 }

@@ -20,7 +20,7 @@ export function useWorkspaceSwitch(recording: boolean) {
     setChangedDuring(null)
     setChanging(true)
     try {
-      if (guard && !(await guard.saveFirst())) return // The screen says itself why it can't be left.
+      if (guard && !(await guard.saveFirst())) return // The screen that refused shows why.
       await vemra.workspace.choose(workspaceId)
       setChangedDuring(during)
     } catch (reason) {

@@ -3,7 +3,7 @@ import { useRemoteState } from '../reads/use-remote-state'
 
 const workspaceArea = (bridge: DesktopApi) => bridge.workspace
 
-/** The workspaces on offer and the chosen one, as main keeps them. */
+/** The available workspaces and the chosen one, from main. */
 export const useWorkspaces = () => useRemoteState(workspaceArea)
 
 export type WorkspacesView = ReturnType<typeof useWorkspaces>
@@ -14,6 +14,6 @@ export const appWorkspaceOf = (view: WorkspacesView) => (view.status === 'ready'
 /** Somebody with one workspace never chooses: the platform knows which one it is. */
 const UNCHOSEN = ''
 
-/** What a screen reads and keeps its answers for; null until main has told. Before a choice it reads all the same. */
+/** The workspace that screens read and cache for: null until main's state arrives, empty while none is chosen. */
 export const workspaceToRead = (view: WorkspacesView) =>
   view.status === 'ready' ? (appWorkspaceOf(view) ?? UNCHOSEN) : null

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type AnswerOf, type FakeBridge, fakeBridge } from '../../../../../tests/fake-bridge'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
 import { PRESS_COPY } from './bot-press-outcomes'
 import { useBotLive } from './use-bot-live'
@@ -12,20 +13,20 @@ const RECORDING = { state: 'recording', stoppable: true, pausable: true, pauseSt
 const line = (order: number) => ({ id: String(order), order, speaker: null, startMs: null, text: 'Hello' })
 
 type Operation = 'botLive' | 'pauseBot' | 'stopBot'
-let answer: (operation: Operation, reply: object) => Promise<void>
+let bridge: FakeBridge
 const refresh = vi.fn(async () => false)
 
 beforeEach(() => {
   vi.useFakeTimers()
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
-  const open: Record<Operation, ((reply: object) => void)[]> = { botLive: [], pauseBot: [], stopBot: [] }
-  answer = (operation, reply) => act(async () => open[operation].shift()?.(reply))
-  const ask = (operation: Operation) => vi.fn(() => new Promise((resolve) => open[operation].push(resolve)))
-  vi.stubGlobal('vemra', { calls: { botLive: ask('botLive'), pauseBot: ask('pauseBot'), stopBot: ask('stopBot') } })
+  bridge = fakeBridge()
   refresh.mockClear()
 })
 afterEach(() => vi.useRealTimers())
 
+// The replies hold only what the hooks read.
+const answer = (operation: Operation, reply: object) =>
+  bridge.answer(`calls.${operation}`, reply as AnswerOf<`calls.${Operation}`>)
 const poll = () => act(async () => vi.advanceTimersByTime(POLL_MS))
 const see = (live: object) => answer('botLive', { status: 'ok', live: { ...RECORDING, ...live } })
 
@@ -102,7 +103,7 @@ test('stops polling for good after many failed polls', async () => {
   }
   rerender({ dto: record('paused'), started: 2 })
   await poll()
-  expect(vemra.calls.botLive).toHaveBeenCalledTimes(MAX_FAILED_READS)
+  expect(bridge.requests('calls.botLive')).toHaveLength(MAX_FAILED_READS)
   expect(result.current.bot).toMatchObject({ view: { kind: 'unavailable' }, state: 'paused' })
 })
 
@@ -115,5 +116,5 @@ test('keeps the live lines until the call record reports the end', async () => {
   rerender({ dto: record('finished'), started: 2 })
   expect(result.current.bot.state).toBe('finished')
   await poll()
-  expect(vemra.calls.botLive).toHaveBeenCalledTimes(1)
+  expect(bridge.requests('calls.botLive')).toHaveLength(1)
 })

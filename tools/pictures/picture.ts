@@ -1,0 +1,20 @@
+import type { Page } from 'playwright-core'
+import type { Platform } from '../../stand_in/platform/start-platform'
+import type { RunningApp } from '../../tests/journeys/launch-app'
+import type { SetUp } from '../../tests/journeys/launch-with-platform'
+
+/** One screen state, in a fresh app with Maren signed in at Tidewell. */
+export type Picture = SetUp & {
+  /** Names the files. It is unique across domains. */
+  readonly name: string
+  readonly signedOut?: boolean
+  /** Brings the state about and waits until it is visible. To picture another window, it returns that window's page. */
+  readonly show: (page: Page, app: RunningApp, platform: Platform) => Promise<Page | undefined> | Promise<void>
+}
+
+/** Waits until the images that are in view have loaded. */
+export async function imagesLoaded(page: Page) {
+  await page.waitForFunction(() =>
+    [...document.images].every((image) => image.complete || image.getBoundingClientRect().top > innerHeight),
+  )
+}
