@@ -184,6 +184,7 @@ export const CORTEX_COPY = {
   rearrange: 'Rearrange',
   graphWorkspace: 'Workspace',
   graphGroups: 'Folders and clients',
+  graphInside: 'Inside',
   graphMore: (count: number) => `and ${count.toLocaleString('en')} more`,
   findLabel: 'Find in the graph',
   findPlaceholder: 'Find in the graph',
