@@ -16,11 +16,20 @@ import { AddDialog } from './add/add-dialog'
 import { addSeed, destinationTree } from './add/destinations'
 import { CortexColumn } from './column/cortex-column'
 import { CORTEX_COPY } from './cortex-copy'
-import { OpenView } from './open-view'
 import type { CortexBrowse } from './library/cortex-browse'
 import { NotReady } from './library/messages'
+import { OpenView } from './open-view'
 import { SearchView } from './search/search-view'
-import { documents, isClient, nodesOfKeys, paneOf, pathTo, pinnedRows, recentDocuments, trailText } from './tree/tree-nodes'
+import {
+  documents,
+  isClient,
+  nodesOfKeys,
+  paneOf,
+  pathTo,
+  pinnedRows,
+  recentDocuments,
+  trailText,
+} from './tree/tree-nodes'
 import { useMarks } from './tree/use-marks'
 import { useCortexLocation } from './use-cortex-location'
 
@@ -29,7 +38,7 @@ const NO_NODES: readonly CortexTreeNode[] = []
 const CLOCK_STEP_MS = 60_000
 
 /** The knowledge base area. Another workspace starts afresh. */
-export function CortexPage({ user }: { user: AuthUser }) {
+export function CortexPage({ user }: { user: Pick<AuthUser, 'id'> }) {
   const kept = useKeptPages()
   const workspace = kept && workspaceToRead(kept.workspaces)
   return <KnowledgeBase key={workspace} userId={user.id} workspace={workspace} />
@@ -43,7 +52,7 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
   const [isAdding, setIsAdding] = useState(false)
   const kept = useKeptPages()
   const navigate = useNavigate()
-  const scope = useInboxScope()
+  const scope = useInboxScope(userId)
   const now = useNow()
 
   // Whatever walks the whole tree is remembered, so that a keystroke in the search field doesn't.
@@ -52,7 +61,10 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
   const recent = useMemo(() => recentDocuments(allDocuments), [allDocuments])
   const starred = useMemo(() => nodesOfKeys(allDocuments, stars.ids), [allDocuments, stars.ids])
   const pinned = useMemo(() => pinnedRows(nodes, pins.ids), [nodes, pins.ids])
-  const trails = useMemo(() => new Map(pinned.map((node) => [node, trailText(pathTo(nodes, node.key))])), [nodes, pinned])
+  const trails = useMemo(
+    () => new Map(pinned.map((node) => [node, trailText(pathTo(nodes, node.key))])),
+    [nodes, pinned],
+  )
   const canAdd = useMemo(() => destinationTree(nodes).length > 0, [nodes])
   const path = useMemo(() => {
     if (target.kind === 'home') return []
@@ -112,13 +124,15 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
         // Each view starts at its top, with fresh state.
         <div
           key={isSearching ? 'search' : JSON.stringify(target)}
-          className="@container relative flex min-h-0 flex-1 flex-col overflow-y-auto bg-page px-(--page-margin) pb-8 [--page-margin:1rem] [scrollbar-gutter:stable] sm:[--page-margin:2rem]"
+          className="@container relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable]"
         >
-          {isSearching ? (
-            <SearchView browse={browse} query={query} />
-          ) : (
-            <OpenView browse={browse} target={target} path={path} stars={stars} userId={userId} />
-          )}
+          <div className="flex min-h-full flex-col px-(--page-margin) pb-8 [--page-margin:1rem] sm:[--page-margin:2rem]">
+            {isSearching ? (
+              <SearchView browse={browse} query={query} />
+            ) : (
+              <OpenView browse={browse} target={target} path={path} stars={stars} userId={userId} />
+            )}
+          </div>
         </div>
       ) : (
         <NotReady

@@ -3,8 +3,7 @@ import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
 import { CORTEX_COPY } from './cortex-copy'
 
 export type CortexChangeState =
-  | { readonly status: 'idle' | 'busy' }
-  | { readonly status: 'failed'; readonly message: string }
+  { readonly status: 'idle' | 'busy' } | { readonly status: 'failed'; readonly message: string }
 
 /** The messages of one kind of write. */
 export type ChangeWords = {

@@ -1,4 +1,4 @@
-import { errorName } from './error-name'
+import { errorName } from '../../bridge/error-name'
 
 let origin: string | null = null
 let request: Promise<void> | null = null

@@ -29,8 +29,7 @@ function NEW_FOLDER_REASON({ node }: CortexDestination): string | null {
  * Back goes one step up, and nothing leaves a step while its write runs.
  */
 type Step =
-  | { readonly mode: 'menu' | 'where' }
-  | { readonly mode: 'new-folder' | 'intake'; readonly filing: CortexDestination }
+  { readonly mode: 'menu' | 'where' } | { readonly mode: 'new-folder' | 'intake'; readonly filing: CortexDestination }
 
 type AddDialogProps = {
   /** Selected when the destinations first show. */
@@ -115,7 +114,13 @@ export function AddDialog(props: AddDialogProps) {
         {step.mode === 'where' && (
           <>
             <AddError message={error} />
-            <AddWhere tree={tree} selectedKey={selectedKey} unavailable={rule} frozen={busy} onSelect={setSelectedKey} />
+            <AddWhere
+              tree={tree}
+              selectedKey={selectedKey}
+              unavailable={rule}
+              frozen={busy}
+              onSelect={setSelectedKey}
+            />
             <AddFoot busy={busy} onBack={() => goTo({ mode: 'menu' })}>
               <Button
                 size="bar"

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
 import type { CortexPlace } from '../../../bridge/cortex/cortex-tree'
 import { cortexFileRefusal } from '../../../bridge/cortex/cortex-upload'
-import { errorName } from '../../shared/error-name'
+import { errorName } from '../../../bridge/error-name'
 import { CORTEX_COPY } from '../cortex-copy'
 import { refusalWords } from '../use-cortex-change'
 

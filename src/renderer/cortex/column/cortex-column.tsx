@@ -74,7 +74,12 @@ export function CortexColumn(props: CortexColumnProps) {
             className="min-w-0 flex-1 [&>input:not(:placeholder-shown)]:pr-8"
           />
           {query !== '' && (
-            <IconButton size="icon-small" label={CORTEX_COPY.clearSearch} onClick={clearSearch} className="absolute right-0.5">
+            <IconButton
+              size="icon-small"
+              label={CORTEX_COPY.clearSearch}
+              onClick={clearSearch}
+              className="absolute right-0.5"
+            >
               <CortexIcon name="close" size={14} />
             </IconButton>
           )}
@@ -152,7 +157,12 @@ function FilteredDocuments(props: CortexColumnProps & { filter: 'recent' | 'star
       ) : (
         <ul aria-label={name}>
           {nodes.map((node) => (
-            <DocumentRow key={node.key} node={node} current={node.slug === openSlug} onOpen={() => onOpenDocument(node)} />
+            <DocumentRow
+              key={node.key}
+              node={node}
+              current={node.slug === openSlug}
+              onOpen={() => onOpenDocument(node)}
+            />
           ))}
         </ul>
       )}

@@ -17,7 +17,11 @@ export function ShowMenu({ filter, counts, onChoose }: ShowMenuProps) {
   const menu = usePopupMenu({ itemCount: FILTERS.length, initialIndex: FILTERS.indexOf(filter), align: 'end' })
   return (
     <div {...menu.rootProps} className="flex">
-      <IconButton label={CORTEX_COPY.showMenu} data-tip={menu.open ? undefined : CORTEX_COPY.show} {...menu.triggerProps}>
+      <IconButton
+        label={CORTEX_COPY.showMenu}
+        data-tip={menu.open ? undefined : CORTEX_COPY.show}
+        {...menu.triggerProps}
+      >
         <CortexIcon name="filter" />
       </IconButton>
       {menu.open && (

@@ -92,7 +92,11 @@ function CameraControls({ cameraRef, zoom }: { cameraRef: RefObject<GraphCamera 
       aria-label={CORTEX_COPY.graphControls}
       className="absolute bottom-3 left-3 flex items-center rounded-card border border-border bg-elevated p-0.5 shadow-card"
     >
-      <IconButton size="icon-small" label={CORTEX_COPY.zoomOut} onClick={() => cameraRef.current?.zoomBy(1 / ZOOM_STEP)}>
+      <IconButton
+        size="icon-small"
+        label={CORTEX_COPY.zoomOut}
+        onClick={() => cameraRef.current?.zoomBy(1 / ZOOM_STEP)}
+      >
         <CortexIcon name="minus" />
       </IconButton>
       <span className="w-10 text-center text-secondary tabular-nums type-caption">{CORTEX_COPY.zoomLevel(zoom)}</span>

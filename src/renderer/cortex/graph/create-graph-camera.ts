@@ -4,7 +4,7 @@ export const ZOOM_RANGE = { min: 0.05, max: 6 }
 /** A graph of a few nodes isn't blown up to fill the box. */
 const MAX_FIT_ZOOM = 1.6
 /** In pixels, around a fitted graph: room for its labels, and for the controls below it. */
-const FIT_PADDING = { x: 48, y: 52 }
+const FIT_PADDING = { x: 32, y: 56 }
 
 export type Size = { readonly width: number; readonly height: number }
 /** The point of the graph at the centre of the box, and the pixels per layout unit. */
@@ -51,7 +51,8 @@ export function createGraphCamera() {
       const { from, to, ms, startedAt } = move
       const eased = 1 - (1 - Math.min(1, (now - startedAt) / ms)) ** 3
       const between = (start: number, end: number) => start + (end - start) * eased
-      view = eased === 1 ? to : { x: between(from.x, to.x), y: between(from.y, to.y), zoom: between(from.zoom, to.zoom) }
+      view =
+        eased === 1 ? to : { x: between(from.x, to.x), y: between(from.y, to.y), zoom: between(from.zoom, to.zoom) }
       if (eased === 1) move = null
       return true
     },

@@ -2,7 +2,7 @@ import { forceLink, forceManyBody, forceSimulation } from 'd3-force'
 import type { GraphData, GraphNode, GraphNodeKind } from './graph-data'
 import { type Point, startingPlaces } from './starting-places'
 
-const CHARGE: Readonly<Record<GraphNodeKind, number>> = { workspace: -400, space: -320, group: -70, document: -14 }
+const CHARGE: Readonly<Record<GraphNodeKind, number>> = { workspace: -500, space: -300, group: -45, document: -22 }
 const CHARGE_REACH = 600
 /** How far a rearrange throws a node, at most, from side to side. */
 const SHAKE = 120
@@ -11,7 +11,6 @@ const DRAG_ALPHA = 0.2
 
 /** The simulation moves `x` and `y`, and leaves a node with `fx` and `fy` where they say. */
 export type PlacedNode = GraphNode & { x: number; y: number; fx?: number | null; fy?: number | null }
-export type GraphLayout = ReturnType<typeof createGraphLayout>
 
 /** The forces between the nodes. It has no clock of its own: nothing moves until `tick` is called. */
 export function createGraphLayout(graph: GraphData) {
@@ -26,7 +25,7 @@ export function createGraphLayout(graph: GraphData) {
   })
   const linkForce = forceLink<PlacedNode, (typeof links)[number]>(links)
     .distance(({ source, target }) => linkDistance(target, source))
-    .strength(0.8)
+    .strength(1)
   const chargeForce = forceManyBody<PlacedNode>()
     .strength(({ kind }) => CHARGE[kind])
     .distanceMax(CHARGE_REACH)
@@ -57,8 +56,9 @@ export function createGraphLayout(graph: GraphData) {
   }
 }
 
-/** A node that holds much needs room for it, and so does one with many siblings. */
+/** A node that holds much needs room for it, and so does one with many siblings. Spaces keep clear of the centre. */
 function linkDistance(target: GraphNode, source: GraphNode): number {
-  if (target.kind === 'document') return 10 + 3 * Math.sqrt(source.children.length)
-  return (target.kind === 'space' ? 70 : 22) + 6 * Math.sqrt(target.documentCount)
+  if (target.kind === 'document') return 18 + 4 * Math.sqrt(source.children.length)
+  if (target.kind === 'group') return 24 + 6 * Math.sqrt(target.documentCount)
+  return 70 + 9 * Math.sqrt(source.documentCount)
 }

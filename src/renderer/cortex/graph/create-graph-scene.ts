@@ -24,7 +24,7 @@ const LEAST_HIT_RADIUS = 8
 const CHOSEN_ZOOM: Readonly<Record<GraphNodeKind, number>> = {
   workspace: 0,
   space: LABEL_ZOOM.group,
-  group: 1.8,
+  group: 1.9,
   document: LABEL_ZOOM.document,
 }
 
@@ -74,7 +74,7 @@ export function createGraphScene(graph: GraphData, host: SceneHost) {
     else if (movingUntil !== null) move(now, movingUntil)
     if (warmUpTicks > 0) return repaint()
 
-    if (fitAt !== null && now >= fitAt) fit()
+    if (fitAt !== null && now >= fitAt) fitGraph()
     if (camera.advance(now)) repaint()
     paint()
     if (movingUntil !== null || fitAt !== null) cancelFrame ??= host.requestFrame(frame)
@@ -111,7 +111,12 @@ export function createGraphScene(graph: GraphData, host: SceneHost) {
     const lens = { size: camera.size(), zoom, toScreen: camera.toScreen, nodeOf: layout.nodeOf }
     if (stale === 'all') paintGraph(cleared(host.whole), shown, lens, { ...state, focus: null, focusKind: null })
     const litNodes = [...(state.focus ?? [])].flatMap((id) => layout.nodeOf(id) ?? [])
-    paintGraph(cleared(host.lit), litNodes.filter((node) => isShown(node, filter)), lens, state)
+    paintGraph(
+      cleared(host.lit),
+      litNodes.filter((node) => isShown(node, filter)),
+      lens,
+      state,
+    )
     stale = null
     host.onZoom(zoom)
     if (!isReady) host.onReady()
@@ -129,7 +134,7 @@ export function createGraphScene(graph: GraphData, host: SceneHost) {
     return context
   }
 
-  function fit() {
+  function fitGraph() {
     isFitted = true
     fitAt = null
     camera.fitTo(shown, moveMs(MOVE_MS))
@@ -152,7 +157,7 @@ export function createGraphScene(graph: GraphData, host: SceneHost) {
   }
 
   return {
-    fit,
+    fit: fitGraph,
     centreOn,
     panBy: (pixels: Point) => point(() => camera.panBy(pixels)),
     zoomAt: (pixel: Point, factor: number) => point(() => camera.zoomAt(pixel, factor)),

@@ -1,8 +1,8 @@
 import type { KeyboardEvent } from 'react'
+import { useRef } from 'react'
 import { ChoicePill } from '../../shared/controls/chips'
 import { SearchField } from '../../shared/controls/search-field'
 import { restoreFocus } from '../../shared/overlays/restore-focus'
-import { useRef } from 'react'
 import { CORTEX_COPY } from '../cortex-copy'
 import {
   findInGraph,

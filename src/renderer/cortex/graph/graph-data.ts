@@ -38,7 +38,11 @@ type GrowingNode = Omit<GraphNode, 'children' | 'documentCount'> & { children: s
 export function cortexGraphData(tree: Rows, workspaceName: string, clientsName: string): GraphData {
   const nodes = new Map<string, GrowingNode>()
 
-  function add(parent: GrowingNode | null, fields: Pick<GraphNode, 'id' | 'kind' | 'name' | 'tone' | 'row'>, rows: Rows) {
+  function add(
+    parent: GrowingNode | null,
+    fields: Pick<GraphNode, 'id' | 'kind' | 'name' | 'tone' | 'row'>,
+    rows: Rows,
+  ) {
     const node: GrowingNode = { ...fields, parent: parent?.id ?? null, children: [], documentCount: 0 }
     nodes.set(node.id, node)
     for (const row of rows) {

@@ -7,7 +7,7 @@ import type { Point } from './starting-places'
 type ByKind = Readonly<Record<GraphNodeKind, number>>
 
 /** In layout units. Everything else here is in pixels, and keeps its size at every zoom. */
-const RADIUS: ByKind = { workspace: 15, space: 11, group: 6, document: 3.2 }
+const RADIUS: ByKind = { workspace: 20, space: 15, group: 8, document: 4.6 }
 const LEAST_RADIUS: ByKind = { workspace: 9, space: 7, group: 2.5, document: 1.2 }
 const FONT_SIZE: ByKind = { workspace: 14, space: 13, group: 11, document: 11 }
 const LINK_WIDTH: ByKind = { workspace: 0, space: 2, group: 1.25, document: 0.75 }
@@ -17,7 +17,7 @@ const LABEL_MAX_CHARS = 32
 const OFFSCREEN_MARGIN = 120
 
 /** The zoom from which every label of the kind shows. */
-export const LABEL_ZOOM = { group: 0.9, document: 2.2 }
+export const LABEL_ZOOM = { group: 0.7, document: 2 }
 
 export type GraphPaintState = {
   readonly look: GraphLook
@@ -122,7 +122,8 @@ function paintLabels(context: CanvasRenderingContext2D, discs: readonly Disc[], 
   const { look } = state
   const [focusedId] = state.focus ?? []
   function rankOf({ node }: Disc): number {
-    if (node.id === focusedId || node.id === state.selected || node.kind === 'workspace' || node.kind === 'space') return 0
+    if (node.id === focusedId || node.id === state.selected || node.kind === 'workspace' || node.kind === 'space')
+      return 0
     if (state.matches.has(node.id)) return 1
     return node.kind === 'group' ? 2 : 3
   }

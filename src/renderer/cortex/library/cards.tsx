@@ -12,7 +12,7 @@ import { type CortexBrowse, type Pin, pinOf } from './cortex-browse'
 import { IconTile } from './page-head'
 import { relativeAge } from './relative-age'
 
-export const CARD_GRID = 'grid grid-cols-1 gap-3 @sm:grid-cols-2 @3xl:grid-cols-3'
+export const CARD_GRID = 'grid grid-cols-1 gap-3 @md:grid-cols-2 @3xl:grid-cols-3'
 const SHOWN_WHEN_WANTED =
   'opacity-0 group-hover:opacity-100 group-focus-within:opacity-100 group-has-aria-expanded:opacity-100 any-pointer-coarse:opacity-100'
 
@@ -20,6 +20,8 @@ export type CortexCardEntry = {
   readonly key: string
   readonly name: string
   readonly icon: CortexIconName
+  /** Where it stands, in lists that mix places. */
+  readonly trail?: string
   readonly count: number
   readonly countUnit: string | null
   readonly updatedAt: string | null
@@ -60,7 +62,7 @@ export function CardSection({ label, entries, now, children }: CardSectionProps)
 }
 
 function Card({ entry, now }: { entry: CortexCardEntry; now: number }) {
-  const { name, icon, count, countUnit, updatedAt, pin, onOpen } = entry
+  const { name, icon, trail, count, countUnit, updatedAt, pin, onOpen } = entry
   const age = relativeAge(updatedAt, now)
   return (
     <li className="group relative">
@@ -69,7 +71,14 @@ function Card({ entry, now }: { entry: CortexCardEntry; now: number }) {
         onClick={onOpen}
         className="flex w-full flex-col rounded-card border border-border bg-surface p-3 text-start transition-colors duration-80 group-hover:border-edge"
       >
-        <IconTile name={icon} />
+        <span className="flex w-full items-center gap-2 pr-14">
+          <IconTile name={icon} />
+          {trail && (
+            <span data-tip-cut className="line-clamp-2 text-muted type-caption">
+              {trail}
+            </span>
+          )}
+        </span>
         <span dir="auto" data-tip-cut className="mt-3 w-full truncate text-left type-strong">
           {name}
         </span>

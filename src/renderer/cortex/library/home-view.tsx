@@ -44,7 +44,13 @@ function ViewToggle({ view, onChoose }: ViewToggleProps) {
   return (
     <fieldset aria-label={CORTEX_COPY.view} className="flex gap-px rounded-card border border-border bg-surface p-px">
       {VIEWS.map((choice) => (
-        <Button key={choice} variant="quiet" size="small" aria-pressed={choice === view} onClick={() => onChoose(choice)}>
+        <Button
+          key={choice}
+          variant="quiet"
+          size="small"
+          aria-pressed={choice === view}
+          onClick={() => onChoose(choice)}
+        >
           {CORTEX_COPY[choice]}
         </Button>
       ))}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { errorName } from '../../../bridge/error-name'
 import { Button } from '../../shared/controls/button'
 import { buttonClass } from '../../shared/controls/button-class'
 import { EmptyState } from '../../shared/controls/empty-state'
@@ -6,7 +7,6 @@ import { FailedState } from '../../shared/controls/failed-state'
 import { ScreenHeader } from '../../shared/controls/screen-header'
 import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import type { BlockedReason, CortexTreeReady, CortexTreeState } from '../../shared/cortex/use-cortex-tree'
-import { errorName } from '../../shared/error-name'
 import { CortexIcon, type CortexIconName } from '../../shared/icons/cortex-icon'
 import { ErrorBoundary } from '../../shared/layout/error-boundary'
 import type { Loading as LoadingState } from '../../shared/reads/use-read'
@@ -47,16 +47,18 @@ export function NotReady({ state, onRetry, workspace }: NotReadyProps) {
 
 function Loading() {
   return (
-    <div className="@container px-4 sm:px-8">
-      <SkeletonStatus>{CORTEX_COPY.loading}</SkeletonStatus>
-      <div data-screen-header className="window-drag flex h-11 items-center">
-        <Bone className="h-3 w-12" />
-      </div>
-      <Bone className="mt-1 mb-14 h-8 w-40" />
-      <div className={CARD_GRID}>
-        <Bone className="h-27" />
-        <Bone className="h-27" />
-        <Bone className="h-27" />
+    <div className="@container">
+      <div className="px-4 sm:px-8">
+        <SkeletonStatus>{CORTEX_COPY.loading}</SkeletonStatus>
+        <div data-screen-header className="window-drag flex h-11 items-center">
+          <Bone className="h-3 w-12" />
+        </div>
+        <Bone className="mt-1 mb-14 h-8 w-40" />
+        <div className={CARD_GRID}>
+          <Bone className="h-27" />
+          <Bone className="h-27" />
+          <Bone className="h-27" />
+        </div>
       </div>
     </div>
   )

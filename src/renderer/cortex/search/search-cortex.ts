@@ -1,7 +1,7 @@
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { trailText, walkTree } from '../tree/tree-nodes'
 
-const SEARCH_LIMITS = { folders: 6, documents: 20 }
+const SEARCH_LIMITS = { folders: 12, documents: 20 }
 const FOLDER_KINDS: ReadonlySet<CortexTreeNode['kind']> = new Set(['scope', 'folder', 'drive-folder'])
 
 type CortexSearchHit = { readonly node: CortexTreeNode; readonly trail: string }

@@ -27,7 +27,7 @@ export function SearchView({ browse, query }: { browse: CortexBrowse; query: str
       {folders.length > 0 && (
         <CardSection
           label={CORTEX_COPY.folders}
-          entries={folders.map(({ node }) => entryOf(browse, node))}
+          entries={folders.map(({ node, trail }) => ({ ...entryOf(browse, node), trail }))}
           now={browse.now}
         >
           <ShowingNote shown={folders.length} total={folderTotal} />

@@ -48,5 +48,8 @@ function fileIcon(fileKind: string | null): CortexIconName {
 /** A viewer kind has the icon of the file kind of the same name. */
 export const viewerIcon = (viewerKind: string) => fileIcon(viewerKind)
 
-/** For a sentence such as "The app can't show … yet". */
+/**
+ * For a sentence such as "The app can't show … yet".
+ * @public
+ */
 export const viewerKindWords = (viewerKind: string) => VIEWER_KIND_WORDS.get(viewerKind) ?? 'this kind of file'
