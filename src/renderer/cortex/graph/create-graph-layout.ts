@@ -1,8 +1,10 @@
-import { forceLink, forceManyBody, forceSimulation } from 'd3-force'
+import { forceCollide, forceLink, forceManyBody, forceSimulation } from 'd3-force'
 import type { GraphData, GraphNode, GraphNodeKind } from './graph-data'
 import { type Point, startingPlaces } from './starting-places'
 
-const CHARGE: Readonly<Record<GraphNodeKind, number>> = { workspace: -500, space: -300, group: -45, document: -22 }
+const CHARGE: Readonly<Record<GraphNodeKind, number>> = { workspace: -300, space: -200, group: -14, document: -5 }
+/** The room that each node keeps around itself. The charge alone would press siblings into narrow fans. */
+const ELBOW_ROOM: Readonly<Record<GraphNodeKind, number>> = { workspace: 70, space: 42, group: 22, document: 10 }
 const CHARGE_REACH = 600
 /** How far a rearrange throws a node, at most, from side to side. */
 const SHAKE = 120
@@ -29,7 +31,14 @@ export function createGraphLayout(graph: GraphData) {
   const chargeForce = forceManyBody<PlacedNode>()
     .strength(({ kind }) => CHARGE[kind])
     .distanceMax(CHARGE_REACH)
-  const simulation = forceSimulation(nodes).stop().force('link', linkForce).force('charge', chargeForce)
+  const simulation = forceSimulation(nodes)
+    .stop()
+    .force('link', linkForce)
+    .force('charge', chargeForce)
+    .force(
+      'room',
+      forceCollide(({ kind }) => ELBOW_ROOM[kind]),
+    )
 
   return {
     nodes,
@@ -58,7 +67,7 @@ export function createGraphLayout(graph: GraphData) {
 
 /** A node that holds much needs room for it, and so does one with many siblings. Spaces keep clear of the centre. */
 function linkDistance(target: GraphNode, source: GraphNode): number {
-  if (target.kind === 'document') return 18 + 4 * Math.sqrt(source.children.length)
-  if (target.kind === 'group') return 24 + 6 * Math.sqrt(target.documentCount)
-  return 70 + 9 * Math.sqrt(source.documentCount)
+  if (target.kind === 'space') return 40 + 12 * Math.sqrt(source.documentCount) + 6 * Math.sqrt(target.documentCount)
+  const clearance = ELBOW_ROOM[source.kind] + ELBOW_ROOM[target.kind]
+  return clearance + 2 * Math.sqrt(source.children.length) + 8 * Math.sqrt(target.documentCount)
 }
