@@ -1,6 +1,7 @@
 import { act } from '@testing-library/react'
 import { vi } from 'vitest'
 import { type DesktopApi, IPC_CHANNELS } from '../src/bridge/contract'
+import { parseChannel } from '../src/bridge/page-side'
 
 type Implementations = { readonly [Area in keyof DesktopApi]?: Partial<DesktopApi[Area]> }
 type Channel = (typeof IPC_CHANNELS)[keyof typeof IPC_CHANNELS]
@@ -65,11 +66,12 @@ export function fakeBridge(implementations: Implementations = {}) {
 
   const api: Record<string, Record<string, unknown>> = {}
   for (const channel of Object.values(IPC_CHANNELS)) {
-    const [area, name] = channel.split('.')
-    if (!area || !name) continue // The capture window's channels are no part of `vemra`.
+    const address = parseChannel(channel)
+    if (!address) continue // The capture window's channels are no part of `vemra`.
+    const { area, operation: name, isSubscription } = address
     const given = Reflect.get(Reflect.get(implementations, area) ?? {}, name)
     api[area] ??= {}
-    api[area][name] = /^on[A-Z]/.test(name) ? (given ?? subscription(channel)) : operation(channel, given)
+    api[area][name] = isSubscription ? (given ?? subscription(channel)) : operation(channel, given)
   }
   vi.stubGlobal('vemra', api)
 

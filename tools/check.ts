@@ -73,7 +73,7 @@ async function runSelection({ unitTests, journeys }: Selection) {
   // A partial check shares the machine with others, so it gets few workers.
   await Promise.all([
     unitTests.length > 0 && run(testStep('unit tests', ['--maxWorkers=2', ...unitTests])),
-    journeys.length > 0 && runJourneys([`--maxWorkers=${journeys.length > 4 ? 4 : 2}`, ...journeys]),
+    journeys.length > 0 && runJourneys(['--maxWorkers=3', ...journeys]),
   ])
 }
 

@@ -2,12 +2,18 @@
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
+import type { createAskWindows } from '../main/calls/create-app-ask'
+import type { Ask } from '../main/calls/create-ask'
 import type { createCalls } from '../main/calls/create-calls'
+import type { createAppChat } from '../main/chat/create-app-chat'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
-import type { createInertRecorder } from '../main/recorder/create-inert-recorder'
+import type { RecordingDevices } from '../main/recorder/create-recording-devices'
+import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
+import type { createAppTasks } from '../main/tasks/create-app-tasks'
+import type { AnswerMessage } from './answers/stream-piece'
 import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
@@ -16,21 +22,27 @@ import type { StreamMessage } from './stream-message'
 export type Services = {
   readonly account: ReturnType<typeof createAccountSettings>
   readonly app: ReturnType<typeof createAppArea>
+  readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
+  readonly chat: ReturnType<typeof createAppChat>
   readonly cortex: Cortex
-  readonly recorder: ReturnType<typeof createInertRecorder>
+  readonly recorder: Recorder
+  readonly recordingDevices: RecordingDevices
   readonly settings: ReturnType<typeof createSettingsService>
+  readonly tasks: ReturnType<typeof createAppTasks>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
 
 /** Operations that answer in pieces. They take the sender first, and replace the service's operation of that name. */
 export type Streams = {
+  readonly ask: ReturnType<typeof createAskWindows>
   readonly cortex: ReturnType<typeof createCortexWindows>
 }
 
 /** The subscriptions on which the pieces of `Streams` reach the window that asked. */
 type Pieces = {
+  readonly ask: { readonly onPiece: Subscribe<AnswerMessage> }
   readonly cortex: { readonly onSearchPiece: Subscribe<StreamMessage<CortexSearchPiece>> }
 }
 
@@ -56,6 +68,11 @@ export const IPC_CHANNELS = {
   appWoke: 'app.onWake',
   appReportWindow: 'app.reportWindow',
   appTakeReopenArea: 'app.takeReopenArea',
+
+  askGetThread: 'ask.getThread',
+  askStart: 'ask.start',
+  askCancel: 'ask.cancel',
+  askPiece: 'ask.onPiece',
 
   authGetState: 'auth.getState',
   authStateChanged: 'auth.onStateChanged',
@@ -87,6 +104,8 @@ export const IPC_CHANNELS = {
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
 
+  chatLinkPreview: 'chat.linkPreview',
+
   clipCaptureCommand: 'clip-capture-command',
   clipCaptureReady: 'clip-capture-ready',
   clipCaptureChunk: 'clip-capture-chunk',
@@ -113,6 +132,21 @@ export const IPC_CHANNELS = {
 
   recorderGetState: 'recorder.getState',
   recorderStateChanged: 'recorder.onStateChanged',
+  recorderGetLive: 'recorder.getLive',
+  recorderLiveChanged: 'recorder.onLiveChanged',
+  recorderRecordCall: 'recorder.recordCall',
+  recorderRecordAnyway: 'recorder.recordAnyway',
+  recorderDismissCall: 'recorder.dismissCall',
+  recorderRecordByHand: 'recorder.recordByHand',
+  recorderKeepRecording: 'recorder.keepRecording',
+  recorderPause: 'recorder.pause',
+  recorderResume: 'recorder.resume',
+  recorderStop: 'recorder.stop',
+  recorderRequestPermission: 'recorder.requestPermission',
+
+  recordingDevicesGetState: 'recordingDevices.getState',
+  recordingDevicesStateChanged: 'recordingDevices.onStateChanged',
+  recordingDevicesChoose: 'recordingDevices.choose',
 
   settingsGetState: 'settings.getState',
   settingsStateChanged: 'settings.onStateChanged',
@@ -123,6 +157,44 @@ export const IPC_CHANNELS = {
   settingsSetRecordLocallyWarningSeen: 'settings.setRecordLocallyWarningSeen',
   settingsSetTheme: 'settings.setTheme',
   settingsSetNotchChoice: 'settings.setNotchChoice',
+
+  tasksTree: 'tasks.tree',
+  tasksArchivedSpaces: 'tasks.archivedSpaces',
+  tasksCreateSpace: 'tasks.createSpace',
+  tasksCreateFolder: 'tasks.createFolder',
+  tasksCreateList: 'tasks.createList',
+  tasksRename: 'tasks.rename',
+  tasksRecolor: 'tasks.recolor',
+  tasksSetSpaceIcon: 'tasks.setSpaceIcon',
+  tasksSetListIcon: 'tasks.setListIcon',
+  tasksReorderInTree: 'tasks.reorderInTree',
+  tasksMoveFolder: 'tasks.moveFolder',
+  tasksMoveList: 'tasks.moveList',
+  tasksRemove: 'tasks.remove',
+  tasksRestoreSpace: 'tasks.restoreSpace',
+  tasksRestoreList: 'tasks.restoreList',
+
+  tasksMembers: 'tasks.members',
+  tasksAddable: 'tasks.addable',
+  tasksAddMember: 'tasks.addMember',
+  tasksSetMemberRole: 'tasks.setMemberRole',
+  tasksRemoveMember: 'tasks.removeMember',
+  tasksListGuests: 'tasks.listGuests',
+  tasksInviteGuest: 'tasks.inviteGuest',
+  tasksRemoveGuest: 'tasks.removeGuest',
+
+  tasksView: 'tasks.view',
+  tasksListMore: 'tasks.listMore',
+  tasksBoardMore: 'tasks.boardMore',
+
+  tasksBrief: 'tasks.brief',
+  tasksBriefRequest: 'tasks.briefRequest',
+  tasksBriefMention: 'tasks.briefMention',
+  tasksKeepBrief: 'tasks.keepBrief',
+  tasksKeptBriefs: 'tasks.keptBriefs',
+
+  tasksWebLink: 'tasks.webLink',
+  tasksOpenOnWeb: 'tasks.openOnWeb',
 
   workspaceGetState: 'workspace.getState',
   workspaceStateChanged: 'workspace.onStateChanged',

@@ -16,5 +16,4 @@ export const WEB_NOT_CONFIGURED = webJson(503, {
   error: 'not_configured',
   message: 'This app has no address for Vemra.',
 })
-/** @public */
 export const WEB_NOT_AVAILABLE = webJson(404, { error: 'not_available' })

@@ -1,4 +1,5 @@
 import Module, { register } from 'node:module'
+import { release } from 'node:os'
 
 // `node --import tsx --import …/register-host.ts main.js` resolves `electron` to this host: `import` through a
 // hook, and the `require` of libraries through Node's own loader.
@@ -15,7 +16,7 @@ const hook = `
 register(`data:text/javascript,${encodeURIComponent(hook)}`)
 
 Object.defineProperty(process.versions, 'electron', { value: '45.8.2', enumerable: true })
-Object.assign(process, { type: 'browser', resourcesPath: process.cwd() })
+Object.assign(process, { type: 'browser', resourcesPath: process.cwd(), getSystemVersion: release })
 
 // Electron only warns of an unhandled rejection. Here it ends the app, so that a journey notices.
 process.on('unhandledRejection', (error) => {

@@ -1,18 +1,22 @@
 import { accountDomain } from './account/account-routes'
+import { agentsDomain } from './agents/agents-domain'
 import { callsDomain } from './calls/calls-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
+import { tasksDomain } from './tasks/tasks-domain'
 import { webAppDomain } from './web_app/web-page-routes'
 
 // biome-ignore format: one line per domain, in alphabetical order, keeps merges simple
 const LISTED = [
   accountDomain,
+  agentsDomain,
   callsDomain,
   cortexDomain,
   signInDomain,
   storageDomain,
+  tasksDomain,
   webAppDomain,
 ] as const
 

@@ -56,4 +56,5 @@ export async function listLoaded(page: Page) {
 async function showRecordedCall(page: Page) {
   await openCall(page, 'Measurement review')
   await page.waitForFunction(() => document.querySelector<HTMLVideoElement>('video[src]')?.readyState)
+  await page.waitForTimeout(1_500) // The player's own spinner finishes its turn, and nothing signals that.
 }

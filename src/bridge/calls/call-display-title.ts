@@ -1,7 +1,7 @@
 import { CALL_SOURCE_LABELS, type CallSource } from './call-values'
 
 /** What meeting platforms call a meeting that nobody named. */
-const GENERIC_CALL_TITLES: ReadonlySet<string> = new Set([
+export const GENERIC_CALL_TITLES: ReadonlySet<string> = new Set([
   'Call',
   'Google Meet',
   'Huddle',

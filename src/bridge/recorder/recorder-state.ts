@@ -1,6 +1,7 @@
 import type { Workspace } from '../account/workspace-choice'
 
-export type RecorderPermission = 'accessibility' | 'screen-capture' | 'microphone'
+export const RECORDER_PERMISSIONS = ['accessibility', 'screen-capture', 'microphone'] as const
+export type RecorderPermission = (typeof RECORDER_PERMISSIONS)[number]
 
 export type RecorderMeeting = {
   readonly id: string

@@ -17,3 +17,8 @@ export type SettingsState = {
   readonly theme: ThemeChoice
   readonly notchChoice: NotchChoice
 }
+
+/** Turning the video off only counts on a computer that can record sound alone. */
+export function asksForSoundOnly(settings: { readonly recordVideo: boolean }, soundOnly: SoundOnlyAvailability) {
+  return !settings.recordVideo && soundOnly === 'available'
+}

@@ -1,13 +1,22 @@
 /** The build's settings. Any may be empty: the app then says what it can't do. */
 export type BuildSettings = Readonly<Record<(typeof NAMES)[number], string>>
 
-const NAMES = ['VEMRA_BACKEND_URL', 'VEMRA_BACKEND_KEY', 'VEMRA_API_URL', 'VEMRA_CRASH_REPORTS_URL'] as const
+const NAMES = [
+  'VEMRA_BACKEND_URL',
+  'VEMRA_BACKEND_KEY',
+  'VEMRA_API_URL',
+  'VEMRA_RECORDER_URL',
+  'VEMRA_RECORDER_MODULE',
+  'VEMRA_CRASH_REPORTS_URL',
+] as const
 
 // Vite replaces these at build time, and only finds them when they are written out in full.
 const BUILT_IN: Partial<BuildSettings> = {
   VEMRA_BACKEND_URL: import.meta.env.VEMRA_BACKEND_URL,
   VEMRA_BACKEND_KEY: import.meta.env.VEMRA_BACKEND_KEY,
   VEMRA_API_URL: import.meta.env.VEMRA_API_URL,
+  VEMRA_RECORDER_URL: import.meta.env.VEMRA_RECORDER_URL,
+  VEMRA_RECORDER_MODULE: import.meta.env.VEMRA_RECORDER_MODULE,
   VEMRA_CRASH_REPORTS_URL: import.meta.env.VEMRA_CRASH_REPORTS_URL,
 }
 

@@ -1,15 +1,15 @@
-import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import type { Recorder } from './machine/create-recorder'
 
 const NOT_HERE = 'Call recording is not available on this computer'
 
 /** Takes the call recorder's place where nothing can be recorded, so that nobody else needs to know. */
-export function createInertRecorder(status: 'unsupported' | 'unavailable') {
+export function createInertRecorder(status: 'unsupported' | 'unavailable'): Recorder {
   const refuse = (): void => {
     throw new Error(NOT_HERE)
   }
   return {
-    getState: (): RecorderState => ({ status }),
-    onStateChanged: (_listener: (state: RecorderState) => void) => () => {},
+    getState: () => ({ status }),
+    onStateChanged: () => () => {},
     getLive: () => null,
     onLiveChanged: () => () => {},
     setActive() {},

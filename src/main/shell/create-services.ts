@@ -1,9 +1,13 @@
 import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
 import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
+import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
 import { createAppCalls } from '../calls/create-app-calls'
+import { createAppChat } from '../chat/create-app-chat'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
-import { createInertRecorder } from '../recorder/create-inert-recorder'
+import { createAppRecorder } from '../recorder/create-app-recorder'
+import type { ChosenEngine } from '../recorder/recorder-for'
+import { createAppTasks } from '../tasks/create-app-tasks'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
 import type { SignInFollower } from './lifecycle/follow-sign-in'
@@ -16,31 +20,37 @@ export type Service = object & { readonly setActive?: SignInFollower; readonly s
  * The table of services, in the order in which a change of the sign-in reaches them. A service takes one line here;
  * longer wiring goes into its domain's `create-app-*.ts`. One that another needs is a `const` above the table.
  */
-export function createServices(shell: Shell) {
+export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
   const { backend } = shell
+  const { recorder, devices: recordingDevices, soundOnly } = createAppRecorder(shell, recordingEngine)
 
   const services = {
     // The recorder, then meeting reminders
-    recorder: createInertRecorder('unsupported'),
+    recorder,
+    recordingDevices,
 
     // Calls, asking about a call, chat, call tags, playlists, the call analyzer
     calls: createAppCalls(backend),
+    ask: createAppAsk(backend),
+    chat: createAppChat(backend),
 
     // Dashboards, the knowledge base, the account
     cortex: createAppCortex(backend),
     account: createAppAccountSettings(backend),
 
     // The inbox, tasks, e-mail drafts, clips
+    tasks: createAppTasks(shell),
 
     // The app itself
     app: createAppArea(shell),
     auth: shell.auth,
-    settings: createSettingsService(shell.settings, 'cannot-record'),
+    settings: createSettingsService(shell.settings, soundOnly),
     workspace: createWorkspaceArea(backend.workspace),
   } satisfies Services & Record<string, Service>
 
   const streams: Streams = {
     // One line for each area that answers in pieces
+    ask: createAskWindows(services.ask),
     cortex: createCortexWindows(services.cortex),
   }
 

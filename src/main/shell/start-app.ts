@@ -6,6 +6,7 @@ import { readBuildSettings } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
+import { loadRecordingEngine } from '../recorder/create-app-recorder'
 import { createServices, type Service } from './create-services'
 import { createShell } from './create-shell'
 import { startCrashReports } from './diagnostics/crash-reports'
@@ -50,7 +51,7 @@ export async function prepareApp() {
 }
 
 export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof prepareApp>>) {
-  await app.whenReady()
+  const [recordingEngine] = await Promise.all([loadRecordingEngine(build), app.whenReady()])
   const policy = contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL))
   protocol.handle('vemra', serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') }))
   refusePermissions()
@@ -58,7 +59,7 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   // The main window's page starts to load here, and can't send a request before this turn of the event loop ends.
   // So nothing may be awaited until the handlers are registered.
   const shell = createShell({ build, logsFolder })
-  const { services, streams } = createServices(shell)
+  const { services, streams } = createServices(shell, recordingEngine)
   registerIpcHandlers(
     { channels: Object.values(IPC_CHANNELS), services, streams, schemas: ARGUMENT_SCHEMAS },
     { ...createIpc({ ipcMain, log: logger.create('ipc') }), appUrl: APP_URL, broadcast },

@@ -1,16 +1,16 @@
 import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../tests/fake-bridge'
 import { AreaColumnContent } from '../shared/layout/area-column'
 import type { AreaId } from '../shared/navigation/areas'
 import { AppShell } from './app-shell'
 
-const SILENT = { getState: () => new Promise(() => {}), onStateChanged: () => () => {} }
 const ADA = { id: 'ada', name: 'Ada Byron', email: 'ada@example.com' }
 
 beforeEach(() => {
   localStorage.clear()
-  vi.stubGlobal('vemra', { workspace: SILENT, settings: SILENT })
+  fakeBridge()
   vi.stubGlobal('matchMedia', () => ({ matches: false }))
 })
 

@@ -1,6 +1,7 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../tests/fake-bridge'
 import { createLeaveGuard } from '../shared/navigation/create-leave-guard'
 import { NavigationProvider, useNavigate, useNavigationTarget } from '../shared/navigation/navigation'
 import { useFrameNavigation } from './use-frame-navigation'
@@ -37,7 +38,7 @@ function CallsPage() {
 }
 
 test('a target opens once per navigation, not again on a later visit, and not when the guard refuses', async () => {
-  vi.stubGlobal('vemra', { app: { takeReopenArea: async () => null } })
+  fakeBridge({ app: { takeReopenArea: async () => null } })
   render(<Frame />)
   const visit = async (...names: string[]) => {
     for (const name of names) await userEvent.click(screen.getByRole('button', { name }))

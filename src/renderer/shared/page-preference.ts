@@ -1,3 +1,5 @@
+import { errorName } from '../../bridge/error-name'
+
 /** Reads a preference from local storage. If storage fails, the page works without it. */
 export function readPreference(key: string, failed: string): string | null {
   try {
@@ -19,5 +21,5 @@ export function writePreference(key: string, value: string | null, failed: strin
 }
 
 function warn(event: string, error: unknown) {
-  console.warn(event, { error: error instanceof Error ? error.name : 'unknown' })
+  console.warn(event, { error: errorName(error) })
 }

@@ -107,7 +107,7 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
 }
 
 /** What "workspace_required" lets the person choose from. */
-function offeredWorkspaces(body: unknown): readonly Workspace[] {
+export function offeredWorkspaces(body: unknown): readonly Workspace[] {
   const offer = z.object({ workspaces: Workspace.array() }).safeParse(body)
   return offer.success ? offer.data.workspaces : []
 }

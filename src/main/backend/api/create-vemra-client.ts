@@ -6,10 +6,10 @@ import type { Fetch } from './create-net-fetch'
 import { createSendOnce, loggedPath, type Pass, type Wait, waitFor } from './send-once'
 
 /** Attempts at one request, the first one included. */
-const MAX_ATTEMPTS = 3
-const RETRY_WAIT_MS = 1_000
+export const MAX_ATTEMPTS = 3
+export const RETRY_WAIT_MS = 1_000
 /** The client gives up on a longer Retry-After. */
-const MAX_WAIT_MS = 10_000
+export const MAX_WAIT_MS = 10_000
 const SLOW_REQUEST_MS = 2_000
 
 /** @public */

@@ -49,8 +49,8 @@ export function createAuth({ build, fetch, log, ...deps }: Deps): AuthService {
   })
 }
 
-/** Null where the system has no keychain, since the session would be stored in plain text. */
-async function keychainCipher(): Promise<Cipher | null> {
+/** Null where the system has no keychain, since everything would be stored in plain text. */
+export async function keychainCipher(): Promise<Cipher | null> {
   const isPlainText = process.platform === 'linux' && safeStorage.getSelectedStorageBackend() === 'basic_text'
   if (isPlainText || !(await safeStorage.isAsyncEncryptionAvailable())) return null
   return {

@@ -15,11 +15,10 @@ type Deps = {
   readonly size?: number
 }
 
-/** Reads each picture once, and also caches permanent failures. Evicts in order of insertion, not of use. */
+/** Reads each face once, and also caches permanent failures. */
 export function createPictureCache({ read, describe, log, size = CACHE_SIZE }: Deps) {
-  const pictures = new Map<string, Promise<Picture>>()
+  const reads = createPictureReads(size)
 
-  /** Undefined: a temporary failure, so the next request tries again. */
   async function readPicture(key: string): Promise<Picture | undefined> {
     const answer = await read(key)
     // The events have these names whichever service owns the cache.
@@ -28,26 +27,33 @@ export function createPictureCache({ read, describe, log, size = CACHE_SIZE }: D
         return undefined
       case 'refused':
         log.warn('inbox.avatar_refused', { ...describe(key), status: answer.status })
-        return answer.status >= 500 || answer.status === 429 ? undefined : null
+        return isPassingStatus(answer.status) ? undefined : null
       case 'too-large':
         log.warn('inbox.avatar_too_large', describe(key))
         return null
       case 'ok': {
         const type = imageType(answer.contentType)
-        if (type) return `data:${type};base64,${Buffer.from(answer.bytes).toString('base64')}`
+        if (type) return dataAddress(type, answer.bytes)
         log.warn('inbox.avatar_not_an_image', describe(key))
         return null
       }
     }
   }
 
+  return { get: (key: string) => reads.get(key, () => readPicture(key)), clear: reads.clear }
+}
+
+/** One read per key. When full, the oldest goes first, however often it is seen. */
+export function createPictureReads(size: number) {
+  const pictures = new Map<string, Promise<Picture>>()
   return {
-    get(key: string): Promise<Picture> {
+    /** A `read` that gives undefined failed in passing: the next one who asks tries again. */
+    get(key: string, read: () => Promise<Picture | undefined>): Promise<Picture> {
       const known = pictures.get(key)
       if (known) return known
       const [oldest] = pictures.keys()
       if (oldest !== undefined && pictures.size >= size) pictures.delete(oldest)
-      const picture = readPicture(key).then((found) => {
+      const picture = read().then((found) => {
         if (found === undefined && pictures.get(key) === picture) pictures.delete(key)
         return found ?? null
       })
@@ -56,4 +62,12 @@ export function createPictureCache({ read, describe, log, size = CACHE_SIZE }: D
     },
     clear: () => pictures.clear(),
   }
+}
+
+export function isPassingStatus(status: number): boolean {
+  return status >= 500 || status === 429
+}
+
+export function dataAddress(type: string, bytes: Uint8Array): string {
+  return `data:${type};base64,${Buffer.from(bytes).toString('base64')}`
 }

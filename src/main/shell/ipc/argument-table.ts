@@ -1,17 +1,24 @@
 import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
-import { CALLS_ARGUMENTS } from '../../calls/calls-arguments'
+import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
+import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
+import { TASKS_ARGUMENTS } from '../../tasks/tasks-arguments'
 import { APP_ARGUMENTS, AUTH_ARGUMENTS, SETTINGS_ARGUMENTS, WORKSPACE_ARGUMENTS } from './shell-arguments'
 
 /** One line for each area, sorted. An area whose operations take no arguments has `{}`. */
 export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSchemas<Area> } = {
   account: {},
   app: APP_ARGUMENTS,
+  ask: ASK_ARGUMENTS,
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
+  chat: CHAT_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
-  recorder: {},
+  recorder: RECORDER_ARGUMENTS,
+  recordingDevices: RECORDING_DEVICES_ARGUMENTS,
   settings: SETTINGS_ARGUMENTS,
+  tasks: TASKS_ARGUMENTS,
   workspace: WORKSPACE_ARGUMENTS,
 }

@@ -1,4 +1,8 @@
-import type { SettingsState, SoundOnlyAvailability } from '../../../bridge/settings/settings-state'
+import {
+  asksForSoundOnly,
+  type SettingsState,
+  type SoundOnlyAvailability,
+} from '../../../bridge/settings/settings-state'
 import type { Settings, SettingsStore } from './create-settings-store'
 
 /** The settings as the windows see and change them. */
@@ -28,9 +32,4 @@ export function createSettingsService(store: SettingsStore, soundOnly: SoundOnly
     setTheme,
     setNotchChoice,
   }
-}
-
-/** The saved choice is ignored where sound-only recording isn't available. */
-function asksForSoundOnly({ recordVideo }: Settings, soundOnly: SoundOnlyAvailability): boolean {
-  return !recordVideo && soundOnly === 'available'
 }

@@ -1,14 +1,10 @@
+import { formatClock } from '../../../bridge/format-clock'
 import { CALL_PAGE_COPY } from '../call-page/call-page-copy'
 import { PLAYER_COPY } from './player-copy'
 
 /** 1:05 or 1:02:05. */
 export function formatPlaybackClock(ms: number): string {
-  const seconds = Math.max(0, Math.floor(ms / 1000))
-  const hours = Math.floor(seconds / 3600)
-  const minutes = Math.floor((seconds % 3600) / 60)
-  const twoDigits = (value: number) => String(value).padStart(2, '0')
-  const clock = `${hours > 0 ? twoDigits(minutes) : minutes}:${twoDigits(seconds % 60)}`
-  return hours > 0 ? `${hours}:${clock}` : clock
+  return formatClock(ms / 1000)
 }
 
 type ClockReadout = { readonly label: string; readonly text: string }

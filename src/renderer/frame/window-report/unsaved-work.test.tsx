@@ -2,20 +2,21 @@ import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ReactNode, useEffect } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
 import { createLeaveGuard } from '../../shared/navigation/create-leave-guard'
 import { LeaveGuardProvider, useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { SignOutProvider, useSignOut } from '../account-menu/sign-out'
 import { useFrameNavigation } from '../use-frame-navigation'
 
-const signOut = vi.fn(async () => ({ status: 'ok' }))
-const choose = vi.fn(async () => {})
+const signOut = vi.fn(async () => ({ status: 'ok' }) as const)
+const choose = vi.fn(async (id: string) => ({ id, name: id }))
 let saved: boolean
 
 beforeEach(() => {
   vi.clearAllMocks()
   saved = false
-  vi.stubGlobal('vemra', { app: { takeReopenArea: async () => null }, auth: { signOut }, workspace: { choose } })
+  fakeBridge({ app: { takeReopenArea: async () => null }, auth: { signOut }, workspace: { choose } })
 })
 
 /** A screen whose save fails until `saved` is set. */
@@ -89,15 +90,13 @@ test('an area is left only once everything is saved, and settings remember the p
 })
 
 test('the window reopens its area after a restart, unless the person has already navigated', async () => {
-  const answer: { late?: (area: string) => void } = {}
-  const takeReopenArea = () => new Promise<string>((resolve) => Object.assign(answer, { late: resolve }))
-  vi.stubGlobal('vemra', { app: { takeReopenArea } })
+  const bridge = fakeBridge()
   const { result } = renderHook(() => useFrameNavigation(createLeaveGuard()))
-  await act(async () => answer.late?.('tasks'))
+  await bridge.answer('app.takeReopenArea', 'tasks')
   expect(result.current.area).toBe('tasks')
 
   const second = renderHook(() => useFrameNavigation(createLeaveGuard()))
   await act(async () => second.result.current.navigate('inbox'))
-  await act(async () => answer.late?.('tasks'))
+  await bridge.answer('app.takeReopenArea', 'tasks')
   expect(second.result.current.area).toBe('inbox')
 })

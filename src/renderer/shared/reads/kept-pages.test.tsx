@@ -1,5 +1,6 @@
 import { act, render, screen } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
 import { createKeptReads, readyVerdict } from './create-kept-reads'
 import { KeptPagesProvider, useKeptStore } from './kept-pages'
 import { useKeptRead } from './use-kept-read'
@@ -11,8 +12,7 @@ test.each([
   { whose: 'a chosen workspace', chosen: { id: 'tidewell', name: 'Tidewell' } },
   { whose: 'the only workspace, which nobody chooses', chosen: null },
 ])('a screen shows at its next visit what it has read, in $whose', async ({ chosen }) => {
-  const workspace = { getState: async () => ({ status: 'ready', chosen, options: [] }), onStateChanged: () => () => {} }
-  vi.stubGlobal('vemra', { workspace })
+  fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen, options: [] }) } })
   const visit = (count: number) => (
     <KeptPagesProvider userId="maren">
       <NotesPage key={count} />

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
 import { KeptPagesProvider } from '../reads/kept-pages'
 import { useInboxScope } from './use-inbox-scope'
 
@@ -17,8 +18,7 @@ test.each([
     scope: { key: '["maren",""]', workspace: '', canPickWorkspace: false },
   },
 ])('somebody who $who gets a key once the workspace state is known', async ({ choice, scope }) => {
-  const workspace = { getState: async () => ({ status: 'ready', ...choice }), onStateChanged: () => () => {} }
-  vi.stubGlobal('vemra', { workspace })
+  fakeBridge({ workspace: { getState: async () => ({ status: 'ready', ...choice }) } })
   const { result } = renderHook(() => useInboxScope('maren'), {
     wrapper: ({ children }) => <KeptPagesProvider userId="maren">{children}</KeptPagesProvider>,
   })

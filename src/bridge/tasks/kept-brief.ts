@@ -1,0 +1,46 @@
+import { z } from 'zod'
+
+const keptTextSchema = z.object({
+  content: z.string(),
+  /** The saved text that it was typed on. */
+  baseContent: z.string(),
+  /** What was already sent for it since its base. */
+  sent: z.string().array().readonly(),
+  why: z.enum(['unsaved', 'too-long', 'conflict', 'failed']),
+  /** In milliseconds since the epoch. */
+  since: z.number(),
+})
+
+const asideCopySchema = z.object({ id: z.string(), content: z.string(), since: z.number().optional() })
+
+/** What was typed into one brief, document or task description and is not saved yet. */
+export const keptBriefSchema = z.object({
+  kind: z.enum(['space', 'folder', 'list', 'document', 'task-description']),
+  placeId: z.string(),
+  workspace: z.string(),
+  slug: z.string().nullable(),
+  title: z.string(),
+  text: keptTextSchema.nullable(),
+  /** Whole earlier texts that lost their place, oldest first. */
+  aside: asideCopySchema.array().readonly(),
+})
+export type KeptBrief = Readonly<z.infer<typeof keptBriefSchema>>
+
+export const keepRequestSchema = z.object({
+  userId: z.string().min(1),
+  brief: keptBriefSchema,
+  /** What happened to the text. It goes into the log. */
+  event: z.enum([
+    'typed',
+    'undone',
+    'saved',
+    'answer-recovered',
+    'set-aside',
+    'restored',
+    'paused',
+    'failed',
+    'kept-mine',
+    'took-newer',
+  ]),
+})
+export type KeepRequest = Readonly<z.infer<typeof keepRequestSchema>>

@@ -1,0 +1,73 @@
+import type { RecorderMeeting } from '../../../bridge/recorder/recorder-state'
+import type { MeetingEvent } from '../engine/recording-engine'
+import type { CallToRecord } from '../upload-answer'
+import { createStoppedCalls } from './create-stopped-calls'
+
+export type ReportedCall = CallToRecord & {
+  /** When the engine first reported it, in milliseconds. */
+  readonly noticedAt: number
+}
+
+/**
+ * Why a call is neither offered nor started on its own.
+ * `settled`: it was recorded, stopped, dismissed or skipped. `blocked`: it failed or waits for a workspace, which
+ * the next sign-in may cure.
+ */
+export type PassedOver = 'settled' | 'blocked'
+
+/** The calls that the engine reports now, in the order of their first report, and which of them are passed over. */
+export function createReportedCalls(now: () => number) {
+  const meetings = new Map<string, ReportedCall>()
+  const passedOver = new Map<string, PassedOver>()
+  const stopped = createStoppedCalls(now)
+
+  return {
+    get: (id: string) => meetings.get(id),
+    firstWaiting: () => [...meetings.values()].find(({ meeting }) => !passedOver.has(meeting.id)),
+
+    /** Later reports may leave out what earlier ones told. */
+    report({ meeting, link, platform }: MeetingEvent): RecorderMeeting {
+      const known = meetings.get(meeting.id)
+      const call: ReportedCall = {
+        meeting: { ...meeting, app: meeting.app ?? known?.meeting.app ?? null },
+        link: link ?? known?.link ?? null,
+        platform: platform ?? known?.platform ?? null,
+        noticedAt: known?.noticedAt ?? now(),
+      }
+      meetings.set(meeting.id, call)
+      if (stopped.noticed(meeting.id, call.link) && !passedOver.has(meeting.id)) passedOver.set(meeting.id, 'settled')
+      return call.meeting
+    },
+
+    close(id: string) {
+      meetings.delete(id)
+      passedOver.delete(id)
+      stopped.closed(id)
+    },
+
+    /** Only while the engine reports the call: a window id may be used again for the next one. */
+    passOver(id: string, reason: PassedOver) {
+      if (meetings.has(id)) passedOver.set(id, reason)
+    },
+
+    /** The person doesn't want this call recorded, even if its window closes and opens again. */
+    decline(id: string) {
+      const call = meetings.get(id)
+      if (!call) return
+      passedOver.set(id, 'settled')
+      stopped.add(id, call.link)
+    },
+
+    reconsider: (id: string) => void passedOver.delete(id),
+
+    reconsiderBlocked() {
+      for (const [id, reason] of passedOver) if (reason === 'blocked') passedOver.delete(id)
+    },
+
+    clear() {
+      meetings.clear()
+      passedOver.clear()
+      stopped.clear()
+    },
+  }
+}

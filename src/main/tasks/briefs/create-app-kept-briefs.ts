@@ -1,0 +1,43 @@
+import { renameSync } from 'node:fs'
+import { join } from 'node:path'
+import { app } from 'electron'
+import { errorName } from '../../../bridge/error-name'
+import type { AuthService } from '../../backend/auth/auth-service'
+import { keychainCipher } from '../../backend/auth/create-auth'
+import { createSessionStore } from '../../backend/auth/create-session-store'
+import { logger } from '../../backend/logger'
+import { createKeptBriefs } from './create-kept-briefs'
+
+type Deps = { readonly auth: Pick<AuthService, 'getState'>; readonly onPaused: () => void }
+
+export function createAppKeptBriefs({ auth, onPaused }: Deps) {
+  const log = logger.create('tasks')
+  const filePath = join(app.getPath('userData'), 'unsaved-briefs')
+  const cipher = keychainCipher()
+  const onDisk = cipher.then((found) => {
+    if (!found) log.warn('tasks.kept_briefs_in_memory', { reason: 'no OS keychain available' })
+    return found !== null
+  })
+
+  /** The next write would replace the file, and what is in it may be readable again with the right keychain. */
+  function putFileBy(error: unknown) {
+    log.error('tasks.kept_briefs_unreadable', { error: errorName(error) })
+    try {
+      renameSync(filePath, `${filePath}.unreadable-${Date.now()}`)
+    } catch (renameError) {
+      log.error('tasks.kept_briefs_not_put_by', { error: errorName(renameError) })
+    }
+  }
+
+  return createKeptBriefs({
+    store: createSessionStore({ filePath, cipher, onUnreadable: putFileBy }),
+    onDisk,
+    async userId() {
+      const state = await auth.getState()
+      return state.status === 'signed-in' ? state.user.id : null
+    },
+    onPaused,
+    log,
+    now: Date.now,
+  })
+}

@@ -1,0 +1,166 @@
+import { randomUUID } from 'node:crypto'
+import { errorName } from '../../../bridge/error-name'
+import type { KeepRequest, KeptBrief } from '../../../bridge/tasks/kept-brief'
+import type { Log } from '../../backend/logger'
+import { createKeptEntries, type TextStore } from './kept-entries'
+
+/** The length of one person's records as JSON. */
+export const KEPT_BRIEFS_TOTAL_MAX = 20_000_000
+const WARNING_EVENTS = new Set<KeepRequest['event']>(['paused', 'failed', 'set-aside'])
+
+type Deps = {
+  readonly store: TextStore
+  /** False without a keychain: the texts then last until the app quits. */
+  readonly onDisk: Promise<boolean>
+  readonly userId: () => Promise<string | null>
+  readonly onPaused: () => void
+  readonly log: Log
+  readonly now: () => number
+}
+type Waiting = { readonly request: KeepRequest; readonly resolve: () => void; readonly reject: (why: unknown) => void }
+
+/**
+ * Keeps unsaved text across failed saves, crashes and restarts. All work on the entries runs on one chain, and the
+ * keeps that arrive while a write runs are written together by the next.
+ */
+export function createKeptBriefs({ store, onDisk, userId, onPaused, log, now }: Deps) {
+  const entries = createKeptEntries(store, log)
+  /** An editor's last keep may arrive after the sign-out. */
+  const seenSignedIn = new Set<string>()
+  const recovered = new Set<string>()
+  const inFlight = new Set<Promise<unknown>>()
+  const queue: Waiting[] = []
+  let chain: Promise<unknown> = Promise.resolve()
+
+  function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+    const result = chain.then(work)
+    chain = result.catch(() => {}) // Whoever queued the work hears why it failed.
+    return result
+  }
+
+  async function signedInPerson() {
+    const id = await userId()
+    if (id !== null) seenSignedIn.add(id)
+    return id
+  }
+
+  async function keep(request: KeepRequest) {
+    const isKnown = seenSignedIn.has(request.userId) || (await signedInPerson()) === request.userId
+    if (!isKnown) throw new Error('Not a person signed in here')
+    if (request.event === 'paused') onPaused()
+    await new Promise<void>((resolve, reject) => {
+      queue.push({ request, resolve, reject })
+      void inTurn(writeQueued)
+    })
+    logKept(request)
+    return { onDisk: await onDisk }
+  }
+
+  async function writeQueued() {
+    const taken = queue.splice(0)
+    for (const person of new Set(taken.map(({ request }) => request.userId))) {
+      const group = taken.filter(({ request }) => request.userId === person)
+      try {
+        const { records, write } = await entries.open(person)
+        const { next, refused } = applyWithinCap(records, group)
+        await write(next)
+        for (const waiting of refused) waiting.reject(new Error('More unsaved text than the app keeps'))
+        for (const waiting of group) if (!refused.includes(waiting)) waiting.resolve()
+      } catch (error) {
+        for (const waiting of group) waiting.reject(error)
+      }
+    }
+  }
+
+  function applyWithinCap(records: readonly KeptBrief[], group: readonly Waiting[]) {
+    const refused: Waiting[] = []
+    const all = group.reduce((soFar, { request }) => changed(soFar, request.brief), records)
+    if (lengthOf(all) <= KEPT_BRIEFS_TOTAL_MAX) return { next: all, refused }
+    let next = records
+    for (const waiting of group) {
+      const tried = changed(next, waiting.request.brief)
+      const length = lengthOf(tried)
+      if (length <= KEPT_BRIEFS_TOTAL_MAX || length <= lengthOf(next)) {
+        next = tried
+      } else {
+        log.error('tasks.kept_briefs_full', { length })
+        refused.push(waiting)
+      }
+    }
+    return { next, refused }
+  }
+
+  function logKept({ event, brief: { kind, text, aside } }: KeepRequest) {
+    if (event === 'typed') return
+    log[WARNING_EVENTS.has(event) ? 'warn' : 'info']('tasks.brief_kept', {
+      event,
+      kind,
+      why: text?.why ?? null,
+      chars: text?.content.length ?? 0,
+      aside: aside.length,
+      asideChars: aside.reduce((sum, { content }) => sum + content.length, 0),
+      sinceMs: text && Math.max(0, Math.round(now() - text.since)),
+    })
+  }
+
+  async function recover(person: string) {
+    try {
+      const { records, write } = await entries.open(person)
+      const putBy = await entries.openPutBy(person)
+      if (putBy.records.length === 0) return
+      const merged = putBy.records.reduce(beside, records)
+      await write(merged)
+      await putBy.dropRecords()
+      log.info('tasks.kept_briefs_recovered', { added: merged.length - records.length })
+    } catch (error) {
+      log.error('tasks.kept_briefs_not_recovered', { error: errorName(error) })
+    }
+  }
+
+  return {
+    keep(request: KeepRequest) {
+      const kept = keep(request).finally(() => inFlight.delete(kept))
+      inFlight.add(kept)
+      return kept
+    },
+
+    async list(): Promise<readonly KeptBrief[]> {
+      const person = await signedInPerson()
+      if (person === null) throw new Error('Nobody is signed in')
+      if (!recovered.has(person)) {
+        recovered.add(person)
+        void inTurn(() => recover(person))
+      }
+      return (await inTurn(() => entries.open(person))).records
+    },
+
+    /** Also waits for the keeps that start meanwhile. */
+    async settled() {
+      while (inFlight.size > 0) await Promise.allSettled(inFlight)
+    },
+  }
+}
+
+/** The records with `brief` in its place. One that holds no text at all is dropped. */
+function changed(records: readonly KeptBrief[], brief: KeptBrief): readonly KeptBrief[] {
+  const index = records.findIndex((record) => isSameBrief(record, brief))
+  const kept = brief.text === null && brief.aside.length === 0 ? [] : [brief]
+  return index < 0 ? [...records, ...kept] : records.toSpliced(index, 1, ...kept)
+}
+
+/** Sets the texts of a recovered record aside. They never replace what is kept now. */
+function beside(records: readonly KeptBrief[], found: KeptBrief): readonly KeptBrief[] {
+  const current = records.find((record) => isSameBrief(record, found)) ?? { ...found, text: null, aside: [] }
+  const held = new Set([current.text, ...current.aside].map((text) => text?.content))
+  const own = found.text ? [{ id: randomUUID(), content: found.text.content, since: found.text.since }] : []
+  const brought = [...found.aside, ...own].filter(({ content }) => !held.has(content))
+  return changed(records, { ...current, aside: [...current.aside, ...brought] })
+}
+
+function isSameBrief(one: KeptBrief, other: KeptBrief): boolean {
+  return one.kind === other.kind && one.placeId === other.placeId
+}
+
+function lengthOf(records: readonly KeptBrief[]): number {
+  return JSON.stringify(records).length
+}

@@ -1,0 +1,29 @@
+import { logger } from '../backend/logger'
+import { createAvatars } from '../backend/pictures/create-avatars'
+import { createTaskPictures } from '../backend/pictures/create-task-pictures'
+import { createVemraFiles } from '../backend/pictures/create-vemra-files'
+import type { Shell } from '../shell/create-shell'
+import { noticeBriefPaused } from '../shell/notice-brief-paused'
+import { createAppKeptBriefs } from './briefs/create-app-kept-briefs'
+import { createTasks } from './create-tasks'
+
+/** The bridge area `tasks`: the tasks service, the store of unsaved text, and the links into the web app. */
+export function createAppTasks({ backend, auth, mainWindow, webPages }: Shell) {
+  const { createRequests, storageOrigin, vemraOrigin, photos, fetch } = backend
+  const log = logger.create('tasks')
+  const files = vemraOrigin ? createVemraFiles({ apiUrl: vemraOrigin, fetch, log }) : null
+  const keptBriefs = createAppKeptBriefs({ auth, onPaused: () => noticeBriefPaused(mainWindow.bringToFront) })
+  return {
+    ...createTasks({
+      createRequests,
+      pictures: createTaskPictures({ storageOrigin, fetch, log }),
+      agentPictures: createAvatars({ files, vemraOrigin, photos, log }),
+      log,
+    }),
+    keepBrief: keptBriefs.keep,
+    keptBriefs: keptBriefs.list,
+    webLink: webPages.taskLink,
+    openOnWeb: webPages.openTask,
+    shutdown: keptBriefs.settled,
+  }
+}

@@ -1,0 +1,53 @@
+import type { Refused } from '../backend/api/api-answer'
+import type { Requests, RequestsOptions } from '../backend/api/create-calls-requests'
+import type { Log } from '../backend/logger'
+import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
+import type { TaskPictures } from '../backend/pictures/create-task-pictures'
+import { createBriefMentions } from './briefs/create-brief-mentions'
+import { createTaskBriefs } from './briefs/create-task-briefs'
+import { createTaskRows } from './records/create-task-rows'
+import { createSharingWrites, SHARING_CHANGING_ROUTES } from './structure/create-sharing-writes'
+import { createSpaceTree } from './structure/create-space-tree'
+import { createStructureWrites, STRUCTURE_CHANGING_ROUTES } from './structure/create-structure-writes'
+import { createTaskMore } from './views/create-task-more'
+import { createTaskViews } from './views/create-task-views'
+
+// biome-ignore format: one line for each part that writes
+const TASKS_CHANGING_ROUTES = new Set<string>([
+  ...STRUCTURE_CHANGING_ROUTES,
+  ...SHARING_CHANGING_ROUTES,
+])
+
+type Deps = {
+  readonly createRequests: (options: RequestsOptions) => Requests
+  readonly pictures: TaskPictures | null
+  readonly agentPictures: PeoplePhotos | null
+  readonly log: Log
+}
+
+/** The tasks service. It keeps nothing but pictures, and its parts share one request helper. */
+export function createTasks({ createRequests, pictures, agentPictures, log }: Deps) {
+  function logRefusal(route: string, { status, code }: Refused) {
+    log.warn(TASKS_CHANGING_ROUTES.has(route) ? 'tasks.not_saved' : 'tasks.not_read', { route, status, code })
+  }
+  const requests = createRequests({ log, subject: 'tasks', logRefusal })
+  const rows = createTaskRows({ pictures, agentPictures, log })
+
+  return {
+    ...createSpaceTree(requests),
+    ...createStructureWrites({ requests, log }),
+    ...createSharingWrites({ requests, log }),
+
+    ...createTaskViews({ requests, rows }),
+    ...createTaskMore({ requests, rows }),
+
+    ...createTaskBriefs({ requests, log }),
+    ...createBriefMentions({ requests, agentPictures, log }),
+
+    setActive(active: boolean) {
+      pictures?.clear()
+      agentPictures?.clear()
+      requests.setActive(active)
+    },
+  }
+}

@@ -1,0 +1,26 @@
+import { z } from 'zod'
+import { PLACE_KINDS } from '../../bridge/tasks/space-tree'
+import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
+import { BRIEF_ARGUMENTS } from './briefs/brief-arguments'
+import { STRUCTURE_ARGUMENTS } from './structure/structure-arguments'
+import { VIEW_ARGUMENTS } from './views/view-arguments'
+
+const webTarget = z.discriminatedUnion('kind', [
+  z.object({ kind: z.literal('task'), spaceId: id, listId: id.nullable(), taskId: id }),
+  z.object({
+    kind: z.enum(PLACE_KINDS),
+    spaceId: id,
+    folderId: id.nullable(),
+    listId: id.nullable(),
+    view: z.string().regex(/^[a-z]+$/), // It goes into the address as it is.
+  }),
+])
+
+export const TASKS_ARGUMENTS = {
+  ...STRUCTURE_ARGUMENTS,
+  ...VIEW_ARGUMENTS,
+  ...BRIEF_ARGUMENTS,
+
+  webLink: z.tuple([webTarget]),
+  openOnWeb: z.tuple([webTarget]),
+} satisfies ArgumentSchemas<'tasks'>

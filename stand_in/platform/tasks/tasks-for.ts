@@ -1,0 +1,35 @@
+import { createCallsRequests } from '../../../src/main/backend/api/create-calls-requests'
+import { createTasks } from '../../../src/main/tasks/create-tasks'
+import { apiClientFor } from '../api-client-for'
+import type { Person } from '../company/people'
+import type { Platform } from '../start-platform'
+import { spaceOf } from './task-model'
+import { taskStore } from './task-store'
+
+/** For tests: the app's tasks service, signed in to this platform's main workspace as this person. */
+export function tasksFor(platform: Platform, person: Person) {
+  const { vemra, workspace, log } = apiClientFor(platform, person)
+  const { id, name } = platform.company.workspaces.tidewell
+  workspace.offer([{ id, name }])
+  workspace.choose(id)
+  return createTasks({
+    createRequests: (options) => createCallsRequests({ vemra, workspace, ...options }),
+    pictures: null,
+    agentPictures: null,
+    log,
+  })
+}
+
+/** For tests: the space, folder or list of this name in the main workspace, with the scope that opens it. */
+export function placeNamed(platform: Platform, name: string) {
+  const { spaces, folders, lists } = taskStore(platform)
+  const place = [...spaces, ...folders, ...lists].find((candidate) => candidate.name === name)
+  if (!place) throw new Error(`No place is named ${name}`)
+  const { kind, id } = place
+  const scope = {
+    spaceId: spaceOf(place).id,
+    folderId: kind === 'folder' ? id : null,
+    listId: kind === 'list' ? id : null,
+  }
+  return { kind, id, scope }
+}

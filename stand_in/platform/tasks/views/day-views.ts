@@ -1,0 +1,44 @@
+// The calendar and the timeline.
+import { type Answer, json } from '../../route'
+import { localDay } from '../local-day'
+import type { StoredTask } from '../task-model'
+import type { ViewScope } from './view-scope'
+
+const BARS_MAX = 500
+const UNSCHEDULED_MAX = 50
+/** To each side of today, when the query names no days. */
+const DEFAULT_DAYS = 21
+
+export function calendarView(scope: ViewScope, now: number): Answer {
+  const { dated, common } = daysOf(scope, now, ({ dueDay }) => (dueDay ? [dueDay, dueDay] : null))
+  return json({ ...common, tasks: dated.map(scope.writer.json), occurrences: [], narrowing: null })
+}
+
+export function timelineView(scope: ViewScope, now: number): Answer {
+  const { dated, common } = daysOf(scope, now, ({ startDay, dueDay }) => {
+    const first = startDay ?? dueDay
+    return first ? [first, dueDay ?? first] : null
+  })
+  const tasks = dated.slice(0, BARS_MAX).map(scope.writer.json)
+  return json({ ...common, tasks, totalBars: dated.length, dependencies: [] })
+}
+
+/** `spanOf` gives the first and last day that a task takes up in this view, or null for an unscheduled one. */
+function daysOf(scope: ViewScope, now: number, spanOf: (task: StoredTask) => readonly [string, string] | null) {
+  const { query } = scope.request
+  const from = query.get('from') ?? localDay(now, -DEFAULT_DAYS)
+  const to = query.get('to') ?? localDay(now, DEFAULT_DAYS)
+  const all = scope.lists.flatMap(scope.tasksOf)
+  const undated = all.filter((task) => spanOf(task) === null)
+  return {
+    dated: all.filter((task) => {
+      const span = spanOf(task)
+      return span !== null && span[0] <= to && span[1] >= from
+    }),
+    common: {
+      ...scope.commonJson(),
+      window: { from, to, today: localDay(now) },
+      unscheduled: { total: undated.length, tasks: undated.slice(0, UNSCHEDULED_MAX).map(scope.writer.json) },
+    },
+  }
+}

@@ -1,0 +1,22 @@
+import type { Answer, ProductRoute } from '../../route'
+import type { PlatformState } from '../../state'
+import { TASKS } from '../task-access'
+import { calendarView, timelineView } from './day-views'
+import { boardMore, boardView, listMore, listView } from './paged-views'
+import { type ViewScope, withScope } from './view-scope'
+
+export function viewRoutes(state: PlatformState): ProductRoute[] {
+  const route = (name: string, answer: (scope: ViewScope) => Answer): ProductRoute => ({
+    method: 'GET',
+    path: `${TASKS}/views/${name}`,
+    answer: withScope(state, answer),
+  })
+  return [
+    route('list', listView),
+    route('list/more', listMore),
+    route('board', boardView),
+    route('board/more', boardMore),
+    route('calendar', (scope) => calendarView(scope, state.now())),
+    route('timeline', (scope) => timelineView(scope, state.now())),
+  ]
+}
