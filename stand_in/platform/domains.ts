@@ -1,6 +1,7 @@
 import { accountDomain } from './account/account-routes'
 import { agentsDomain } from './agents/agents-domain'
 import { callsDomain } from './calls/calls-domain'
+import { chatDomain } from './chat/chat-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { signInDomain } from './sign_in/sign-in-routes'
@@ -13,6 +14,7 @@ const LISTED = [
   accountDomain,
   agentsDomain,
   callsDomain,
+  chatDomain,
   cortexDomain,
   signInDomain,
   storageDomain,
