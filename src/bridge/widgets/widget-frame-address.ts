@@ -1,8 +1,8 @@
 import { CORTEX_SLUG_PATTERN } from '../cortex/cortex-limits'
+import { isLowerCaseUuid } from '../is-uuid'
 
 export const WIDGET_SCHEME = 'vemra-widget'
 const WIDGET_FRAME_HOST = 'frame'
-export const WIDGET_ID_PATTERN = /^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$/
 const VERSION_QUERY = /^(?:\?v=[0-9a-f]{1,16})?$/
 
 /** Where a widget's frame loads its page. Other code gives another address, so that the frame loads it anew. */
@@ -25,7 +25,7 @@ export function widgetFrameOf(address: string): { readonly slug: string; readonl
 }
 
 function frameAddress(slug: string, widgetId: string) {
-  return CORTEX_SLUG_PATTERN.test(slug) && WIDGET_ID_PATTERN.test(widgetId) ? { slug, widgetId } : null
+  return CORTEX_SLUG_PATTERN.test(slug) && isLowerCaseUuid(widgetId) ? { slug, widgetId } : null
 }
 
 /** FNV-1a, in hexadecimal. */

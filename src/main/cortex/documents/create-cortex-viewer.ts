@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { ViewerAnswer, ViewerCall } from '../../../bridge/cortex/cortex-web-calls'
+import type { ViewerAnswer, ViewerRequest } from '../../../bridge/cortex/cortex-web-requests'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
 import { errorWithoutLinks } from '../../backend/error-message'
@@ -46,11 +46,11 @@ type Deps = {
 
 /** Reads a document's file, or a rendering of it, for the document reader. Every outcome is an answer. */
 export function createCortexViewer({ requests, stream, fetch, storageOrigin, dev, log }: Deps) {
-  function refuse(what: ViewerCall['what'], status: number, code: string | null) {
+  function refuse(what: ViewerRequest['what'], status: number, code: string | null) {
     log.warn('cortex.viewer_refused', { what, status, code })
   }
 
-  async function answerWith(streamed: Streamed, what: ViewerCall['what']): Promise<ViewerAnswer> {
+  async function answerWith(streamed: Streamed, what: ViewerRequest['what']): Promise<ViewerAnswer> {
     const { status, headers } = streamed
     let bytes: Uint8Array<ArrayBuffer> | null
     try {
@@ -98,7 +98,7 @@ export function createCortexViewer({ requests, stream, fetch, storageOrigin, dev
   }
 
   return {
-    async viewerRead(call: ViewerCall): Promise<ViewerAnswer> {
+    async viewerRead(call: ViewerRequest): Promise<ViewerAnswer> {
       if (!stream) return { kind: 'unreachable' }
       const answer = await streamDocument(stream, requests, pathOf(call), READ_TIMEOUT_MS)
       switch (answer.kind) {
@@ -121,7 +121,7 @@ export function createCortexViewer({ requests, stream, fetch, storageOrigin, dev
   }
 }
 
-function pathOf(call: ViewerCall): FileRoute {
+function pathOf(call: ViewerRequest): FileRoute {
   const route = documentRoute(call.slug)
   switch (call.what) {
     case 'export-pdf':

@@ -1,4 +1,5 @@
-import type { BrandKitUpload, PaneCall } from '../../../bridge/cortex/cortex-web-calls'
+import type { BrandKitUpload } from '../../../bridge/cortex/brand-kit-upload'
+import { FACT_ID, type PaneRequest } from '../../../bridge/cortex/cortex-web-requests'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
 import { errorWithoutLinks } from '../../backend/error-message'
@@ -10,21 +11,20 @@ import { askTwin } from './ask-twin'
 const UPLOAD_TIMEOUT_MS = 5 * 60_000
 const UUID_FORM = '[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}'
 const UUID = new RegExp(`^${UUID_FORM}$`)
-const FACT_ID = /^[\w-]{1,128}$/
 /** The workspace's id, a UUID and a file name that is more than dots. */
 export const BRAND_KIT_PATH = new RegExp(`^([\\w-]{1,200})/${UUID_FORM}/(?!\\.+$)[^/\\\\\\p{Cc}]{1,255}$`, 'u')
 
 const BRAND_KIT = `${BASE}/brand-kit`
 
 type Rule = {
-  readonly methods: readonly PaneCall['method'][]
+  readonly methods: readonly PaneRequest['method'][]
   /** ":id" stands for the call's id. */
   readonly path: string
   readonly id?: RegExp
   readonly timeoutMs?: number
 }
 
-const RULES: Readonly<Record<PaneCall['route'], Rule>> = {
+const RULES: Readonly<Record<PaneRequest['route'], Rule>> = {
   memory: { methods: ['GET', 'POST'], path: `${BASE}/memory` },
   'memory-fact': { methods: ['PATCH', 'DELETE'], path: `${BASE}/memory/:id`, id: FACT_ID },
   'brand-kit': { methods: ['GET'], path: BRAND_KIT },
@@ -45,7 +45,9 @@ const RULES: Readonly<Record<PaneCall['route'], Rule>> = {
 }
 
 /** For the bridge's argument check. */
-export function fitsPaneRoute({ route, method, id }: PaneCall): boolean {
+export const isPaneRoute = (route: unknown) => typeof route === 'string' && Object.hasOwn(RULES, route)
+
+export function fitsPaneRoute({ route, method, id }: PaneRequest): boolean {
   const rule = RULES[route]
   return rule.methods.includes(method) && (rule.id ? rule.id.test(id ?? '') : id === null)
 }
@@ -62,7 +64,7 @@ type Deps = {
 /** The requests of the memory pane and the brand kit pane, and the undo of an agent's filing. */
 export function createCortexPanes({ requests, storageOrigin, dev, log, fetch }: Deps) {
   return {
-    paneRequest({ route, method, id, body }: PaneCall) {
+    paneRequest({ route, method, id, body }: PaneRequest) {
       const { path, timeoutMs } = RULES[route]
       return askTwin(requests, log, { label: route, method, path: path.replace(':id', id ?? ''), body, timeoutMs })
     },

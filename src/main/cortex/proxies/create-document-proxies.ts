@@ -1,6 +1,6 @@
 // The requests of the web parts around one document: its widgets, its sharing and its mirror.
 import { z } from 'zod'
-import type { MirrorSyncCall, SharingCall, WidgetCall } from '../../../bridge/cortex/cortex-web-calls'
+import type { MirrorSyncRequest, ShareRequest, WidgetRequest } from '../../../bridge/cortex/cortex-web-requests'
 import type { ApiRequest } from '../../backend/api/api-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Log } from '../../backend/logger'
@@ -12,7 +12,7 @@ const SYNC_TIMEOUT_MS = 35_000
 const DAY_SECONDS = 86_400
 
 /** ":id" stands for the widget's id. */
-const WIDGET_ROUTES: Readonly<Record<WidgetCall['action'], Pick<ApiRequest, 'method' | 'path' | 'timeoutMs'>>> = {
+const WIDGET_ROUTES: Readonly<Record<WidgetRequest['action'], Pick<ApiRequest, 'method' | 'path' | 'timeoutMs'>>> = {
   list: { method: 'GET', path: '' },
   create: { method: 'POST', path: '' },
   'agent-runs': { method: 'GET', path: '/agent-runs' },
@@ -29,12 +29,14 @@ const waitSchema = z.object({ retry_after_seconds: z.int().min(0).max(DAY_SECOND
 type Deps = { readonly requests: Requests; readonly log: Log }
 
 /** For the bridge's argument check. */
-export const fitsWidgetRoute = ({ action, widgetId }: WidgetCall) =>
+export const isWidgetAction = (action: unknown) => typeof action === 'string' && Object.hasOwn(WIDGET_ROUTES, action)
+
+export const fitsWidgetRoute = ({ action, widgetId }: WidgetRequest) =>
   WIDGET_ROUTES[action].path.includes(':id') === (widgetId !== null)
 
 export function createCortexWidgets({ requests, log }: Deps) {
   return {
-    widgetRequest({ slug, action, widgetId, body }: WidgetCall) {
+    widgetRequest({ slug, action, widgetId, body }: WidgetRequest) {
       const route = WIDGET_ROUTES[action]
       const path = `${documentRoute(slug)}/widgets${route.path.replace(':id', widgetId ?? '')}`
       return askTwin(requests, log, { ...route, label: `widget-${action}`, path, body })
@@ -44,7 +46,7 @@ export function createCortexWidgets({ requests, log }: Deps) {
 
 export function createCortexSharing({ requests, log }: Deps) {
   return {
-    shareRequest({ target, method, person, body }: SharingCall) {
+    shareRequest({ target, method, person, body }: ShareRequest) {
       const item = 'slug' in target ? documentRoute(target.slug) : folderRoute(target.folderId)
       const tail = { GET: '', PUT: '', POST: '/people', DELETE: `/people/${person}` }[method]
       return relay(
@@ -61,7 +63,7 @@ export function createCortexSharing({ requests, log }: Deps) {
 
 export function createCortexMirrorSync({ requests, log }: Deps) {
   return {
-    mirrorSync({ slug, body }: MirrorSyncCall) {
+    mirrorSync({ slug, body }: MirrorSyncRequest) {
       const keepInSync = JSON.parse(body ?? 'null')?.keepInSyncViaMe === true
       return relay(
         requests,

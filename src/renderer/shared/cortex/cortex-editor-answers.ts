@@ -1,6 +1,7 @@
 // The embedded editor believes that it talks to the web app. These answer its two routes from the bridge.
 import { CORTEX_SLUG_PATTERN } from '../../../bridge/cortex/cortex-limits'
 import { type DocumentSave, saveDocumentText } from '../kept-text/kept-saves'
+import { jsonResponse, networkFailure, responseOf, sendUnlessAborted } from '../web/web-response'
 
 const DOCUMENT_PATH = /^\/api\/cortex\/documents\/([^/?#]+)$/
 const PICTURE_UPLOAD_PATH = '/api/attachments/images'
@@ -33,15 +34,14 @@ export function cortexEditorRequestOf(method: string, path: string, body: unknow
   return method === 'PATCH' && typeof body === 'string' && documentId ? { slug, method, body, documentId } : null
 }
 
-export async function answerCortexEditor(request: EditorRequest, signal?: AbortSignal | null): Promise<Response> {
-  const answer = await untilAborted(signal, () => {
+export async function answerCortexEditor(request: EditorRequest, signal?: AbortSignal): Promise<Response> {
+  const send = () => {
     const { slug, method } = request
     const sent = method === 'GET' ? vemra.cortex.editorRequest({ method, slug }) : saveDocumentText(request)
     travelling.add(sent)
     return sent.finally(() => travelling.delete(sent))
-  })
-  if (answer.kind !== 'answer') throw networkFailure()
-  return new Response(answer.body, { status: answer.status, headers: { 'content-type': 'application/json' } })
+  }
+  return responseOf(await sendUnlessAborted(send, signal))
 }
 
 export function cortexPictureSendOf(method: string, path: string, body: unknown): PictureSend | null {
@@ -51,24 +51,23 @@ export function cortexPictureSendOf(method: string, path: string, body: unknown)
   return body.get('surface') === 'cortex-document' && documentId && file instanceof Blob ? { documentId, file } : null
 }
 
-export async function answerCortexPicture({ documentId, file }: PictureSend, signal?: AbortSignal | null) {
-  const answer = await untilAborted(signal, async () =>
-    vemra.cortex.addPicture({ documentId, bytes: new Uint8Array(await file.arrayBuffer()) }),
-  )
+export async function answerCortexPicture({ documentId, file }: PictureSend, signal?: AbortSignal) {
+  const send = async () => vemra.cortex.addPicture({ documentId, bytes: new Uint8Array(await file.arrayBuffer()) })
+  const answer = await sendUnlessAborted(send, signal)
   switch (answer.status) {
     case 'ok':
-      return Response.json({ src: answer.src }, { status: 201 })
+      return jsonResponse(201, { src: answer.src })
     case 'too-large':
-      return Response.json({ error: 'too_large' }, { status: 413 })
+      return jsonResponse(413, { error: 'too_large' })
     case 'not-a-picture':
-      return Response.json({ error: 'not_an_image' }, { status: 415 })
+      return jsonResponse(415, { error: 'not_an_image' })
     case 'needs-newer':
       for (const listener of [...pictureListeners]) listener()
-      return Response.json({ error: 'not_available' }, { status: 404 })
+      return jsonResponse(404, { error: 'not_available' })
     case 'refused':
     case 'not-found':
     case 'forbidden':
-      return Response.json({ error: 'forbidden' }, { status: 403 })
+      return jsonResponse(403, { error: 'forbidden' })
     default:
       throw networkFailure()
   }
@@ -82,17 +81,3 @@ function slugOf(path: string): string | null {
     return null // A malformed escape.
   }
 }
-
-/** An abort ends only the waiting: the request itself goes on. */
-function untilAborted<Answer>(signal: AbortSignal | null | undefined, send: () => Promise<Answer>): Promise<Answer> {
-  return new Promise((resolve, reject) => {
-    const abort = () => reject(new DOMException('The editor stopped waiting.', 'AbortError'))
-    if (signal?.aborted) return abort()
-    signal?.addEventListener('abort', abort, { once: true })
-    send()
-      .then(resolve, reject)
-      .finally(() => signal?.removeEventListener('abort', abort))
-  })
-}
-
-const networkFailure = () => new TypeError('Failed to fetch')

@@ -41,7 +41,7 @@ export function createBriefDoor(tasks: () => Pick<DesktopApi['tasks'], 'brief' |
       return answer.status === 'ok' ? answer.brief : null
     },
     save(place, contentMarkdown, lastEditedAt) {
-      const body = JSON.stringify({ contentMarkdown, baseLastEditedAt: lastEditedAt ?? undefined })
+      const body = JSON.stringify({ contentMarkdown, baseLastEditedAt: lastEditedAt })
       return tasks().briefRequest({ ...briefPlaceOf(place), action: 'save', revisionId: null, body })
     },
     confirmed: confirmedBy,
