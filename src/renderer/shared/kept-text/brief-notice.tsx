@@ -121,18 +121,13 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
 /** Stays in sight while the editor scrolls, and scrolls the line being typed out from under itself. */
 function StickyNotices({ children }: { children: ReactNode }) {
   const ref = useRef<HTMLDivElement>(null)
+  // After every render, which may have added a notice.
   useLayoutEffect(() => {
-    const notices = ref.current
-    if (!notices) return
-    const uncover = () => uncoverCaret(notices)
-    const sizes = new ResizeObserver(uncover)
-    sizes.observe(notices)
+    const uncover = () => ref.current && uncoverCaret(ref.current)
+    uncover()
     document.addEventListener('selectionchange', uncover)
-    return () => {
-      sizes.disconnect()
-      document.removeEventListener('selectionchange', uncover)
-    }
-  }, [])
+    return () => document.removeEventListener('selectionchange', uncover)
+  })
   return (
     <div
       ref={ref}

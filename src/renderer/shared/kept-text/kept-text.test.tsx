@@ -75,7 +75,11 @@ function openEditor(readNewer = async () => true) {
       <Editor editor={editor} />
     </>,
   )
-  return { ...view, onReload, text: () => text, type: (next: string) => act(async () => setContent(next)) }
+  async function type(next: string) {
+    await act(async () => {})
+    act(() => setContent(next))
+  }
+  return { ...view, onReload, text: () => text, type }
 }
 
 function Editor({ editor }: { editor: object }) {

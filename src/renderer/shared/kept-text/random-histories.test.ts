@@ -193,7 +193,7 @@ function createWorld(pick: (count: number) => number) {
     },
     /** A crash, once the last keystroke has had its moment to reach main. */
     restart() {
-      wait()
+      store.stopKeptBriefs()
       timers.clear()
       for (const { request, from } of network) if (pick(2) === 0) serve(request, from)
       network = []
