@@ -8,9 +8,9 @@ import { createPieceWindows } from '../backend/create-piece-windows'
 import { errorMessage } from '../backend/error-message'
 import { type Log, logger } from '../backend/logger'
 import { openOutside } from '../shell/security/open-outside'
+import { type Cortex, createCortex } from './create-cortex'
 import type { SaveFile } from './documents/create-cortex-source'
 import { createWidgetFrames } from './documents/create-widget-frames'
-import { type Cortex, createCortex } from './create-cortex'
 
 export function createAppCortex(backend: Backend) {
   const log = logger.create('cortex')
@@ -20,7 +20,11 @@ export function createAppCortex(backend: Backend) {
 /** The handler of the widget scheme. Its request helper only tells it the chosen workspace. */
 export function createAppWidgetFrames({ createRequests, vemra }: Backend) {
   const log = logger.create('cortex')
-  return createWidgetFrames({ requests: createRequests({ log, subject: 'cortex' }), stream: vemra?.stream ?? null, log })
+  return createWidgetFrames({
+    requests: createRequests({ log, subject: 'cortex' }),
+    stream: vemra?.stream ?? null,
+    log,
+  })
 }
 
 /** Sends a search's pieces to the window that asked. */
@@ -37,7 +41,9 @@ function createSaveFile(log: Log): SaveFile {
   return async (name, bytes) => {
     const options = { title: 'Download original', defaultPath: name }
     const window = BrowserWindow.getFocusedWindow()
-    const { canceled, filePath } = await (window ? dialog.showSaveDialog(window, options) : dialog.showSaveDialog(options))
+    const { canceled, filePath } = await (window
+      ? dialog.showSaveDialog(window, options)
+      : dialog.showSaveDialog(options))
     if (canceled || !filePath) return 'cancelled'
     try {
       await writeFile(filePath, bytes)

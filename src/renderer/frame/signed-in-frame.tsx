@@ -75,7 +75,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               onReachArea={reach}
             >
               <WindowReport area={area} />
-<KeptBriefsNotice userId={user.id} />
+              <KeptBriefsNotice userId={user.id} />
               {area === 'settings' ? (
                 <SettingsPage page={settingsPage}>
                   <ErrorBoundary key={settingsPage} fallback={pageFailed}>

@@ -79,7 +79,10 @@ function seedLibrary({ company, now, startedAt, options }: PlatformState, worksp
   return library
 }
 
-function titleAndSource({ name, url, lostType }: DocumentEntry, workspace: Workspace): { title: string; source: DocumentSource } {
+function titleAndSource(
+  { name, url, lostType }: DocumentEntry,
+  workspace: Workspace,
+): { title: string; source: DocumentSource } {
   if (url) return { title: name, source: { kind: 'link', url } }
   if (lostType) return { title: name, source: { kind: 'file', mimeType: lostType, storagePath: null } }
   const mimeType = cortexUploadMime(name, '')

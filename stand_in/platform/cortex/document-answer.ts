@@ -1,7 +1,7 @@
 import { resolveCortexFileKind } from '../../../src/bridge/cortex/cortex-file-kinds'
 import { scanWidgetLines } from '../../../src/bridge/markdown/widget-envelopes'
-import type { Caller } from '../route'
 import { stableId } from '../company/stable-id'
+import type { Caller } from '../route'
 import { canWrite, type Library, publicFolderId, type StoredDocument } from './create-library'
 
 /** Kinds whose text the app shows itself. The others need the document reader. */

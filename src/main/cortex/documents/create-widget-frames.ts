@@ -66,6 +66,13 @@ export function createWidgetFrames({ requests, stream, log }: Deps) {
 
 /** Composed like a widget, so that it reports its height: until then the host keeps its loading cover over the frame. */
 function notShown(status: number, text: string, widgetId: string): Response {
-  const page = composeWidgetSrcdoc({ widgetId, html: `<p>${text}</p>`, css: REFUSAL_CSS, js: '', state: null, data: null })
+  const page = composeWidgetSrcdoc({
+    widgetId,
+    html: `<p>${text}</p>`,
+    css: REFUSAL_CSS,
+    js: '',
+    state: null,
+    data: null,
+  })
   return new Response(page, { status, headers: FRAME_HEADERS })
 }

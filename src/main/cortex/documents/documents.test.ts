@@ -27,7 +27,8 @@ function cortexWith(storageOrigin = platform.backendUrl) {
   const client = apiClientFor(platform, PEOPLE.priya)
   const saveFile = vi.fn<SaveFile>(async () => 'saved')
   const openInBrowser = vi.fn(async () => {})
-  const toPlatform: typeof fetch = (url, init) => fetch(String(url).replace(/^https:\/\/[^/]+/, platform.backendUrl), init)
+  const toPlatform: typeof fetch = (url, init) =>
+    fetch(String(url).replace(/^https:\/\/[^/]+/, platform.backendUrl), init)
   const send: typeof client.vemra.send = async (request) =>
     JSON.parse(JSON.stringify(await client.vemra.send(request)).replace(platform.backendUrl, storageOrigin))
   const vemra = { ...client.vemra, send }
@@ -46,14 +47,19 @@ test('a pasted picture can be read back, also after the storage failed in passin
   const cortex = cortexWith(STORAGE)
   const read = await cortex.document('how-we-work')
   const documentId = (read.status === 'ok' && read.document.documentId?.toUpperCase()) || ''
-  expect(await cortex.addPicture({ documentId, bytes: new TextEncoder().encode('GIF89a') })).toEqual({ status: 'not-a-picture' })
+  expect(await cortex.addPicture({ documentId, bytes: new TextEncoder().encode('GIF89a') })).toEqual({
+    status: 'not-a-picture',
+  })
   const png = drawSlide(1)
   const added = await cortex.addPicture({ documentId, bytes: new Uint8Array(png) })
   const picture = cortexPictureOf(added.status === 'ok' ? added.src : null) ?? expect.unreachable()
 
   platform.faults.add({ kind: 'drop', path: '/storage', times: 1 })
   expect(await cortex.picture(picture)).toMatchObject({ status: 'unavailable' })
-  expect(await cortex.picture(picture)).toEqual({ status: 'ok', picture: `data:image/png;base64,${png.toString('base64')}` })
+  expect(await cortex.picture(picture)).toEqual({
+    status: 'ok',
+    picture: `data:image/png;base64,${png.toString('base64')}`,
+  })
   expect(await cortex.picture({ ...picture, file: 'missing.png' })).toEqual({ status: 'ok', picture: null })
 })
 
@@ -90,8 +96,15 @@ test('an original is saved under its own name, and a video opens only from the s
 
 test('only a widget’s own address gets its page, always under the policy and the sandbox', async () => {
   const client = apiClientFor(platform, PEOPLE.priya)
-  const { widgetFrame } = createWidgetFrames({ ...client, requests: createCallsRequests(client), stream: client.vemra.stream })
-  const page = await widgetFrame({ method: 'GET', url: desktopWidgetFrame(CALCULATOR.slug, CALCULATOR.widgetId, 'code') })
+  const { widgetFrame } = createWidgetFrames({
+    ...client,
+    requests: createCallsRequests(client),
+    stream: client.vemra.stream,
+  })
+  const page = await widgetFrame({
+    method: 'GET',
+    url: desktopWidgetFrame(CALCULATOR.slug, CALCULATOR.widgetId, 'code'),
+  })
   expect(await page.text()).toContain('id="volume"')
   expect(page.headers.get('content-security-policy')).toMatch(/^default-src 'none';.*; sandbox allow-scripts$/)
 

@@ -69,7 +69,13 @@ export function createCortexPanes({ requests, storageOrigin, dev, log, fetch }: 
       return askTwin(requests, log, { label: route, method, path: path.replace(':id', id ?? ''), body, timeoutMs })
     },
 
-    async brandKitUpload({ bucket, storagePath, token, mimeType, bytes }: BrandKitUpload): Promise<'uploaded' | 'failed'> {
+    async brandKitUpload({
+      bucket,
+      storagePath,
+      token,
+      mimeType,
+      bytes,
+    }: BrandKitUpload): Promise<'uploaded' | 'failed'> {
       const { workspaceId } = requests.current()
       if (workspaceId !== null && BRAND_KIT_PATH.exec(storagePath)?.[1] !== workspaceId) {
         log.warn('cortex.brand_kit_upload_refused', { reason: 'other_workspace' })

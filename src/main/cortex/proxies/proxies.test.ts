@@ -9,7 +9,13 @@ import { createCortexMirrorSync, createCortexSharing, createCortexWidgets, waitO
 import { WEB_REQUEST_ARGUMENTS } from './web-request-arguments'
 
 const ID = '11111111-1111-4111-8111-111111111111'
-const UPLOAD = { bucket: BRAND_KIT_BUCKET, storagePath: `w1/${ID}/Our logo.png`, token: 't&', mimeType: 'image/png', bytes: new Uint8Array(1) }
+const UPLOAD = {
+  bucket: BRAND_KIT_BUCKET,
+  storagePath: `w1/${ID}/Our logo.png`,
+  token: 't&',
+  mimeType: 'image/png',
+  bytes: new Uint8Array(1),
+}
 
 function proxiesAnswering(answer: ApiAnswer) {
   const log = { debug: vi.fn(), info: vi.fn(), warn: vi.fn(), error: vi.fn() }
@@ -22,7 +28,13 @@ function proxiesAnswering(answer: ApiAnswer) {
   return { ...proxies, ...createCortexMirrorSync(deps), send, fetch }
 }
 
-const refused = (status: number, code: string | null, body: unknown = null): ApiAnswer => ({ kind: 'refused', status, code, retryAfterMs: 1_500, body })
+const refused = (status: number, code: string | null, body: unknown = null): ApiAnswer => ({
+  kind: 'refused',
+  status,
+  code,
+  retryAfterMs: 1_500,
+  body,
+})
 
 test('each request goes to its desktop route, with its body as a value', async () => {
   const proxies = proxiesAnswering({ kind: 'ok', status: 204, body: null })
@@ -41,7 +53,10 @@ test('each request goes to its desktop route, with its body as a value', async (
 
 test.each([
   [refused(404, null), { kind: 'needs-newer' }],
-  [refused(429, 'too_soon', { userMessage: 'Wait.', secret: 1 }), webJson(429, { error: 'too_soon', userMessage: 'Wait.', retry_after_seconds: 2 })],
+  [
+    refused(429, 'too_soon', { userMessage: 'Wait.', secret: 1 }),
+    webJson(429, { error: 'too_soon', userMessage: 'Wait.', retry_after_seconds: 2 }),
+  ],
   [{ kind: 'unreachable' } as const, { kind: 'unreachable' }],
   [{ kind: 'ok', status: 200, body: { synced: true } } as const, webJson(200, { synced: true })],
 ])('a sync answered %j', async (answer, envelope) => {
@@ -64,9 +79,21 @@ test('a brand kit file goes into the chosen workspace’s folder only', async ()
 
 test.each([
   ['brandKitUpload', UPLOAD, [{ bucket: '../avatars' }, { storagePath: `w1/${ID}/..` }, { storagePath: 'w1/../w2/a' }]],
-  ['shareRequest', { target: { slug: 'a' }, method: 'DELETE', person: ID, body: null }, [{ person: '..' }, { person: null }, { target: { folderId: '..' } }]],
-  ['paneRequest', { route: 'memory-fact', method: 'PATCH', id: 'f1', body: '{}' }, [{ id: '../a' }, { method: 'GET' }, { route: 'toString' }, { body: '{' }]],
-  ['widgetRequest', { slug: 'a', action: 'save', widgetId: ID, body: '{}' }, [{ widgetId: null }, { slug: '..' }, { action: 'x' }]],
+  [
+    'shareRequest',
+    { target: { slug: 'a' }, method: 'DELETE', person: ID, body: null },
+    [{ person: '..' }, { person: null }, { target: { folderId: '..' } }],
+  ],
+  [
+    'paneRequest',
+    { route: 'memory-fact', method: 'PATCH', id: 'f1', body: '{}' },
+    [{ id: '../a' }, { method: 'GET' }, { route: 'toString' }, { body: '{' }],
+  ],
+  [
+    'widgetRequest',
+    { slug: 'a', action: 'save', widgetId: ID, body: '{}' },
+    [{ widgetId: null }, { slug: '..' }, { action: 'x' }],
+  ],
   ['picture', { documentId: ID, file: `${ID}.png` }, [{ file: '..' }]],
 ] as const)('%s takes nothing that could change its address', (name, good, changes) => {
   const isTaken = (change: object) => WEB_REQUEST_ARGUMENTS[name].safeParse([{ ...good, ...change }]).success

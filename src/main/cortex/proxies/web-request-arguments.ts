@@ -3,10 +3,10 @@ import { BRAND_KIT_BUCKET } from '../../../bridge/cortex/brand-kit-upload'
 import { CORTEX_SLUG_PATTERN } from '../../../bridge/cortex/cortex-limits'
 import { CORTEX_PICTURE_FILE } from '../../../bridge/cortex/cortex-picture'
 import {
+  CORTEX_SHEET_TAB_MAX,
   CORTEX_SLIDE_PICTURES_MAX,
   PANE_METHODS,
   type PaneRoute,
-  CORTEX_SHEET_TAB_MAX,
   SLIDE_ID,
   type WidgetAction,
 } from '../../../bridge/cortex/cortex-web-requests'
@@ -30,7 +30,12 @@ const viewerCall = z.union([
     slideIds: z.string().regex(SLIDE_ID).array().min(1).max(CORTEX_SLIDE_PICTURES_MAX),
   }),
 ])
-const paneCall = z.object({ route: z.custom<PaneRoute>(isPaneRoute), method: z.enum(PANE_METHODS), id: z.string().nullable(), body })
+const paneCall = z.object({
+  route: z.custom<PaneRoute>(isPaneRoute),
+  method: z.enum(PANE_METHODS),
+  id: z.string().nullable(),
+  body,
+})
 const widgetId = z.string().refine(isLowerCaseUuid).nullable()
 const sharingCall = z.object({
   target: z.union([z.object({ slug }), z.object({ folderId: id })]),
@@ -54,7 +59,9 @@ export const WEB_REQUEST_ARGUMENTS = {
   downloadOriginal: z.tuple([z.object({ slug })]),
   paneRequest: z.tuple([paneCall.refine(fitsPaneRoute)]),
   brandKitUpload: z.tuple([brandKitUpload]),
-  widgetRequest: z.tuple([z.object({ slug, action: z.custom<WidgetAction>(isWidgetAction), widgetId, body }).refine(fitsWidgetRoute)]),
+  widgetRequest: z.tuple([
+    z.object({ slug, action: z.custom<WidgetAction>(isWidgetAction), widgetId, body }).refine(fitsWidgetRoute),
+  ]),
   shareRequest: z.tuple([sharingCall.refine(({ method, person }) => (method === 'DELETE') === (person !== null))]),
   mirrorSync: z.tuple([z.object({ slug, body })]),
 } satisfies Partial<ArgumentSchemas<'cortex'>>

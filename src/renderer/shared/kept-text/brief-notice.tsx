@@ -149,7 +149,9 @@ function uncoverCaret(notices: HTMLElement) {
   if (!scroller?.contains(editor)) return
   const range = selection.getRangeAt(0)
   // An empty line has no text to measure.
-  const line = range.getClientRects()[0] ?? (range.startContainer instanceof Element ? range.startContainer.getBoundingClientRect() : null)
+  const line =
+    range.getClientRects()[0] ??
+    (range.startContainer instanceof Element ? range.startContainer.getBoundingClientRect() : null)
   const coveredPx = line ? notices.getBoundingClientRect().bottom - line.top : 0
   if (coveredPx > 0) scroller.scrollTop -= coveredPx + CARET_GAP_PX
 }

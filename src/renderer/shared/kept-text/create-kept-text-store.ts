@@ -207,7 +207,8 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
     dropBriefText: (place: KeptPlace) => change(place, rules.tookNewer),
     dropBriefAside: (place: KeptPlace, id: string) =>
       change(place, ({ aside }) => ({ patch: { aside: aside.filter((copy) => copy.id !== id) }, event: 'took-newer' })),
-    dropKeptBrief: (place: KeptPlace) => change(place, () => ({ patch: { text: null, aside: [] }, event: 'took-newer' })),
+    dropKeptBrief: (place: KeptPlace) =>
+      change(place, () => ({ patch: { text: null, aside: [] }, event: 'took-newer' })),
   }
 }
 

@@ -81,7 +81,11 @@ export function paused({ open, pausedSince, text }: KeptTextState, { now }: Sour
   return { patch: { ...patch, text: { ...text, why: 'conflict', since: now() } }, event: 'paused' }
 }
 
-export function keptMine(state: KeptTextState, { content, confirmed, asideId }: KeptMine, sources: Sources): Transition {
+export function keptMine(
+  state: KeptTextState,
+  { content, confirmed, asideId }: KeptMine,
+  sources: Sources,
+): Transition {
   const { text } = state
   const aside = state.aside.filter(({ id }) => id !== asideId)
   let rest: Partial<KeptTextState> = { text: null }

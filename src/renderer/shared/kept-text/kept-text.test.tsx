@@ -175,9 +175,19 @@ test('a colleague’s change pauses the saving until "Keep mine"', async () => {
 test.each([
   { when: 'it landed although its answer was lost', answers: [webJson(502, null), stored('mine', 'v2')], status: 200 },
   { when: 'only the version had moved', answers: [CONFLICT, stored('base', 'v2'), stored('mine', 'v3')], status: 200 },
-  { when: 'the one retry meets a conflict too', answers: [CONFLICT, stored('base', 'v2'), CONFLICT, stored('base', 'v3')], status: 409, why: 'conflict' },
+  {
+    when: 'the one retry meets a conflict too',
+    answers: [CONFLICT, stored('base', 'v2'), CONFLICT, stored('base', 'v3')],
+    status: 409,
+    why: 'conflict',
+  },
   { when: 'it is refused', answers: [webJson(403, { error: 'read_only' })], status: 403, why: 'failed' },
-  { when: 'another document has the slug', answers: [webJson(502, null), webJson(200, { document: { id: 'd2', contentMarkdown: 'mine', updatedAt: 'v2' } })], status: 502, why: 'failed' },
+  {
+    when: 'another document has the slug',
+    answers: [webJson(502, null), webJson(200, { document: { id: 'd2', contentMarkdown: 'mine', updatedAt: 'v2' } })],
+    status: 502,
+    why: 'failed',
+  },
 ])('a save is answered $status when $when', async ({ answers, status, why }) => {
   const bridge = await signIn()
   openKeptBrief({ ...PLACE, slug: 'notes', title: '', contentMarkdown: 'base', lastEditedAt: 'v1' }, '')

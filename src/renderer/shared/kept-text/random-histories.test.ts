@@ -108,7 +108,8 @@ function createWorld(pick: (count: number) => number) {
   const textsOf = (record?: KeptBrief) => [record?.text ?? [], record?.aside ?? []].flat().map(({ content }) => content)
 
   function enter(shown: Editor, content: string) {
-    if (store.keptBrief(PLACE).text?.content === shown.content || everStored.has(shown.content)) owed.delete(shown.content)
+    if (store.keptBrief(PLACE).text?.content === shown.content || everStored.has(shown.content))
+      owed.delete(shown.content)
     owed.set(content, person)
     typedBy.add(`${person} ${content}`)
     shown.content = content
@@ -142,7 +143,14 @@ function createWorld(pick: (count: number) => number) {
       const [saved, version] = [server.content, `${server.version}`]
       const opened = { ...PLACE, slug: SLUG, title: '', contentMarkdown: saved, lastEditedAt: version }
       const content = store.openKeptBrief(opened, '') ?? saved
-      editor = { content, saved, version, opening: saved, generation: store.keptBrief(PLACE).generation, stopped: false }
+      editor = {
+        content,
+        saved,
+        version,
+        opening: saved,
+        generation: store.keptBrief(PLACE).generation,
+        stopped: false,
+      }
     },
     type() {
       if (!editor) return
@@ -211,7 +219,10 @@ function createWorld(pick: (count: number) => number) {
 
   function check() {
     const shown = textsOf(store.keptBrief(PLACE))
-    for (const [owner, texts] of [[person, shown] as const, ...[...disk].map(([id, kept]) => [id, textsOf(kept)] as const)]) {
+    for (const [owner, texts] of [
+      [person, shown] as const,
+      ...[...disk].map(([id, kept]) => [id, textsOf(kept)] as const),
+    ]) {
       for (const text of texts) if (!typedBy.has(`${owner} ${text}`)) problems.push(`${owner} got "${text}"`)
     }
     for (const [text, author] of owed) {

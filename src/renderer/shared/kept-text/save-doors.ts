@@ -11,7 +11,9 @@ export function createDocumentDoor(editorRequest: DesktopApi['cortex']['editorRe
   return {
     async read({ slug, placeId }) {
       if (slug === null) return null
-      const { id, contentMarkdown, updatedAt } = fieldsOf(successOf(await editorRequest({ method: 'GET', slug })).document)
+      const { id, contentMarkdown, updatedAt } = fieldsOf(
+        successOf(await editorRequest({ method: 'GET', slug })).document,
+      )
       // The slug may have passed to another document.
       const isThisOne = typeof id === 'string' && id.toLowerCase() === placeId.toLowerCase()
       if (!isThisOne || typeof contentMarkdown !== 'string' || typeof updatedAt !== 'string') return null
@@ -50,7 +52,11 @@ export function createBriefDoor(tasks: () => Pick<DesktopApi['tasks'], 'brief' |
     savedAnswer: (brief) => webJson(200, { brief }),
     conflictAnswer(answer, current, { confirmed }) {
       const serverLastEditedAt = (current ?? confirmed)?.lastEditedAt ?? undefined
-      return webJson(409, { error: 'conflict', serverLastEditedAt, ...(isStatus409(answer) && jsonFieldsOf(answer.body)) })
+      return webJson(409, {
+        error: 'conflict',
+        serverLastEditedAt,
+        ...(isStatus409(answer) && jsonFieldsOf(answer.body)),
+      })
     },
   }
 }

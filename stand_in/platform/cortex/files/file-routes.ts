@@ -77,7 +77,9 @@ export function fileRoutes(state: PlatformState): ProductRoute[] {
       const asked = query.get('ids')?.split(',') ?? []
       const addressOf = (id: string) =>
         signedFiles(state).sign({ bytes: drawSlide(slideIds.indexOf(id)), mimeType: 'image/png' }, GOOGLE_PICTURES)
-      const thumbnails = Object.fromEntries(asked.filter((id) => slideIds.includes(id)).map((id) => [id, addressOf(id)]))
+      const thumbnails = Object.fromEntries(
+        asked.filter((id) => slideIds.includes(id)).map((id) => [id, addressOf(id)]),
+      )
       return json({ thumbnails, failed: asked.filter((id) => !slideIds.includes(id)) })
     }),
   ]

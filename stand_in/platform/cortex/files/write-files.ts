@@ -61,8 +61,21 @@ function writeZip(files: Readonly<Record<string, string>>): Buffer {
   for (const [path, text] of Object.entries(files)) {
     const [name, data] = [Buffer.from(path), Buffer.from(text)]
     // Version needed, flags, method, time, date; checksum, both sizes; the lengths of the name and of the extra field.
-    const facts = [...[20, 0, 0, 0, 33].map(u16), ...[crc32(data), data.length, data.length].map(u32), u16(name.length), u16(0)]
-    directory = Buffer.concat([directory, u32(0x02014b50), u16(20), ...facts, Buffer.alloc(10), u32(entries.length), name])
+    const facts = [
+      ...[20, 0, 0, 0, 33].map(u16),
+      ...[crc32(data), data.length, data.length].map(u32),
+      u16(name.length),
+      u16(0),
+    ]
+    directory = Buffer.concat([
+      directory,
+      u32(0x02014b50),
+      u16(20),
+      ...facts,
+      Buffer.alloc(10),
+      u32(entries.length),
+      name,
+    ])
     entries = Buffer.concat([entries, u32(0x04034b50), ...facts, name, data])
   }
   const count = u16(Object.keys(files).length)
