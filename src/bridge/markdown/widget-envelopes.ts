@@ -39,9 +39,9 @@ export function* scanWidgetLines(markdown: string): Generator<ScannedLine> {
       yield { line, widgetId: null }
     } else {
       openFence = OPENING_FENCE.exec(line)?.[1] ?? null
-      if (openFence !== null || line.trim() === '' || ONE_LINE_BLOCK.test(line)) openBlock = null
-      else if (TABLE_DELIMITER_ROW.test(line)) openBlock = 'table'
-      else openBlock ??= 'paragraph'
+      if (openFence !== null || line.trim() === '') openBlock = null
+      else if (openBlock === 'table' || TABLE_DELIMITER_ROW.test(line)) openBlock = 'table'
+      else openBlock = ONE_LINE_BLOCK.test(line) ? null : 'paragraph'
       yield { line, widgetId: parseWidgetEnvelopeLine(line) }
     }
   }

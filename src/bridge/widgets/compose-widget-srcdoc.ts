@@ -1,7 +1,9 @@
 // A widget's page, and the frame's half of its protocol. Every message has a `source` (one of the two markers), a `type`
 // and the `widgetId`. The frame sends "ready", "height", "state" and "error"; the host sends "ready-ack" and "data".
 
+/** @public */
 export const WIDGET_FRAME_MARKER = 'vemra-widget'
+/** @public */
 export const WIDGET_HOST_MARKER = 'vemra-widget-host'
 
 /** Inline code runs, and nothing reaches the network. */

@@ -11,7 +11,7 @@ type PictureState = { readonly status: 'loading' | 'none' } | { readonly status:
 const readings = new Map<string, Promise<string | null>>()
 
 /** The picture as a data address, or null. All who show one picture share one read; a failed read is not kept. */
-export function loadCortexPicture(picture: CortexPictureRef): Promise<string | null> {
+function loadCortexPicture(picture: CortexPictureRef): Promise<string | null> {
   const key = `${picture.documentId}/${picture.file}`
   const known = readings.get(key)
   if (known) return known

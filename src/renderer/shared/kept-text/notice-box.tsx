@@ -10,7 +10,7 @@ type Props = {
 /** One notice about unsaved text. It has more controls than `Notice` has room for, so they stand below the words. */
 export function NoticeBox({ title, text, controls }: Props) {
   return (
-    <div className="flex gap-3 rounded-card px-4 py-3 tone-amber">
+    <div className="flex w-full gap-3 rounded-card px-4 py-3 tone-amber">
       <CircleAlert aria-hidden strokeWidth={1.5} className="mt-0.5 size-4 shrink-0" />
       <div className="grid min-w-0 flex-1 grid-cols-1 gap-2 text-secondary">
         <div role="alert" className="wrap-anywhere">

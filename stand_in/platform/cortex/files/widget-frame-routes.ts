@@ -7,7 +7,7 @@ import { documentRead } from './file-routes'
 type StoredWidget = Parameters<typeof composeWidgetSrcdoc>[0] & { readonly slug: string }
 
 /** By widget id. */
-export const widgetStore = defineStore(() => new Map<string, StoredWidget>([[CALCULATOR.widgetId, CALCULATOR]]))
+const widgetStore = defineStore(() => new Map<string, StoredWidget>([[CALCULATOR.widgetId, CALCULATOR]]))
 
 export function widgetFrameRoutes(state: PlatformState): ProductRoute[] {
   return [
