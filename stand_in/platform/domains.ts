@@ -2,6 +2,7 @@ import { accountDomain } from './account/account-routes'
 import { callsDomain } from './calls/calls-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
+import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
 import { tasksDomain } from './tasks/tasks-domain'
@@ -12,6 +13,7 @@ const LISTED = [
   accountDomain,
   callsDomain,
   cortexDomain,
+  recorderDomain,
   signInDomain,
   storageDomain,
   tasksDomain,

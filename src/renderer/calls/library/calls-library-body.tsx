@@ -30,6 +30,8 @@ type CallsLibraryBodyProps = {
   onShowList: () => void
   /** Incremented whenever another page changes a call. */
   callChanges: number
+  /** The recorder's notice above the library offers the workspaces already. */
+  recorderAsksForWorkspace?: boolean
   home: CallsHome
   onHomeChange: (home: CallsHome) => void
 }
@@ -59,7 +61,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   }
 
   if (view.status === 'hidden') return null
-  if (view.status === 'needs-workspace') return <WorkspaceQuestion />
+  if (view.status === 'needs-workspace') return <WorkspaceQuestion withChoices={!props.recorderAsksForWorkspace} />
   const result = shown?.page.result
   const columnRows = column && (
     <AreaColumnContent>
