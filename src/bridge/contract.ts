@@ -2,7 +2,10 @@
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
+import type { createAskWindows } from '../main/calls/create-app-ask'
+import type { Ask } from '../main/calls/create-ask'
 import type { createCalls } from '../main/calls/create-calls'
+import type { createAppChat } from '../main/chat/create-app-chat'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
 import type { RecordingDevices } from '../main/recorder/create-recording-devices'
@@ -10,6 +13,7 @@ import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
 import type { createAppTasks } from '../main/tasks/create-app-tasks'
+import type { AnswerMessage } from './answers/stream-piece'
 import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
 import type { StreamMessage } from './stream-message'
@@ -18,8 +22,10 @@ import type { StreamMessage } from './stream-message'
 export type Services = {
   readonly account: ReturnType<typeof createAccountSettings>
   readonly app: ReturnType<typeof createAppArea>
+  readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
+  readonly chat: ReturnType<typeof createAppChat>
   readonly cortex: Cortex
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
@@ -30,11 +36,13 @@ export type Services = {
 
 /** Operations that answer in pieces. They take the sender first, and replace the service's operation of that name. */
 export type Streams = {
+  readonly ask: ReturnType<typeof createAskWindows>
   readonly cortex: ReturnType<typeof createCortexWindows>
 }
 
 /** The subscriptions on which the pieces of `Streams` reach the window that asked. */
 type Pieces = {
+  readonly ask: { readonly onPiece: Subscribe<AnswerMessage> }
   readonly cortex: { readonly onSearchPiece: Subscribe<StreamMessage<CortexSearchPiece>> }
 }
 
@@ -60,6 +68,11 @@ export const IPC_CHANNELS = {
   appWoke: 'app.onWake',
   appReportWindow: 'app.reportWindow',
   appTakeReopenArea: 'app.takeReopenArea',
+
+  askGetThread: 'ask.getThread',
+  askStart: 'ask.start',
+  askCancel: 'ask.cancel',
+  askPiece: 'ask.onPiece',
 
   authGetState: 'auth.getState',
   authStateChanged: 'auth.onStateChanged',
@@ -90,6 +103,8 @@ export const IPC_CHANNELS = {
   callsAddMembers: 'calls.addMembers',
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
+
+  chatLinkPreview: 'chat.linkPreview',
 
   clipCaptureCommand: 'clip-capture-command',
   clipCaptureReady: 'clip-capture-ready',

@@ -1,4 +1,5 @@
 import { accountDomain } from './account/account-routes'
+import { agentsDomain } from './agents/agents-domain'
 import { callsDomain } from './calls/calls-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
@@ -11,6 +12,7 @@ import { webAppDomain } from './web_app/web-page-routes'
 // biome-ignore format: one line per domain, in alphabetical order, keeps merges simple
 const LISTED = [
   accountDomain,
+  agentsDomain,
   callsDomain,
   cortexDomain,
   recorderDomain,

@@ -57,7 +57,8 @@ const structuredItem = z.discriminatedUnion('section', [
     ...anyItem,
     ownerName: shortText.nullable(),
     ownerMember: member.nullish(),
-    dueDate: z.iso.date().nullable(),
+    /** An agent wrote it, so it may be no real day. The page then shows none. */
+    dueDate: shortText.nullable(),
     review: review.nullish(),
     reviewState: shortText.nullish(),
     reviewApplyFailed: z.boolean().optional(),

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { ASK_QUESTION_MAX_LENGTH } from '../../bridge/answers/stream-piece'
 import { pauseStart } from '../../bridge/calls/call-record'
 import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
 
@@ -36,3 +37,9 @@ export const CALLS_ARGUMENTS = {
   removeMember: z.tuple([id, id]),
   setSharedWithTeam: z.tuple([id, z.boolean()]),
 } satisfies ArgumentSchemas<'calls'>
+
+export const ASK_ARGUMENTS = {
+  getThread: z.tuple([id]),
+  start: z.tuple([id, id, z.string().min(1).max(ASK_QUESTION_MAX_LENGTH)]),
+  cancel: z.tuple([id]),
+} satisfies ArgumentSchemas<'ask'>

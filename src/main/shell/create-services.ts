@@ -1,7 +1,9 @@
 import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
 import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
+import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
 import { createAppCalls } from '../calls/create-app-calls'
+import { createAppChat } from '../chat/create-app-chat'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createAppRecorder } from '../recorder/create-app-recorder'
 import type { ChosenEngine } from '../recorder/recorder-for'
@@ -29,6 +31,8 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
 
     // Calls, asking about a call, chat, call tags, playlists, the call analyzer
     calls: createAppCalls(backend),
+    ask: createAppAsk(backend),
+    chat: createAppChat(backend),
 
     // Dashboards, the knowledge base, the account
     cortex: createAppCortex(backend),
@@ -46,6 +50,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
 
   const streams: Streams = {
     // One line for each area that answers in pieces
+    ask: createAskWindows(services.ask),
     cortex: createCortexWindows(services.cortex),
   }
 

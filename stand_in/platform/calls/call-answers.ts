@@ -1,13 +1,14 @@
-import { botStillWorking, CALL_SOURCE_LABELS } from '../../../src/bridge/calls/call-values'
+import { botStillWorking, CALL_SECTIONS, CALL_SOURCE_LABELS } from '../../../src/bridge/calls/call-values'
 import type { Person } from '../company/people'
 import type { PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'
-import { contentOf } from './call-scripts'
+import { type CallLine, clockOf, linesOf, spokenLineOf } from './call-lines'
+import { contentOf, type Found } from './call-scripts'
 import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { stillAddress } from './meeting-stills'
-import { linesHeard, notetakerFields } from './notetaker-visit'
+import { notetakerFields } from './notetaker-visit'
 import { reviewOf } from './review-routes'
-import { notesOn, speakersOf, transcriptOf } from './write-transcript'
+import { notesOn, speakersOf } from './write-transcript'
 
 const MINUTE_MS = 60_000
 const DAY_MS = 24 * 60 * MINUTE_MS
@@ -41,18 +42,12 @@ export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now
 
 /** The response for a call's page. */
 export function callPageOf(call: RecordedCall, viewer: Person, state: PlatformState) {
-  const { backendUrl, now, options } = state
+  const { backendUrl } = state
   const script = contentOf(call)
   const isDone = call.notes === 'succeeded'
   const fill = (text: string) => text.replaceAll('{client}', call.client?.name ?? 'The client')
-  const speakers = speakersOf(call)
-  const speakerOf = (index: number) => speakers[index % speakers.length] ?? call.recorder.name
   const notetaker = notetakerFields(call)
-  const said = call.visit ? linesHeard(call, now()) : transcriptOf(call, options.transcriptLines)
-  const anchorOf = (line: number) => {
-    const found = said.find((spoken) => 'scriptLine' in spoken && spoken.scriptLine === line) ?? said[line]
-    return found ? { speaker: found.speaker, startMs: found.startMs, timestampLabel: clockOf(found.startMs) } : null
-  }
+  const said = linesOf(state, call)
   return {
     dto: {
       ...sharedFields(call, viewer),
@@ -81,36 +76,22 @@ export function callPageOf(call: RecordedCall, viewer: Person, state: PlatformSt
       participants: namesOf(call),
       participantMembers: membersOf(call, backendUrl),
       summaryMarkdown: isDone ? summaryOf(call, fill(script.summary)) : null,
-      transcriptRows: (call.joinFailure || botStillWorking(call.live) ? [] : said).map(
-        ({ speaker, startMs, text }, index) => ({ index, startMs, timestampLabel: clockOf(startMs), speaker, text }),
-      ),
+      transcriptRows: (botStillWorking(call.live) ? [] : said).map(({ speaker, startMs, text }, index) => ({
+        index,
+        startMs,
+        timestampLabel: clockOf(startMs),
+        speaker,
+        text,
+      })),
       cortexCopyTruncated: false,
-      structuredItems: !isDone
-        ? []
-        : [
-            ...script.todos.map(({ text, line, owner = 0, dueInDays = 7 }, at) => ({
-              section: 'actionItems',
-              text,
-              anchor: anchorOf(line),
-              ownerName: speakerOf(owner),
-              ownerMember: { avatarUrl: photoAddress(backendUrl, call.team[owner] ?? call.recorder) },
-              dueDate: iso(call.startedAt + dueInDays * DAY_MS).slice(0, 10),
-              review: reviewOf(call, 'todo', at, now()),
-            })),
-            ...script.decisions.map(({ text, line }, at) => ({
-              section: 'decisions',
-              text,
-              anchor: anchorOf(line),
-              review: reviewOf(call, 'decision', at, now()),
-            })),
-          ],
-      sectionStatuses: ['summary', 'actionItems', 'decisions'].map((section) => ({
+      structuredItems: isDone ? structuredItemsOf(call, said, state) : [],
+      sectionStatuses: CALL_SECTIONS.map((section) => ({
         section,
         status: isDone ? 'ok' : call.notes,
         flags: call.audioOnly ? ['speakers_unclear'] : [],
       })),
       unattributedStagedTodoCount: 0,
-      viewerMayReview: true,
+      viewerMayReview: state.company.membershipsOf(viewer).some(({ role }) => role !== 'guest'),
       partial: notetaker.leftForPause,
     },
     callsAreaOff: false,
@@ -142,6 +123,39 @@ function summaryOf(call: RecordedCall, subject: string): string {
   return `${subject}\n\n### Also on the table\n${others.map((note) => `- ${note}`).join('\n')}`
 }
 
+function structuredItemsOf(call: RecordedCall, lines: readonly CallLine[], state: PlatformState) {
+  const { todos, decisions, blockers, questions } = contentOf(call)
+  const speakers = speakersOf(call)
+  const item = (section: string, { text, line }: Found) => {
+    const spoken = spokenLineOf(lines, line)
+    const anchor = spoken && {
+      speaker: spoken.speaker,
+      startMs: spoken.startMs,
+      timestampLabel: clockOf(spoken.startMs),
+    }
+    return { section, text, anchor }
+  }
+  return [
+    ...todos.map((todo, at) => {
+      const ownerName = speakers[(todo.owner ?? 0) % speakers.length] ?? null
+      const member = call.team.find(({ name }) => name === ownerName)
+      return {
+        ...item('actionItems', todo),
+        ownerName,
+        ownerMember: member && { avatarUrl: photoAddress(state.backendUrl, member) },
+        dueDate: todo.dueInDays === undefined ? null : iso(call.startedAt + todo.dueInDays * DAY_MS).slice(0, 10),
+        review: reviewOf(call, 'todos', at, state.now()),
+      }
+    }),
+    ...decisions.map((found, at) => ({
+      ...item('decisions', found),
+      review: reviewOf(call, 'decisions', at, state.now()),
+    })),
+    ...blockers.map((found) => item('blockers', found)),
+    ...questions.map((found) => item('questions', found)),
+  ]
+}
+
 function hasPicture(call: RecordedCall): boolean {
   return !call.audioOnly && call.live === null && call.joinFailure === null
 }
@@ -152,12 +166,6 @@ function namesOf({ team, guests }: RecordedCall) {
 
 function membersOf({ team, guests }: RecordedCall, backendUrl: string) {
   return [...guests.map(() => null), ...team.map((person) => ({ avatarUrl: photoAddress(backendUrl, person) }))]
-}
-
-/** 4:05 or 1:04:05. */
-function clockOf(ms: number): string {
-  const [hours, ...rest] = new Date(ms).toISOString().slice(11, 19).split(':')
-  return [Number(hours), ...rest].join(':').replace(/^0:0?/, '')
 }
 
 function iso(at: number) {

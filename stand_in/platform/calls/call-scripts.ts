@@ -1,23 +1,42 @@
 /** What is said in a call, who says it and what the agents make of it. `{client}` stands for the client's name. */
 export type Script = 'client' | 'planning' | 'review'
 export type Line = readonly [speaker: number, text: string]
-type Found = { readonly text: string; readonly line: number; readonly owner?: number; readonly dueInDays?: number }
 
-export type ScriptContent = {
+export type Found = {
+  readonly text: string
+  readonly line: number
+  readonly owner?: number
+  readonly dueInDays?: number
+  /**
+   * To-dos and decisions wait for approval, unless they were only "raised". An approval is "held" for want of a task
+   * list, or was given and "failed".
+   */
+  readonly staging?: 'raised' | 'held' | 'failed'
+}
+export type Findings = Readonly<Record<'todos' | 'decisions' | 'blockers' | 'questions', readonly Found[]>>
+
+export type ScriptContent = Findings & {
   readonly lines: readonly Line[]
   /** The line before which a longer call talks about other things, too. */
   readonly turn: number
   readonly summary: string
-  readonly todos: readonly Found[]
-  readonly decisions: readonly Found[]
 }
 
-/** A call's script, with a subset of its to-dos and decisions so that calls differ. */
-export function contentOf({ id, script }: { readonly id: string; readonly script: Script }): ScriptContent {
-  const { todos, decisions, ...said } = SCRIPTS[script]
-  const some = (found: readonly Found[], digits: string) =>
-    found.slice(0, Number.parseInt(digits, 16) % (found.length + 1))
-  return { ...said, todos: some(todos, id.slice(0, 4)), decisions: some(decisions, id.slice(4, 8)) }
+type ScriptedCall = { readonly id: string; readonly script: Script; readonly hasEveryFinding?: boolean }
+
+/** What one call was about. The same talk doesn't lead to the same findings every week. */
+export function contentOf({ id, script, hasEveryFinding }: ScriptedCall): ScriptContent {
+  const content = SCRIPTS[script]
+  if (hasEveryFinding) return content
+  const some = (found: readonly Found[], from: number) =>
+    found.slice(0, Number.parseInt(id.slice(from, from + 4), 16) % (found.length + 1))
+  return {
+    ...content,
+    todos: some(content.todos, 0),
+    decisions: some(content.decisions, 4),
+    blockers: some(content.blockers, 9),
+    questions: some(content.questions, 24),
+  }
 }
 
 export const SCRIPTS: Readonly<Record<Script, ScriptContent>> = {
@@ -61,11 +80,20 @@ The architect cares about the colour. The canopy over the stage waits until autu
       { text: 'Send the board a link to listen to both versions of the model', line: 12, owner: 0, dueInDays: 5 },
       { text: 'Measure once more on Wednesday after nine in the evening', line: 15, owner: 1, dueInDays: 2 },
       { text: 'Bring cloth samples in four colours', line: 17, owner: 1, dueInDays: 2 },
+      { text: 'Write up the price of the panels, with the fitting', line: 9, owner: 0, staging: 'raised' },
+      { text: 'Tell the caretaker about the evening visit', line: 14, owner: 2, dueInDays: 1, staging: 'raised' },
+      { text: 'Show the architect the darkest cloth', line: 18, owner: 2, dueInDays: 9, staging: 'held' },
+      { text: 'Book the small loudspeaker for Wednesday', line: 15, owner: 0, dueInDays: 1, staging: 'failed' },
     ],
     decisions: [
       { text: 'The board decides on the panels after it has heard the model', line: 19 },
       { text: 'The canopy over the stage waits until autumn', line: 20 },
     ],
+    blockers: [
+      { text: 'The architect is worried about the colour of the panels', line: 16 },
+      { text: 'The hall is only empty on Wednesdays after nine', line: 14 },
+    ],
+    questions: [{ text: 'Can the whole board listen to the model?', line: 11 }],
   },
   planning: {
     lines: [
@@ -94,8 +122,11 @@ The architect cares about the colour. The canopy over the stage waits until autu
     todos: [
       { text: 'Draw the hospital’s noise map anew, with the changed walls', line: 5, owner: 1, dueInDays: 3 },
       { text: 'Offer the conservatory a date three days earlier', line: 11, owner: 1, dueInDays: 0 },
+      { text: 'Tell everybody to make no calls on Thursday', line: 6, owner: 0, dueInDays: 1, staging: 'raised' },
     ],
     decisions: [{ text: 'The rehearsal room stays in the plan', line: 10 }],
+    blockers: [{ text: 'The hospital changed two wall types after the noise map was made', line: 3 }],
+    questions: [],
   },
   review: {
     lines: [
@@ -118,8 +149,10 @@ The architect cares about the colour. The canopy over the stage waits until autu
 A row covered with blankets will show it on the next visit. Until then the report keeps the old curve, with a footnote.`,
     todos: [
       { text: 'Measure one row with blankets on the next visit', line: 6, owner: 0, dueInDays: 6 },
-      { text: 'Add a footnote to the old curve in the report', line: 9, owner: 1, dueInDays: 1 },
+      { text: 'Add a footnote to the old curve in the report', line: 9, owner: 1, dueInDays: 1, staging: 'raised' },
     ],
-    decisions: [],
+    decisions: [{ text: 'The report keeps the old curve until the next visit', line: 8, staging: 'raised' }],
+    blockers: [],
+    questions: [{ text: 'Are the new seats behind the dip at 200 Hz?', line: 5 }],
   },
 }

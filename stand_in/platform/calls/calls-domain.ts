@@ -1,14 +1,16 @@
 import type { Domain } from '../domain'
+import { askRoutes } from './ask/ask-routes'
 import { callRoutes } from './call-routes'
 import { stillRoutes } from './meeting-stills'
 import { notetakerRoutes, pausingCommand } from './notetaker-routes'
 import { organizingRoutes } from './organizing-routes'
 import { recordingRoutes } from './recording/recording-routes'
-import { reviewRoutes } from './review-routes'
+import { pushingCommand, reviewRoutes } from './review-routes'
 import { sharingRoutes } from './sharing-routes'
 
 export const callsDomain = {
   productRoutes: (state) => [
+    ...askRoutes(state),
     ...callRoutes(state),
     ...notetakerRoutes(state),
     ...organizingRoutes(state),
@@ -16,7 +18,7 @@ export const callsDomain = {
     ...sharingRoutes(state),
   ],
   backendRoutes: (state) => [...recordingRoutes(state), ...stillRoutes(state)],
-  commands: [pausingCommand],
+  commands: [pausingCommand, pushingCommand],
   options: {
     calls: 'about how many calls there are',
     transcriptLines: 'the least number of lines in every transcript',

@@ -36,6 +36,8 @@ export type RecordedCall = {
   readonly tag: Tag | null
   readonly script: Script
   readonly notes: Notes
+  /** Other calls have only some of their script's findings. */
+  readonly hasEveryFinding?: boolean
   readonly joinFailure: string | null
   readonly live: RecorderLiveState | null
   /** Its notetaker could not pause in the meeting. */
@@ -59,6 +61,9 @@ const DAY_MS = 86_400_000
 const WEEK_MS = 7 * DAY_MS
 const WEEKS = 52
 
+/** The call whose notes hold every kind of item, in every state. */
+export const FULL_REVIEW_CALL_ID = stableId('call', 'full review')
+
 export const CALL_TAGS = {
   project: tag('Project'),
   sales: tag('Sales'),
@@ -78,7 +83,11 @@ export function createCallHistory({ clients }: Company, now: number, copies = 1)
   }
   const ended = past.filter(({ startedAt, durationMs }) => startedAt + durationMs < now - 20 * MINUTE_MS)
   return {
-    recorded: [liveCall(now, clients), justEnded(now, clients), ...ended.sort((a, b) => b.startedAt - a.startedAt)],
+    recorded: [
+      liveCall(now, clients),
+      justEnded(now, clients),
+      ...[fullReview(now, clients), ...ended].sort((a, b) => b.startedAt - a.startedAt),
+    ],
     planned: plannedCalls(now),
   }
 }
@@ -173,6 +182,21 @@ function justEnded(now: number, clients: readonly Client[]): RecordedCall {
     client: clients.find(({ name }) => name === 'Grain Street Offices') ?? null,
     notes: 'not_attempted',
     live: 'processing',
+  }
+}
+
+function fullReview(now: number, clients: readonly Client[]): RecordedCall {
+  return {
+    ...callDefaults('full review', [PEOPLE.maren, PEOPLE.idris]),
+    title: 'Harbour Hall: the echo from the balcony',
+    source: 'zoom',
+    startedAt: now - 150 * MINUTE_MS,
+    durationMs: wholeRounds(18 * MINUTE_MS),
+    guests: ['Sunniva Lie'],
+    client: clients.find(({ name }) => name === 'Harbour Hall') ?? null,
+    tag: CALL_TAGS.project,
+    notes: 'succeeded',
+    hasEveryFinding: true,
   }
 }
 

@@ -1,6 +1,7 @@
 import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
-import { CALLS_ARGUMENTS } from '../../calls/calls-arguments'
+import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
+import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
 import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
 import { TASKS_ARGUMENTS } from '../../tasks/tasks-arguments'
@@ -10,8 +11,10 @@ import { APP_ARGUMENTS, AUTH_ARGUMENTS, SETTINGS_ARGUMENTS, WORKSPACE_ARGUMENTS 
 export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSchemas<Area> } = {
   account: {},
   app: APP_ARGUMENTS,
+  ask: ASK_ARGUMENTS,
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
+  chat: CHAT_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
   recorder: RECORDER_ARGUMENTS,
   recordingDevices: RECORDING_DEVICES_ARGUMENTS,

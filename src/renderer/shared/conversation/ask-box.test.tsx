@@ -1,0 +1,56 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { AskBox, type AskBoxProps } from './ask-box'
+
+const PICTURE = new File([''], 'wall.png')
+const filesProp = (any = false) => ({ strip: null, button: null, any, onFiles: vi.fn() })
+
+function renderBox(props: Partial<AskBoxProps>) {
+  const onSend = vi.fn()
+  const usual = { label: 'Message', placeholder: '', value: ' Hi ', sendLabel: 'Send', sendBlocked: false, stop: null }
+  render(<AskBox {...usual} onChange={() => {}} onSend={onSend} {...props} />)
+  return { onSend, field: screen.getByRole('textbox') }
+}
+
+test.each([
+  { when: 'with text', props: {}, key: {}, sends: [' Hi '], isLeftToField: false },
+  { when: 'in an empty box', props: { value: ' ' }, key: {}, sends: [], isLeftToField: false },
+  {
+    when: 'with files alone',
+    props: { value: '', files: filesProp(true) },
+    key: {},
+    sends: [''],
+    isLeftToField: false,
+  },
+  { when: 'while blocked', props: { sendBlocked: true }, key: {}, sends: [], isLeftToField: false },
+  { when: 'with Shift', props: {}, key: { shiftKey: true }, sends: [], isLeftToField: true },
+  { when: 'while composing', props: {}, key: { isComposing: true }, sends: [], isLeftToField: true },
+  {
+    when: 'that the suggestions take',
+    props: { suggest: { onKey: () => true, onCaret() {}, open: null } },
+    key: {},
+    sends: [],
+    isLeftToField: false,
+  },
+])('Enter $when', ({ props, key, sends, isLeftToField }) => {
+  const { onSend, field } = renderBox(props)
+  expect(fireEvent.keyDown(field, { key: 'Enter', ...key })).toBe(isLeftToField)
+  expect(onSend.mock.calls.flat()).toEqual(sends)
+})
+
+test('takes pasted and dropped files, and leaves text to the field', () => {
+  const files = filesProp()
+  const { field } = renderBox({ files })
+  expect(fireEvent.paste(field, { clipboardData: { files: [] } })).toBe(true)
+  expect(fireEvent.drop(field, { dataTransfer: { types: ['text/plain'], files: [] } })).toBe(true)
+  expect(fireEvent.paste(field, { clipboardData: { files: [PICTURE] } })).toBe(false)
+  expect(fireEvent.drop(field, { dataTransfer: { types: ['Files'], files: [PICTURE] } })).toBe(false)
+  expect(files.onFiles.mock.calls).toEqual([[[PICTURE]], [[PICTURE]]])
+})
+
+test.each([false, true])('the stop button stops once (stopping: %s)', (stopping) => {
+  const onStop = vi.fn()
+  renderBox({ stop: { label: 'Stop', title: 'Stop', stopping, onStop } })
+  fireEvent.click(screen.getByRole('button', { name: 'Stop' }))
+  expect(onStop).toHaveBeenCalledTimes(stopping ? 0 : 1)
+})

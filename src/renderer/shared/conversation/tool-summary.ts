@@ -1,0 +1,30 @@
+import type { ToolOutcome } from '../../../bridge/answers/stream-piece'
+
+/** One line about a tool step: "Search transcript — 3 results". */
+export function toolSummary(toolName: string, outcome: ToolOutcome): string {
+  const name = humanizeToolName(toolName)
+  switch (outcome.kind) {
+    case 'running':
+      return `Running ${name}…`
+    case 'used':
+      return `Used ${name}`
+    case 'failed':
+      return outcome.detail ? `${name} failed — ${outcome.detail}` : `${name} failed`
+    case 'count':
+      if (outcome.count === 0) return `${name} — no results`
+      return `${name} — ${outcome.count} ${outcome.count === 1 ? 'result' : 'results'}`
+    case 'status':
+      return `${name} — ${outcome.status}`
+    case 'done':
+      return name
+  }
+}
+
+/** `search_call_notes` and `searchCallNotes` both read "Search call notes". */
+export function humanizeToolName(toolName: string): string {
+  const words = toolName
+    .replace(/[_-]+/g, ' ')
+    .replace(/([a-z\d])([A-Z])/g, '$1 $2')
+    .trim()
+  return words === '' ? toolName : words.charAt(0).toUpperCase() + words.slice(1).toLowerCase()
+}

@@ -1,0 +1,46 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { LatestButton } from './latest-button'
+import { useFollowNewest } from './use-follow-newest'
+
+const BOTTOM = 1_000
+
+function Log({ revision = 'a', showing = true, asked = 'q1' }) {
+  const { scrollerRef, onScroll, showLatest, jumpToLatest } = useFollowNewest(revision, showing, asked)
+  return (
+    <div role="log" ref={scrollerRef} onScroll={onScroll}>
+      {showLatest && <LatestButton onClick={jumpToLatest} />}
+    </div>
+  )
+}
+
+function scrolledTo(scrollTop: number) {
+  const { rerender } = render(<Log />)
+  const log = Object.defineProperty(screen.getByRole('log'), 'scrollHeight', { value: BOTTOM })
+  fireEvent.scroll(log, { target: { scrollTop } })
+  return { log, rerender }
+}
+
+test.each([
+  { when: 'text arrives near the bottom', from: 920, steps: [{ revision: 'b' }], to: BOTTOM },
+  { when: 'text arrives after scrolling up', from: 919, steps: [{ revision: 'b' }], to: 919 },
+  { when: 'a question is asked', from: 100, steps: [{ revision: 'b', asked: 'q2' }], to: BOTTOM },
+  { when: 'it is shown again unchanged', from: 100, steps: [{ showing: false }, {}], to: 100 },
+  {
+    when: 'it changed while hidden',
+    from: 100,
+    steps: [{ showing: false, revision: 'b' }, { revision: 'b' }],
+    to: BOTTOM,
+  },
+])('when $when, the view goes from $from to $to', ({ from, steps, to }) => {
+  const { log, rerender } = scrolledTo(from)
+  for (const props of steps) rerender(<Log {...props} />)
+  expect(log.scrollTop).toBe(to)
+  expect(screen.queryByRole('button') !== null).toBe(to !== BOTTOM)
+})
+
+test('the button jumps to the newest entry', () => {
+  const { log } = scrolledTo(100)
+  fireEvent.click(screen.getByRole('button'))
+  expect(log.scrollTop).toBe(BOTTOM)
+})
