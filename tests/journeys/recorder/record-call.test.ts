@@ -27,7 +27,7 @@ test('decline an offered call, record it after all past a lost connection, read 
   platform.faults.clear()
   await button(page, 'Record').click()
 
-  await openLiveOf(page).press('Enter')
+  await openLiveOf(page).dblclick() // The second click lands on the stop button.
   await page.getByRole('log').getByText('How was the rehearsal?').waitFor()
   await page.getByRole('complementary', { name: 'Raised in this call' }).getByText('Risk').waitFor()
   await expectAccessible(page)

@@ -16,6 +16,7 @@ export async function measure(): Promise<Figure[]> {
     await page.getByRole('button', { name: /^Open live call/ }).click()
     await page.getByRole('button', { name: 'Pause' }).click() // The simulation falls silent.
     await page.getByRole('button', { name: 'Resume' }).waitFor()
+    await page.getByText('Vemra told everyone').waitFor() // The last thing that moves the layout.
     await costOfNewLine(launched, 100) // Warms the code up.
     const short = await costOfNewLine(launched, 100)
     const long = await costOfNewLine(launched, 10_000)

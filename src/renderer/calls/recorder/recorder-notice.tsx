@@ -139,9 +139,10 @@ function OutcomeNotice({ state: { status, meeting, message, canRecord }, onClose
           icon={isFailure ? 'circleAlert' : 'info'}
           title={RECORDER_NOTICE_COPY[status]}
           lines={
-            <p>
-              {callName(meeting)} · <span className={isFailure ? 'text-destructive' : undefined}>{message}</span>
-            </p>
+            <>
+              <p>{callName(meeting)}</p>
+              <p className={isFailure ? 'text-destructive' : undefined}>{message}</p>
+            </>
           }
           body={
             <>

@@ -9,7 +9,7 @@ import { PlatformLogo } from '../icons/platform-logo'
 import { VemraLogo } from '../icons/vemra-logo'
 
 const PILL = {
-  record: { tone: 'red', dot: 'bg-live' },
+  record: { tone: 'green', dot: 'bg-accent' }, // Not red: nothing is recorded yet.
   warning: { tone: 'amber', dot: 'bg-warning' },
   quiet: { tone: 'gray', dot: 'bg-muted' },
 } as const

@@ -62,14 +62,17 @@ export function RecordingControls(props: RecordingControlsProps) {
 
 type ControlButtonProps = { compact: boolean; disabled: boolean; onPress: () => void; children: ReactNode }
 
-/** It keeps the focus while it is disabled. */
+/**
+ * It keeps the focus while it is disabled. It ignores the second click of a double click, whose first one may have
+ * opened the view and put the stop button under the pointer.
+ */
 function ControlButton({ compact, disabled, onPress, children }: ControlButtonProps) {
   return (
     <Button
       variant="secondary"
       size={compact ? 'bar' : 'form'}
       aria-disabled={disabled}
-      onClick={() => !disabled && onPress()}
+      onClick={({ detail: clickCount }) => !disabled && clickCount <= 1 && onPress()}
     >
       {children}
     </Button>
@@ -113,5 +116,5 @@ function StillRecording({ stopsAt, compact }: { stopsAt: string; compact: boolea
 }
 
 function localTime(iso: string): string {
-  return new Date(iso).toLocaleTimeString(undefined, { hour: 'numeric', minute: '2-digit' })
+  return new Date(iso).toLocaleTimeString('en-US', { timeStyle: 'short', hourCycle: 'h23' })
 }

@@ -1,4 +1,4 @@
-import { memo, useLayoutEffect, useRef, useState } from 'react'
+import { memo, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { formatClock } from '../../../bridge/format-clock'
 import type { LiveLine } from '../../../bridge/recorder/live-call'
 import { Button } from '../controls/button'
@@ -84,37 +84,39 @@ export function Transcript({ lines, status = 'ready', compact = false, ended = f
 function useFollowEnd(lines: readonly LiveLine[]) {
   const logRef = useRef<HTMLDivElement>(null)
   const [following, setFollowing] = useState(true)
+  /** Where the log last put itself. The scroll event of that move comes later, when the end may have moved on. */
+  const ownScrollTop = useRef<number | null>(null)
 
+  const keepAtEnd = useEffectEvent(() => {
+    const log = logRef.current
+    if (!following || !log) return
+    log.scrollTop = log.scrollHeight
+    ownScrollTop.current = log.scrollTop
+  })
   // biome-ignore lint/correctness/useExhaustiveDependencies: every change of the lines moves the end
-  useLayoutEffect(() => {
-    if (following && logRef.current) scrollToEnd(logRef.current)
-  }, [following, lines])
+  useLayoutEffect(() => keepAtEnd(), [following, lines])
 
   // A notice above the transcript, or a smaller window, moves the end too.
   useLayoutEffect(() => {
-    const log = logRef.current
-    if (!following || !log) return
-    const observer = new ResizeObserver(() => scrollToEnd(log))
-    observer.observe(log)
+    const observer = new ResizeObserver(() => keepAtEnd())
+    if (logRef.current) observer.observe(logRef.current)
     return () => observer.disconnect()
-  }, [following])
+  }, [])
 
   return {
     logRef,
     following,
     onScroll() {
       const log = logRef.current
-      if (log) setFollowing(log.scrollHeight - log.scrollTop - log.clientHeight <= NEAR_END_PX)
+      if (!log || log.scrollTop === ownScrollTop.current) return
+      ownScrollTop.current = null
+      setFollowing(log.scrollHeight - log.scrollTop - log.clientHeight <= NEAR_END_PX)
     },
     follow() {
       logRef.current?.focus() // The pressed button is about to unmount.
       setFollowing(true)
     },
   }
-}
-
-function scrollToEnd(log: HTMLElement) {
-  log.scrollTop = log.scrollHeight
 }
 
 function EmptyMessage({ status, ended }: { status: LiveState['status']; ended: boolean }) {
