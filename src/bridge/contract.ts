@@ -5,7 +5,8 @@ import type { createWorkspaceArea } from '../main/backend/workspace/create-works
 import type { createAskWindows } from '../main/calls/create-app-ask'
 import type { Ask } from '../main/calls/create-ask'
 import type { createCalls } from '../main/calls/create-calls'
-import type { createAppChat } from '../main/chat/create-app-chat'
+import type { createChatWindows } from '../main/chat/create-app-chat'
+import type { Chat } from '../main/chat/create-chat'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
 import type { RecordingDevices } from '../main/recorder/create-recording-devices'
@@ -25,7 +26,7 @@ export type Services = {
   readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
-  readonly chat: ReturnType<typeof createAppChat>
+  readonly chat: Chat
   readonly cortex: Cortex
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
@@ -37,12 +38,14 @@ export type Services = {
 /** Operations that answer in pieces. They take the sender first, and replace the service's operation of that name. */
 export type Streams = {
   readonly ask: ReturnType<typeof createAskWindows>
+  readonly chat: ReturnType<typeof createChatWindows>
   readonly cortex: ReturnType<typeof createCortexWindows>
 }
 
 /** The subscriptions on which the pieces of `Streams` reach the window that asked. */
 type Pieces = {
   readonly ask: { readonly onPiece: Subscribe<AnswerMessage> }
+  readonly chat: { readonly onPiece: Subscribe<AnswerMessage> }
   readonly cortex: { readonly onSearchPiece: Subscribe<StreamMessage<CortexSearchPiece>> }
 }
 
@@ -104,6 +107,25 @@ export const IPC_CHANNELS = {
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
 
+  chatStart: 'chat.start',
+  chatAnswerCard: 'chat.answerCard',
+  chatHandOff: 'chat.handOff',
+  chatCancel: 'chat.cancel',
+  chatPiece: 'chat.onPiece',
+  chatListThreads: 'chat.listThreads',
+  chatGetThread: 'chat.getThread',
+  chatCreateThread: 'chat.createThread',
+  chatRenameThread: 'chat.renameThread',
+  chatDeleteThread: 'chat.deleteThread',
+  chatListAgents: 'chat.listAgents',
+  chatListClients: 'chat.listClients',
+  chatListPeople: 'chat.listPeople',
+  chatListMembers: 'chat.listMembers',
+  chatListAddable: 'chat.listAddable',
+  chatAddMember: 'chat.addMember',
+  chatGetModel: 'chat.getModel',
+  chatSetModel: 'chat.setModel',
+  chatTranscribe: 'chat.transcribe',
   chatLinkPreview: 'chat.linkPreview',
 
   clipCaptureCommand: 'clip-capture-command',

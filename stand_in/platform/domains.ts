@@ -1,6 +1,7 @@
 import { accountDomain } from './account/account-routes'
 import { agentsDomain } from './agents/agents-domain'
 import { callsDomain } from './calls/calls-domain'
+import { chatDomain } from './chat/chat-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { recorderDomain } from './recorder/recorder-domain'
@@ -14,6 +15,7 @@ const LISTED = [
   accountDomain,
   agentsDomain,
   callsDomain,
+  chatDomain,
   cortexDomain,
   recorderDomain,
   signInDomain,

@@ -1,6 +1,41 @@
 import { z } from 'zod'
-import type { ArgumentSchemas } from '../backend/argument-schemas'
+import { ASK_QUESTION_MAX_LENGTH } from '../../bridge/answers/stream-piece'
+import { CHAT_MAX_OTHER_AGENTS } from '../../bridge/chat/chat-thread'
+import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
+
+const MAX_DICTATION_BYTES = 10 * 1_048_576
+
+/** It becomes a segment of a path, where "." and ".." would name another route even when encoded. */
+const threadId = id.regex(/[^.]/)
+const message = z.string().min(1).max(ASK_QUESTION_MAX_LENGTH)
+const clip = z.object({
+  audio: z.instanceof(Uint8Array).refine(({ byteLength }) => byteLength <= MAX_DICTATION_BYTES),
+  mimeType: z.string().max(100),
+  durationMs: z.number().nonnegative().nullable(),
+})
 
 export const CHAT_ARGUMENTS = {
+  start: z.tuple([
+    threadId.nullable(),
+    id,
+    message,
+    z.object({ agentId: id.optional(), modelId: id.optional() }).optional(),
+  ]),
+  answerCard: z.tuple([threadId, id, message, z.looseObject({ toolCallId: id })]),
+  handOff: z.tuple([threadId.nullable(), id, message, id]),
+  cancel: z.tuple([id]),
+
+  getThread: z.tuple([threadId]),
+  createThread: z.tuple([id.nullable(), id.array().max(CHAT_MAX_OTHER_AGENTS).optional(), id.nullish()]),
+  renameThread: z.tuple([threadId, z.string().max(1_000)]),
+  deleteThread: z.tuple([threadId]),
+
+  listMembers: z.tuple([threadId]),
+  listAddable: z.tuple([threadId]),
+  addMember: z.tuple([threadId, id]),
+
+  getModel: z.tuple([threadId.nullable()]),
+  setModel: z.tuple([threadId, id.nullable()]),
+  transcribe: z.tuple([clip]),
   linkPreview: z.tuple([z.url({ protocol: /^https$/ })]),
 } satisfies ArgumentSchemas<'chat'>

@@ -1,12 +1,40 @@
+import type { StreamPiece } from '../../bridge/answers/stream-piece'
+import type { CardAnswer, NewThreadOptions } from '../../bridge/chat/chat-answers'
+import { IPC_CHANNELS } from '../../bridge/contract'
+import type { Sender } from '../../bridge/page-side'
 import type { Backend } from '../backend/create-backend'
+import { createPieceWindows } from '../backend/create-piece-windows'
 import { logger } from '../backend/logger'
-import { createLinkPreviews } from './create-link-previews'
+import { createAvatars } from '../backend/pictures/create-avatars'
+import { createVemraFiles } from '../backend/pictures/create-vemra-files'
+import { startTimer } from '../backend/start-timer'
+import { type Chat, createChat } from './create-chat'
 
-export function createAppChat({ createRequests }: Backend) {
+export function createAppChat({ vemra, createRequests, vemraOrigin, photos, fetch }: Backend) {
   const log = logger.create('chat')
-  const requests = createRequests({ log, subject: 'the chat' })
+  const files = vemraOrigin ? createVemraFiles({ apiUrl: vemraOrigin, fetch, log }) : null
+  return createChat({
+    vemra,
+    createRequests,
+    avatars: createAvatars({ files, vemraOrigin, photos, log }),
+    vemraOrigin,
+    timeZone: () => Intl.DateTimeFormat().resolvedOptions().timeZone,
+    now: Date.now,
+    startTimer,
+    log,
+  })
+}
+
+/** Ties each message to the window that sent it. */
+export function createChatWindows(chat: Chat) {
+  const windows = createPieceWindows<StreamPiece>(IPC_CHANNELS.chatPiece, chat.cancel)
   return {
-    ...createLinkPreviews({ requests, log, now: Date.now }),
-    setActive: (active: boolean) => void requests.setActive(active),
+    start: (sender: Sender, threadId: string | null, requestId: string, message: string, options?: NewThreadOptions) =>
+      windows.start(sender, requestId, (sink) => chat.start(threadId, requestId, message, sink, options)),
+    answerCard: (sender: Sender, threadId: string, requestId: string, message: string, answer: CardAnswer) =>
+      windows.start(sender, requestId, (sink) => chat.answerCard(threadId, requestId, message, answer, sink)),
+    handOff: (sender: Sender, threadId: string | null, requestId: string, message: string, agentId: string) =>
+      windows.start(sender, requestId, (sink) => chat.handOff(threadId, requestId, message, agentId, sink)),
+    cancel: windows.cancel,
   }
 }

@@ -3,7 +3,7 @@ import { createAppAccountSettings } from '../account/create-app-account-settings
 import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
 import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
 import { createAppCalls } from '../calls/create-app-calls'
-import { createAppChat } from '../chat/create-app-chat'
+import { createAppChat, createChatWindows } from '../chat/create-app-chat'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createAppRecorder } from '../recorder/create-app-recorder'
 import type { ChosenEngine } from '../recorder/recorder-for'
@@ -51,6 +51,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
   const streams: Streams = {
     // One line for each area that answers in pieces
     ask: createAskWindows(services.ask),
+    chat: createChatWindows(services.chat),
     cortex: createCortexWindows(services.cortex),
   }
 

@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
+import { AgentFacesProvider } from '../shared/faces/agent-faces-provider'
 import { PeoplePhotosProvider } from '../shared/faces/people-photos-provider'
 import { FIRST_AREA } from '../shared/navigation/areas'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
+import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
 import { AREA_PAGES } from './area-pages'
 import { SignedInFrame } from './signed-in-frame'
 
@@ -15,12 +17,17 @@ type Props = {
 /** Lets the frame and its first page appear in the same paint. */
 export const preloadFirstArea = () => AREA_PAGES[FIRST_AREA]?.Page.preload()
 
+const listAgents = () => vemra.chat.listAgents()
+
 export function SignedInApp({ user, cover }: Props) {
+  const workspace = workspaceToRead(useWorkspaces())
   return (
     <>
       <KeptPagesProvider userId={user.id}>
         <PeoplePhotosProvider userId={user.id}>
-          <SignedInFrame user={user} />
+          <AgentFacesProvider listAgents={listAgents} epoch={workspace}>
+            <SignedInFrame user={user} />
+          </AgentFacesProvider>
         </PeoplePhotosProvider>
       </KeptPagesProvider>
       {cover}

@@ -53,6 +53,8 @@ export function createCompany(now: number) {
       client('Grain Street Offices', 'Rotterdam', 'Femke Visser', 41),
       client('Museum of Tides', 'Galway', 'Niamh Brennan', 9),
     ],
+    /** Answers in a chat where no other agent was asked. Every workspace has it. */
+    manager: agent('Vemra', 'Finds things, and passes work to the right agent'),
     agents: [
       agent('Minutes', 'Writes up calls and lists what was promised'),
       agent('Survey', 'Turns site measurements into a first report'),

@@ -7,6 +7,7 @@ const COLOURS = [
   [196, 132, 82],
   [112, 128, 88],
   [142, 104, 138],
+  [14, 82, 65],
 ]
 
 /** The path of an agent's preset avatar, which is a wave on a plain background. */
@@ -21,7 +22,9 @@ export function resizerRoutes({ company }: PlatformState): Route[] {
       method: 'GET',
       path: '/picture',
       answer({ query }) {
-        const agent = company.agents.findIndex(({ name }) => presetAvatar(name) === query.get('url'))
+        const agent = [...company.agents, company.manager].findIndex(
+          ({ name }) => presetAvatar(name) === query.get('url'),
+        )
         const width = Number(query.get('w'))
         if (!Number.isInteger(width) || width < 1 || width > 1_024 || !query.has('q')) return refuse(400, 'bad_request')
         return agent < 0 ? refuse(404, 'not_found') : file(drawWave(agent, width), 'image/png')

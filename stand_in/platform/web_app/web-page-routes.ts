@@ -19,6 +19,7 @@ function webPageRoutes(): Route[] {
       path: '/spaces/*',
       answer: ({ query }) => page(`Vemra on the web: ${query.has('task') ? 'a task' : 'a place with tasks'}`),
     },
+    { method: 'GET', path: '/chat', answer: () => page('Vemra on the web: a chat') },
     { method: 'GET', path: '/cortex/calls/:callId', answer: () => page('Vemra on the web: a call') },
   ]
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { IconButton } from '../controls/icon-button'
+import { OpenInVemra } from '../controls/open-in-vemra'
 import { Pill } from '../controls/pill'
 import { ReviewMessageLine } from '../controls/review-message-line'
 import { Specimen } from '../gallery/specimen'
@@ -44,6 +45,10 @@ export function Section() {
         <div className="relative h-13 w-40">
           <LatestButton onClick={() => {}} />
         </div>
+      </Specimen>
+      <Specimen title="the link to the web app, with and without a page">
+        <OpenInVemra href="https://app.example.com/chat" />
+        <OpenInVemra href={null} />
       </Specimen>
       <Specimen title="the message line">
         <ReviewMessageLine message={{ tone: 'success', text: 'Approved 3' }} />

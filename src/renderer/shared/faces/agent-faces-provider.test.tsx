@@ -12,7 +12,7 @@ function Shown() {
   )
 }
 
-test('the newest read wins, and a failure keeps the agents that are known', async () => {
+test('the newest read wins, and a failure keeps the known agents, but not into another workspace', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   type Answer = Awaited<ReturnType<Parameters<typeof AgentFacesProvider>[0]['listAgents']>>
   const reads: { resolve: (answer: Answer) => void; reject: (error: Error) => void }[] = []
@@ -36,4 +36,7 @@ test('the newest read wins, and a failure keeps the agents that are known', asyn
   expect(screen.getByRole('button').textContent).toBe('loading Captain')
   await act(async () => reads[2]?.reject(new Error('No main process')))
   expect(screen.getByRole('button').textContent).toBe('failed Captain')
+
+  rerender(inEpoch(3))
+  expect(screen.getByRole('button').textContent).toBe('loading Vemra')
 })

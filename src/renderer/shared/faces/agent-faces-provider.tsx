@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useCallback, useContext, useEffect, useRef, useState } from 'react'
+import { createContext, type ReactNode, useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react'
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { Refusal } from '../../../bridge/service-answer'
 import { type AgentWho, type Face, faceOf } from './face-of'
@@ -18,7 +18,7 @@ type Props = {
   readonly listAgents: () => Promise<
     { readonly status: 'ok'; readonly agents: readonly ChatAgent[] } | { readonly status: 'manager-only' } | Refusal
   >
-  /** Changing it reloads the agents. */
+  /** The workspace, or null until it is known. When it changes, the old agents are gone at once and the new ones are read. */
   readonly epoch: unknown
   readonly children: ReactNode
 }
@@ -27,7 +27,14 @@ type Props = {
 export function AgentFacesProvider({ listAgents, epoch, children }: Props) {
   const [agents, setAgents] = useState<readonly ChatAgent[]>([])
   const [status, setStatus] = useState<AgentRoster['status']>('loading')
+  const [shownEpoch, setShownEpoch] = useState(epoch)
   const newestRead = useRef(0)
+
+  if (epoch !== shownEpoch) {
+    setShownEpoch(epoch)
+    setAgents([])
+    setStatus('loading')
+  }
 
   const read = useCallback(async () => {
     const readNumber = ++newestRead.current
@@ -40,17 +47,19 @@ export function AgentFacesProvider({ listAgents, epoch, children }: Props) {
     setStatus(answer.status === 'ok' || answer.status === 'manager-only' ? 'ready' : 'failed')
   }, [listAgents])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the epoch is what asks for another read.
   useEffect(() => {
-    void read()
+    if (epoch !== null) void read()
     return () => {
       newestRead.current += 1
     }
   }, [read, epoch])
 
-  const reload = () => {
-    setStatus('loading')
-    void read()
-  }
-  return <FacesContext value={{ agents, status, reload }}>{children}</FacesContext>
+  const roster = useMemo(() => {
+    const reload = () => {
+      setStatus('loading')
+      void read()
+    }
+    return { agents, status, reload }
+  }, [agents, status, read])
+  return <FacesContext value={roster}>{children}</FacesContext>
 }

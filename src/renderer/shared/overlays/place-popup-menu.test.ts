@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type MenuAlign, placePopupMenu } from './place-popup-menu'
+import { type MenuAlign, placeMenuAt, placePopupMenu } from './place-popup-menu'
 
 const WINDOW = { width: 1000, height: 800 }
 
@@ -34,4 +34,12 @@ test.each([
   { name: 'the left gap wins when it is too wide', at: { top: 0, left: 50, menu: [1200, 90] }, is: { left: '4px' } },
 ])('$name', ({ at, is }) => {
   expect(placed(at)).toMatchObject(is)
+})
+
+test('a menu at a point near the corner is shifted into the window', () => {
+  Object.assign(window, { innerWidth: WINDOW.width, innerHeight: WINDOW.height })
+  const menu = document.createElement('div')
+  Object.defineProperties(menu, { offsetWidth: { value: 200 }, offsetHeight: { value: 300 } })
+  placeMenuAt(menu, { x: 990, y: 790 })
+  expect(menu.style).toMatchObject({ left: '796px', top: '496px', bottom: 'auto', maxHeight: '792px' })
 })

@@ -28,3 +28,14 @@ export function placePopupMenu(menu: HTMLElement, anchor: Element, align: MenuAl
   menu.style.left = `${Math.max(GAP_PX, Math.min(wanted, window.innerWidth - width - GAP_PX))}px`
   menu.scrollTop = scrollTop
 }
+
+/** A point in the window, in pixels. */
+export type Point = { readonly x: number; readonly y: number }
+
+/** Puts a menu's top left corner at a point, such as the pointer's, and shifts it as needed to stay in the window. */
+export function placeMenuAt(menu: HTMLElement, { x, y }: Point) {
+  menu.style.bottom = 'auto'
+  menu.style.maxHeight = `${window.innerHeight - 2 * GAP_PX}px` // First, so that the height measured below is capped.
+  menu.style.left = `${Math.max(GAP_PX, Math.min(x, window.innerWidth - menu.offsetWidth - GAP_PX))}px`
+  menu.style.top = `${Math.max(GAP_PX, Math.min(y, window.innerHeight - menu.offsetHeight - GAP_PX))}px`
+}

@@ -1,7 +1,7 @@
 import { type FocusEvent, type KeyboardEvent, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import { nextRovingIndex } from './next-roving-index'
 import { stackOverlay } from './overlay-stack'
-import { type MenuAlign, placePopupMenu } from './place-popup-menu'
+import { type MenuAlign, type Point, placeMenuAt, placePopupMenu } from './place-popup-menu'
 import { keyboardStillIn } from './restore-focus'
 
 interface PopupMenuOptions {
@@ -28,10 +28,13 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
   const menuRef = useRef<HTMLDivElement>(null)
   const itemRefs = useRef<(HTMLElement | null)[]>([])
   const focusIndex = useRef(0)
+  const openedAt = useRef<Point | null>(null)
 
   if (open && itemCount === 0) setOpen(false)
 
-  const openMenu = (index = initialIndex) => {
+  /** With a point, such as that of a right click, it opens there and not at its button. */
+  const openMenu = (index = initialIndex, at: Point | null = null) => {
+    openedAt.current = at
     focusIndex.current = index
     setOpen(true)
   }
@@ -48,7 +51,10 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
     const menu = menuRef.current
     const trigger = triggerRef.current
     if (!open || !menu) return
-    const place = () => trigger && placePopupMenu(menu, trigger, align, tallest)
+    const place = () => {
+      if (openedAt.current) placeMenuAt(menu, openedAt.current)
+      else if (trigger) placePopupMenu(menu, trigger, align, tallest)
+    }
     place()
     focusItem(itemRefs.current[focusIndex.current])
 

@@ -1,0 +1,141 @@
+import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
+import type { CardAnswer, ChatStart, NewThreadOptions, StartFailure } from '../../bridge/chat/chat-answers'
+import type { Conversation } from '../../bridge/chat/chat-thread'
+import type { Refused } from '../backend/api/api-answer'
+import type { VemraClient } from '../backend/api/create-vemra-client'
+import type { Log } from '../backend/logger'
+import type { StartTimer } from '../backend/start-timer'
+import { cancelledStart, clientTimezoneField, outOfCredits } from '../backend/streams/agent-request'
+import type { Flight } from '../backend/streams/create-flight-table'
+import { createFlights } from '../backend/streams/create-flights'
+import { createdThread, newThreadRefusal } from './create-chat-agents'
+import { type ChatRequests, THREADS_PATH, threadPath } from './create-chat-requests'
+
+const LOG_EVENTS = {
+  idle: 'chat.stream_idle',
+  failed: 'chat.stream_failed',
+  ended: 'chat.ended',
+  cancelled: 'chat.cancelled',
+  cancelFailed: 'chat.stream_cancel_failed',
+  unknown: 'chat.stream_unknown',
+}
+const HAND_OFF_REFUSALS = new Map<string | null, 'too-long' | 'files' | 'not-supported'>([
+  ['handoff_message_too_long', 'too-long'],
+  ['handoff_with_files', 'files'],
+  ['invalid_body', 'not-supported'],
+])
+
+type Sink = (message: AnswerMessage) => void
+type Outgoing = NewThreadOptions & {
+  /** Null makes a thread first. */
+  readonly threadId: string | null
+  readonly requestId: string
+  readonly message: string
+  readonly cardAnswer?: CardAnswer
+  readonly handoff?: { readonly agentId: string }
+}
+
+type Deps = {
+  readonly vemra: Pick<VemraClient, 'stream'> | null
+  readonly api: ChatRequests
+  readonly conversation: (threadId: string) => Conversation
+  readonly setModel: (threadId: string, modelId: string) => Promise<{ readonly status: string }>
+  /** The name of the computer's time zone. */
+  readonly timeZone: () => string | undefined
+  readonly startTimer: StartTimer
+  readonly log: Log
+}
+
+/** Sends a message and streams the agent's answer. For a new chat: make the thread, set its model, then stream. */
+export function createChatSending({ vemra, api, conversation, setModel, timeZone, startTimer, log }: Deps) {
+  const flights = createFlights({
+    log,
+    logEvents: LOG_EVENTS,
+    duplicateMessage: 'This message is already being sent',
+    startTimer,
+  })
+
+  /** Pieces may reach the sink before this answers "streaming". After any other answer none is sent. */
+  async function send(outgoing: Outgoing, sink: Sink): Promise<ChatStart> {
+    const flight = flights.open(outgoing.requestId, sink)
+    let started: ChatStart | null = null
+    try {
+      const { threadId } = outgoing
+      started = await (threadId ? stream(threadId, outgoing, flight, null) : sendToNewThread(outgoing, flight))
+      return started
+    } finally {
+      if (started?.status !== 'streaming') flight.close()
+    }
+  }
+
+  async function sendToNewThread(outgoing: Outgoing, flight: Flight<StreamPiece>): Promise<ChatStart> {
+    const { requestId, agentId, modelId } = outgoing
+    const made = await api.ask({
+      step: 'create',
+      request: { method: 'POST', path: THREADS_PATH, ...(agentId && { body: { agentId } }) },
+      reply: createdThread,
+      own: newThreadRefusal,
+    })
+    if (made.status !== 'ok') {
+      if (flight.cancelled()) return { ...cancelledStart(flight.cancelled()), created: null }
+      return made.status === 'unavailable' ? { status: 'not-started' } : { ...made, created: null }
+    }
+    const created = conversation(made.reply.threadId)
+    api.remember(created.threadId, made.scope)
+    log.info('chat.thread_created', { requestId })
+
+    const isModelSet = !modelId || flight.cancelled() || (await setModel(created.threadId, modelId)).status === 'saved'
+    if (flight.cancelled()) return { ...cancelledStart(flight.cancelled()), created }
+    return isModelSet ? stream(created.threadId, outgoing, flight, created) : { status: 'model-not-set', created }
+  }
+
+  async function stream(
+    threadId: string,
+    outgoing: Outgoing,
+    { signal, cancelled }: Flight<StreamPiece>,
+    created: Conversation | null,
+  ): Promise<ChatStart> {
+    if (!vemra) return { status: 'not-configured', created }
+    const { requestId, message, cardAnswer, handoff } = outgoing
+    const scope = api.scopeOf(threadId)
+    const answer = await vemra.stream(
+      {
+        method: 'POST',
+        path: threadPath(threadId, 'stream'),
+        ...(scope.workspaceId && { query: { merchantId: scope.workspaceId } }),
+        body: { message: message || undefined, cardAnswer, handoff, ...clientTimezoneField(timeZone()) },
+      },
+      { signal },
+    )
+    if (answer.kind === 'cancelled' || cancelled()) {
+      if (answer.kind === 'ok') await flights.discard(answer.body)
+      return { ...cancelledStart(cancelled()), created }
+    }
+    if (answer.kind === 'unreachable' && answer.neverSent) return { status: 'not-sent', created }
+    if (answer.kind !== 'ok') {
+      const failure = api.refusal<StartFailure>('stream', answer, scope, (refused) => streamRefusal(refused, outgoing))
+      return { ...failure, created }
+    }
+
+    log.info('chat.started', { requestId })
+    void flights.follow(requestId, answer.body)
+    return { status: 'streaming', ...conversation(threadId) }
+  }
+
+  return {
+    start: (threadId: string | null, requestId: string, message: string, sink: Sink, options?: NewThreadOptions) =>
+      send({ ...options, threadId, requestId, message }, sink),
+    answerCard: (threadId: string, requestId: string, message: string, cardAnswer: CardAnswer, sink: Sink) =>
+      send({ threadId, requestId, message, cardAnswer }, sink),
+    handOff: (threadId: string | null, requestId: string, message: string, agentId: string, sink: Sink) =>
+      send({ threadId, requestId, message, handoff: { agentId } }, sink),
+    cancel: flights.cancel,
+    cancelAll: flights.cancelAll,
+  }
+}
+
+function streamRefusal(refused: Refused, { cardAnswer, handoff }: Outgoing): StartFailure | null {
+  if (cardAnswer && refused.code === 'invalid_body') return { status: 'card-answer-refused' }
+  const reason = handoff && HAND_OFF_REFUSALS.get(refused.code)
+  return reason ? { status: 'hand-off-refused', reason } : outOfCredits(refused)
+}

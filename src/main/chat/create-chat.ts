@@ -1,0 +1,60 @@
+import type { Conversation } from '../../bridge/chat/chat-thread'
+import type { Requests, RequestsOptions } from '../backend/api/create-calls-requests'
+import type { VemraClient } from '../backend/api/create-vemra-client'
+import { vemraPageLink } from '../backend/links/vemra-page-link'
+import type { Log } from '../backend/logger'
+import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
+import type { StartTimer } from '../backend/start-timer'
+import { createChatAgents } from './create-chat-agents'
+import { createChatClients } from './create-chat-clients'
+import { createChatDictation } from './create-chat-dictation'
+import { createChatEdits } from './create-chat-edits'
+import { createChatMembers } from './create-chat-members'
+import { createChatModel } from './create-chat-model'
+import { createChatRequests } from './create-chat-requests'
+import { createChatSending } from './create-chat-sending'
+import { createChatThreads } from './create-chat-threads'
+import { createLinkPreviews } from './create-link-previews'
+
+export type Chat = ReturnType<typeof createChat>
+
+type Deps = {
+  readonly vemra: Pick<VemraClient, 'stream'> | null
+  readonly createRequests: (options: RequestsOptions) => Requests
+  readonly avatars: PeoplePhotos
+  readonly vemraOrigin: string | null
+  readonly timeZone: () => string | undefined
+  readonly now: () => number
+  readonly startTimer: StartTimer
+  readonly log: Log
+}
+
+/** Chats with the workspace's agents and people. Each part is a file of its own, and they share one request helper. */
+export function createChat(deps: Deps) {
+  const { avatars, vemraOrigin } = deps
+  const api = createChatRequests(deps)
+  const conversation = (threadId: string): Conversation => ({
+    threadId,
+    webLink: vemraPageLink(`/chat?thread=${encodeURIComponent(threadId)}`, vemraOrigin),
+  })
+  const shared = { ...deps, api, conversation }
+  const model = createChatModel(shared)
+  const { cancelAll, ...sending } = createChatSending({ ...shared, setModel: model.setModel })
+
+  return {
+    ...sending,
+    ...model,
+    ...createChatThreads(shared),
+    ...createChatAgents(shared),
+    ...createChatClients(shared),
+    ...createChatMembers(shared),
+    ...createChatEdits(shared),
+    ...createChatDictation(shared),
+    ...createLinkPreviews({ ...deps, requests: api.requests }),
+
+    setActive(active: boolean) {
+      if (api.setActive(active)) avatars.clear()
+      if (!active) cancelAll('signed-out')
+    },
+  }
+}
