@@ -59,7 +59,7 @@ function LiveCallView({ recorder }: { recorder: RecordingState }) {
     <>
       <RecordingControls {...recorder}>
         {({ notices, pause, stop }) => (
-          <div className="grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-4 border-border border-b px-4 pt-4 pb-4 sm:px-8 @3xl/call-page:pt-0">
+          <div className="grid grid-cols-1 items-center gap-x-4 border-border border-b px-4 py-4 sm:px-8 @xl/call-page:grid-cols-[minmax(0,1fr)_auto] @3xl/call-page:pt-0">
             <div className="grid grid-cols-1 gap-1">
               <div className="flex items-center gap-2">
                 <RecordingBadge paused={recorder.paused} />
@@ -75,8 +75,8 @@ function LiveCallView({ recorder }: { recorder: RecordingState }) {
                 {callName(recorder.meeting)}
               </h1>
             </div>
-            <div className="col-span-2 mt-1 grid gap-2 empty:hidden">{notices}</div>
-            <div className="col-start-2 row-start-1 flex gap-2">
+            <div className="col-span-full mt-1 grid gap-2 empty:hidden">{notices}</div>
+            <div className="mt-3 flex gap-2 @xl/call-page:col-start-2 @xl/call-page:row-start-1 @xl/call-page:mt-0">
               {pause}
               {stop}
             </div>

@@ -49,10 +49,10 @@ function LiveCallLine({ recorder, buttonRef, onOpen }: LiveCallLineProps) {
   return (
     <section
       aria-label={LIVE_AREA_COPY.openLive}
-      className="flex items-center gap-3 rounded-card border border-border bg-surface px-4 py-3"
+      className="flex flex-wrap items-center gap-x-3 gap-y-2 rounded-card border border-border bg-surface px-4 py-3"
     >
       <RecordingBadge paused={recorder.paused} />
-      <p dir="auto" data-tip-cut className="min-w-0 flex-1 truncate text-left type-strong">
+      <p dir="auto" data-tip-cut className="min-w-32 flex-1 truncate text-left type-strong">
         {name}
       </p>
       {recorder.stopsAt && (

@@ -23,7 +23,10 @@ export function RecorderStatus({ state }: { state: RecorderView }) {
 function StatusLine({ ready, text, description }: StatusLineProps) {
   const descriptionId = useId()
   return (
-    <p aria-describedby={description && descriptionId} className="flex items-center gap-2 px-2 type-caption text-muted">
+    <p
+      aria-describedby={description && descriptionId}
+      className="flex items-center gap-2 px-2 type-caption text-muted max-[56rem]:sr-only"
+    >
       <span aria-hidden className={cx('size-1.5 rounded-full', ready ? 'bg-success' : 'bg-edge')} />
       {text}
       {description && (
