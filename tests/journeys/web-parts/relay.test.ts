@@ -7,13 +7,45 @@ import { signedInApp } from '../signed-in-app'
 
 const SEARCH = '/api/cortex/search/stream'
 const SEARCH_ON_PLATFORM = '/api/desktop/cortex/search/stream'
-const QUESTION = { query: 'How long must the loudspeaker cool?' }
+const QUESTION = { query: 'loudspeaker cool sweep' }
 const JSON_TYPE = { 'content-type': 'application/json' }
+
+const DOCUMENT = '/api/cortex/documents/instrument-register'
+const KNOWLEDGE_REQUESTS: readonly [method: string, address: string, body?: object][] = [
+  ['POST', `${DOCUMENT}/sync`],
+  ['GET', `${DOCUMENT}/sharing`],
+  ['GET', `${DOCUMENT}/source`],
+  ['POST', SEARCH, QUESTION],
+  ['GET', `${DOCUMENT}/widgets`],
+  ['GET', '/api/cortex/brand-kit'],
+]
 
 const relayScript = bundleRelay()
 
 test('a request of each family comes back from the platform', async () => {
-  const { page, request } = await appWithRelay()
+  const { page, platform, request } = await appWithRelay()
+
+  const read = await request('GET', DOCUMENT)
+  expect(read).toMatchObject({ status: 200, headers: JSON_TYPE })
+  const documentId: string = JSON.parse(read.body).document.id
+
+  expect(await request('GET', `${DOCUMENT}/source`)).toEqual({
+    status: 200,
+    headers: { 'content-type': expect.stringContaining('text/csv'), 'x-cortex-document-id': documentId },
+    body: expect.stringContaining('Sound level meter,TW-014'),
+  })
+
+  const pictureStatus = await page.evaluate(async (ownerId) => {
+    testRelay.editingDocument('instrument-register', ownerId)
+    const canvas = new OffscreenCanvas(1, 1)
+    canvas.getContext('2d')
+    const body = new FormData()
+    body.set('surface', 'cortex-document')
+    body.set('ownerId', ownerId)
+    body.set('file', await canvas.convertToBlob())
+    return (await testRelay.webFetch('/api/attachments/images', { method: 'POST', body })).status
+  }, documentId)
+  expect(pictureStatus).toBe(201)
 
   const team = await request('GET', '/api/team/members?workspaceId=any')
   expect(team).toMatchObject({ status: 200, headers: JSON_TYPE, body: expect.stringContaining('Maren') })
@@ -22,12 +54,20 @@ test('a request of each family comes back from the platform', async () => {
     const answer = await vemra.tasks.tree()
     return answer.status === 'ok' ? answer.spaces[0]?.id : null
   })
+  const saved = await request('PUT', `/api/spaces/${spaceId}/brief`, { contentMarkdown: 'Quiet rooms.' })
+  expect(saved).toMatchObject({ status: 200, headers: JSON_TYPE, body: expect.stringContaining('Quiet rooms.') })
   const renamed = await request('PUT', `/api/spaces/${spaceId}/brief/title`, { title: 'Why we are here' })
   expect(renamed).toMatchObject({ status: 200, headers: JSON_TYPE, body: expect.stringContaining('Why we are here') })
 
   const search = await request('POST', SEARCH, QUESTION)
   expect(search).toMatchObject({ status: 200, headers: { 'content-type': 'text/event-stream' } })
   expect(search.body).toMatch(/^event: answer_delta\n.*event: result\ndata: .*five minutes.*\n\n$/s)
+
+  platform.faults.add({ kind: 'refuse', status: 409, code: 'busy', path: '/api/desktop/cortex' })
+  for (const [method, address, body] of KNOWLEDGE_REQUESTS) {
+    const expected = { status: 409, headers: JSON_TYPE, body: expect.stringContaining('"error":"busy"') }
+    expect(await request(method, address, body), address).toMatchObject(expected)
+  }
 
   expect(await request('POST', '/api/dashboards')).toMatchObject({ status: 403, headers: JSON_TYPE })
 })
@@ -38,14 +78,12 @@ test('a lost connection, an older platform and an abandoned search', async () =>
   platform.faults.add({ kind: 'drop', path: '/api/desktop/mentions' })
   await expect(request('GET', '/api/team/members')).rejects.toThrow('TypeError: Failed to fetch')
 
-  platform.faults.add({ kind: 'missing', path: SEARCH_ON_PLATFORM, times: 1 })
-  const heard = await page.evaluateHandle(() => {
-    const families: string[] = []
-    testRelay.onSearchNeedsNewer(() => families.push('search'))
-    return families
-  })
-  expect(await request('POST', SEARCH, QUESTION)).toMatchObject({ status: 404, body: '{"error":"not_available"}' })
-  expect(await heard.jsonValue()).toEqual(['search'])
+  platform.faults.add({ kind: 'missing', path: '/api/desktop/cortex' })
+  for (const [method, address, body] of KNOWLEDGE_REQUESTS) {
+    const expected = { status: 404, body: expect.stringContaining('"not_available"') }
+    expect(await request(method, address, body), address).toMatchObject(expected)
+  }
+  expect(await page.evaluate(() => testRelay.needsNewerHeard)).toEqual(['sync', 'sharing', 'viewer', 'search', 'panes'])
 
   platform.faults.add({ kind: 'slow', ms: 600_000, path: SEARCH_ON_PLATFORM })
   const searches = watchResponses(SEARCH_ON_PLATFORM)
