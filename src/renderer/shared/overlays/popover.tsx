@@ -92,7 +92,7 @@ function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HT
   }
 }
 
-function tabStopsIn(panel: HTMLElement): readonly HTMLElement[] {
+export function tabStopsIn(panel: HTMLElement): readonly HTMLElement[] {
   const stops = [...panel.querySelectorAll<HTMLElement>(TAB_STOPS)]
   return stops.filter((stop) => stop.tabIndex >= 0 && canTakeKeyboard(stop))
 }

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { cx } from '../cx'
 import { CallIcon } from '../icons/call-icon'
 import { OverlayLayer } from './overlay-layer'
-import { FLOATING_LOOK } from './overlay-look'
+import { FLOATING_LOOK, MENU_ROW_LOOK } from './overlay-look'
 import { useOverlayMotion } from './use-overlay-motion'
 import type { PopupMenuHandle } from './use-popup-menu'
 
@@ -51,6 +51,8 @@ export interface MenuAction {
   readonly onSelect: (trigger: HTMLElement) => void
   readonly tone?: 'default' | 'danger'
   readonly note?: string
+  /** A few words at the end of the line. */
+  readonly hint?: string
   /** Why it can't be chosen now; shown in place of the note. */
   readonly disabledReason?: string | null
   readonly ruleAbove?: boolean
@@ -90,17 +92,14 @@ export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProp
         data-tip={disabledReason || undefined}
         tabIndex={-1}
         onClick={choose}
-        className={cx(
-          'mx-1 flex w-[calc(100%-0.5rem)] flex-col justify-center rounded-control px-2.5 py-1.5 text-start -outline-offset-2 transition-colors duration-80 any-pointer-coarse:min-h-11',
-          'usable:hover:bg-hover usable:hover:[--muted:var(--secondary)] unusable:cursor-not-allowed unusable:text-muted',
-          tone === 'danger' && 'text-destructive',
-        )}
+        className={cx(MENU_ROW_LOOK, 'flex-col justify-center', tone === 'danger' && 'text-destructive')}
       >
         <span className="flex w-full items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0">
           {icon && <span className={cx('contents', isPlain && 'text-secondary')}>{icon}</span>}
           <span id={`${id}-label`} dir="auto" data-tip-cut className="grow truncate text-left">
             {label}
           </span>
+          {item.hint && <span className="shrink-0 text-muted type-caption">{item.hint}</span>}
           {checked && <CallIcon name="check" className="text-accent" />}
         </span>
         {/* Hidden so that it is read as the item's description, not as part of its name. */}
