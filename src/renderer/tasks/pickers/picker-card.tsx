@@ -5,7 +5,7 @@ import { OverlayLayer } from '../../shared/overlays/overlay-layer'
 import { FLOATING_LOOK } from '../../shared/overlays/overlay-look'
 import { stackOverlay } from '../../shared/overlays/overlay-stack'
 import { placePopupMenu } from '../../shared/overlays/place-popup-menu'
-import { tabStopsIn } from '../../shared/overlays/popover'
+import { tabStopsIn } from '../../shared/overlays/restore-focus'
 import { useOverlayMotion } from '../../shared/overlays/use-overlay-motion'
 
 const TALL_SHARE = 0.8
