@@ -5,7 +5,12 @@ const TONE_CLASSES = [TONE_CLASS.slate, TONE_CLASS.green, TONE_CLASS.terra, TONE
 
 /** The colours of an avatar without a photo, always the same for the same name. */
 export function avatarToneClass(key: string): string {
+  return TONE_CLASSES[nameHash(key) % TONE_CLASSES.length] ?? TONE_CLASS.gray
+}
+
+/** A whole number from 0 up, always the same for the same text. */
+export function nameHash(key: string): number {
   let hash = 0
   for (let at = 0; at < key.length; at++) hash = (hash * 31 + key.charCodeAt(at)) | 0
-  return TONE_CLASSES[Math.abs(hash) % TONE_CLASSES.length] ?? TONE_CLASS.gray
+  return Math.abs(hash)
 }
