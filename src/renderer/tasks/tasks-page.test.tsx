@@ -121,11 +121,14 @@ test('adding several people goes on past a refusal, and a second try counts thos
 
   fireEvent.click(button('Add'))
   for (const status of ['ok', 'refused', 'ok'] as const) await bridge.answer('tasks.addMember', { status })
-  expect(bridge.requests('tasks.addMember').map(([, who]) => who)).toEqual(['Di', 'Bo', 'Cy'].map((userId) => ({ userId })))
+  expect(bridge.requests('tasks.addMember').map(([, who]) => who)).toEqual(
+    ['Di', 'Bo', 'Cy'].map((userId) => ({ userId })),
+  )
   expect(alert()).toContain('Couldn’t add 1 of 3 members.')
 
   fireEvent.click(button('Add'))
-  for (const status of ['already-member', 'ok', 'already-member'] as const) await bridge.answer('tasks.addMember', { status })
+  for (const status of ['already-member', 'ok', 'already-member'] as const)
+    await bridge.answer('tasks.addMember', { status })
   expect(screen.queryByRole('alert')).toBeNull()
   expect(screen.queryAllByRole('option', { selected: true, name: /Bo|Cy|Di/ })).toEqual([])
 })
@@ -133,7 +136,10 @@ test('adding several people goes on past a refusal, and a second try counts thos
 test('somebody who is no lead sees who has access, and no way to change it', async () => {
   const bridge = await openTasks({ spaceId: 'Handbook', folderId: 'Guides', listId: null })
   fireEvent.click(button('Share'))
-  await bridge.answer('tasks.members', { status: 'ok', members: [{ userId: 'b', name: 'Bo', email: null, role: 'lead' }] })
+  await bridge.answer('tasks.members', {
+    status: 'ok',
+    members: [{ userId: 'b', name: 'Bo', email: null, role: 'lead' }],
+  })
   const dialog = within(screen.getByRole('dialog'))
   expect(dialog.getByRole('listitem').textContent).toContain('Lead')
   expect(dialog.getAllByRole('button').map((control) => control.textContent)).toEqual(['Close'])

@@ -95,7 +95,9 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
           />
         )}
         {sharing && <ShareDialog {...sharing} onClose={() => setSharing(null)} />}
-        {note && <TasksNote key={note.id} text={note.text} undo={note.undo} isError={note.isError} onClose={closeNote} />}
+        {note && (
+          <TasksNote key={note.id} text={note.text} undo={note.undo} isError={note.isError} onClose={closeNote} />
+        )}
       </StructureRunContext>
     </TreeDropContext>
   )

@@ -12,8 +12,18 @@ export async function measure(): Promise<Figure[]> {
   const small = await measureTree(20)
   const large = await measureTree(1_000)
   return [
-    { name: 'Arrow key in 1,000 rows', unit: 'ms', value: large.arrowMs, baseline: { name: 'in 20', value: small.arrowMs } },
-    { name: 'Opening a place in 1,000 rows', unit: 'ms', value: large.openMs, baseline: { name: 'in 20', value: small.openMs } },
+    {
+      name: 'Arrow key in 1,000 rows',
+      unit: 'ms',
+      value: large.arrowMs,
+      baseline: { name: 'in 20', value: small.arrowMs },
+    },
+    {
+      name: 'Opening a place in 1,000 rows',
+      unit: 'ms',
+      value: large.openMs,
+      baseline: { name: 'in 20', value: small.openMs },
+    },
   ]
 }
 

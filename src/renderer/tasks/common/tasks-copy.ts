@@ -66,6 +66,7 @@ export const TASKS_COPY = {
   notFound: 'This space, folder or list isn’t there any more, or isn’t shared with you.',
   notAvailableTitle: 'Tasks isn’t available here yet',
   notAvailable: 'Your Vemra doesn’t send tasks to the app yet. You can still see them in Vemra on the web.',
+  needsWorkspace: 'Its tasks show here.',
   noSpacesTitle: 'No spaces yet',
   noSpaces: 'Spaces you make in Vemra on the web show up here.',
   emptyTitle: 'No tasks here yet',
@@ -126,7 +127,8 @@ export const TASKS_COPY = {
   saveRefused: 'You can view this task but not change it.',
   addRefused: 'You can view this list but not add tasks to it.',
   addDatesRefused: 'This task couldn’t be added with these dates. Change or clear the due date and try again.',
-  saveDatesRefused: 'Vemra didn’t take these dates, so they’re back as they were. A start date can’t be after the due date.',
+  saveDatesRefused:
+    'Vemra didn’t take these dates, so they’re back as they were. A start date can’t be after the due date.',
   saveStatusGone: 'That status isn’t on this list any more.',
   saveAssigneeGone: 'That person can’t be assigned here any more.',
   saveSignedOut: 'Sign in again to save your change.',
@@ -134,7 +136,8 @@ export const TASKS_COPY = {
   saveNotAvailable: 'Your Vemra doesn’t save tasks from the app yet. Make the change in Vemra on the web.',
 
   // Why a card's new place did not happen; the task view switch
-  placeNotKept: 'Your Vemra doesn’t keep the order of cards from the app yet, so the card is back. Reorder it in Vemra on the web.',
+  placeNotKept:
+    'Your Vemra doesn’t keep the order of cards from the app yet, so the card is back. Reorder it in Vemra on the web.',
   placeBoardChanged: 'The board changed meanwhile, so the card is back. It’s been read again: try once more.',
   placeNotMovable: 'This task can’t be moved on this board.',
   taskView: 'Task view',

@@ -16,7 +16,7 @@ const SKELETON_TITLE_WIDTHS = ['w-72', 'w-48', 'w-64', 'w-56', 'w-80', 'w-44', '
 
 type Message = { readonly title: string; readonly text: string }
 
-/** A title, a text and its buttons. With `alert`, screen readers announce it at once. */
+/** A title, a text and its buttons. With `alert`, screen readers announce it at once. @public */
 export function TasksMessage({ title, text, alert, children }: Message & { alert?: boolean; children?: ReactNode }) {
   return (
     // The rule lies on that of the tabs, where there are any.

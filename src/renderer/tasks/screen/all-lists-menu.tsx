@@ -60,7 +60,12 @@ export function menuItems(placed: PlacedScope): readonly AllListsItem[] {
   const folders = [...(own ? [own] : []), ...space.folders.filter((folder) => folder.row && folder !== own)]
   return [
     ...lists.map(
-      ({ id, name }): AllListsItem => ({ label: name, icon: 'listDots', scope: listScope(space.id, id), ruleAbove: false }),
+      ({ id, name }): AllListsItem => ({
+        label: name,
+        icon: 'listDots',
+        scope: listScope(space.id, id),
+        ruleAbove: false,
+      }),
     ),
     ...folders.map(
       (folder, index): AllListsItem => ({

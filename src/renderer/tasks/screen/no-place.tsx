@@ -56,7 +56,7 @@ function Reason({ tree: { state, reading, retry }, canPickWorkspace, onNewSpace 
       return <TasksFailed reason={state.reason} retrying={reading} onRetry={retry} />
     case 'needs-workspace':
       if (!canPickWorkspace) return <TasksFailed reason="thrown" retrying={reading} onRetry={retry} />
-      return <WorkspaceQuestion icon={icon} subject="tasks" />
+      return <WorkspaceQuestion icon={icon} shows={TASKS_COPY.needsWorkspace} />
     case 'signed-out':
       return <TasksSignedOut />
     case 'not-available':

@@ -27,7 +27,9 @@ export function placeOf(spaces: SpaceTree, scope: TaskScope | null): PlacedScope
 /** The place itself: the list, else the folder, else the space. */
 export function ownPlace({ space, folder, list }: PlacedScope): PlaceTarget & { readonly name: string } {
   if (list) return { kind: 'list', id: list.id, name: list.name }
-  return folder ? { kind: 'folder', id: folder.id, name: folder.name } : { kind: 'space', id: space.id, name: space.name }
+  return folder
+    ? { kind: 'folder', id: folder.id, name: folder.name }
+    : { kind: 'space', id: space.id, name: space.name }
 }
 
 export const spaceScope = (spaceId: string): TaskScope => ({ spaceId, folderId: null, listId: null })

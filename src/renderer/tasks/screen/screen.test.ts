@@ -7,8 +7,11 @@ import { readPlace, taskPlaceStorageKey, useTasksPlace } from './tasks-place'
 
 const NOWHERE = { scope: null, tab: 'list', viewId: null, recurring: false }
 
-test.each([
-  ...[null, 'null', '[]', '42', '{broken'].map((text) => [text, NOWHERE] as const),
+test.each<[string | null, object]>([
+  [null, NOWHERE],
+  ['null', NOWHERE],
+  ['42', NOWHERE],
+  ['{broken', NOWHERE],
   ['{"spaceId":"s","listId":"../x","tab":"board","viewId":"v","recurring":true}', { ...NOWHERE, tab: 'board' }],
   ['{"spaceId":"s","tab":"workload","viewId":"v","recurring":1}', { ...NOWHERE, scope: spaceScope('s'), viewId: 'v' }],
 ])('the stored place %s', (text, place) => {

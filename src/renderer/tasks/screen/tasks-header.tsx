@@ -108,7 +108,11 @@ export function TasksHeaderSkeleton() {
           <Bone className="h-3.5 w-64" />
         </div>
       </div>
-      <div aria-hidden data-tabs-row className="flex h-10 shrink-0 items-center gap-5 border-border border-b px-4 sm:px-8">
+      <div
+        aria-hidden
+        data-tabs-row
+        className="flex h-10 shrink-0 items-center gap-5 border-border border-b px-4 sm:px-8"
+      >
         {TAB_NAMES.map((name) => (
           <Bone key={name} className="h-3.5 w-16" />
         ))}

@@ -63,19 +63,29 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
             {shareTitle(scope.kind)}
           </h2>
           {!isSpace && (
-            <SearchField data-autofocus label={SHARE_COPY.searchLabel} placeholder={SHARE_COPY.searchPlaceholder} value={search} onChange={setSearch} />
+            <SearchField
+              data-autofocus
+              label={SHARE_COPY.searchLabel}
+              placeholder={SHARE_COPY.searchPlaceholder}
+              value={search}
+              onChange={setSearch}
+            />
           )}
         </div>
 
-        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: without controls in it, the keyboard couldn't scroll it. */}
-        <div tabIndex={isLead ? undefined : 0} className="grid min-h-24 flex-1 content-start gap-5 overflow-y-auto px-5 pb-5 -outline-offset-2">
+        <div
+          tabIndex={isLead ? undefined : 0} // Without controls in it, the keyboard couldn't scroll it.
+          className="grid min-h-24 flex-1 content-start gap-5 overflow-y-auto px-5 pb-5 -outline-offset-2"
+        >
           {members && (
             <MemberRows
               read={members}
               search={search}
               isLead={isLead}
               busy={busy}
-              onRole={(userId, next) => run(() => vemra.tasks.setMemberRole(scope, userId, next), SHARE_COPY.roleUpdated)}
+              onRole={(userId, next) =>
+                run(() => vemra.tasks.setMemberRole(scope, userId, next), SHARE_COPY.roleUpdated)
+              }
               onRemove={(userId) => run(() => vemra.tasks.removeMember(scope, userId))}
             />
           )}
@@ -105,7 +115,13 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
             {message?.failed === false ? message.text : ''}
           </p>
           {isSpace && isLead && (
-            <EmailForm label={SHARE_COPY.addPeople} submitLabel={addLabel} variant="primary" busy={busy} onSubmit={addByEmail}>
+            <EmailForm
+              label={SHARE_COPY.addPeople}
+              submitLabel={addLabel}
+              variant="primary"
+              busy={busy}
+              onSubmit={addByEmail}
+            >
               <RoleSelect tall label={SHARE_COPY.role} role={role} disabled={busy} onChange={setRole} />
             </EmailForm>
           )}

@@ -1,5 +1,11 @@
 import { type ReactNode, useId } from 'react'
-import { initialOf, type ShareGuest, type ShareMember, type SharePerson, type TaskRole } from '../../../bridge/tasks/space-tree'
+import {
+  initialOf,
+  type ShareGuest,
+  type ShareMember,
+  type SharePerson,
+  type TaskRole,
+} from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
 import { FormError } from '../../shared/controls/form-error'
 import { Pill } from '../../shared/controls/pill'
@@ -27,7 +33,12 @@ export function MemberRows({ read, search, isLead, busy, onRole, onRemove }: Mem
   const shown = found(read, search)
   return (
     <Section heading={SHARE_COPY.accessHeading}>
-      <ReadNote read={read} shownCount={shown.length} loading={SHARE_COPY.loadingMembers} empty={SHARE_COPY.noAccessYet} />
+      <ReadNote
+        read={read}
+        shownCount={shown.length}
+        loading={SHARE_COPY.loadingMembers}
+        empty={SHARE_COPY.noAccessYet}
+      />
       <ul>
         {shown.map(({ userId, name, email, role }) => (
           <li key={userId} className={ROW_CLASS}>
@@ -41,7 +52,9 @@ export function MemberRows({ read, search, isLead, busy, onRole, onRemove }: Mem
               />
             )}
             {role !== null && !isLead && <span className="text-secondary">{ROLE_LABEL[asRole(role)]}</span>}
-            {isLead && <RowButton label={SHARE_COPY.remove} of={name} disabled={busy} onClick={() => onRemove(userId)} />}
+            {isLead && (
+              <RowButton label={SHARE_COPY.remove} of={name} disabled={busy} onClick={() => onRemove(userId)} />
+            )}
           </li>
         ))}
       </ul>
@@ -108,14 +121,24 @@ export function GuestsSection({ read, isLead, busy, onInvite, onRemove }: Guests
   return (
     <Section heading={SHARE_COPY.guestsHeading}>
       <p className="pb-1 text-muted type-caption">{SHARE_COPY.guestSubline}</p>
-      <ReadNote read={read} shownCount={guests.length} loading={SHARE_COPY.loadingMembers} empty={SHARE_COPY.noGuests} />
+      <ReadNote
+        read={read}
+        shownCount={guests.length}
+        loading={SHARE_COPY.loadingMembers}
+        empty={SHARE_COPY.noGuests}
+      />
       <ul>
         {guests.map(({ id, userId, name, email, pending }) => (
           <li key={id} className={ROW_CLASS}>
             <Identity name={name ?? email} email={email} />
             <Pill tone={pending ? 'amber' : 'gray'}>{pending ? SHARE_COPY.pending : SHARE_COPY.guestTag}</Pill>
             {isLead && pending && (
-              <RowButton label={SHARE_COPY.cancelInvite} of={email} disabled={busy} onClick={() => onRemove({ invitationId: id })} />
+              <RowButton
+                label={SHARE_COPY.cancelInvite}
+                of={email}
+                disabled={busy}
+                onClick={() => onRemove({ invitationId: id })}
+              />
             )}
             {isLead && !pending && userId !== null && (
               <RowButton label={SHARE_COPY.remove} of={email} disabled={busy} onClick={() => onRemove({ userId })} />

@@ -68,10 +68,14 @@ async function readArchived(): Promise<ArchivedState> {
   return { status: answer.status === 'not-available' ? 'not-available' : 'failed' }
 }
 
-type ArchivedRowsProps = { readonly spaces: readonly ArchivedSpace[]; readonly onRestore: (space: ArchivedSpace) => void }
+type ArchivedRowsProps = {
+  readonly spaces: readonly ArchivedSpace[]
+  readonly onRestore: (space: ArchivedSpace) => void
+}
 
 function ArchivedRows({ spaces, onRestore }: ArchivedRowsProps) {
-  if (spaces.length === 0) return <EmptyState icon={<TaskIcon name="layers" />} title={STRUCTURE_COPY.noArchivedSpaces} />
+  if (spaces.length === 0)
+    return <EmptyState icon={<TaskIcon name="layers" />} title={STRUCTURE_COPY.noArchivedSpaces} />
   return (
     <ul className="max-w-180 divide-y divide-border rounded-card border border-border bg-surface">
       {spaces.map((space) => {
@@ -83,9 +87,16 @@ function ArchivedRows({ spaces, onRestore }: ArchivedRowsProps) {
               <p dir="auto" data-tip-cut className="truncate text-left type-strong">
                 {name}
               </p>
-              {day && <p className="text-muted type-caption">{STRUCTURE_COPY.archivedOn(day, archivedDay.slice(0, 4))}</p>}
+              {day && (
+                <p className="text-muted type-caption">{STRUCTURE_COPY.archivedOn(day, archivedDay.slice(0, 4))}</p>
+              )}
             </div>
-            <Button variant="secondary" size="bar" aria-label={STRUCTURE_COPY.restoreNamed(name)} onClick={() => onRestore(space)}>
+            <Button
+              variant="secondary"
+              size="bar"
+              aria-label={STRUCTURE_COPY.restoreNamed(name)}
+              onClick={() => onRestore(space)}
+            >
               {STRUCTURE_COPY.restore}
             </Button>
           </li>
@@ -110,7 +121,9 @@ function RestoreSpaceDialog({ space, onClose, onRestored }: RestoreSpaceDialogPr
   const name = newName?.trim()
 
   async function send() {
-    const answer = await (name === undefined ? vemra.tasks.restoreSpace(space.id) : vemra.tasks.restoreSpace(space.id, name))
+    const answer = await (name === undefined
+      ? vemra.tasks.restoreSpace(space.id)
+      : vemra.tasks.restoreSpace(space.id, name))
     if (answer.status === 'name-taken') setNewName((typed) => typed ?? space.name)
     return answer
   }
@@ -138,7 +151,13 @@ function RestoreSpaceDialog({ space, onClose, onRestored }: RestoreSpaceDialogPr
       <Button variant="secondary" size="bar" disabled={busy} onClick={onClose}>
         {STRUCTURE_COPY.cancel}
       </Button>
-      <Button data-autofocus type="submit" size="bar" busy={busy} disabledReason={name === '' ? STRUCTURE_COPY.nameRequired : null}>
+      <Button
+        data-autofocus
+        type="submit"
+        size="bar"
+        busy={busy}
+        disabledReason={name === '' ? STRUCTURE_COPY.nameRequired : null}
+      >
         {busy ? STRUCTURE_COPY.restoring : STRUCTURE_COPY.restore}
       </Button>
     </>
@@ -146,7 +165,13 @@ function RestoreSpaceDialog({ space, onClose, onRestored }: RestoreSpaceDialogPr
   return (
     <ModalDialog open busy={busy} labelledBy={`${id}-title`} describedBy={`${id}-text`} onRequestClose={onClose}>
       <form onSubmit={restore}>
-        <DialogContent titleId={`${id}-title`} title={STRUCTURE_COPY.restoreSpace} textId={`${id}-text`} text={question} actions={actions}>
+        <DialogContent
+          titleId={`${id}-title`}
+          title={STRUCTURE_COPY.restoreSpace}
+          textId={`${id}-text`}
+          text={question}
+          actions={actions}
+        >
           {newName !== null && (
             <TextField
               label={STRUCTURE_COPY.newName}

@@ -107,7 +107,13 @@ export function CreateSpaceDialog({ onClose, onCreated }: CreateSpaceDialogProps
             </div>
           </div>
           <div className="grid gap-2">
-            <FieldMenu label={STRUCTURE_COPY.color} options={COLOR_OPTIONS} selected={color} onSelect={setColor} disabled={busy} />
+            <FieldMenu
+              label={STRUCTURE_COPY.color}
+              options={COLOR_OPTIONS}
+              selected={color}
+              onSelect={setColor}
+              disabled={busy}
+            />
             <FieldMenu
               label={STRUCTURE_COPY.defaultPermission}
               options={ROLE_OPTIONS}
@@ -150,7 +156,10 @@ type FieldMenuProps<Key> = {
 /** A labelled choice of one among a few. */
 function FieldMenu<Key extends string>({ label, options, selected, onSelect, disabled }: FieldMenuProps<Key>) {
   const id = useId()
-  const selectedIndex = Math.max(0, options.findIndex(({ key }) => key === selected))
+  const selectedIndex = Math.max(
+    0,
+    options.findIndex(({ key }) => key === selected),
+  )
   const menu = usePopupMenu({ itemCount: options.length, initialIndex: selectedIndex, align: 'end' })
   return (
     <div className={FIELD_ROW_CLASS}>

@@ -29,7 +29,8 @@ const EMOJI = /\p{Extended_Pictographic}/u
 
 /** What stands before a place's name. */
 export function Mark({ placed: { space, folder, list } }: { placed: PlacedScope }) {
-  if (list) return <TaskIcon name="treeList" className={cx('mx-px size-4', list.tone ? TONE_TEXT[list.tone] : 'text-muted')} />
+  if (list)
+    return <TaskIcon name="treeList" className={cx('mx-px size-4', list.tone ? TONE_TEXT[list.tone] : 'text-muted')} />
   const { swatch, tone } = folder ?? space
   return <InitialChip letter={folder ? initialOf(folder.name, '?') : space.letter} tone={swatch ?? tone} />
 }
@@ -45,14 +46,13 @@ export function InitialChip({ letter, tone, size = 'tree' }: InitialChipProps) {
   return (
     <span
       aria-hidden
+      data-letter={letter} // As generated content, so that it is no part of the row's text.
       className={cx(
-        'grid shrink-0 select-none place-items-center overflow-hidden font-semibold text-surface leading-none',
+        'grid shrink-0 select-none place-items-center overflow-hidden font-semibold text-surface leading-none before:content-[attr(data-letter)]',
         sizes.box,
         EMOJI.test(letter) ? sizes.emoji : sizes.letter,
         tone ? TONE_FILL[tone] : 'bg-dark',
       )}
-    >
-      {letter}
-    </span>
+    />
   )
 }

@@ -53,7 +53,8 @@ export const STRUCTURE_COPY = {
   spaceCreated: 'Space created',
   spaceNameTaken: 'A Space with this name already exists. Choose another name.',
   createSpaceRefused: 'Only workspace owners and admins can create a Space.',
-  createSpaceMaybe: 'We couldn’t reach Vemra, so the Space may or may not have been created. Check Spaces before trying again.',
+  createSpaceMaybe:
+    'We couldn’t reach Vemra, so the Space may or may not have been created. Check Spaces before trying again.',
 
   // Archived spaces
   noArchivedSpaces: 'No archived spaces.',
@@ -67,7 +68,8 @@ export const STRUCTURE_COPY = {
   restoreRefused: 'Only a lead of this Space can restore it.',
   restoreGone: 'It may already be active. Refresh the page to see the latest.',
   restoreNameTaken: 'An active Space already uses this name. Rename it to restore.',
-  restoreMaybe: 'We couldn’t reach Vemra, so the Space may or may not have been restored. Check Spaces, then try again if it’s still archived.',
+  restoreMaybe:
+    'We couldn’t reach Vemra, so the Space may or may not have been restored. Check Spaces, then try again if it’s still archived.',
 
   // Undoing the archiving of a list
   listRestored: 'List restored',
@@ -75,7 +77,8 @@ export const STRUCTURE_COPY = {
   listRestoreChanged: 'The List changed meanwhile. Reload Spaces and try again.',
   listAlreadyActive: 'The List is already active.',
 
-  needsNewerVemra: 'This needs a newer version of Vemra. Ask your workspace admin to update it, or make this change in Vemra on the web.',
+  needsNewerVemra:
+    'This needs a newer version of Vemra. Ask your workspace admin to update it, or make this change in Vemra on the web.',
 
   // Texts that carry a name
   nameOf: (entity: Entity) => `${entity} name`,

@@ -37,7 +37,13 @@ export function SpacesColumn({ tree, scope, onNewSpace, archivedOpen, onArchived
           {TASKS_COPY.spaces}
         </p>
         {onNewSpace && (
-          <IconButton size="icon-small" label={STRUCTURE_COPY.newSpace} aria-haspopup="dialog" className="-my-px" onClick={onNewSpace}>
+          <IconButton
+            size="icon-small"
+            label={STRUCTURE_COPY.newSpace}
+            aria-haspopup="dialog"
+            className="-my-px"
+            onClick={onNewSpace}
+          >
             <TaskIcon name="treePlus" />
           </IconButton>
         )}

@@ -121,7 +121,13 @@ export function SpacesTree({ userId, spaces, scope, onOpen, changes }: SpacesTre
         />
       )}
       {panel?.kind === 'add' && panelItem && (
-        <NewChildPanel key={panel.key} item={panelItem} anchor={panel.anchor} onClose={closePanel} onCreated={changes.onCreated} />
+        <NewChildPanel
+          key={panel.key}
+          item={panelItem}
+          anchor={panel.anchor}
+          onClose={closePanel}
+          onCreated={changes.onCreated}
+        />
       )}
       {removal && <TreeRemoveDialog item={removal} onClose={() => setRemoval(null)} onRemoved={changes.onRemoved} />}
     </>

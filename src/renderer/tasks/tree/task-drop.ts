@@ -5,13 +5,14 @@ import { taskCount } from '../common/task-labels'
 
 const DROP_LIST_ATTRIBUTE = 'data-drop-list'
 
-export const moveToList = (count: number, listName: string) => `Move ${taskCount(count)} to ${listName}`
+const moveToList = (count: number, listName: string) => `Move ${taskCount(count)} to ${listName}`
 
 type Point = { readonly x: number; readonly y: number }
 export type TreeDropHover = { readonly listId: string; readonly name: string; readonly count: number }
 
 export const TreeDropContext = createContext<ReturnType<typeof createTreeDrop> | null>(null)
 
+/** @public */
 export const useTreeDrop = () => useContext(TreeDropContext)
 
 export function createTreeDrop() {

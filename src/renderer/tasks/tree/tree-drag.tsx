@@ -23,7 +23,12 @@ const POINTER_OPTIONS = { activationConstraint: { distance: 5 } }
 
 // Only a pointer drags, and the library's own announcements would read out ids.
 const silent = () => undefined
-const NO_ANNOUNCEMENTS: Announcements = { onDragStart: silent, onDragOver: silent, onDragEnd: silent, onDragCancel: silent }
+const NO_ANNOUNCEMENTS: Announcements = {
+  onDragStart: silent,
+  onDragOver: silent,
+  onDragEnd: silent,
+  onDragCancel: silent,
+}
 const ACCESSIBILITY = { announcements: NO_ANNOUNCEMENTS, screenReaderInstructions: { draggable: '' } }
 
 type TreeDragProps = {

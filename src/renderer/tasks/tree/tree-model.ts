@@ -42,7 +42,8 @@ export function visibleNodes(spaces: SpaceTree, isOpen: (id: string) => boolean)
     return open
   }
   function addLists({ lists }: TreeFolder, parentKey: string, depth: 1 | 2) {
-    for (const { id } of lists) nodes.push({ key: id, depth, parentKey, parent: false, hasChildren: false, open: false })
+    for (const { id } of lists)
+      nodes.push({ key: id, depth, parentKey, parent: false, hasChildren: false, open: false })
   }
 
   for (const space of spaces) {
@@ -75,7 +76,8 @@ export function treeKeyAction(nodes: readonly TreeNode[], at: string, key: strin
   const index = nodes.findIndex((node) => node.key === at)
   const node = nodes[index]
   if (!node) return null
-  const focus = (target: string | null | undefined): TreeKeyAction | null => (target ? { type: 'focus', key: target } : null)
+  const focus = (target: string | null | undefined): TreeKeyAction | null =>
+    target ? { type: 'focus', key: target } : null
   switch (key) {
     case 'ArrowDown':
       return focus(nodes[index + 1]?.key)

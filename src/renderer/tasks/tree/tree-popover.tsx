@@ -80,7 +80,7 @@ function Panel({ anchor, role, label, onClose, children }: TreePopoverProps) {
     // The arrow keys go round a menu, and Tab goes round a form.
     const key = isTab ? (event.shiftKey ? 'ArrowUp' : 'ArrowDown') : event.key
     const controls = [...event.currentTarget.querySelectorAll<HTMLElement>(FOCUSABLE)]
-    const focused = controls.findIndex((control) => control === event.target)
+    const focused = event.target instanceof HTMLElement ? controls.indexOf(event.target) : -1
     const next = nextRovingIndex(key, focused, controls.length)
     if (next === null) return
     event.preventDefault()
@@ -95,7 +95,11 @@ function Panel({ anchor, role, label, onClose, children }: TreePopoverProps) {
       aria-label={label}
       tabIndex={-1}
       onKeyDown={onKeyDown}
-      className={cx(FLOATING_LOOK, 'max-h-[calc(100dvh-0.5rem)] outline-hidden', role === 'menu' ? 'w-56 py-1' : 'w-72 p-3')}
+      className={cx(
+        FLOATING_LOOK,
+        'max-h-[calc(100dvh-0.5rem)] outline-hidden',
+        role === 'menu' ? 'w-56 py-1' : 'w-72 p-3',
+      )}
     >
       {children}
     </div>

@@ -60,7 +60,12 @@ export function TreeRowMenu({ item, anchor, changes, onRemove, onClose }: TreeRo
   }
 
   return (
-    <TreePopover anchor={anchor} role={step === 'menu' ? 'menu' : 'dialog'} label={rowActionsLabel(entity)} onClose={onClose}>
+    <TreePopover
+      anchor={anchor}
+      role={step === 'menu' ? 'menu' : 'dialog'}
+      label={rowActionsLabel(entity)}
+      onClose={onClose}
+    >
       {step === 'menu' && (
         <TreeMenuItems
           items={rowMenuOf(item, {
@@ -87,7 +92,13 @@ export function TreeRowMenu({ item, anchor, changes, onRemove, onClose }: TreeRo
       )}
       {step === 'color' && (
         <div className="grid gap-3">
-          <SwatchPicker autoFocus label={STRUCTURE_COPY.colorOf(entity)} selected={swatch} onPick={recolor} disabled={busy} />
+          <SwatchPicker
+            autoFocus
+            label={STRUCTURE_COPY.colorOf(entity)}
+            selected={swatch}
+            onPick={recolor}
+            disabled={busy}
+          />
           {error && <FormError>{error}</FormError>}
           <Button variant="secondary" size="small" className="justify-self-end" disabled={busy} onClick={backToMenu}>
             {STRUCTURE_COPY.cancel}

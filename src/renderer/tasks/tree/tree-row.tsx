@@ -132,7 +132,10 @@ export const TreeRow = memo(function TreeRow(props: TreeRowProps) {
         </span>
       </button>
       {taskDrop.tip && (
-        <span aria-hidden className="pointer-events-none absolute top-full left-6 z-10 mt-1 max-w-[calc(100%-1.5rem)] rounded-control bg-slab px-2 py-1 text-on-slab type-caption">
+        <span
+          aria-hidden
+          className="pointer-events-none absolute top-full left-6 z-10 mt-1 max-w-[calc(100%-1.5rem)] rounded-control bg-slab px-2 py-1 text-on-slab type-caption"
+        >
           {taskDrop.tip}
         </span>
       )}
@@ -141,7 +144,8 @@ export const TreeRow = memo(function TreeRow(props: TreeRowProps) {
         data-row-actions
         className={cx(
           'flex shrink-0 overflow-hidden',
-          openPanel === null && 'w-0 focus-within:w-auto group-hover:w-auto group-focus-visible:w-auto any-pointer-coarse:w-auto',
+          openPanel === null &&
+            'w-0 focus-within:w-auto group-hover:w-auto group-focus-visible:w-auto any-pointer-coarse:w-auto',
         )}
       >
         {toolButton('menu', 'dots', rowActionsLabel(ENTITY_OF[item.kind]))}

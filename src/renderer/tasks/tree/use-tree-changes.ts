@@ -17,7 +17,12 @@ export type TreeChanges = {
   readonly onRemoved: (item: TreeItem, note: string) => void
 }
 
-type TreeNote = { readonly id: number; readonly text: string; readonly undo: UndoOffer | null; readonly isError: boolean }
+type TreeNote = {
+  readonly id: number
+  readonly text: string
+  readonly undo: UndoOffer | null
+  readonly isError: boolean
+}
 
 type TreeChangesOptions = {
   readonly share: (place: SharePlace) => void
