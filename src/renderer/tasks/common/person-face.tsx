@@ -2,7 +2,7 @@ import type { TaskPerson } from '../../../bridge/tasks/task'
 import { TONE_CLASS } from '../../shared/controls/tone-class'
 import { cx } from '../../shared/cx'
 import { AGENT_FACE_SHAPE } from '../../shared/faces/agent-face'
-import { nameHash } from '../../shared/faces/avatar-tone-class'
+import { hashOf } from '../../shared/faces/avatar-tone-class'
 import { FACE_SIZES, type FaceSize, INITIALS_CLASS } from '../../shared/faces/face-sizes'
 import { nameInitials } from '../../shared/faces/name-initials'
 import { FACE_RING } from '../../shared/faces/person-mark'
@@ -41,5 +41,5 @@ export function PersonFace({ person, people, size = 22, ring = false, named = fa
 /** Somebody outside `people` keeps one tone everywhere. */
 export function personTone(id: string, people: readonly TaskPerson[]): string {
   const index = people.findIndex((person) => person.id === id)
-  return PERSON_TONES[(index < 0 ? nameHash(id) : index) % PERSON_TONES.length] ?? PERSON_TONES[0]
+  return PERSON_TONES[(index < 0 ? hashOf(id) : index) % PERSON_TONES.length] ?? PERSON_TONES[0]
 }
