@@ -74,7 +74,7 @@ export function TreeDrag({ items, onTarget, onMoved, children }: TreeDragProps) 
       <DragOverlay dropAnimation={null} className="pointer-events-none">
         {dragged && (
           // Set off from the pointer, so that it doesn't cover the row that it would drop on.
-          <div className="flex h-8 w-fit max-w-full translate-x-24 translate-y-4 items-center gap-2 rounded-control border border-border bg-elevated px-2.5 shadow-float">
+          <div className="flex h-8 w-fit max-w-full translate-x-24 translate-y-7 items-center gap-2 rounded-control border border-border bg-elevated px-2.5 shadow-float">
             <Mark placed={dragged} />
             <span className="truncate">{ownPlace(dragged).name}</span>
           </div>
