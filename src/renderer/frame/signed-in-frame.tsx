@@ -15,6 +15,7 @@ import { useRecorderState } from '../shared/reads/use-remote-state'
 import { SignOutProvider } from './account-menu/sign-out'
 import { AppShell } from './app-shell'
 import { AreaPage, useAreaReach } from './area-pages'
+import { KeptBriefsNotice } from './kept-briefs-notice'
 import { SearchButton } from './search/search-button'
 import { SearchPalette } from './search/search-palette'
 import { SearchPaletteProvider } from './search/search-palette-provider'
@@ -74,6 +75,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               onReachArea={reach}
             >
               <WindowReport area={area} />
+              <KeptBriefsNotice userId={user.id} />
               {area === 'settings' ? (
                 <SettingsPage page={settingsPage}>
                   <ErrorBoundary key={settingsPage} fallback={pageFailed}>

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { useBriefsAtRisk } from '../../shared/kept-text/kept-briefs'
 import type { AreaId } from '../../shared/navigation/areas'
 
 const REPORT_SETTLE_MS = 500
@@ -7,19 +8,20 @@ const REPORT_AGAIN_MS = 30_000
 /** Reports the current area, and whether there is unsaved work, to main. Renders nothing. */
 export function WindowReport({ area }: { area: AreaId }) {
   const lastSent = useRef<string | null>(null)
+  const briefsAtRisk = useBriefsAtRisk()
 
-  const report = useEffectEvent((shown: AreaId, unsavedWork = hasUnsavedWork(document.body)) => {
+  const report = useEffectEvent((shown: AreaId, unsavedWork = briefsAtRisk || hasUnsavedWork(document.body)) => {
     const next = { area: shown, unsavedWork }
     const text = JSON.stringify(next)
     if (text === lastSent.current) return
     lastSent.current = text
     vemra.app.reportWindow(next).catch((error) => {
-      lastSent.current = null // The next check sends it interval.
+      lastSent.current = null // The next check sends it again.
       console.error('app.report_window_failed', error)
     })
   })
 
-  useEffect(() => report(area), [area])
+  useEffect(() => report(area, briefsAtRisk || undefined), [area, briefsAtRisk])
 
   // Nothing can be saved after a sign-out, so main must not wait for it.
   const reportNothingUnsaved = useEffectEvent(() => report(area, false))

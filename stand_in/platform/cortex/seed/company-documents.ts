@@ -1,4 +1,5 @@
 import { PEOPLE } from '../../company/people'
+import { METHOD_DOCUMENTS } from './method-documents'
 import { doc, type Entry, folder } from './outline'
 
 /** What stands under Tidewell's company scope. */
@@ -52,6 +53,7 @@ Microphones and calibrators always travel as hand luggage.`,
       'Night measurements need a second person or a check-in every hour. Send the site address and your expected end time to the project lead.',
     ),
   ]),
+  folder('Know-how', METHOD_DOCUMENTS),
   folder('Onboarding', [
     doc(
       'Your first week',
