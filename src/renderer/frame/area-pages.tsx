@@ -25,6 +25,11 @@ type AreaContent = {
 /** One entry per area. Only `import()` here, so that an area adds nothing to the first load. */
 export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: AreaContent } = {
   calls: { Page: lazyComponent<AreaPageProps>(async () => (await import('../calls/calls-page')).CallsPage) },
+  cortex: {
+    Page: lazyComponent<AreaPageProps>(async () => (await import('../cortex/cortex-page')).CortexPage),
+    prefetch: async (kept, workspace) =>
+      (await import('../shared/cortex/use-cortex-tree')).prefetchCortexTree(kept, workspace),
+  },
   tasks: {
     Page: lazyComponent<AreaPageProps>(async () => (await import('../tasks/tasks-page')).TasksPage),
     prefetch: async (...args) => (await import('../tasks/screen/use-spaces-tree')).prefetchSpacesTree(...args),

@@ -55,6 +55,8 @@ export interface MenuAction {
   readonly disabledReason?: string | null
   readonly ruleAbove?: boolean
   readonly icon?: ReactNode
+  /** How many things the choice stands for. */
+  readonly count?: number | null
   /** Set it on every item of a radio group; the selected one shows a tick. */
   readonly checked?: boolean
 }
@@ -85,7 +87,7 @@ type MenuRowProps = Omit<MenuAction, 'onSelect'> & {
 
 /** An item by itself, for a menu that isn't one of `usePopupMenu`. */
 export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
-  const { tone, disabledReason, ruleAbove, icon, checked } = item
+  const { tone, disabledReason, ruleAbove, icon, count, checked } = item
   const note = disabledReason || item.note
   const isPlain = tone !== 'danger' && !disabledReason
   return (
@@ -112,6 +114,7 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
             {label}
           </span>
           {checked && <CallIcon name="check" className="text-accent" />}
+          {typeof count === 'number' && <span className="text-muted tabular-nums type-caption">{count}</span>}
         </span>
         {/* Hidden so that it is read as the item's description, not as part of its name. */}
         {note && (
