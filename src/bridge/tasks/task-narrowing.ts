@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { TASK_DATE_PRESETS } from './task-filter'
 import { isUuid } from '../is-uuid'
+import { TASK_DATE_PRESETS } from './task-filter'
 
 export const TASK_FILTER_KEYS = ['status', 'assignee', 'due', 'folder'] as const
 

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import { cx } from '../cx'
 import { CallIcon } from '../icons/call-icon'
 import { OverlayLayer } from './overlay-layer'
@@ -69,32 +69,46 @@ type MenuItemProps = MenuAction & {
   readonly index: number
 }
 
-export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProps) {
-  const { tone, disabledReason, ruleAbove, icon, count, checked } = item
-  const note = disabledReason || item.note
-  const isPlain = tone !== 'danger' && !disabledReason
-  const id = `${menu.menuId}-${index}`
+export function MenuItem({ menu, index, onSelect, ...item }: MenuItemProps) {
   const choose = () => {
-    if (disabledReason) return
     const trigger = menu.triggerRef.current
     menu.close()
     if (trigger) onSelect(trigger)
   }
+  const register = (element: HTMLElement | null) => {
+    menu.itemRefs.current[index] = element
+  }
+  return <MenuRow {...item} id={`${menu.menuId}-${index}`} ref={register} onChoose={choose} />
+}
+
+type MenuRowProps = Omit<MenuAction, 'onSelect'> & {
+  readonly id: string
+  readonly ref?: Ref<HTMLButtonElement>
+  readonly onChoose: () => void
+}
+
+/** An item by itself, for a menu that isn't one of `usePopupMenu`. */
+export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
+  const { tone, disabledReason, ruleAbove, icon, count, checked } = item
+  const note = disabledReason || item.note
+  const isPlain = tone !== 'danger' && !disabledReason
   return (
     <>
       {ruleAbove && <hr className="my-1 border-border" />}
       <button
-        ref={(element) => {
-          menu.itemRefs.current[index] = element
-        }}
+        ref={ref}
         type="button"
         {...(checked === undefined ? { role: 'menuitem' } : { role: 'menuitemradio', 'aria-checked': checked })}
         aria-describedby={note && `${id}-note`}
         aria-disabled={disabledReason ? true : undefined}
         data-tip={disabledReason || undefined}
         tabIndex={-1}
-        onClick={choose}
-        className={cx(MENU_ROW_LOOK, 'flex-col justify-center', tone === 'danger' && 'text-destructive')}
+        onClick={() => !disabledReason && onChoose()}
+        className={cx(
+          MENU_ROW_LOOK,
+          'flex-col justify-center',
+          tone === 'danger' && 'text-destructive',
+        )}
       >
         <span className="flex w-full items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0">
           {icon && <span className={cx('contents', isPlain && 'text-secondary')}>{icon}</span>}

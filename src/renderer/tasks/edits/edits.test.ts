@@ -16,7 +16,10 @@ const drafts = (byId: Record<string, TaskDraft>) => new Map(Object.entries(byId)
 const titles = (tasks: readonly Task[] = []) => tasks.map(({ title }) => title).join('')
 
 test.each<[TaskDraft, object]>([
-  [{ assignee: null, dueDay: null }, { assigneeId: null, dueDay: null }],
+  [
+    { assignee: null, dueDay: null },
+    { assigneeId: null, dueDay: null },
+  ],
   [{ assignee: { id: 'x', name: 'X', agent: { picture: null } } }, { assigneeAgentId: 'x' }],
   [{ status: DONE, place: { afterId: 'b' } }, { status: 'done' }],
 ])('the change of %j', (draft, change) => {
@@ -45,7 +48,11 @@ test('a card follows its status and its place, and the totals follow the cards',
     { status: OPEN, total: 60, tasks: [a, b, c], cursors: {} },
     { status: DONE, total: 1, tasks: [taskFixture('d', { status: DONE })], cursors: {} },
   ]
-  const edits = drafts({ a: { status: DONE }, b: { status: { ...OPEN, key: 'gone' } }, c: { place: { beforeId: 'b' } } })
+  const edits = drafts({
+    a: { status: DONE },
+    b: { status: { ...OPEN, key: 'gone' } },
+    c: { place: { beforeId: 'b' } },
+  })
   const edited = withEdits({ ...PLACE, view: 'board', columns, filter, narrowing: null }, edits, [])
   assert(edited.view === 'board')
   expect(edited.columns.map(({ tasks, total }) => `${titles(tasks)} ${total}`)).toEqual(['cb 59', 'da 2'])

@@ -10,11 +10,10 @@ export const THROWN = { status: 'thrown' } as const
 
 /** What these operations answer when they don't work. */
 export type NotDone<Operation extends keyof Tasks> =
-  | Exclude<Awaited<ReturnType<Tasks[Operation]>>, { status: 'ok' }>
-  | typeof THROWN
+  Exclude<Awaited<ReturnType<Tasks[Operation]>>, { status: 'ok' }> | typeof THROWN
 
 export type SaveFailure = { readonly message: string; readonly canRetry: boolean }
-/** A failed save of a task's own fields. A retry sends `draft` again. */
+/** A failed save of a task's own fields. A retry sends `draft` again. @public */
 export type TaskSaveFailure = SaveFailure & { readonly draft: TaskDraft }
 
 type SaveRefusal = NotDone<'update' | 'place' | 'create' | 'addSubtask'>

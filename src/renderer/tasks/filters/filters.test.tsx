@@ -64,9 +64,7 @@ test.each([
   expect(fittingChipCount(widths, room, 40, 8)).toBe(count)
 })
 
-test('removing a chip hands the focus to the next, then to the one before, then to the caller', async () => {
-  const onEmptied = vi.fn()
-  function Chips() {
+  function Chips({ onEmptied }: { onEmptied: () => void }) {
     const [ids, setIds] = useState([...'abc'])
     const ready = ids.map((id) => ({
       condition: { id, field: id, op: 'set', value: null },
@@ -74,10 +72,19 @@ test('removing a chip hands the focus to the next, then to the one before, then 
     }))
     const filters = { ready, remove: (id: string) => setIds(ids.filter((other) => other !== id)) }
     return (
-      <TaskFilterChips filters={filters} onOpenChip={vi.fn()} onEmptied={onEmptied} moreOpen={false} onMoreOpen={vi.fn()} />
+      <TaskFilterChips
+        filters={filters}
+        onOpenChip={vi.fn()}
+        onEmptied={onEmptied}
+        moreOpen={false}
+        onMoreOpen={vi.fn()}
+      />
     )
   }
-  render(<Chips />)
+
+test('removing a chip hands the focus to the next, then to the one before, then to the caller', async () => {
+  const onEmptied = vi.fn()
+  render(<Chips onEmptied={onEmptied} />)
   const remove = (id: string) => screen.getByRole('button', { name: `Remove filter ${id} is set` })
 
   await userEvent.click(remove('b'))

@@ -57,7 +57,10 @@ type TaskFilterChipsProps = {
 
 /** One line of chips, which takes the room that its row has left. Those that don't fit fold behind a button. */
 export function TaskFilterChips({ filters, onOpenChip, onEmptied, extra, moreOpen, onMoreOpen }: TaskFilterChipsProps) {
-  const chips = filters.ready.map(({ condition, field }) => ({ id: condition.id, text: filterChipText(condition, field) }))
+  const chips = filters.ready.map(({ condition, field }) => ({
+    id: condition.id,
+    text: filterChipText(condition, field),
+  }))
   const { boxRef, shown } = useChipFit(JSON.stringify(chips), chips.length)
   const { focusLater } = useFocusLater(boxRef)
   const [moreButton, setMoreButton] = useState<HTMLElement | null>(null)

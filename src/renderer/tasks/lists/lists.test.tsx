@@ -29,14 +29,15 @@ test('the view is read again only when a mark moves or the window gets the focus
   expect(reread).toHaveBeenCalledTimes(2)
 })
 
-test('only a task in several lists has a chip, which stays while it is read again', async () => {
-  const bridge = fakeBridge()
   const Rows = ({ readAt }: { readAt: number }) => (
     <ListMemberships value={useListMembershipsRead(['a', 'b'], readAt)}>
       <ListsChip taskId="a" />
       <ListsChip taskId="b" />
     </ListMemberships>
   )
+
+test('only a task in several lists has a chip, which stays while it is read again', async () => {
+  const bridge = fakeBridge()
   const { rerender } = render(<Rows readAt={1} />)
   const home = { name: 'Hall', isHome: true }
   const byTask = { a: [home], b: [home, { name: 'Rooms', isHome: false }] }

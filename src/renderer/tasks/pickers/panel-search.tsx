@@ -11,10 +11,7 @@ type PanelSearchProps = {
   readonly autoFocus?: boolean
 }
 
-/**
- * The search box with which a filter or view panel narrows its own list.
- * @public
- */
+/** The search box with which a filter or view panel narrows its own list. */
 export function PanelSearch({ label, placeholder = label, value, onChange, autoFocus = false }: PanelSearchProps) {
   const ref = useRef<HTMLInputElement>(null)
   const takesFocus = useRef(autoFocus)

@@ -13,26 +13,27 @@ import { useTaskAgents } from './use-task-agents'
 const PEOPLE = ['Idris', 'Maren', 'Priya'].map((name) => ({ id: name, name }))
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
 
-function Opener({ label = 'Open', children }: { label?: string; children: (card: Anchored) => ReactNode }) {
+function Opener({ children }: { children: (card: Anchored) => ReactNode }) {
   const menu = useOpenMenu<'menu'>()
   return (
     <>
       <button type="button" {...menu.triggerProps('menu')}>
-        {label}
+        Open
       </button>
       {menu.card && children(menu.card)}
     </>
   )
 }
 
-test('the assignee menu starts at the current person, searches by group, and hands the focus back', async () => {
-  const bridge = fakeBridge()
-  const onPick = vi.fn()
-  function Menu(card: Anchored) {
+  function AssigneeMenu({ onPick, ...card }: Anchored & { onPick: () => void }) {
     const agents = useTaskAgents(true)
     return <TaskAssigneeMenu {...card} people={PEOPLE} agents={agents} current={PEOPLE[1] ?? null} onPick={onPick} />
   }
-  render(<Opener>{(card) => <Menu {...card} />}</Opener>)
+
+test('the assignee menu starts at the current person, searches by group, and hands the focus back', async () => {
+  const bridge = fakeBridge()
+  const onPick = vi.fn()
+  render(<Opener>{(card) => <AssigneeMenu {...card} onPick={onPick} />}</Opener>)
   await userEvent.click(button('Open'))
   await bridge.fail('chat.listAgents')
   screen.getByText('Agents couldn’t be listed.')
@@ -50,13 +51,14 @@ test('the assignee menu starts at the current person, searches by group, and han
   expect(document.activeElement).toBe(button('Open'))
 })
 
-test('the dates menu refuses a due day before the start, and goes on to the due day after a start', async () => {
-  function Menu(card: Anchored) {
+  function DatesMenu(card: Anchored) {
     const [days, setDays] = useState({ start: null, due: null })
     const onPick = (field: string, day: string | null) => setDays({ ...days, [field]: day })
     return <TaskDatesMenu {...card} startDay={days.start} dueDay={days.due} today="2025-03-05" onPick={onPick} />
   }
-  render(<Opener>{(card) => <Menu {...card} />}</Opener>)
+
+test('the dates menu refuses a due day before the start, and goes on to the due day after a start', async () => {
+  render(<Opener>{(card) => <DatesMenu {...card} />}</Opener>)
   for (const name of ['Open', /^Start/, 'Next Monday', 'This Friday']) await userEvent.click(button(name))
   expect(screen.getByRole('alert').textContent).toBe('Due can’t be before the start date (Mar 10).')
 

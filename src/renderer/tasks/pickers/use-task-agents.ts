@@ -2,8 +2,7 @@ import { useEffect, useState } from 'react'
 import type { TaskPerson } from '../../../bridge/tasks/task'
 
 export type AgentsState =
-  | { readonly status: 'loading' | 'failed' }
-  | { readonly status: 'ready'; readonly agents: readonly TaskPerson[] }
+  { readonly status: 'loading' | 'failed' } | { readonly status: 'ready'; readonly agents: readonly TaskPerson[] }
 
 /** The agents that can be given a task. They are read each time `on` turns true, and the last answer shows meanwhile. */
 export function useTaskAgents(on: boolean): AgentsState {

@@ -32,7 +32,16 @@ test('every length that is written is read back the same', () => {
   }
 })
 
-const NUMBER: NumberField = { id: 'n', name: 'N', type: 'number', min: 1, max: 10, precision: 1, progress: false, value: 2 }
+const NUMBER: NumberField = {
+  id: 'n',
+  name: 'N',
+  type: 'number',
+  min: 1,
+  max: 10,
+  precision: 1,
+  progress: false,
+  value: 2,
+}
 
 test.each<[string, NumberField, object]>([
   [' ', NUMBER, { value: null }],
