@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { heldBack } from '../../shared/controls/held-back'
 import { cx } from '../../shared/cx'
 import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
@@ -62,19 +62,4 @@ export function FilterMenuItem(props: FilterMenuItemProps) {
       {isChoice && <TaskIcon name="check" className={cx('size-4 text-accent', !checked && 'invisible')} />}
     </button>
   )
-}
-
-/** For a change that removes the focused element: after the next render, the box's first match takes the focus. */
-export function useFocusLater<Box extends HTMLElement = HTMLDivElement>(boxRef?: RefObject<Box | null>) {
-  const ownRef = useRef<Box>(null)
-  const ref = boxRef ?? ownRef
-  const wanted = useRef<string | null>(null)
-  useLayoutEffect(() => {
-    if (wanted.current) ref.current?.querySelector<HTMLElement>(wanted.current)?.focus({ preventScroll: true })
-    wanted.current = null
-  })
-  function focusLater(selector: string) {
-    wanted.current = selector
-  }
-  return { ref, focusLater }
 }

@@ -64,23 +64,23 @@ test.each([
   expect(fittingChipCount(widths, room, 40, 8)).toBe(count)
 })
 
-  function Chips({ onEmptied }: { onEmptied: () => void }) {
-    const [ids, setIds] = useState([...'abc'])
-    const ready = ids.map((id) => ({
-      condition: { id, field: id, op: 'set', value: null },
-      field: { key: id, label: id, type: 'presence' as const },
-    }))
-    const filters = { ready, remove: (id: string) => setIds(ids.filter((other) => other !== id)) }
-    return (
-      <TaskFilterChips
-        filters={filters}
-        onOpenChip={vi.fn()}
-        onEmptied={onEmptied}
-        moreOpen={false}
-        onMoreOpen={vi.fn()}
-      />
-    )
-  }
+function Chips({ onEmptied }: { onEmptied: () => void }) {
+  const [ids, setIds] = useState([...'abc'])
+  const ready = ids.map((id) => ({
+    condition: { id, field: id, op: 'set', value: null },
+    field: { key: id, label: id, type: 'presence' as const },
+  }))
+  const filters = { ready, remove: (id: string) => setIds(ids.filter((other) => other !== id)) }
+  return (
+    <TaskFilterChips
+      filters={filters}
+      onOpenChip={vi.fn()}
+      onEmptied={onEmptied}
+      moreOpen={false}
+      onMoreOpen={vi.fn()}
+    />
+  )
+}
 
 test('removing a chip hands the focus to the next, then to the one before, then to the caller', async () => {
   const onEmptied = vi.fn()

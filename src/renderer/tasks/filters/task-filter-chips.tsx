@@ -5,9 +5,10 @@ import { FilterChip, SetFilterChip } from '../../shared/controls/chips'
 import { cx } from '../../shared/cx'
 import { TaskIcon } from '../common/task-icon'
 import { PickerCard } from '../pickers/picker-card'
+import { useFocusLater } from '../pickers/use-focus-later'
 import { filterChipText } from './condition-rules'
 import { FILTER_COPY, filterButtonLabel, moreFiltersLabel, removeChipLabel } from './filter-copy'
-import { FilterMenuItem, FilterMenuList, useFocusLater } from './filter-menu'
+import { FilterMenuItem, FilterMenuList } from './filter-menu'
 import { useChipFit } from './use-chip-fit'
 
 type TaskFilterButtonProps = {

@@ -29,12 +29,12 @@ test('the view is read again only when a mark moves or the window gets the focus
   expect(reread).toHaveBeenCalledTimes(2)
 })
 
-  const Rows = ({ readAt }: { readAt: number }) => (
-    <ListMemberships value={useListMembershipsRead(['a', 'b'], readAt)}>
-      <ListsChip taskId="a" />
-      <ListsChip taskId="b" />
-    </ListMemberships>
-  )
+const Rows = ({ readAt }: { readAt: number }) => (
+  <ListMemberships value={useListMembershipsRead(['a', 'b'], readAt)}>
+    <ListsChip taskId="a" />
+    <ListsChip taskId="b" />
+  </ListMemberships>
+)
 
 test('only a task in several lists has a chip, which stays while it is read again', async () => {
   const bridge = fakeBridge()

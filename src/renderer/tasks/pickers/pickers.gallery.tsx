@@ -20,7 +20,7 @@ export function Section() {
   const menu = card && { ...card, onPick: close }
   return (
     <>
-      <Specimen label="Menus">
+      <Specimen title="Menus">
         {MENUS.map((label) => (
           <Button key={label} variant="secondary" size="bar" {...triggerProps(label)}>
             {label}
@@ -30,14 +30,16 @@ export function Section() {
         {menu && name === 'Person' && <TaskPersonMenu {...menu} people={PEOPLE} currentId={null} />}
         {menu && name === 'Priority' && <TaskPriorityMenu {...menu} current="high" />}
         {menu && name === 'Due' && <TaskDueMenu {...menu} day="2026-03-12" today={TODAY} />}
-        {menu && name === 'Dates' && <TaskDatesMenu {...menu} startDay="2026-03-09" dueDay="2026-03-12" today={TODAY} />}
+        {menu && name === 'Dates' && (
+          <TaskDatesMenu {...menu} startDay="2026-03-09" dueDay="2026-03-12" today={TODAY} />
+        )}
       </Specimen>
-      <Specimen label="Marks">
+      <Specimen title="Marks">
         <AssigneeFace person={null} people={PEOPLE} />
         <Choice option={{ value: 'design', label: 'Design', tone: 'purple' }} />
         <PictureThumb task={taskFixture('Plan', { pictureCount: 3 })} />
       </Specimen>
-      <Specimen label="Search box">
+      <Specimen title="Search box">
         <PanelSearch label="Search fields" value={search} onChange={setSearch} />
       </Specimen>
     </>

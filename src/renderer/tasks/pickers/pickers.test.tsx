@@ -25,10 +25,10 @@ function Opener({ children }: { children: (card: Anchored) => ReactNode }) {
   )
 }
 
-  function AssigneeMenu({ onPick, ...card }: Anchored & { onPick: () => void }) {
-    const agents = useTaskAgents(true)
-    return <TaskAssigneeMenu {...card} people={PEOPLE} agents={agents} current={PEOPLE[1] ?? null} onPick={onPick} />
-  }
+function AssigneeMenu({ onPick, ...card }: Anchored & { onPick: () => void }) {
+  const agents = useTaskAgents(true)
+  return <TaskAssigneeMenu {...card} people={PEOPLE} agents={agents} current={PEOPLE[1] ?? null} onPick={onPick} />
+}
 
 test('the assignee menu starts at the current person, searches by group, and hands the focus back', async () => {
   const bridge = fakeBridge()
@@ -51,11 +51,11 @@ test('the assignee menu starts at the current person, searches by group, and han
   expect(document.activeElement).toBe(button('Open'))
 })
 
-  function DatesMenu(card: Anchored) {
-    const [days, setDays] = useState({ start: null, due: null })
-    const onPick = (field: string, day: string | null) => setDays({ ...days, [field]: day })
-    return <TaskDatesMenu {...card} startDay={days.start} dueDay={days.due} today="2025-03-05" onPick={onPick} />
-  }
+function DatesMenu(card: Anchored) {
+  const [days, setDays] = useState({ start: null, due: null })
+  const onPick = (field: string, day: string | null) => setDays({ ...days, [field]: day })
+  return <TaskDatesMenu {...card} startDay={days.start} dueDay={days.due} today="2025-03-05" onPick={onPick} />
+}
 
 test('the dates menu refuses a due day before the start, and goes on to the due day after a start', async () => {
   render(<Opener>{(card) => <DatesMenu {...card} />}</Opener>)
