@@ -93,10 +93,11 @@ export const TreeRow = memo(function TreeRow({ item, depth, open, roles, handler
         if (isMenuKey(event) && event.target === event.currentTarget) openMenu(event, pointBelow(event.currentTarget))
       }}
       className={cx(
-        'group list-row flex min-h-8 select-none items-center rounded-control pr-1 -outline-offset-2 any-pointer-coarse:min-h-11',
+        // `relative` also lets the browser reuse a row's painting when another row changes.
+        'group list-row relative flex min-h-8 select-none items-center rounded-control pr-1 -outline-offset-2 any-pointer-coarse:min-h-11',
         INDENTS[depth],
         isCurrent ? 'font-medium text-primary' : 'text-secondary hover:text-primary',
-        'inset-ring-accent data-drop-target:relative data-drop-target:inset-ring-2',
+        'inset-ring-accent data-drop-target:inset-ring-2',
       )}
     >
       {isParent ? (
@@ -143,7 +144,7 @@ export const TreeRow = memo(function TreeRow({ item, depth, open, roles, handler
       <div
         data-row-actions
         className={cx(
-          'flex shrink-0 overflow-hidden opacity-100!', // Transparent, each would be a layer to paint.
+          'flex shrink-0 overflow-hidden opacity-100!',
           !isPanelOpen.menu &&
             !isPanelOpen.add &&
             'w-0 focus-within:w-auto group-hover:w-auto group-focus-visible:w-auto any-pointer-coarse:w-auto',
