@@ -1,17 +1,18 @@
 import type { AuthUser } from '../../bridge/account/auth-state'
-import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import type { NoticeClosing } from '../calls/recorder/use-notice-closing'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
 import { NotBuiltYet } from '../shared/layout/not-built-yet'
 import { type AreaId, areaOf } from '../shared/navigation/areas'
 import { type KeptPages, useKeptPages } from '../shared/reads/kept-pages'
-import type { RemoteStateView } from '../shared/reads/use-remote-state'
+import type { RecorderView } from '../shared/reads/use-remote-state'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
 
 /** A page declares only the props it uses, so it needs no import from the frame. */
 type AreaPageProps = {
   readonly user: AuthUser
-  readonly recorder: RemoteStateView<RecorderState>
+  readonly recorder: RecorderView
+  readonly noticeClosing: NoticeClosing
   /** A call is being recorded, or about to be. */
   readonly recording: boolean
 }

@@ -32,6 +32,8 @@ type CallsLibraryBodyProps = {
   onShowList: () => void
   /** Incremented whenever another page changes a call. */
   callChanges: number
+  /** The recorder's notice above the library offers the workspaces already. */
+  recorderAsksForWorkspace?: boolean
   home: CallsHome
   onHomeChange: (home: CallsHome) => void
 }
@@ -62,7 +64,13 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
 
   if (view.status === 'hidden') return null
   if (view.status === 'needs-workspace') {
-    return <WorkspaceQuestion icon={<CallIcon name="phoneCall" />} shows={CALLS_COPY.needsWorkspace} />
+    return (
+      <WorkspaceQuestion
+        icon={<CallIcon name="phoneCall" />}
+        shows={CALLS_COPY.needsWorkspace}
+        withChoices={!props.recorderAsksForWorkspace}
+      />
+    )
   }
   const result = shown?.page.result
   const columnRows = column && (

@@ -20,17 +20,19 @@ type WorkspaceQuestionProps = {
   icon: ReactNode
   /** What choosing brings: "Its calls show here." */
   shows: string
+  /** False while something else on the page offers the workspaces. */
+  withChoices?: boolean
 }
 
 /** Shown instead of an area's content to somebody who belongs to several workspaces and hasn't chosen one. */
-export function WorkspaceQuestion({ icon, shows }: WorkspaceQuestionProps) {
+export function WorkspaceQuestion({ icon, shows, withChoices = true }: WorkspaceQuestionProps) {
   const workspaces = useWorkspaces()
   const options = workspaces.status === 'ready' ? workspaces.options : []
   const { changing, error, choose } = useWorkspaceSwitch(false)
   const how = options.length > SHOWN_WORKSPACES ? WORKSPACE_QUESTION_COPY.more : WORKSPACE_QUESTION_COPY.how
   return (
     <EmptyState icon={icon} title={WORKSPACE_QUESTION_COPY.title} description={`${shows} ${how}`}>
-      <ul aria-label={WORKSPACE_QUESTION_COPY.workspaces} className="grid w-72 max-w-full gap-2">
+      <ul hidden={!withChoices} aria-label={WORKSPACE_QUESTION_COPY.workspaces} className="grid w-72 max-w-full gap-2">
         {options.slice(0, SHOWN_WORKSPACES).map(({ id, name }) => (
           <li key={id} className="grid">
             <Button
