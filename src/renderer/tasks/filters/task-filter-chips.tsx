@@ -19,7 +19,6 @@ type TaskFilterButtonProps = {
   readonly onClick: () => void
 }
 
-/** @public */
 export function TaskFilterButton({ count, open, buttonRef, onClick }: TaskFilterButtonProps) {
   return (
     <Button
@@ -138,10 +137,7 @@ export function TaskFilterChips({ filters, onOpenChip, onEmptied, extra, moreOpe
   )
 }
 
-/**
- * It stays in view when the view scrolls sideways.
- * @public
- */
+/** It stays in view when the view scrolls sideways. */
 export function TasksNoMatch({ onClear }: { onClear: () => void }) {
   return (
     <div className="sticky left-0 grid justify-items-center gap-3 px-4 py-12 text-center">

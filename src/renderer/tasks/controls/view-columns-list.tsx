@@ -1,0 +1,140 @@
+import {
+  type Announcements,
+  closestCenter,
+  DndContext,
+  type DragEndEvent,
+  KeyboardSensor,
+  type Modifier,
+  PointerSensor,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core'
+import { arrayMove, SortableContext, sortableKeyboardCoordinates, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable'
+import { CSS } from '@dnd-kit/utilities'
+import { type KeyboardEvent, useState } from 'react'
+import { heldBack } from '../../shared/controls/held-back'
+import { cx } from '../../shared/cx'
+import { TaskIcon } from '../common/task-icon'
+import { PanelSearch, withLabelContaining } from '../pickers/panel-search'
+import { PickerNote } from '../pickers/picker-card'
+import { CutText } from '../pickers/picker-list'
+import type { ListColumn } from './list-columns'
+import { columnMovedText, moveColumnLabel, showColumnLabel, VIEW_COPY } from './view-copy'
+
+const DRAG_STARTS_AFTER_PX = 4
+const onlyUpAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
+
+type ViewColumnsListProps = {
+  readonly all: readonly ListColumn[]
+  readonly shown: readonly ListColumn[]
+  readonly onToggle: (key: string, visible: boolean) => void
+  /** With the keys of all columns. */
+  readonly onReorder: (order: readonly string[]) => void
+}
+
+/** Shows, hides and reorders columns. While a search narrows the list, its rows can't be moved. */
+export function ViewColumnsList({ all, shown, onToggle, onReorder }: ViewColumnsListProps) {
+  const [search, setSearch] = useState('')
+  const matches = withLabelContaining(all, search)
+  const keys = all.map(({ key }) => key)
+  const sensors = useSensors(
+    useSensor(PointerSensor, { activationConstraint: { distance: DRAG_STARTS_AFTER_PX } }),
+    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
+  )
+
+  function onDragEnd({ active, over }: DragEndEvent) {
+    if (over && over.id !== active.id) onReorder(arrayMove(keys, keys.indexOf(String(active.id)), keys.indexOf(String(over.id))))
+  }
+
+  return (
+    <>
+      <PanelSearch label={VIEW_COPY.searchColumns} placeholder={VIEW_COPY.search} value={search} onChange={setSearch} />
+      {matches.length === 0 ? (
+        <PickerNote role="status">{VIEW_COPY.noColumn}</PickerNote>
+      ) : (
+        <DndContext sensors={sensors} modifiers={[onlyUpAndDown]} collisionDetection={closestCenter} onDragEnd={onDragEnd} accessibility={{ announcements: announcementsOf(all) }}>
+          <SortableContext items={keys} strategy={verticalListSortingStrategy}>
+            <ul aria-label={VIEW_COPY.columns} className="overflow-clip py-1">
+              {matches.map((column) => {
+                const visible = shown.includes(column)
+                return (
+                  <ColumnRow
+                    key={column.key}
+                    column={column}
+                    visible={visible}
+                    locked={visible && shown.length === 1}
+                    hasGrip={search.trim() === ''}
+                    onToggle={() => onToggle(column.key, !visible)}
+                  />
+                )
+              })}
+            </ul>
+          </SortableContext>
+        </DndContext>
+      )}
+    </>
+  )
+}
+
+type ColumnRowProps = {
+  readonly column: ListColumn
+  readonly visible: boolean
+  /** It is the only one shown. */
+  readonly locked: boolean
+  readonly hasGrip: boolean
+  readonly onToggle: () => void
+}
+
+function ColumnRow({ column: { key, label, icon }, visible, locked, hasGrip, onToggle }: ColumnRowProps) {
+  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({ id: key, disabled: !hasGrip })
+  // Escape cancels the drag, and must not close the panel as well.
+  const keepEscape = (event: KeyboardEvent) => isDragging && event.key === 'Escape' && event.preventDefault()
+  return (
+    <li
+      ref={setNodeRef}
+      style={{ transform: CSS.Translate.toString(transform), transition }}
+      className={cx('relative flex scroll-mt-10 scroll-mb-14 items-center gap-2 px-2 py-0.5', !visible && 'text-muted', isDragging && 'z-10 opacity-60')}
+    >
+      {hasGrip ? (
+        <button
+          ref={setActivatorNodeRef}
+          type="button"
+          aria-label={moveColumnLabel(label)}
+          {...attributes}
+          {...listeners}
+          onKeyDownCapture={keepEscape}
+          className="grid h-7 w-5 shrink-0 cursor-grab touch-none place-items-center rounded-control text-muted -outline-offset-2 hover:text-primary"
+        >
+          <TaskIcon name="grip" className="size-3.5" />
+        </button>
+      ) : (
+        <span className="w-5 shrink-0" />
+      )}
+      <TaskIcon name={icon} className={cx('size-4', visible && 'text-secondary')} />
+      <CutText className="grow">{label}</CutText>
+      <button
+        type="button"
+        role="switch"
+        aria-checked={visible}
+        aria-label={showColumnLabel(label)}
+        onClick={onToggle}
+        {...heldBack(locked ? VIEW_COPY.lastColumn : null)}
+        className="touch-target grid size-7 shrink-0 place-items-center rounded-control -outline-offset-2 usable:hover:bg-hover unusable:cursor-not-allowed unusable:opacity-50"
+      >
+        <TaskIcon name={visible ? 'eye' : 'eyeOff'} className={cx('size-4', visible && 'text-secondary')} />
+      </button>
+    </li>
+  )
+}
+
+/** The kit's own announcements would read out the keys of custom fields. */
+function announcementsOf(all: readonly ListColumn[]): Announcements {
+  const indexOf = (id: string | number) => all.findIndex(({ key }) => key === id)
+  const placeText = (id: string | number, at = id) => columnMovedText(all[indexOf(id)]?.label ?? '', indexOf(at) + 1, all.length)
+  return {
+    onDragStart: ({ active }) => placeText(active.id),
+    onDragOver: ({ active, over }) => placeText(active.id, over?.id),
+    onDragEnd: ({ active, over }) => placeText(active.id, over?.id),
+    onDragCancel: ({ active }) => placeText(active.id),
+  }
+}
