@@ -53,6 +53,8 @@ const EDITABLE = '[contenteditable=""], [contenteditable="true"], [contenteditab
 
 /** Whether a textarea or an editor holds text. Single-line fields don't count, nor does a textarea marked `data-saved`. */
 function hasUnsavedWork(part: ParentNode): boolean {
-  const typed = [...part.querySelectorAll<HTMLTextAreaElement>('textarea:not([data-saved])')].some(({ value }) => value.trim() !== '')
+  const typed = [...part.querySelectorAll<HTMLTextAreaElement>('textarea:not([data-saved])')].some(
+    ({ value }) => value.trim() !== '',
+  )
   return typed || [...part.querySelectorAll(EDITABLE)].some(({ textContent }) => textContent?.trim())
 }

@@ -37,7 +37,9 @@ export async function readPeople(listId: string): Promise<ChoiceAnswer<readonly 
 /** In the server's order, but with the folders of the shown place first. */
 function placedLists(spaces: readonly AddableSpace[], scopeListIds: readonly string[]): PlacedList[] {
   const groups = spaces.flatMap((space) =>
-    space.folders.map(({ name, row, lists }) => lists.map((list) => ({ list, path: listPath(space.name, row ? name : null) }))),
+    space.folders.map(({ name, row, lists }) =>
+      lists.map((list) => ({ list, path: listPath(space.name, row ? name : null) })),
+    ),
   )
   const isShown = (group: readonly PlacedList[]) => group.some(({ list }) => scopeListIds.includes(list.id))
   return [...groups.filter(isShown), ...groups.filter((group) => !isShown(group))].flat()

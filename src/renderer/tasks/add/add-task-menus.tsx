@@ -45,11 +45,22 @@ export function AddTaskMenus({ menu, people, onClose, ...props }: AddTaskMenusPr
   switch (menu.name) {
     case 'list':
       return (
-        <TaskListMenu {...card} lists={props.placed} currentId={props.listId} recentIds={props.recentListIds} onPick={closing(props.onList)} />
+        <TaskListMenu
+          {...card}
+          lists={props.placed}
+          currentId={props.listId}
+          recentIds={props.recentListIds}
+          onPick={closing(props.onList)}
+        />
       )
     case 'status':
       return (
-        <TaskStatusMenu {...card} statuses={props.statuses} current={props.statusKey} onPick={closing(({ key }) => props.onStatus(key))} />
+        <TaskStatusMenu
+          {...card}
+          statuses={props.statuses}
+          current={props.statusKey}
+          onPick={closing(({ key }) => props.onStatus(key))}
+        />
       )
     case 'assignee':
       return (
@@ -112,7 +123,11 @@ function listGroups(lists: readonly PlacedList[], currentId: string | null, rece
   return recent ? [recent, ...groups] : groups
 }
 
-function recentGroup(lists: readonly PlacedList[], currentId: string | null, recentIds: readonly string[]): PickerGroup | null {
+function recentGroup(
+  lists: readonly PlacedList[],
+  currentId: string | null,
+  recentIds: readonly string[],
+): PickerGroup | null {
   const recent = recentIds.flatMap((id) => lists.find(({ list }) => list.id === id) ?? [])
   const options = recent.map((placed) => listOption(placed, currentId, { isRecent: true }))
   return options.length > 0 ? { label: TASKS_COPY.recentLists, options } : null
@@ -131,5 +146,10 @@ function listOption({ list, path }: PlacedList, currentId: string | null, { isRe
       )}
     </>
   )
-  return { key: isRecent ? RECENT_KEY_PREFIX + list.id : list.id, text: list.name, content, selected: list.id === currentId }
+  return {
+    key: isRecent ? RECENT_KEY_PREFIX + list.id : list.id,
+    text: list.name,
+    content,
+    selected: list.id === currentId,
+  }
 }

@@ -162,7 +162,9 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
               </Button>
             </FormError>
           )}
-          {problem && !(problem === TASKS_COPY.listsFailed && lists.read.status === 'failed') && <FormError>{problem}</FormError>}
+          {problem && !(problem === TASKS_COPY.listsFailed && lists.read.status === 'failed') && (
+            <FormError>{problem}</FormError>
+          )}
         </div>
         <div className="flex justify-end gap-2 border-border border-t px-4 py-3">
           <Button variant="secondary" size="bar" onClick={onClose}>

@@ -60,7 +60,13 @@ export function TaskMovePicker({ taskId, listId, onMoved, onFailed, ...card }: T
       {state.status === 'loading' && <PickerNote role="status">{MOVE_COPY.loading}</PickerNote>}
       {state.status === 'failed' && <PickerNote>{state.message}</PickerNote>}
       {state.status === 'ready' && (
-        <PickerList label={MOVE_COPY.title} searchLabel={MOVE_COPY.search} noMatch={MOVE_COPY.noMatch} groups={groups} onPick={move} />
+        <PickerList
+          label={MOVE_COPY.title}
+          searchLabel={MOVE_COPY.search}
+          noMatch={MOVE_COPY.noMatch}
+          groups={groups}
+          onPick={move}
+        />
       )}
       {isMoving && (
         <div className="sticky bottom-0 border-border border-t bg-elevated">
@@ -74,7 +80,10 @@ export function TaskMovePicker({ taskId, listId, onMoved, onFailed, ...card }: T
 async function readLists(): Promise<ListsState> {
   const answer = await vemra.tasks.addableLists()
   if (answer.status === 'ok') return { status: 'ready', spaces: answer.spaces }
-  return { status: 'failed', message: answer.status === 'not-available' ? MOVE_COPY.notAvailable : MOVE_COPY.listsFailed }
+  return {
+    status: 'failed',
+    message: answer.status === 'not-available' ? MOVE_COPY.notAvailable : MOVE_COPY.listsFailed,
+  }
 }
 
 function moveGroups(spaces: readonly AddableSpace[], currentId: string | null): PickerGroup[] {

@@ -10,7 +10,16 @@ import { TimeSection } from './time/time-section'
 import { directSaves, usePanelSaves } from './use-panel-saves'
 
 /** The Details tab. The task's own fields work from the host's row, whatever becomes of the detail read. */
-export function PanelDetails({ task, detail: read, list, people, today, onChange, onOpenTask, onSaved }: TaskPanelProps) {
+export function PanelDetails({
+  task,
+  detail: read,
+  list,
+  people,
+  today,
+  onChange,
+  onOpenTask,
+  onSaved,
+}: TaskPanelProps) {
   const { canEdit } = task
   const detail = read.state.status === 'ready' ? read.state.detail : null
   const saves = usePanelSaves(read, onSaved)
@@ -29,7 +38,9 @@ export function PanelDetails({ task, detail: read, list, people, today, onChange
         today={today}
         onChange={onChange}
         moreRows={
-          detail && <CustomFields fields={detail.fields} people={people} today={today} canEdit={canEdit} onSave={saveField} />
+          detail && (
+            <CustomFields fields={detail.fields} people={people} today={today} canEdit={canEdit} onSave={saveField} />
+          )
         }
       />
       {detail || read.state.status === 'loading' ? (
@@ -47,7 +58,10 @@ export function PanelDetails({ task, detail: read, list, people, today, onChange
         <>
           <div className="grid grid-cols-1 gap-2">
             {!showsSubtasks && (
-              <TaskAdders onSubtask={canEdit ? () => setAddAsked(addAsked + 1) : undefined} offReason={PANEL_COPY.viewOnly} />
+              <TaskAdders
+                onSubtask={canEdit ? () => setAddAsked(addAsked + 1) : undefined}
+                offReason={PANEL_COPY.viewOnly}
+              />
             )}
             <div hidden={!showsSubtasks}>
               <Subtasks

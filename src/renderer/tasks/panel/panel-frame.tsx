@@ -106,7 +106,13 @@ export function TaskAdders({ onSubtask, offReason = TASKS_COPY.webOnly }: TaskAd
   return (
     <fieldset aria-label={TASKS_COPY.addToTask} className="flex items-center">
       <TaskIcon name="plus" className="size-3.5 text-muted" />
-      <Button variant="quiet" size="small" className="-ml-0.75" disabledReason={onSubtask ? null : offReason} onClick={onSubtask}>
+      <Button
+        variant="quiet"
+        size="small"
+        className="-ml-0.75"
+        disabledReason={onSubtask ? null : offReason}
+        onClick={onSubtask}
+      >
         {TASKS_COPY.subtask}
       </Button>
     </fieldset>

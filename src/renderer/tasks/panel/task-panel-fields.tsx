@@ -44,7 +44,11 @@ export function TaskTitleField({ title, trailed, canEdit = true, onSave }: TaskT
       spellCheck={false}
       readOnly={!canEdit}
       data-tip={viewOnlyUnless(canEdit)}
-      className={cx(QUIET_INPUT_CLASS, 'field-sizing-content block w-[calc(100%+1rem)] resize-none type-page', !trailed && 'mt-1')}
+      className={cx(
+        QUIET_INPUT_CLASS,
+        'field-sizing-content block w-[calc(100%+1rem)] resize-none type-page',
+        !trailed && 'mt-1',
+      )}
     />
   )
 }
@@ -87,7 +91,11 @@ export function TaskPanelFields({ task, list, people, today, onChange, moreRows 
         </ValueButton>
       </Row>
       <Row icon="person" label={TASKS_COPY.assignee}>
-        <ValueButton {...triggerProps('assignee')} aria-label={fieldLabel(TASKS_COPY.assignee, assigneeName)} disabledReason={off}>
+        <ValueButton
+          {...triggerProps('assignee')}
+          aria-label={fieldLabel(TASKS_COPY.assignee, assigneeName)}
+          disabledReason={off}
+        >
           <AssigneeFace person={assignee} people={roster} />
           <CutText className={assignee ? '' : 'text-muted'}>{assigneeName}</CutText>
         </ValueButton>
@@ -116,7 +124,11 @@ export function TaskPanelFields({ task, list, people, today, onChange, moreRows 
       {showsMore && (
         <>
           <Row icon="clock" label={TASKS_COPY.estimate}>
-            <EstimateValue estimateMs={task.estimateMs} canEdit={canEdit} onChange={(estimateMs) => onChange({ estimateMs })} />
+            <EstimateValue
+              estimateMs={task.estimateMs}
+              canEdit={canEdit}
+              onChange={(estimateMs) => onChange({ estimateMs })}
+            />
           </Row>
           <Row icon="subtask" label={TASKS_COPY.subtasks}>
             {task.subtasks && subtaskLine(task.subtasks.done, task.subtasks.count)}
@@ -177,7 +189,9 @@ function DateRange({ task: { startDay, dueDay, status }, today }: { task: Task; 
     <span>
       {startDay && shortDay(startDay)}
       {startDay && dueDay && ' – '}
-      {dueDay && <span className={cx(isLate(dueDay, today, status.closed) && 'text-destructive')}>{shortDay(dueDay)}</span>}
+      {dueDay && (
+        <span className={cx(isLate(dueDay, today, status.closed) && 'text-destructive')}>{shortDay(dueDay)}</span>
+      )}
     </span>
   )
 }

@@ -62,7 +62,12 @@ export function TaskPanel(props: TaskPanelProps) {
   const idPrefix = useId()
   const [tab, setTab] = useState<PanelTab>('details')
   const tabPanel = (name: PanelTab) =>
-    ({ role: 'tabpanel', id: tabPanelId(idPrefix, name), 'aria-labelledby': tabId(idPrefix, name), hidden: name !== tab }) as const
+    ({
+      role: 'tabpanel',
+      id: tabPanelId(idPrefix, name),
+      'aria-labelledby': tabId(idPrefix, name),
+      hidden: name !== tab,
+    }) as const
 
   return (
     <PanelSheet
@@ -78,7 +83,9 @@ export function TaskPanel(props: TaskPanelProps) {
         </>
       }
       note={
-        failure && <SaveNote message={failure.message} onRetry={failure.canRetry ? onRetry : undefined} onDismiss={onDismiss} />
+        failure && (
+          <SaveNote message={failure.message} onRetry={failure.canRetry ? onRetry : undefined} onDismiss={onDismiss} />
+        )
       }
     >
       <div>
@@ -154,7 +161,10 @@ function PanelSheet({ title, contentKey, head, note, onClose, children }: PanelS
           <PanelIconButton icon="close" label={TASKS_COPY.close} run={onClose} />
         </div>
         {note && <div className="shrink-0 px-6 pb-2">{note}</div>}
-        <div key={contentKey} className="grid min-h-0 grow grid-cols-1 content-start gap-4 overflow-y-auto overscroll-contain px-6 pb-8">
+        <div
+          key={contentKey}
+          className="grid min-h-0 grow grid-cols-1 content-start gap-4 overflow-y-auto overscroll-contain px-6 pb-8"
+        >
           {children}
         </div>
       </div>

@@ -48,7 +48,9 @@ export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, 
 
     /** Null when it was saved, else the message. */
     async saveField({ id }: PanelField, value: FieldWrite): Promise<string | null> {
-      const answer = await vemra.tasks.update(taskId, { fields: { [id]: value } }).catch(logged('tasks.field_save_failed'))
+      const answer = await vemra.tasks
+        .update(taskId, { fields: { [id]: value } })
+        .catch(logged('tasks.field_save_failed'))
       if (answer.status !== 'ok') return saveFailure(answer).message
       const saved = (field: PanelField) => (field.id === id ? fieldAfterSave(field, value) : field)
       patch((detail) => ({ ...detail, fields: detail.fields?.map(saved) ?? null }))

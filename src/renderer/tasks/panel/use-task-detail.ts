@@ -26,7 +26,11 @@ export function useTaskDetail(taskId: string): TaskDetailRead {
 /** The detail with a saved task in place of its row, wherever that is. */
 export function withSavedTask(detail: TaskDetail, saved: Task): TaskDetail {
   const replaced = (task: Task) => (task.id === saved.id ? saved : task)
-  return { ...detail, task: replaced(detail.task), subtasks: mapLevels(detail.subtasks, (level) => level.map(replaced)) }
+  return {
+    ...detail,
+    task: replaced(detail.task),
+    subtasks: mapLevels(detail.subtasks, (level) => level.map(replaced)),
+  }
 }
 
 function createDetailStore(taskId: string) {

@@ -130,7 +130,9 @@ export function SearchPanel({ spaceId, onOpen }: SearchProps) {
             >
               <span className="min-w-12 shrink-0 text-muted tabular-nums type-caption">{task.key}</span>
               <CutText className="grow">{task.title}</CutText>
-              {task.listName && <CutText className="max-w-32 shrink-0 text-muted type-caption">{task.listName}</CutText>}
+              {task.listName && (
+                <CutText className="max-w-32 shrink-0 text-muted type-caption">{task.listName}</CutText>
+              )}
             </div>
           ))}
         </div>
@@ -145,5 +147,8 @@ export function SearchPanel({ spaceId, onOpen }: SearchProps) {
 async function search(spaceId: string, words: string): Promise<SearchState> {
   const answer = await vemra.tasks.searchTasks(spaceId, words).catch(logged('tasks.search_failed'))
   if (answer.status === 'ok') return { status: 'ready', tasks: answer.tasks }
-  return { status: 'failed', message: answer.status === 'not-available' ? SEARCH_COPY.notAvailable : SEARCH_COPY.failed }
+  return {
+    status: 'failed',
+    message: answer.status === 'not-available' ? SEARCH_COPY.notAvailable : SEARCH_COPY.failed,
+  }
 }

@@ -49,7 +49,7 @@ export function SpacesColumn({ tree, scope, onNewSpace, archivedOpen, onArchived
         )}
       </div>
       {/* An opaque background lets the compositor scroll this without repainting. */}
-      <div className="relative min-h-0 flex-1 overflow-y-auto bg-side px-2 pb-4">
+      <div className="relative min-h-0 flex-1 overflow-y-auto bg-side px-2 pb-4 contain-strict">
         {state.status === 'loading' && <TreeSkeleton />}
         {state.status === 'failed' && (
           <div className="grid justify-items-start gap-2 px-2 pt-1">

@@ -5,6 +5,7 @@ import { keyboardStillIn } from '../../shared/overlays/restore-focus'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { scopeOf } from '../screen/placed-scope'
 import { NewChildPanel } from './new-child'
+import { useRowRolesStore } from './row-roles'
 import { ROW_KEY_ATTRIBUTE, TreeDrag } from './tree-drag'
 import { rovingKey, type TreeItem, treeItems, treeKeyAction, visibleNodes } from './tree-model'
 import { TreeRemoveDialog } from './tree-remove-dialog'
@@ -48,6 +49,25 @@ export function SpacesTree({ userId, spaces, scope, onOpen, changes }: SpacesTre
     [onOpen, toggle],
   )
 
+  const roles = useRowRolesStore({
+    current: currentKey,
+    tabStop,
+    dropTarget: dropKey,
+    menu: panel?.kind === 'menu' ? panel.key : null,
+    add: panel?.kind === 'add' ? panel.key : null,
+  })
+  const rows = useMemo(
+    () => (
+      <TreeDrag items={items} onTarget={setDropKey} onMoved={changes.onMoved}>
+        {nodes.map(({ key, depth, open }) => {
+          const item = items.get(key)
+          return item && <TreeRow key={key} item={item} depth={depth} open={open} roles={roles} handlers={handlers} />
+        })}
+      </TreeDrag>
+    ),
+    [nodes, items, roles, handlers, changes],
+  )
+
   function focusRow(key: string | null, options?: FocusOptions) {
     const index = nodes.findIndex((node) => node.key === key)
     const row = treeRef.current?.children[index]
@@ -88,28 +108,9 @@ export function SpacesTree({ userId, spaces, scope, onOpen, changes }: SpacesTre
 
   return (
     <>
-      <TreeDrag items={items} onTarget={setDropKey} onMoved={changes.onMoved}>
-        <div ref={treeRef} role="tree" aria-label={TASKS_COPY.spaces} onKeyDown={onKeyDown}>
-          {nodes.map(({ key, depth, open }) => {
-            const item = items.get(key)
-            return (
-              item && (
-                <TreeRow
-                  key={key}
-                  item={item}
-                  depth={depth}
-                  open={open}
-                  isCurrent={key === currentKey}
-                  isTabStop={key === tabStop}
-                  isDropTarget={key === dropKey}
-                  openPanel={panel?.key === key ? panel.kind : null}
-                  handlers={handlers}
-                />
-              )
-            )
-          })}
-        </div>
-      </TreeDrag>
+      <div ref={treeRef} role="tree" aria-label={TASKS_COPY.spaces} onKeyDown={onKeyDown}>
+        {rows}
+      </div>
       {panel?.kind === 'menu' && panelItem && (
         <TreeRowMenu
           key={panel.key}

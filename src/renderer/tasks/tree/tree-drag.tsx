@@ -9,6 +9,7 @@ import {
   useSensors,
 } from '@dnd-kit/core'
 import { type ReactNode, useState } from 'react'
+import { OverlayLayer } from '../../shared/overlays/overlay-layer'
 import { ownPlace } from '../screen/placed-scope'
 import { Mark } from '../structure/place-marks'
 import { dropOf, sendDrop } from './row-drop'
@@ -29,7 +30,11 @@ const NO_ANNOUNCEMENTS: Announcements = {
   onDragEnd: silent,
   onDragCancel: silent,
 }
-const ACCESSIBILITY = { announcements: NO_ANNOUNCEMENTS, screenReaderInstructions: { draggable: '' } }
+const ACCESSIBILITY = {
+  announcements: NO_ANNOUNCEMENTS,
+  screenReaderInstructions: { draggable: '' },
+  container: document.body, // For its live region, which is no child for a tree.
+}
 
 type TreeDragProps = {
   readonly items: ReadonlyMap<string, TreeItem>
@@ -71,15 +76,20 @@ export function TreeDrag({ items, onTarget, onMoved, children }: TreeDragProps) 
       }}
     >
       {children}
-      <DragOverlay dropAnimation={null} className="pointer-events-none">
-        {dragged && (
-          // Set off from the pointer, so that it doesn't cover the row that it would drop on.
-          <div className="flex h-8 w-fit max-w-full translate-x-24 translate-y-7 items-center gap-2 rounded-control border border-border bg-elevated px-2.5 shadow-float">
-            <Mark placed={dragged} />
-            <span className="truncate">{ownPlace(dragged).name}</span>
-          </div>
-        )}
-      </DragOverlay>
+      <OverlayLayer>
+        <DragOverlay dropAnimation={null} className="pointer-events-none">
+          {dragged && (
+            // Set off from the pointer, so that it doesn't cover the row that it would drop on.
+            <div
+              aria-hidden
+              className="flex h-8 w-fit max-w-full translate-x-24 translate-y-7 items-center gap-2 rounded-control border border-border bg-elevated px-2.5 shadow-float"
+            >
+              <Mark placed={dragged} />
+              <span className="truncate">{ownPlace(dragged).name}</span>
+            </div>
+          )}
+        </DragOverlay>
+      </OverlayLayer>
     </DndContext>
   )
 }

@@ -10,6 +10,7 @@ import { Mark } from '../structure/place-marks'
 import { ENTITY_OF, rowActionsLabel } from '../structure/structure-copy'
 import { ADD_LABELS } from './new-child'
 import { draggable } from './row-drop'
+import { type RowRolesStore, useHasRole } from './row-roles'
 import { useTreeDropRow } from './task-drop'
 import { ROW_KEY_ATTRIBUTE } from './tree-drag'
 import type { TreeItem, TreeNode } from './tree-model'
@@ -34,17 +35,16 @@ export type RowHandlers = {
 
 type TreeRowProps = Pick<TreeNode, 'depth' | 'open'> & {
   readonly item: TreeItem
-  readonly isCurrent: boolean
-  readonly isTabStop: boolean
-  readonly isDropTarget: boolean
-  readonly openPanel: RowPanel['kind'] | null
+  readonly roles: RowRolesStore
   readonly handlers: RowHandlers
 }
 
-/** Its props change only with the row itself, so a key or a click renders two rows, however many there are. */
-export const TreeRow = memo(function TreeRow(props: TreeRowProps) {
-  const { item, depth, open, isCurrent, isTabStop, isDropTarget, openPanel, handlers } = props
+export const TreeRow = memo(function TreeRow({ item, depth, open, roles, handlers }: TreeRowProps) {
   const { id: key, name } = ownPlace(item)
+  const isCurrent = useHasRole(roles, 'current', key)
+  const isTabStop = useHasRole(roles, 'tabStop', key)
+  const isDropTarget = useHasRole(roles, 'dropTarget', key)
+  const isPanelOpen = { menu: useHasRole(roles, 'menu', key), add: useHasRole(roles, 'add', key) }
   // Without the hook's `attributes`, which would replace the row's role and tab stop.
   const { setNodeRef, listeners, isDragging } = useDraggable({ id: key, disabled: !draggable(item) })
   const taskDrop = useTreeDropRow(item.list?.id ?? null)
@@ -62,11 +62,11 @@ export const TreeRow = memo(function TreeRow(props: TreeRowProps) {
     <button
       type="button"
       aria-label={label}
-      data-tip={openPanel === kind ? undefined : label}
+      data-tip={isPanelOpen[kind] ? undefined : label}
       aria-haspopup="menu"
-      aria-expanded={openPanel === kind}
+      aria-expanded={isPanelOpen[kind]}
       tabIndex={isTabStop ? 0 : -1}
-      onClick={({ currentTarget: anchor }) => handlers.onPanel(openPanel === kind ? null : { kind, key, anchor })}
+      onClick={({ currentTarget: anchor }) => handlers.onPanel(isPanelOpen[kind] ? null : { kind, key, anchor })}
       className={cx(ROW_BUTTON_CLASS, 'text-secondary hover:bg-hover chosen:bg-selected chosen:text-primary')}
     >
       <TaskIcon name={icon} />
@@ -93,6 +93,7 @@ export const TreeRow = memo(function TreeRow(props: TreeRowProps) {
         if (isMenuKey(event) && event.target === event.currentTarget) openMenu(event, pointBelow(event.currentTarget))
       }}
       className={cx(
+        // `relative` also lets the browser reuse a row's painting when another row changes.
         'group list-row relative flex min-h-8 select-none items-center rounded-control pr-1 -outline-offset-2 any-pointer-coarse:min-h-11',
         INDENTS[depth],
         isCurrent ? 'font-medium text-primary' : 'text-secondary hover:text-primary',
@@ -143,8 +144,9 @@ export const TreeRow = memo(function TreeRow(props: TreeRowProps) {
       <div
         data-row-actions
         className={cx(
-          'flex shrink-0 overflow-hidden',
-          openPanel === null &&
+          'flex shrink-0 overflow-hidden opacity-100!',
+          !isPanelOpen.menu &&
+            !isPanelOpen.add &&
             'w-0 focus-within:w-auto group-hover:w-auto group-focus-visible:w-auto any-pointer-coarse:w-auto',
         )}
       >

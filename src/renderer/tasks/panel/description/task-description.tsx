@@ -69,7 +69,10 @@ export function TaskDescription({ value, ...editor }: TaskDescriptionProps) {
 /** The words of a description on one line, without its markup. */
 export function descriptionLine(markdown: string): string {
   const withoutPictures = markdown.replace(PICTURE, ' ')
-  const words = withoutPictures.replace(LINK, '$1').replace(BLOCK_MARKER, '').replace(/[*_`~]/g, '')
+  const words = withoutPictures
+    .replace(LINK, '$1')
+    .replace(BLOCK_MARKER, '')
+    .replace(/[*_`~]/g, '')
   const fallback = withoutPictures === markdown ? PANEL_COPY.description : PANEL_COPY.descriptionImage
   return words.replace(/\s+/g, ' ').trim() || fallback
 }

@@ -43,7 +43,12 @@ export function FieldEditor({ field, ...props }: EditorProps) {
       return <FilesValue {...props} field={field} />
     case 'checkbox':
       return (
-        <TickBox aria-label={field.name} checked={field.value} disabledReason={viewOnlyUnless(props.canEdit)} onChange={props.onSave} />
+        <TickBox
+          aria-label={field.name}
+          checked={field.value}
+          disabledReason={viewOnlyUnless(props.canEdit)}
+          onChange={props.onSave}
+        />
       )
     default:
       return <TextValue {...props} field={field} />
@@ -120,13 +125,16 @@ function optionsOf(field: FieldOf<'dropdown' | 'labels' | 'person'>, people: rea
     return [...personOptions, none]
   }
   // A label whose option was deleted stays listed, so that it can be taken off.
-  const deleted = field.type === 'labels' ? picked.filter((one) => !field.options.some(({ value }) => value === one)) : []
-  const choices = [...field.options, ...deleted.map((value) => ({ value, label: value, tone: null }))].map((option) => ({
-    key: option.value,
-    text: option.label,
-    selected: picked.includes(option.value),
-    content: <Choice option={option} />,
-  }))
+  const deleted =
+    field.type === 'labels' ? picked.filter((one) => !field.options.some(({ value }) => value === one)) : []
+  const choices = [...field.options, ...deleted.map((value) => ({ value, label: value, tone: null }))].map(
+    (option) => ({
+      key: option.value,
+      text: option.label,
+      selected: picked.includes(option.value),
+      content: <Choice option={option} />,
+    }),
+  )
   return field.type === 'labels' ? choices : [...choices, none]
 }
 

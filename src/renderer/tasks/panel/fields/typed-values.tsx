@@ -10,7 +10,11 @@ import { PanelIconButton } from '../panel-frame'
 import { EmptyValue, FieldError, QUIET_INPUT_CLASS } from '../panel-parts'
 import { useTypedText } from '../use-typed-text'
 
-type ValueProps<Field> = { readonly field: Field; readonly canEdit: boolean; readonly onSave: (value: FieldWrite) => void }
+type ValueProps<Field> = {
+  readonly field: Field
+  readonly canEdit: boolean
+  readonly onSave: (value: FieldWrite) => void
+}
 
 export function TextValue({ field, canEdit, onSave }: ValueProps<Extract<PanelField, { maxLength: number }>>) {
   function save(typed: string) {
@@ -20,7 +24,15 @@ export function TextValue({ field, canEdit, onSave }: ValueProps<Extract<PanelFi
     return null
   }
   if (!canEdit) return <ViewOnlyValue field={field} />
-  return <TypedValue field={field} label={field.name} multiline={field.type === 'long_text'} shown={field.value ?? ''} onSave={save} />
+  return (
+    <TypedValue
+      field={field}
+      label={field.name}
+      multiline={field.type === 'long_text'}
+      shown={field.value ?? ''}
+      onSave={save}
+    />
+  )
 }
 
 export function NumberValue({ field, canEdit, onSave }: ValueProps<NumberField>) {
@@ -93,13 +105,20 @@ function TypedValue({ field, label, multiline = false, autoFocus, shown, onSave,
   return (
     <>
       {multiline ? (
-        <textarea {...box} rows={2} className={cx(QUIET_INPUT_CLASS, 'field-sizing-content max-h-64 grow basis-full resize-none')} />
+        <textarea
+          {...box}
+          rows={2}
+          className={cx(QUIET_INPUT_CLASS, 'field-sizing-content max-h-64 grow basis-full resize-none')}
+        />
       ) : (
         <input
           {...box}
           inputMode={isNumber ? 'decimal' : undefined}
           autoComplete="off"
-          className={cx(QUIET_INPUT_CLASS, isNumber ? 'field-sizing-content max-w-40 min-w-10 tabular-nums' : 'grow basis-full truncate')}
+          className={cx(
+            QUIET_INPUT_CLASS,
+            isNumber ? 'field-sizing-content max-w-40 min-w-10 tabular-nums' : 'grow basis-full truncate',
+          )}
         />
       )}
       {children}

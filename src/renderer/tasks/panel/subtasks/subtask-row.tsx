@@ -49,9 +49,16 @@ export function SubtaskRow({ subtask, statuses, people, today, onSave, onOpen }:
         className="flex min-h-8 min-w-0 grow items-center gap-2 rounded-control px-1.5 -outline-offset-2"
       >
         <CutText className={cx(status.closed && 'text-muted line-through')}>{title}</CutText>
-        {subtasks && <span className="shrink-0 text-muted type-caption">{subtaskLine(subtasks.done, subtasks.count)}</span>}
+        {subtasks && (
+          <span className="shrink-0 text-muted type-caption">{subtaskLine(subtasks.done, subtasks.count)}</span>
+        )}
       </button>
-      <CellButton {...triggerProps('status')} aria-label={fieldLabel(TASKS_COPY.status, status.label)} off={off} className="max-w-28">
+      <CellButton
+        {...triggerProps('status')}
+        aria-label={fieldLabel(TASKS_COPY.status, status.label)}
+        off={off}
+        className="max-w-28"
+      >
         <StatusPill status={status} />
       </CellButton>
       <CellButton
@@ -74,9 +81,16 @@ export function SubtaskRow({ subtask, statuses, people, today, onSave, onOpen }:
         <TaskStatusMenu {...card} statuses={statuses} current={status.key} onPick={(status) => save({ status })} />
       )}
       {card && open === 'assignee' && (
-        <TaskPersonMenu {...card} people={people} currentId={assignee?.id ?? null} onPick={(assignee) => save({ assignee })} />
+        <TaskPersonMenu
+          {...card}
+          people={people}
+          currentId={assignee?.id ?? null}
+          onPick={(assignee) => save({ assignee })}
+        />
       )}
-      {card && open === 'due' && <TaskDueMenu {...card} day={dueDay} today={today} onPick={(dueDay) => save({ dueDay })} />}
+      {card && open === 'due' && (
+        <TaskDueMenu {...card} day={dueDay} today={today} onPick={(dueDay) => save({ dueDay })} />
+      )}
     </li>
   )
 }

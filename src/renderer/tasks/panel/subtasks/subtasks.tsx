@@ -37,7 +37,11 @@ export function Subtasks({ subtasks, complete, canAdd, onAdd, addAsked = 0, ...r
 
   return (
     <section ref={ref} aria-label={TASKS_COPY.subtasks}>
-      <SectionHead icon="subtask" title={TASKS_COPY.subtasks} note={rows.length > 0 ? subtaskLine(closedCount, rows.length) : null} />
+      <SectionHead
+        icon="subtask"
+        title={TASKS_COPY.subtasks}
+        note={rows.length > 0 ? subtaskLine(closedCount, rows.length) : null}
+      />
       {subtasks === null && <p className="py-1 text-muted">{PANEL_COPY.subtasksUnread}</p>}
       <ul className="empty:hidden">
         {rows.map((subtask) => (
@@ -55,7 +59,12 @@ export function Subtasks({ subtasks, complete, canAdd, onAdd, addAsked = 0, ...r
           }}
         />
       ) : (
-        <ValueButton data-add-subtask disabledReason={viewOnlyUnless(canAdd)} onClick={() => setAdding(true)} className="text-muted">
+        <ValueButton
+          data-add-subtask
+          disabledReason={viewOnlyUnless(canAdd)}
+          onClick={() => setAdding(true)}
+          className="text-muted"
+        >
           <TaskIcon name="plus" className="size-3.5" />
           {PANEL_COPY.addSubtask}
         </ValueButton>

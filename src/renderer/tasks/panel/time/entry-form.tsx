@@ -49,7 +49,14 @@ export function EntryForm({ today, entry, busy, onSubmit, onCancel }: EntryFormP
         }}
       />
       {!entry && (
-        <TextField type="date" required max={today} label={PANEL_COPY.timeDay} value={day} onChange={({ target }) => setDay(target.value)} />
+        <TextField
+          type="date"
+          required
+          max={today}
+          label={PANEL_COPY.timeDay}
+          value={day}
+          onChange={({ target }) => setDay(target.value)}
+        />
       )}
       <TextField
         label={PANEL_COPY.timeNote}

@@ -59,7 +59,11 @@ export function EstimateValue({ estimateMs, canEdit, onChange }: EstimateValuePr
   }
 
   const options = [
-    ...ESTIMATE_PRESETS.map(({ label, durationMs }) => ({ key: label, text: label, selected: durationMs === estimateMs })),
+    ...ESTIMATE_PRESETS.map(({ label, durationMs }) => ({
+      key: label,
+      text: label,
+      selected: durationMs === estimateMs,
+    })),
     { key: 'custom', text: PANEL_COPY.customEstimate },
     ...(estimateMs === null ? [] : [{ key: 'clear', text: PANEL_COPY.clearEstimate }]),
   ]
@@ -81,7 +85,10 @@ export function EstimateValue({ estimateMs, canEdit, onChange }: EstimateValuePr
           className={cx(QUIET_INPUT_CLASS, 'w-32')}
         />
       ) : (
-        <ValueButton {...triggerProps('estimate')} aria-label={fieldLabel(PANEL_COPY.estimate, shown || PANEL_COPY.noDate)}>
+        <ValueButton
+          {...triggerProps('estimate')}
+          aria-label={fieldLabel(PANEL_COPY.estimate, shown || PANEL_COPY.noDate)}
+        >
           {shown || <EmptyValue />}
         </ValueButton>
       )}

@@ -81,7 +81,11 @@ export function TimeSection({ taskId, time, canEdit, today, onChange }: TimeSect
   const formProps = { today, busy, onCancel: closeForm }
   return (
     <section ref={ref} aria-label={PANEL_COPY.timeTracked}>
-      <SectionHead icon="clock" title={PANEL_COPY.timeTracked} note={time?.totalMs ? formatDuration(time.totalMs) : null}>
+      <SectionHead
+        icon="clock"
+        title={PANEL_COPY.timeTracked}
+        note={time?.totalMs ? formatDuration(time.totalMs) : null}
+      >
         {time && (
           <Button
             data-track-time
@@ -99,7 +103,9 @@ export function TimeSection({ taskId, time, canEdit, today, onChange }: TimeSect
       </SectionHead>
       {failure && <FieldError>{failure}</FieldError>}
       {form?.kind === 'add' && <EntryForm {...formProps} onSubmit={add} />}
-      {entries.length === 0 && !hasForm && <p className="py-1 text-muted">{time ? PANEL_COPY.noTime : PANEL_COPY.timeUnread}</p>}
+      {entries.length === 0 && !hasForm && (
+        <p className="py-1 text-muted">{time ? PANEL_COPY.noTime : PANEL_COPY.timeUnread}</p>
+      )}
       <ul className="empty:hidden">
         {entries.map((entry) => (
           <li key={entry.id}>
