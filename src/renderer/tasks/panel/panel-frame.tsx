@@ -1,5 +1,5 @@
 // What stands around the panel's sections: the trail, the buttons, the tabs and the notes.
-import { Fragment, type Ref } from 'react'
+import { Fragment, type ReactNode, type Ref, useLayoutEffect, useRef } from 'react'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { Button } from '../../shared/controls/button'
 import { buttonClass } from '../../shared/controls/button-class'
@@ -7,6 +7,7 @@ import { IconButton } from '../../shared/controls/icon-button'
 import { RetryButton } from '../../shared/controls/retry-button'
 import { SegmentedTabs } from '../../shared/controls/segmented-tabs'
 import { cx } from '../../shared/cx'
+import { keyboardStillIn } from '../../shared/overlays/restore-focus'
 import { PANEL_COPY } from '../../shared/tasks/panel-copy'
 import { TaskIcon, type TaskIconName } from '../common/task-icon'
 import { TASKS_COPY } from '../common/tasks-copy'
@@ -27,6 +28,47 @@ const SEPARATOR = (
     ›
   </span>
 )
+
+type PanelSheetProps = {
+  readonly titleId: string
+  readonly title: string
+  /** With another key, the content starts over, scrolled to its top. */
+  readonly contentKey: string
+  /** What stands before the close button. */
+  readonly head?: ReactNode
+  /** Stays in view under the head. */
+  readonly note?: ReactNode
+  readonly onClose: () => void
+  readonly children: ReactNode
+}
+
+/** Fills the drawer: a head that stays, and content that scrolls. */
+export function PanelSheet({ titleId, title, contentKey, head, note, onClose, children }: PanelSheetProps) {
+  const ref = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the button that opened a subtask has gone with the old content.
+  useLayoutEffect(() => {
+    if (keyboardStillIn()) ref.current?.parentElement?.focus()
+  }, [contentKey])
+
+  return (
+    <div ref={ref} className="flex h-full flex-col">
+      <h2 id={titleId} className="sr-only">
+        {title}
+      </h2>
+      <div className="flex shrink-0 items-center justify-end gap-0.5 pt-3 pr-3 pb-1 pl-6">
+        {head}
+        <PanelIconButton icon="close" label={TASKS_COPY.close} run={onClose} />
+      </div>
+      {note && <div className="shrink-0 px-6 pb-2">{note}</div>}
+      <div
+        key={contentKey}
+        className="grid min-h-0 grow grid-cols-1 content-start gap-4 overflow-y-auto overscroll-contain px-6 pb-8"
+      >
+        {children}
+      </div>
+    </div>
+  )
+}
 
 /** Where the task's list is. Each step opens its place. */
 export function TaskTrail({ placed, onOpen }: { placed: PlacedScope; onOpen: (scope: TaskScope) => void }) {

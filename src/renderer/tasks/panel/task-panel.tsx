@@ -1,9 +1,7 @@
-import { type ReactNode, useId, useLayoutEffect, useRef, useState } from 'react'
+import { useId, useState } from 'react'
 import type { Task, TaskList, TaskPerson } from '../../../bridge/tasks/task'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { NotBuiltYet } from '../../shared/layout/not-built-yet'
-import { Drawer } from '../../shared/overlays/drawer'
-import { keyboardStillIn } from '../../shared/overlays/restore-focus'
 import { PANEL_COPY } from '../../shared/tasks/panel-copy'
 import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
 import type { SaveFailure } from '../edits/save-failure'
@@ -14,6 +12,7 @@ import { PanelDetails } from './panel-details'
 import {
   PanelIconButton,
   PanelMoreMenu,
+  PanelSheet,
   type PanelTab,
   SaveNote,
   SubtaskPath,
@@ -28,6 +27,8 @@ import type { TaskDetailRead } from './use-task-detail'
 const PANEL_ACTION_COPY = { copyLink: 'Copy link', move: 'Move to list…' }
 
 export type TaskPanelProps = {
+  /** The `labelledBy` of the drawer around it. */
+  readonly titleId: string
   /** With the host's pending and saved edits laid over it. The panel keeps no copy. */
   readonly task: Task
   /** `useTaskDetail` of the task. The host holds it, because it is also the row of a task that no view has loaded. */
@@ -56,7 +57,7 @@ export type TaskPanelProps = {
   readonly onSaved?: () => void
 }
 
-/** One task in full. Everything in it starts over with another task. */
+/** One task in full, as the content of a `Drawer` of the width "task". Its sections start over with another task. */
 export function TaskPanel(props: TaskPanelProps) {
   const { task, parents, placed, failure, onChange, onRetry, onDismiss, onOpenTask } = props
   const idPrefix = useId()
@@ -71,6 +72,7 @@ export function TaskPanel(props: TaskPanelProps) {
 
   return (
     <PanelSheet
+      titleId={props.titleId}
       title={task.title}
       contentKey={task.id}
       onClose={props.onClose}
@@ -128,46 +130,4 @@ function moreItems({ task, onMove, onOpenOnWeb, onDelete }: TaskPanelProps): Tas
       danger: true,
     },
   ]
-}
-
-type PanelSheetProps = {
-  readonly title: string
-  /** With another key, the content starts over, scrolled to its top. */
-  readonly contentKey: string
-  /** What stands before the close button. */
-  readonly head: ReactNode
-  /** Stays in view under the head. */
-  readonly note?: ReactNode
-  readonly onClose: () => void
-  readonly children: ReactNode
-}
-
-function PanelSheet({ title, contentKey, head, note, onClose, children }: PanelSheetProps) {
-  const titleId = useId()
-  const ref = useRef<HTMLDivElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the button that opened a subtask has gone with the old content.
-  useLayoutEffect(() => {
-    if (keyboardStillIn()) ref.current?.parentElement?.focus()
-  }, [contentKey])
-
-  return (
-    <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
-      <div ref={ref} className="flex h-full flex-col">
-        <h2 id={titleId} className="sr-only">
-          {title}
-        </h2>
-        <div className="flex shrink-0 items-center gap-0.5 pt-3 pr-3 pb-1 pl-6">
-          {head}
-          <PanelIconButton icon="close" label={TASKS_COPY.close} run={onClose} />
-        </div>
-        {note && <div className="shrink-0 px-6 pb-2">{note}</div>}
-        <div
-          key={contentKey}
-          className="grid min-h-0 grow grid-cols-1 content-start gap-4 overflow-y-auto overscroll-contain px-6 pb-8"
-        >
-          {children}
-        </div>
-      </div>
-    </Drawer>
-  )
 }

@@ -19,7 +19,7 @@ export type TaskDetailRead = {
 export function useTaskDetail(taskId: string): TaskDetailRead {
   const store = useMemo(() => createDetailStore(taskId), [taskId])
   const state = useSyncExternalStore(store.subscribe, store.getState)
-  useEffect(store.refresh, [store])
+  useEffect(() => store.refresh(), [store])
   return { state, refresh: store.refresh, patch: store.patch }
 }
 
