@@ -2,7 +2,7 @@ import type { ReactNode, Ref } from 'react'
 import { cx } from '../cx'
 import { CallIcon } from '../icons/call-icon'
 import { OverlayLayer } from './overlay-layer'
-import { FLOATING_LOOK } from './overlay-look'
+import { FLOATING_LOOK, MENU_ROW_LOOK } from './overlay-look'
 import { useOverlayMotion } from './use-overlay-motion'
 import type { PopupMenuHandle } from './use-popup-menu'
 
@@ -103,8 +103,8 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
         tabIndex={-1}
         onClick={() => !disabledReason && onChoose()}
         className={cx(
-          'mx-1 flex w-[calc(100%-0.5rem)] flex-col justify-center rounded-control px-2.5 py-1.5 text-start -outline-offset-2 transition-colors duration-80 any-pointer-coarse:min-h-11',
-          'usable:hover:bg-hover usable:hover:[--muted:var(--secondary)] unusable:cursor-not-allowed unusable:text-muted',
+          MENU_ROW_LOOK,
+          'flex-col justify-center py-1.5',
           tone === 'danger' && 'text-destructive',
         )}
       >
