@@ -3,6 +3,9 @@
  * request's result or failure just passes through.
  * @public
  */
-export function markKeptActionRowsWhenSettled<Result>(_ids: readonly string[], request: Promise<Result>): Promise<Result> {
+export function markKeptActionRowsWhenSettled<Result>(
+  _ids: readonly string[],
+  request: Promise<Result>,
+): Promise<Result> {
   return request
 }

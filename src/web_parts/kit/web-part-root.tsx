@@ -14,3 +14,11 @@ export function WebPartRoot({ className, children, ...rest }: ComponentProps<'di
     </div>
   )
 }
+
+/**
+ * Whether the surrounding screen has the web app's quiet look. No screen of the desktop app has.
+ * @public
+ */
+export function useQuietScreen(): boolean {
+  return false
+}

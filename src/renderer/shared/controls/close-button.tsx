@@ -3,7 +3,13 @@ import { IconButton } from './icon-button'
 
 const CLOSE_COPY = { close: 'Close' }
 
-type CloseButtonProps = { label?: string; disabled?: boolean; disabledReason?: string; onClose: () => void; className?: string }
+type CloseButtonProps = {
+  label?: string
+  disabled?: boolean
+  disabledReason?: string
+  onClose: () => void
+  className?: string
+}
 
 /** The close button at the top right of a dismissible element. */
 export function CloseButton({ label = CLOSE_COPY.close, onClose, ...rest }: CloseButtonProps) {

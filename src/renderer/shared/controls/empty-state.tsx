@@ -26,9 +26,7 @@ export function EmptyState({ icon, title, description, framed, children, classNa
         className,
       )}
     >
-      <div className={cx(ICON_BOX_CLASS, 'mb-4')}>
-        {icon}
-      </div>
+      <div className={cx(ICON_BOX_CLASS, 'mb-4')}>{icon}</div>
       <h2 className="type-heading text-balance">{title}</h2>
       {description && <p className="mt-1 max-w-96 text-balance text-muted">{description}</p>}
       {children && <div className="mt-5">{children}</div>}

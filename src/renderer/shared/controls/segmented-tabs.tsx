@@ -73,30 +73,37 @@ export function SegmentedTabs({
   }
 
   return (
-    <div role="tablist" aria-label={ariaLabel} onKeyDown={move} className={cx('flex', wraps ? 'flex-wrap' : 'w-max', look.strip, className)}>
+    <div
+      role="tablist"
+      aria-label={ariaLabel}
+      onKeyDown={move}
+      className={cx('flex', wraps ? 'flex-wrap' : 'w-max', look.strip, className)}
+    >
       {tabs.map((tab) => (
-<Fragment key={tab.id}>
-{tab.dividerBefore && <span aria-hidden className="h-4 w-px shrink-0 self-center bg-border" />}
-<button
-          type="button"
-          role="tab"
-          id={tabDomId(tab.id)}
-          aria-selected={tab.id === activeId}
-          aria-controls={panelDomId(tab.id)}
-          tabIndex={tab === tabStop ? 0 : -1}
-          aria-disabled={tab.disabled || undefined}
- onClick={() => tab.disabled || onChange(tab.id)}
-          className={cx(
-            'flex shrink-0 items-center gap-1.5 text-secondary transition-colors duration-80 usable:hover:text-primary unusable:cursor-not-allowed unusable:opacity-50 chosen:text-primary any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11',
-            size === 'compact' ? 'min-h-6 type-caption' : cx(look.height, 'type-strong'),
- look.tab,
- tabClassName,
-          )}
-          {...heldBack(tab.disabledReason)}
-        >
-          {tab.icon}
-          {tab.label} {tab.trailing !== undefined && <span className="type-caption tabular-nums">{tab.trailing}</span>}
-        </button></Fragment>
+        <Fragment key={tab.id}>
+          {tab.dividerBefore && <span aria-hidden className="h-4 w-px shrink-0 self-center bg-border" />}
+          <button
+            type="button"
+            role="tab"
+            id={tabDomId(tab.id)}
+            aria-selected={tab.id === activeId}
+            aria-controls={panelDomId(tab.id)}
+            tabIndex={tab === tabStop ? 0 : -1}
+            aria-disabled={tab.disabled || undefined}
+            onClick={() => tab.disabled || onChange(tab.id)}
+            className={cx(
+              'flex shrink-0 items-center gap-1.5 text-secondary transition-colors duration-80 usable:hover:text-primary unusable:cursor-not-allowed unusable:opacity-50 chosen:text-primary any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11',
+              size === 'compact' ? 'min-h-6 type-caption' : cx(look.height, 'type-strong'),
+              look.tab,
+              tabClassName,
+            )}
+            {...heldBack(tab.disabledReason)}
+          >
+            {tab.icon}
+            {tab.label}{' '}
+            {tab.trailing !== undefined && <span className="type-caption tabular-nums">{tab.trailing}</span>}
+          </button>
+        </Fragment>
       ))}
     </div>
   )

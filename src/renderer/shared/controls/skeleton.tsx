@@ -6,7 +6,7 @@ type BoneProps = { radius?: keyof typeof RADII; label?: string; className: strin
 
 /** One placeholder block of a skeleton. `className` sets its size. With a label it is announced. */
 export function Bone({ radius = 'md', label, className }: BoneProps) {
- const aria = label ? { role: 'status', 'aria-label': label } : { 'aria-hidden': true }
+  const aria = label ? { role: 'status', 'aria-label': label } : { 'aria-hidden': true }
   return <div {...aria} data-skeleton-bone className={cx('bone shrink-0 bg-border', RADII[radius], className)} />
 }
 

@@ -159,10 +159,7 @@ export function DialogBox({ placement, children }: { placement: DialogPlacement 
   return (
     <div
       ref={ref}
-      className={cx(
-        'relative overflow-y-auto overscroll-contain border-border bg-elevated shadow-dialog',
-        box,
-      )}
+      className={cx('relative overflow-y-auto overscroll-contain border-border bg-elevated shadow-dialog', box)}
     >
       {children}
     </div>

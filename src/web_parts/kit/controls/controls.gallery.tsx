@@ -41,16 +41,32 @@ export function Section() {
 function Buttons() {
   return (
     <Specimen title="Buttons: the shared one, then tones, sizes, disabled and a link">
-      <Button variant="secondary" size="bar">Shared</Button>
+      <Button variant="secondary" size="bar">
+        Shared
+      </Button>
       <FoundationButton onClick={ignore}>Neutral</FoundationButton>
-      <FoundationButton onClick={ignore} tone="primary">Primary</FoundationButton>
-      <FoundationButton onClick={ignore} tone="destructive">Destructive</FoundationButton>
-      <FoundationButton onClick={ignore} size="sm">Small</FoundationButton>
-      <FoundationButton onClick={ignore} size="lg">Large</FoundationButton>
-      <FoundationButton onClick={ignore} iconOnly aria-label="Add"><PlusIcon size={16} /></FoundationButton>
+      <FoundationButton onClick={ignore} tone="primary">
+        Primary
+      </FoundationButton>
+      <FoundationButton onClick={ignore} tone="destructive">
+        Destructive
+      </FoundationButton>
+      <FoundationButton onClick={ignore} size="sm">
+        Small
+      </FoundationButton>
+      <FoundationButton onClick={ignore} size="lg">
+        Large
+      </FoundationButton>
+      <FoundationButton onClick={ignore} iconOnly aria-label="Add">
+        <PlusIcon size={16} />
+      </FoundationButton>
       <FoundationButton>No action</FoundationButton>
-      <FoundationButton onClick={ignore} tone="destructive" disabledReason="Only its owner can delete it">Delete</FoundationButton>
-      <a href="#gallery" className={foundationButtonClassName()}>Link</a>
+      <FoundationButton onClick={ignore} tone="destructive" disabledReason="Only its owner can delete it">
+        Delete
+      </FoundationButton>
+      <a href="#gallery" className={foundationButtonClassName()}>
+        All controls
+      </a>
     </Specimen>
   )
 }
@@ -65,13 +81,21 @@ function Fields() {
         <FoundationTextInput field={field} aria-label="Name" placeholder="Name" />
         <FoundationTextInput field={field} aria-label="Owner" defaultValue="Maren" disabled />
         <FoundationSelect field={field} aria-label="Region">
-          {REGIONS.map((region) => <option key={region}>{region}</option>)}
+          {REGIONS.map((region) => (
+            <option key={region}>{region}</option>
+          ))}
         </FoundationSelect>
         <FoundationTextarea field={{ size: 'h-16 w-56' }} aria-label="Notes" placeholder="Notes" />
       </Specimen>
       <Specimen title="Search: the shared one, then compact, default and disabled">
         <SearchField label="Shared search" placeholder="Search" value={query} onChange={setQuery} />
-        <FoundationSearchField label="Search people" placeholder="Search" size="compact" value={query} onChange={setQuery} />
+        <FoundationSearchField
+          label="Search people"
+          placeholder="Search"
+          size="compact"
+          value={query}
+          onChange={setQuery}
+        />
         <FoundationSearchField label="Search boards" placeholder="Search" value={query} onChange={setQuery} />
         <FoundationSearchField label="Search archive" placeholder="Search" />
       </Specimen>
@@ -98,7 +122,11 @@ function TabStrips() {
           scrollable
           ariaLabel="Regions"
           tabs={REGIONS.map((label, index) => ({ id: `region-${index}`, label, panel: `Sales in ${label}` }))}
-          trailing={<FoundationButton onClick={ignore} size="sm" iconOnly aria-label="Add region"><PlusIcon size={16} /></FoundationButton>}
+          trailing={
+            <FoundationButton onClick={ignore} size="sm" iconOnly aria-label="Add region">
+              <PlusIcon size={16} />
+            </FoundationButton>
+          }
         />
       </div>
     </Specimen>
@@ -109,11 +137,19 @@ function Faces() {
   return (
     <>
       <Specimen title="Avatars: soft, vivid, sizes, mono and agents">
-        {TONES.map((tone) => <AvatarBubble key={tone} label="ML" tone={tone} size="lg" />)}
-        {TONES.map((tone) => <AvatarBubble key={tone} label="ML" tone={tone} size="lg" vivid />)}
-        {(['sm', 'md', 'xl'] as const).map((size) => <AvatarBubble key={size} label="ML" tone="green" size={size} />)}
+        {TONES.map((tone) => (
+          <AvatarBubble key={tone} label="ML" tone={tone} size="lg" />
+        ))}
+        {TONES.map((tone) => (
+          <AvatarBubble key={tone} label="ML" tone={tone} size="lg" vivid />
+        ))}
+        {(['sm', 'md', 'xl'] as const).map((size) => (
+          <AvatarBubble key={size} label="ML" tone="green" size={size} />
+        ))}
         <AvatarBubble label="R" tone="zinc" size="xl" shape="square" mono />
-        {AGENT_AVATAR_PATHS.map((path) => <AvatarBubble key={path} label="R" tone="zinc" size="xl" shape="square" imageUrl={path} />)}
+        {AGENT_AVATAR_PATHS.map((path) => (
+          <AvatarBubble key={path} label="R" tone="zinc" size="xl" shape="square" imageUrl={path} />
+        ))}
         <Image src={AGENT_AVATAR_PATHS[0]} alt="An agent's portrait" width={48} height={55} />
       </Specimen>
       <Specimen title="Initial chips">
@@ -140,13 +176,19 @@ function Placeholders() {
         <Skeleton decorative className="size-6 rounded-full" />
       </Specimen>
       <Specimen title="Empty: framed, embedded in a section card; the icon box">
-        <FoundationEmptyState icon={<InboxIcon />} title="No forms yet" description="Answers to your forms show up here.">
+        <FoundationEmptyState
+          icon={<InboxIcon />}
+          title="No forms yet"
+          description="Answers to your forms show up here."
+        >
           <FoundationButton onClick={ignore}>New form</FoundationButton>
         </FoundationEmptyState>
         <FoundationSectionCard>
           <FoundationEmptyState surface="embedded" icon={<InboxIcon />} title="No answers yet" />
         </FoundationSectionCard>
-        <FoundationIconBox><InboxIcon /></FoundationIconBox>
+        <FoundationIconBox>
+          <InboxIcon />
+        </FoundationIconBox>
       </Specimen>
     </>
   )

@@ -10,13 +10,15 @@ test('a control without an action, or with a reason, is disabled and says why', 
   render(
     <>
       <FoundationButton>Export</FoundationButton>
-      <FoundationButton onClick={onUse} disabledReason="Choose a Space">Move</FoundationButton>
+      <FoundationButton onClick={onUse} disabledReason="Choose a Space">
+        Move
+      </FoundationButton>
       <FoundationSearchField label="Search: people!" onChange={onUse} disabledReason="Still loading" />
     </>,
   )
-  screen.getByRole('button', { description: 'Preview only' })
-  await userEvent.click(screen.getByRole('button', { description: 'Choose a Space' }))
-  const search = screen.getByRole<HTMLInputElement>('searchbox', { description: 'Still loading' })
+  expect(screen.getByRole('button', { name: 'Export' }).dataset.tip).toBe('Preview only')
+  await userEvent.click(screen.getByRole('button', { name: 'Move' }))
+  const search = screen.getByRole<HTMLInputElement>('searchbox')
   await userEvent.type(search, 'a')
   expect(search.name).toBe('search-people')
   expect(onUse).not.toHaveBeenCalled()

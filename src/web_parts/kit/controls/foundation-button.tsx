@@ -17,7 +17,14 @@ interface ButtonLook {
 type FoundationButtonProps = ButtonLook & Omit<ButtonProps, 'variant' | 'size'> & { readonly describedById?: string }
 
 /** Without `onClick` it is disabled, unless it submits a form. */
-export function FoundationButton({ tone, size, iconOnly, describedById, disabledReason, ...rest }: FoundationButtonProps) {
+export function FoundationButton({
+  tone,
+  size,
+  iconOnly,
+  describedById,
+  disabledReason,
+  ...rest
+}: FoundationButtonProps) {
   const hasAction = rest.onClick !== undefined || rest.type === 'submit'
   return (
     <Button

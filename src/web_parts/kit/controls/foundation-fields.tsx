@@ -19,7 +19,13 @@ export interface FieldStyle {
   readonly focus?: 'accent' | 'dark' | 'dark-ring'
 }
 
-export function foundationFieldClassName({ size, padding = 'px-3 py-1', appearanceNone, className }: FieldStyle): string {
+/** @public */
+export function foundationFieldClassName({
+  size,
+  padding = 'px-3 py-1',
+  appearanceNone,
+  className,
+}: FieldStyle): string {
   return cx(UNPADDED_FIELD_CLASS, size, padding, appearanceNone && 'appearance-none', className)
 }
 
@@ -52,7 +58,10 @@ type FoundationSearchFieldProps = Omit<ComponentProps<'input'>, 'value' | 'onCha
 export function FoundationSearchField(props: FoundationSearchFieldProps) {
   const { label, value = '', onChange, disabledReason, size = 'default', ...rest } = props
   const reason = disabledReason || (onChange ? null : PREVIEW_ONLY)
-  const name = label.toLowerCase().replace(/[^a-z0-9]+/g, '-').replace(/^-|-$/g, '')
+  const name = label
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '-')
+    .replace(/^-|-$/g, '')
   return (
     <SearchField
       {...rest}

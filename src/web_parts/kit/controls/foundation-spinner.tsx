@@ -14,7 +14,13 @@ interface FoundationSpinnerProps {
   readonly className?: string
 }
 
-export function FoundationSpinner({ size = 'sm', tone = 'primary', variant, label, className }: FoundationSpinnerProps) {
+export function FoundationSpinner({
+  size = 'sm',
+  tone = 'primary',
+  variant,
+  label,
+  className,
+}: FoundationSpinnerProps) {
   if (variant === 'working') return <Spinner size="working" label={label} className={cx('text-accent', className)} />
   return <Spinner size={SIZES[size]} label={label} className={cx(TONES[tone], className)} />
 }

@@ -15,6 +15,14 @@ export function getAgentAvatarSrc({ customAvatarUrl, id, slug, name }: AgentIden
   return AGENT_AVATAR_PATHS[position] ?? AGENT_AVATAR_PATHS[0]
 }
 
+/**
+ * The web app asks its image service for a small copy of a portrait. Ours are small files already.
+ * @public
+ */
+export function smallAgentAvatarImgProps(src: string) {
+  return { src }
+}
+
 function hashString(text: string): number {
   let hash = 0
   for (let at = 0; at < text.length; at++) hash = (hash * 31 + text.charCodeAt(at)) >>> 0

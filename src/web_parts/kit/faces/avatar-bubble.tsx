@@ -2,7 +2,12 @@ import { TONE_CLASS } from '../../../renderer/shared/controls/tone-class'
 import { cx } from '../../../renderer/shared/cx'
 import { PersonPhoto } from '../../../renderer/shared/faces/person-photo'
 
-const SIZES = { sm: 'size-5 text-[9px]', md: 'size-6 text-[10px]', lg: 'size-6.5 text-[11px]', xl: 'size-9 text-[15px]' }
+const SIZES = {
+  sm: 'size-5 text-[9px]',
+  md: 'size-6 text-[10px]',
+  lg: 'size-6.5 text-[11px]',
+  xl: 'size-9 text-[15px]',
+}
 
 /** The same pairs as the app's own faces, so that a person has one colour on every screen. */
 const SOFT_AVATAR_PALETTE = {

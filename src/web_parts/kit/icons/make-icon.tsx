@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 
 /** @public */
 export const ICON_SIZE = { toolbar: 16, priorityStatus: 12 } as const
+/** @public */
 export const ICON_STROKE_WIDTH = 1.5
 
 export interface IconProps {
@@ -16,9 +17,14 @@ export interface IconProps {
 
 /** A glyph of the icon set, with the app's stroke width. Call it at module level. */
 export function makeIcon(Glyph: LucideIcon) {
-  // biome-ignore lint/correctness/noComponentHookFactories: this runs once, at module level.
   function Icon({ size, strokeWidth = ICON_STROKE_WIDTH, className, 'aria-label': label, title }: IconProps) {
-    return <Glyph {...{ size, strokeWidth, className }} {...(label && { role: 'img', 'aria-label': label })} data-tip={title} />
+    return (
+      <Glyph
+        {...{ size, strokeWidth, className }}
+        {...(label && { role: 'img', 'aria-label': label })}
+        data-tip={title}
+      />
+    )
   }
   Icon.displayName = `Icon(${Glyph.displayName})`
   return Icon

@@ -72,7 +72,9 @@ export function DrawerHeader({ title, eyebrow, actions }: DrawerHeaderProps) {
 type SectionProps = { readonly children: ReactNode; readonly className?: string }
 
 export function DrawerBody({ children, className }: SectionProps) {
-  return <div className={cx('min-h-0 grow overflow-y-auto overscroll-contain px-5 pt-1 pb-5', className)}>{children}</div>
+  return (
+    <div className={cx('min-h-0 grow overflow-y-auto overscroll-contain px-5 pt-1 pb-5', className)}>{children}</div>
+  )
 }
 
 export function DrawerFooter({ children, className }: SectionProps) {

@@ -1,4 +1,13 @@
-import { createContext, type KeyboardEvent, type MouseEvent, type ReactNode, useContext, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import {
+  createContext,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  useContext,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+} from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { CallIcon } from '../../../renderer/shared/icons/call-icon'
 import { nextRovingIndex } from '../../../renderer/shared/overlays/next-roving-index'
@@ -24,7 +33,15 @@ const MenuContext = createContext<{ readonly onClose: () => void; readonly rowHe
 
 /** A popover of `MenuItem` rows, which may be mixed with other content, such as a search field. */
 export function Menu(props: MenuProps) {
-  const { hugContent, touchTargets, closeOnTab = true, autoFocusFirstItem = true, enterOnFirstEnabledItem, children, ...popover } = props
+  const {
+    hugContent,
+    touchTargets,
+    closeOnTab = true,
+    autoFocusFirstItem = true,
+    enterOnFirstEnabledItem,
+    children,
+    ...popover
+  } = props
   const listRef = useRef<HTMLDivElement>(null)
   const rows = () => [...(listRef.current?.querySelectorAll<HTMLElement>(ROWS) ?? [])]
   const hasFocus = () => listRef.current?.contains(document.activeElement)
@@ -49,7 +66,8 @@ export function Menu(props: MenuProps) {
   function onKeyDown(event: KeyboardEvent) {
     if (!hasFocus()) return // Tab also bubbles here from a dialog that a row rendered.
     if (event.key === 'Tab' && closeOnTab) return close()
-    const isInField = event.target instanceof HTMLElement && (event.target.isContentEditable || event.target.matches('input, textarea'))
+    const isInField =
+      event.target instanceof HTMLElement && (event.target.isContentEditable || event.target.matches('input, textarea'))
     const keys = isInField ? ['ArrowDown', 'ArrowUp'] : ['ArrowDown', 'ArrowUp', 'Home', 'End']
     if (!keys.includes(event.key)) return
     const all = rows()
@@ -183,7 +201,10 @@ interface LeadingCheckProps {
 export function LeadingCheck({ visible, testId, className }: LeadingCheckProps) {
   return (
     <span aria-hidden data-testid={testId} className="grid size-4 shrink-0 place-items-center text-accent">
-      <CallIcon name="check" className={cx('size-3.5 transition-opacity duration-80', !visible && 'opacity-0', className)} />
+      <CallIcon
+        name="check"
+        className={cx('size-3.5 transition-opacity duration-80', !visible && 'opacity-0', className)}
+      />
     </span>
   )
 }

@@ -56,10 +56,14 @@ type SectionProps = { readonly children: ReactNode; readonly className?: string 
 
 export function ModalBody({ children, className }: SectionProps) {
   return (
-    <div className={cx('min-h-0 grow overflow-y-auto overscroll-contain px-5 py-1 last:pb-5', className)}>{children}</div>
+    <div className={cx('min-h-0 grow overflow-y-auto overscroll-contain px-5 py-1 last:pb-5', className)}>
+      {children}
+    </div>
   )
 }
 
 export function ModalFooter({ children, className }: SectionProps) {
-  return <div className={cx('flex shrink-0 flex-wrap items-center justify-end gap-2 p-5 pt-4', className)}>{children}</div>
+  return (
+    <div className={cx('flex shrink-0 flex-wrap items-center justify-end gap-2 p-5 pt-4', className)}>{children}</div>
+  )
 }

@@ -75,12 +75,19 @@ function ModalExample({ label, ...props }: { label: string } & Partial<Component
         <Modal {...props} {...state}>
           <ModalHeader title={label} meta="Spring launch" />
           <ModalBody className="flex gap-2">
-            <FoundationTextInput autoFocus aria-label="View name" defaultValue="Open orders" field={{ size: 'min-w-0 grow' }} />
+            <FoundationTextInput
+              autoFocus
+              aria-label="View name"
+              defaultValue="Open orders"
+              field={{ size: 'min-w-0 grow' }}
+            />
             <PopoverExample />
           </ModalBody>
           <ModalFooter>
             <FoundationButton onClick={state.onClose}>Cancel</FoundationButton>
-            <FoundationButton onClick={state.onClose} tone="primary">Save</FoundationButton>
+            <FoundationButton onClick={state.onClose} tone="primary">
+              Save
+            </FoundationButton>
           </ModalFooter>
         </Modal>
       )}
@@ -96,10 +103,16 @@ function DrawerExample({ label, ...props }: { label: string } & Partial<Componen
           <DrawerHeader title={label} eyebrow="Spring launch" />
           <DrawerBody>
             <PopoverExample />
-            {REVISIONS.map((revision) => <p key={revision} className="mt-3">{revision}</p>)}
+            {REVISIONS.map((revision) => (
+              <p key={revision} className="mt-3">
+                {revision}
+              </p>
+            ))}
           </DrawerBody>
           <DrawerFooter>
-            <FoundationButton onClick={state.onClose} tone="primary">Done</FoundationButton>
+            <FoundationButton onClick={state.onClose} tone="primary">
+              Done
+            </FoundationButton>
           </DrawerFooter>
         </Drawer>
       )}
@@ -125,8 +138,16 @@ function PopoverExample() {
   const [open, setOpen] = useState(false)
   return (
     <>
-      <FoundationButton ref={anchorRef} aria-expanded={open} onClick={() => setOpen(!open)}>Options</FoundationButton>
-      <Popover anchorRef={anchorRef} open={open} onClose={() => setOpen(false)} ariaLabel="View options" className="w-64">
+      <FoundationButton ref={anchorRef} aria-expanded={open} onClick={() => setOpen(!open)}>
+        Options
+      </FoundationButton>
+      <Popover
+        anchorRef={anchorRef}
+        open={open}
+        onClose={() => setOpen(false)}
+        ariaLabel="View options"
+        className="w-64"
+      >
         <p className="mb-2 text-secondary">Everybody in the space sees this view.</p>
         <MenuExample />
       </Popover>
@@ -147,14 +168,36 @@ function MenuExample() {
   }
   return (
     <>
-      <FoundationButton ref={anchorRef} size="sm" aria-haspopup="menu" aria-expanded={open} onClick={() => setOpen(!open)}>More</FoundationButton>
+      <FoundationButton
+        ref={anchorRef}
+        size="sm"
+        aria-haspopup="menu"
+        aria-expanded={open}
+        onClick={() => setOpen(!open)}
+      >
+        More
+      </FoundationButton>
       <Menu anchorRef={anchorRef} open={open} onClose={() => setOpen(false)} ariaLabel="View actions">
-        <MenuItem icon={<PencilIcon />} trailing="F2">Rename</MenuItem>
-        <MenuItem role="menuitemcheckbox" showLeadingCheck checked={showsTotals} closeOnSelect={false} onSelect={() => setShowsTotals(!showsTotals)}>Show totals</MenuItem>
+        <MenuItem icon={<PencilIcon />} trailing="F2">
+          Rename
+        </MenuItem>
+        <MenuItem
+          role="menuitemcheckbox"
+          showLeadingCheck
+          checked={showsTotals}
+          closeOnSelect={false}
+          onSelect={() => setShowsTotals(!showsTotals)}
+        >
+          Show totals
+        </MenuItem>
         <MenuItem href="/settings/billing">Open Billing</MenuItem>
-        <MenuItem disabled disabledReason="Only its owner can move it">Move</MenuItem>
+        <MenuItem disabled disabledReason="Only its owner can move it">
+          Move
+        </MenuItem>
         <MenuSeparator />
-        <MenuItem danger closeOnSelect={false} onSelect={askToDelete}>Delete</MenuItem>
+        <MenuItem danger closeOnSelect={false} onSelect={askToDelete}>
+          Delete
+        </MenuItem>
       </Menu>
     </>
   )

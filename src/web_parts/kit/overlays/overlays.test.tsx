@@ -53,7 +53,9 @@ test.each([true, false])('a locked drawer stays open and says why (modal: %s)', 
     </Drawer>,
   )
   screen.getByRole('dialog', { name: 'History' })
-  await userEvent.click(screen.getByRole('button', { name: 'Close', description: 'Still saving' }))
+  const close = screen.getByRole('button', { name: 'Close' })
+  expect(close.dataset.tip).toBe('Still saving')
+  await userEvent.click(close)
   await userEvent.keyboard('{Escape}')
   expect(onClose).not.toHaveBeenCalled()
 })
@@ -62,9 +64,17 @@ test('a popover of another React root opens in the dialog of its anchor, and tak
   const anchorRef = createRef<HTMLInputElement>()
   const onEditorKey = vi.fn()
   const onClose = vi.fn()
-  render(<dialog open><input ref={anchorRef} onKeyDown={onEditorKey} /></dialog>)
+  render(
+    <dialog open>
+      <input ref={anchorRef} onKeyDown={onEditorKey} />
+    </dialog>,
+  )
   anchorRef.current?.focus()
-  render(<AnchoredPopover open anchorRef={anchorRef} role="listbox" onClose={onClose}>Maren</AnchoredPopover>)
+  render(
+    <AnchoredPopover open anchorRef={anchorRef} role="listbox" onClose={onClose}>
+      Maren
+    </AnchoredPopover>,
+  )
   expect(screen.getByRole('listbox').closest('dialog')).not.toBeNull()
   expect(document.activeElement).toBe(anchorRef.current)
   await userEvent.keyboard('{Escape}')
@@ -77,8 +87,12 @@ function MenuButton({ children }: { children: ReactNode }) {
   const [open, setOpen] = useState(true)
   return (
     <>
-      <Menu anchorRef={anchorRef} open={open} onClose={() => setOpen(false)} enterOnFirstEnabledItem>{children}</Menu>
-      <button ref={anchorRef} type="button">More</button>
+      <Menu anchorRef={anchorRef} open={open} onClose={() => setOpen(false)} enterOnFirstEnabledItem>
+        {children}
+      </Menu>
+      <button ref={anchorRef} type="button">
+        More
+      </button>
     </>
   )
 }
@@ -88,7 +102,9 @@ test('a menu is walked by keys, leaves Home to a field, and gives the focus back
   render(
     <MenuButton>
       <input aria-label="Filter" />
-      <MenuItem disabled onSelect={onSelect}>Move</MenuItem>
+      <MenuItem disabled onSelect={onSelect}>
+        Move
+      </MenuItem>
       <MenuItem onSelect={onSelect}>Rename</MenuItem>
     </MenuButton>,
   )

@@ -26,5 +26,7 @@ test.each([
   { above: 250, below: 250, panelHeight: 300, fit: { side: 'below', top: 278, height: 250 } },
 ])('fits $panelHeight px to $above above and $below below', ({ above, below, fit, ...panel }) => {
   const anchor = rect(above + 4, 0, 50, 20)
-  expect(fitPanelToAnchorSide({ ...panel, anchor, gap: 4, safeBounds: rect(0, 0, 600, above + 28 + below) })).toEqual(fit)
+  expect(fitPanelToAnchorSide({ ...panel, anchor, gap: 4, safeBounds: rect(0, 0, 600, above + 28 + below) })).toEqual(
+    fit,
+  )
 })

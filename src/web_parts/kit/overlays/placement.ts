@@ -32,7 +32,10 @@ interface CollisionInput {
 
 /** The first spot clear of all to avoid: the preferred one, one beside an obstacle, or a corner of the bounds. */
 export function placePanelCollisionAware({ panelSize, safeBounds, avoid, preferred }: CollisionInput): Spot {
-  const size = { width: Math.min(panelSize.width, safeBounds.width), height: Math.min(panelSize.height, safeBounds.height) }
+  const size = {
+    width: Math.min(panelSize.width, safeBounds.width),
+    height: Math.min(panelSize.height, safeBounds.height),
+  }
   const clamp = ({ top, left }: Spot) => clampIntoBounds({ top, left, ...size }, safeBounds)
   const corners = [safeBounds.top, bottomOf(safeBounds)].flatMap((top) =>
     [safeBounds.left, rightOf(safeBounds)].map((left) => ({ top, left })),
