@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { DesktopApi } from '../../bridge/contract'
+import { useNoticeClosing } from '../calls/recorder/use-notice-closing'
 import { PageContent } from '../settings/page-content'
 import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
@@ -42,6 +43,7 @@ const pageFailed = (retry: () => void) => <FailedState onRetry={retry}>{FRAME_CO
 export function SignedInFrame({ user }: { user: AuthUser }) {
   const guard = useLeaveGuardOf()
   const recorder = useRecorderState()
+  const noticeClosing = useNoticeClosing(recorder)
   const { area, cameFrom, navigate, pendingTarget } = useFrameNavigation(guard)
   const [settingsPage, setSettingsPage] = useState<SettingsPageKey>('profile')
   const reach = useAreaReach(user.id)
@@ -92,7 +94,13 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
                     </>
                   )}
                 >
-                  <AreaPage area={area} user={user} recorder={recorder} recording={busyRecording} />
+                  <AreaPage
+                    area={area}
+                    user={user}
+                    recorder={recorder}
+                    noticeClosing={noticeClosing}
+                    recording={busyRecording}
+                  />
                 </ErrorBoundary>
               )}
             </AppShell>

@@ -57,19 +57,20 @@ function seedLibrary({ company, now, startedAt, options }: PlatformState, worksp
     return library
   }
   fill(top, COMPANY_DOCUMENTS)
-  const [projects] = Object.entries(SPACE_DOCUMENTS).map(([name, entries]) => {
+  const spaces = Object.entries(SPACE_DOCUMENTS).map(([name, entries]) => {
     const space = library.addFolder({ kind: 'space', name, parentId: null })
     fill(space, entries)
     return space
   })
-  const scopes = company.clients.map((client) => {
+  const clients = company.clients.map((client) => {
     const { id: clientId, name } = client
-    const scope = library.addFolder({ kind: 'client', name, clientId, parentId: projects?.id ?? null })
+    const scope = library.addFolder({ kind: 'client', name, clientId, parentId: spaces[0]?.id ?? null })
     fill(scope, clientDocuments(client))
     return scope
   })
-  const perClient = Math.ceil(((options.documents ?? 0) - library.documents.size) / scopes.length)
-  if (perClient > 0) for (const scope of scopes) fill(scope, [archive(perClient)])
+  const scopes = [top, ...spaces, ...clients]
+  const perScope = Math.ceil(((options.documents ?? 0) - library.documents.size) / scopes.length)
+  if (perScope > 0) for (const scope of scopes) fill(scope, [archive(perScope)])
 
   for (const { slug, folderName } of placeLater) {
     const document = library.documents.get(slug)

@@ -55,6 +55,8 @@ export interface MenuAction {
   readonly disabledReason?: string | null
   readonly ruleAbove?: boolean
   readonly icon?: ReactNode
+  /** How many things the choice stands for. */
+  readonly count?: number | null
   /** Set it on every item of a radio group; the selected one shows a tick. */
   readonly checked?: boolean
 }
@@ -66,7 +68,7 @@ type MenuItemProps = MenuAction & {
 }
 
 export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProps) {
-  const { tone, disabledReason, ruleAbove, icon, checked } = item
+  const { tone, disabledReason, ruleAbove, icon, count, checked } = item
   const note = disabledReason || item.note
   const isPlain = tone !== 'danger' && !disabledReason
   const id = `${menu.menuId}-${index}`
@@ -102,6 +104,7 @@ export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProp
             {label}
           </span>
           {checked && <CallIcon name="check" className="text-accent" />}
+          {typeof count === 'number' && <span className="text-muted tabular-nums type-caption">{count}</span>}
         </span>
         {/* Hidden so that it is read as the item's description, not as part of its name. */}
         {note && (
