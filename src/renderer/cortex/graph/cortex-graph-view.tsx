@@ -58,7 +58,7 @@ export function CortexGraphView({ nodes, workspace, onOpenLibrary, onOpenKey, on
 
   return (
     <section aria-label={CORTEX_COPY.graphRegion} className="flex flex-1 flex-col gap-3">
-      <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
+      <div className="flex flex-wrap items-center gap-2">
         <ShowChips counts={graph.counts} filter={filter} onFilter={setFilter} />
         <GraphFind graph={graph} index={index} query={query} onQuery={setQuery} onPick={reveal} />
       </div>

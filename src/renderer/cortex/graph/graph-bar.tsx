@@ -26,7 +26,7 @@ export function ShowChips({ counts, filter, onFilter }: ShowChipsProps) {
     </ChoicePill>
   )
   return (
-    <fieldset aria-label={CORTEX_COPY.show} className="flex flex-wrap items-center gap-2">
+    <fieldset aria-label={CORTEX_COPY.show} className="contents">
       <span aria-hidden className="text-secondary type-label">
         {CORTEX_COPY.show}
       </span>
@@ -84,7 +84,7 @@ export function GraphFind({ graph, index, query, onQuery, onPick }: GraphFindPro
   }
 
   return (
-    <div className="relative min-w-48 max-w-80 flex-1">
+    <div className="relative ml-auto min-w-48 max-w-80 flex-1">
       <SearchField
         ref={fieldRef}
         label={CORTEX_COPY.findLabel}
