@@ -84,7 +84,11 @@ function preparePage({ toWire, fromWire, toSlices, joinSlices, bridge, schemes, 
   // Chromium reports even a new window that a frame's sandbox blocked, and the app would open its address.
   if (window !== window.top && origin === 'null') {
     window.open = () => null
-    addEventListener('click', (event) => event.target instanceof Element && event.target.closest('a[target]') && event.preventDefault(), true)
+    addEventListener(
+      'click',
+      (event) => event.target instanceof Element && event.target.closest('a[target]') && event.preventDefault(),
+      true,
+    )
   }
   if (!postToHost || window !== window.top) return // A frame inside a page has no bridge.
 

@@ -44,7 +44,10 @@ export const PICTURES: readonly Picture[] = [
       await page.getByRole('img', { name: 'Office floor plan' }).waitFor()
     },
   },
-  { name: 'document-no-preview', show: (page) => openDocument(page, ['Company', 'Templates'], 'Survey report template') },
+  {
+    name: 'document-no-preview',
+    show: (page) => openDocument(page, ['Company', 'Templates'], 'Survey report template'),
+  },
   { name: 'document-mirrored', show: (page) => openDocument(page, ['Company', 'Templates'], 'Client presentation') },
   {
     name: 'document-left-unsaved',
@@ -53,6 +56,15 @@ export const PICTURES: readonly Picture[] = [
       await page.reload()
       await page.getByRole('button', { name: 'Delete…' }).waitFor()
       await openGuide(page)
+    },
+  },
+  {
+    name: 'document-notices',
+    signedOut: true,
+    async show(page) {
+      await page.evaluate(() => history.replaceState(null, '', '#gallery/kept-text'))
+      await page.reload()
+      await page.getByText('Your unsaved version').first().click()
     },
   },
 ]

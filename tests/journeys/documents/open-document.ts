@@ -34,5 +34,9 @@ export async function keepText(page: Page, platform: Platform, slug: string, con
   const text = { content, baseContent, sent: [], why: 'unsaved', since: 0 } as const
   const workspace = platform.company.workspaces.tidewell.id
   const brief = { kind: 'document', placeId, workspace, slug, title, text, aside: [] } as const
-  await page.evaluate((request) => vemra.tasks.keepBrief(request), { userId: PEOPLE.maren.id, brief, event: 'typed' } as const)
+  await page.evaluate((request) => vemra.tasks.keepBrief(request), {
+    userId: PEOPLE.maren.id,
+    brief,
+    event: 'typed',
+  } as const)
 }

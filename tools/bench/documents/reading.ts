@@ -22,8 +22,18 @@ export async function measure(): Promise<Figure[]> {
     const small = await measureDocument(page, SMALL.title)
     const large = await measureDocument(page, LARGE.title)
     return [
-      { name: 'Opening a document of 200 KB', unit: 'ms', value: large.openMs, baseline: { name: '20 KB', value: small.openMs } },
-      { name: 'A click on its page', unit: 'ms', value: large.clickMs, baseline: { name: '20 KB', value: small.clickMs } },
+      {
+        name: 'Opening a document of 200 KB',
+        unit: 'ms',
+        value: large.openMs,
+        baseline: { name: '20 KB', value: small.openMs },
+      },
+      {
+        name: 'A click on its page',
+        unit: 'ms',
+        value: large.clickMs,
+        baseline: { name: '20 KB', value: small.clickMs },
+      },
     ]
   } finally {
     await stop()

@@ -15,7 +15,10 @@ const MARKS = { has: () => false, toggle() {} }
 const PICTURE = { viewerKind: 'image', body: { kind: 'web_only' }, reader: {}, canDownloadSource: true }
 
 const press = (name: string | RegExp, role = 'button') => userEvent.click(screen.getByRole(role, { name }))
-const withText = (markdown: string) => ({ body: { kind: 'markdown', markdown }, editing: { contentMarkdown: markdown } })
+const withText = (markdown: string) => ({
+  body: { kind: 'markdown', markdown },
+  editing: { contentMarkdown: markdown },
+})
 
 const Editor = ({ document }: WebDocEditorProps) => <p>Editing “{document.editing?.contentMarkdown}”</p>
 const Viewer = ({ onNeedsNewer }: WebDocViewerProps) => <input type="button" value="Too old" onClick={onNeedsNewer} />
@@ -46,9 +49,20 @@ async function showDocument(fields: object) {
     </KeptPagesProvider>,
   )
   async function answerRead(next: object) {
-    const plan = { slug: 'plan', documentId: 'd1', title: 'Plan', updatedAt: 'v1', viewerKind: 'text', ...withText('old') }
+    const plan = {
+      slug: 'plan',
+      documentId: 'd1',
+      title: 'Plan',
+      updatedAt: 'v1',
+      viewerKind: 'text',
+      ...withText('old'),
+    }
     await act(async () => {})
-    await bridge.answer('cortex.document', { status: 'ok', document: cortexDocumentSchema.parse({ ...plan, ...next }), webLink: null })
+    await bridge.answer('cortex.document', {
+      status: 'ok',
+      document: cortexDocumentSchema.parse({ ...plan, ...next }),
+      webLink: null,
+    })
   }
   await bridge.answer('workspace.getState', { status: 'ready', chosen: null, options: [] })
   await answerRead(fields)
@@ -106,7 +120,10 @@ test('a move that the platform questions is sent again only with the person’s 
 test.each([
   { fields: withText(' \n'), shows: DOCUMENT_COPY.documentEmpty },
   { fields: { body: { kind: 'markdown', markdown: 'a', widgets: 2 } }, shows: DOCUMENT_COPY.widgetsOnWeb(2) },
-  { fields: { viewerKind: 'word', canDownloadSource: true, reader: { hasOriginal: false } }, shows: DOCUMENT_COPY.noOriginalTitle },
+  {
+    fields: { viewerKind: 'word', canDownloadSource: true, reader: { hasOriginal: false } },
+    shows: DOCUMENT_COPY.noOriginalTitle,
+  },
   { fields: { ...PICTURE, canDownloadSource: false }, shows: DOCUMENT_COPY.pictureNotAllowed },
   { fields: { ...PICTURE, viewerKind: 'hologram', canDownloadSource: false }, shows: DOCUMENT_COPY.webOnlyTitle },
 ])('shows "$shows", and neither reads nor offers a file', async ({ fields, shows }) => {

@@ -15,7 +15,7 @@ import { DocumentBody } from './body/document-body'
 import { TextSkeleton } from './body/reader-pieces'
 import { CortexOutline } from './cortex-outline'
 import { DOCUMENT_COPY } from './document-copy'
-import { DocumentHeader } from './header/document-header'
+import { DocumentHeader, StarButton } from './header/document-header'
 import { ReferencedBy } from './referenced-by'
 import { type CortexDocumentState, useCortexDocument } from './use-cortex-document'
 import { useDocumentEditing } from './use-document-editing'
@@ -31,7 +31,7 @@ type DocumentViewProps = {
 
 /** The page of one document. Another document needs another `key`. */
 export function DocumentView(props: DocumentViewProps) {
-  const { browse, slug, path } = props
+  const { browse, slug, path, stars } = props
   const { state, ...read } = useCortexDocument(slug)
   if (state.status === 'ready') return <DocumentPage {...props} {...state} read={read} />
   const row = path.at(-1)
@@ -39,7 +39,11 @@ export function DocumentView(props: DocumentViewProps) {
   return (
     <>
       <Crumbs items={crumbsTo(browse, path.slice(0, -1), { label: title })} />
-      <PageHead icon={row ? nodeIcon(row) : 'document'} title={title} />
+      <PageHead
+        icon={row ? nodeIcon(row) : 'document'}
+        title={title}
+        actions={row && <StarButton row={row} stars={stars} />}
+      />
       {state.status === 'loading' && <TextSkeleton label={CORTEX_COPY.documentLoading} />}
       {state.status === 'failed' && <FailedState onRetry={read.retry}>{CORTEX_COPY.documentFailed}</FailedState>}
       {state.status === 'not-found' && <Message icon="document" title={CORTEX_COPY.documentNotFound} alert />}

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
-import { FailedState } from '../../../shared/controls/failed-state'
 import { errorName } from '../../../../bridge/error-name'
+import { FailedState } from '../../../shared/controls/failed-state'
 import { useRead } from '../../../shared/reads/use-read'
 import type { DocumentWithReader } from '../../cortex-web-parts'
 import { DOCUMENT_COPY as COPY } from '../document-copy'

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { CORTEX_CATEGORY_MAX_LENGTH } from '../../../../bridge/cortex/cortex-limits'
 import { FormError } from '../../../shared/controls/form-error'
 import { cx } from '../../../shared/cx'
@@ -25,10 +25,12 @@ export function DepartmentChip({ slug, documentId, category, onSaved }: Props) {
   const { state, run, reset } = useCortexChange('department')
   const failure = failureOf(state)
 
-  function close() {
-    setOpen(false)
-    requestAnimationFrame(() => restoreFocus(() => buttonRef.current)) // Once the button is back.
-  }
+  // A frame later: a field that was left by Tab or a click has passed the focus on by then.
+  useEffect(() => {
+    if (isOpen) return () => void requestAnimationFrame(() => restoreFocus(() => buttonRef.current))
+  }, [isOpen])
+
+  const close = () => setOpen(false)
   async function save(value: string) {
     const send = () => vemra.cortex.setCategory({ slug, documentId, category: value })
     if (value !== saved) {

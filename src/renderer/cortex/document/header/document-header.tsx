@@ -68,16 +68,11 @@ export function DocumentHeader(props: DocumentHeaderProps) {
   const deletion = useDeleteDocument(slug, documentId, leave)
   const copies = useDocumentCopies(slug, { onDuplicated: browse.openDocument, onRemoved: leave })
   const copyPlace = row?.copyPlace
-  const isStarred = row !== null && stars.has(row.key)
   const failure = shareNote ?? failureOf(copies.duplicating.state)
 
   const actions = (
     <>
-      {row && (
-        <IconButton label={CORTEX_COPY.star} aria-pressed={isStarred} onClick={() => stars.toggle(row.key)}>
-          <CortexIcon name="star" filled={isStarred} />
-        </IconButton>
-      )}
+      {row && <StarButton row={row} stars={stars} />}
       {WebShareDialog && documentId !== null && (
         <ShareButton
           {...{ WebShareDialog, workspaceId }}
@@ -136,6 +131,15 @@ export function DocumentHeader(props: DocumentHeaderProps) {
       )}
       {movedTo !== null && <Toast text={COPY.moved(movedTo)} onClose={() => setMovedTo(null)} />}
     </>
+  )
+}
+
+export function StarButton({ row, stars }: { row: CortexTreeNode; stars: CortexPins }) {
+  const isStarred = stars.has(row.key)
+  return (
+    <IconButton label={CORTEX_COPY.star} aria-pressed={isStarred} onClick={() => stars.toggle(row.key)}>
+      <CortexIcon name="star" filled={isStarred} />
+    </IconButton>
   )
 }
 

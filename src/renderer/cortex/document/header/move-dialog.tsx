@@ -97,7 +97,11 @@ function Destinations({ destinations, chosen, disabled, onChoose }: Destinations
           key={destination.folderId}
           className="flex min-h-9 items-center gap-3 rounded-control px-2 hover:bg-hover has-checked:bg-selected any-pointer-coarse:min-h-11"
         >
-          <RadioButton name={group} checked={destination.folderId === chosen.folderId} onChange={() => onChoose(destination)} />
+          <RadioButton
+            name={group}
+            checked={destination.folderId === chosen.folderId}
+            onChange={() => onChoose(destination)}
+          />
           <span dir="auto" className="truncate type-strong">
             {destination.name}
           </span>{' '}
