@@ -137,7 +137,7 @@ test('a change of a subtask that no view holds shows at once and stays, and a lo
 test('a viewer sees it all, disabled, with the reason', async () => {
   const { page } = await signedOutApp()
   await signInAs(page, PEOPLE.chloe)
-  await openTasks(page, 'Harbour Hall', 'Main hall')
+  await openTasks(page, 'Main hall')
   const panel = await findTask(page, ECHO)
   await button(panel, 'More fields').click()
   await button(panel, 'Description, open to read').click()

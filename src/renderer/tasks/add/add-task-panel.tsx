@@ -142,8 +142,9 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
             >
               {choices.person?.name ?? TASKS_COPY.assignee}
             </Chip>
-            <Chip {...menu.triggerProps('due')} icon="date" aria-label={dueChipLabel(due, start)}>
-              {[start, due].filter(Boolean).join(' – ') || TASKS_COPY.dueDate}
+            <Chip {...menu.triggerProps('due')} icon="date">
+              <span aria-hidden>{[start, due].filter(Boolean).join(' – ') || TASKS_COPY.dueDate}</span>
+              <span className="sr-only">{dueChipLabel(due, start)}</span>
             </Chip>
             <Chip
               {...menu.triggerProps('priority')}

@@ -30,7 +30,7 @@ export function PanelDetails({
   const showsSubtasks = subtasks === null || subtasks.length > 0 || addAsked > 0
 
   return (
-    <div className="grid grid-cols-1 divide-y divide-border *:py-4 *:first:pt-0">
+    <div className="grid grid-cols-1 divide-y divide-border *:py-3 *:first:pt-0">
       <TaskPanelFields
         task={task}
         list={list}

@@ -62,7 +62,7 @@ export function PanelSheet({ titleId, title, contentKey, head, note, onClose, ch
       {note && <div className="shrink-0 px-6 pb-2">{note}</div>}
       <div
         key={contentKey}
-        className="grid min-h-0 grow grid-cols-1 content-start gap-4 overflow-y-auto overscroll-contain px-6 pb-8"
+        className="relative grid min-h-0 grow grid-cols-1 content-start gap-4 overflow-y-auto overscroll-contain px-6 pb-8"
       >
         {children}
       </div>

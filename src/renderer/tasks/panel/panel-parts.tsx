@@ -7,7 +7,7 @@ import { TaskIcon, type TaskIconName } from '../common/task-icon'
 import { CutText } from '../pickers/picker-list'
 
 /** Its padding hangs out to the left, so that the text lines up with plain text above and below. */
-const VALUE_BOX = '-ml-2 min-h-8 rounded-control px-2 py-1 any-pointer-coarse:min-h-11'
+const VALUE_BOX = '-ml-2 min-h-8 rounded-control px-2 py-1.25 any-pointer-coarse:min-h-11'
 
 /** An input that looks like text until it is pointed at or has the focus. */
 export const QUIET_INPUT_CLASS = cx(
@@ -42,7 +42,7 @@ export function ValueButton({ disabledReason, className, ...button }: ValueButto
       {...heldBack(disabledReason)}
       className={cx(
         VALUE_BOX,
-        'inline-flex max-w-full items-center gap-2 -outline-offset-2 transition-colors duration-80 unusable:cursor-not-allowed usable:hover:bg-hover usable:hover:[--muted:var(--secondary)] chosen:bg-selected chosen:[--muted:var(--secondary)]',
+        'relative inline-flex max-w-full items-center gap-2 -outline-offset-2 transition-colors duration-80 unusable:cursor-not-allowed usable:hover:bg-hover usable:hover:[--muted:var(--secondary)] chosen:bg-selected chosen:[--muted:var(--secondary)]',
         className,
       )}
     />

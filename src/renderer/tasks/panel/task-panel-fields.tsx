@@ -103,11 +103,16 @@ export function TaskPanelFields({ task, list, people, today, onChange, moreRows 
       <Row icon="date" label={TASKS_COPY.dates}>
         <ValueButton
           {...triggerProps('due')}
-          aria-label={fieldLabel(TASKS_COPY.dueDate, dueDay ? shortDay(dueDay) : TASKS_COPY.setDates)}
+          aria-description={startDay ? fieldLabel(TASKS_COPY.startDate, shortDay(startDay)) : undefined}
           disabledReason={off}
         >
           <TaskIcon name="date" className="size-3.5 text-muted" />
-          <DateRange task={task} today={today} />
+          <span aria-hidden>
+            <DateRange task={task} today={today} />
+          </span>
+          <span className="sr-only">
+            {fieldLabel(TASKS_COPY.dueDate, dueDay ? shortDay(dueDay) : TASKS_COPY.setDates)}
+          </span>
         </ValueButton>
       </Row>
       <Row icon="flag" label={TASKS_COPY.priority}>
@@ -186,12 +191,12 @@ export function TaskPanelFields({ task, list, people, today, onChange, moreRows 
 function DateRange({ task: { startDay, dueDay, status }, today }: { task: Task; today: string }) {
   if (!startDay && !dueDay) return <EmptyValue>{TASKS_COPY.setDates}</EmptyValue>
   return (
-    <span>
+    <>
       {startDay && shortDay(startDay)}
       {startDay && dueDay && ' – '}
       {dueDay && (
         <span className={cx(isLate(dueDay, today, status.closed) && 'text-destructive')}>{shortDay(dueDay)}</span>
       )}
-    </span>
+    </>
   )
 }

@@ -154,7 +154,7 @@ type EntryRowProps = {
 function EntryRow({ entry, canEdit, onEdit, onRemove }: EntryRowProps) {
   const { durationMs, userName, description, startedAt, synced } = entry
   return (
-    <div className="list-row -mx-2 flex min-h-8 items-center gap-2 rounded-control pr-0.5 pl-2">
+    <div className="list-row -mx-2 flex min-h-8 items-center gap-2 rounded-control px-2">
       <span className="min-w-14 shrink-0 tabular-nums">{formatDuration(durationMs)}</span>
       <CutText className="grow text-secondary">
         {userName ?? PANEL_COPY.someone}
