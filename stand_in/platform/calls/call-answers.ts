@@ -7,7 +7,7 @@ import { contentOf, type Found } from './call-scripts'
 import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { stillAddress } from './meeting-stills'
 import { notetakerFields } from './notetaker-visit'
-import { reviewOf } from './review-routes'
+import { reviewOf } from './call-actions'
 import { ownerAndDueOf } from './todo-tasks'
 import { notesOn } from './write-transcript'
 
