@@ -60,7 +60,12 @@ const tasksSchema = z.object({
   projects: z.unknown().array().nullish(),
 })
 
-type Deps = { readonly requests: Requests; readonly photos: PeoplePhotos; readonly reader: RowReader; readonly log: Log }
+type Deps = {
+  readonly requests: Requests
+  readonly photos: PeoplePhotos
+  readonly reader: RowReader
+  readonly log: Log
+}
 
 /** The person's own open tasks. */
 export function createInboxTasks({ requests, photos, reader, log }: Deps) {

@@ -55,9 +55,15 @@ const DETAILS_SCHEMAS: { readonly [Kind in InboxItemKind]?: ZodType<InboxDetails
   decision: z
     .object({ where: optionalText, send: sendSchema.nullable().default(null) })
     .transform((details) => ({ kind: 'decision' as const, ...details })),
-  question: z.object({ options: z.string().array() }).transform((details) => ({ kind: 'question' as const, ...details })),
+  question: z
+    .object({ options: z.string().array() })
+    .transform((details) => ({ kind: 'question' as const, ...details })),
   call: z
-    .object({ participants: z.string().array(), startedAt: optionalText, durationMs: z.number().nullable().default(null) })
+    .object({
+      participants: z.string().array(),
+      startedAt: optionalText,
+      durationMs: z.number().nullable().default(null),
+    })
     .transform((details) => ({ kind: 'call' as const, ...details })),
 }
 

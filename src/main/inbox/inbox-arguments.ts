@@ -11,7 +11,9 @@ export const INBOX_ARGUMENTS: ArgumentSchemas<'inbox'> = {
   approve: oneId,
   reject: oneId,
   markMentionRead: oneId,
-  answerQuestion: z.tuple([z.object({ questionId: idArgument, answer: z.string().min(1).max(INBOX_ANSWER_MAX_LENGTH) })]),
+  answerQuestion: z.tuple([
+    z.object({ questionId: idArgument, answer: z.string().min(1).max(INBOX_ANSWER_MAX_LENGTH) }),
+  ]),
   markTaskDone: oneId,
   reopenTask: oneId,
   myWork: z.tuple([z.object({ view: idArgument, filter: idArgument.nullable() })]),

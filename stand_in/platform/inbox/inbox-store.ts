@@ -123,7 +123,8 @@ function applySeed(state: PlatformState, caller: Caller, id: string, seed: Decis
     case CORTEX_FILING_ACTION: {
       const library = cortexStore(state).libraryOf(caller.workspace)
       const folder = [...library.folders.values()].find(({ name }) => name === folder_name)
-      if (folder) library.addDocument({ title, markdown: seed.summary ?? '', folderId: folder.id, source: { kind: 'manual' } })
+      if (folder)
+        library.addDocument({ title, markdown: seed.summary ?? '', folderId: folder.id, source: { kind: 'manual' } })
       return folder !== undefined
     }
     default:
