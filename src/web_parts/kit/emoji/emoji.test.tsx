@@ -43,14 +43,11 @@ test('a grid that failed to load is fetched again, and the search survives', asy
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const handlers = { onPick: vi.fn(), onCancel: vi.fn(), onDismiss: vi.fn(), onPanelReplaced: vi.fn() }
   let failLoad = (_error: Error) => {}
- const load = new Promise<never>((_resolve, reject) => { failLoad = reject })
+  const load = new Promise<never>((_resolve, reject) => {
+    failLoad = reject
+  })
   render(
-    <EmojiPicker
-      searchable
-      anchorRef={{ current: document.body }}
-      panel={lazyComponent(() => load)}
-      {...handlers}
-    />,
+    <EmojiPicker searchable anchorRef={{ current: document.body }} panel={lazyComponent(() => load)} {...handlers} />,
   )
   await userEvent.keyboard('rocket')
   failLoad(new Error('No chunk'))
