@@ -86,6 +86,8 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
         )}
         {!archivedOpen && placed && (
           <PlaceScreen
+            userId={userId}
+            spaces={spaces}
             placed={placed}
             tab={place.tab}
             work={work}

@@ -47,6 +47,7 @@ async function measureTree(rows: number) {
 
 /** The page's work from the key to the end of the frame that shows it, without the wait for that frame. */
 const timeKey = (key: string) => `(async () => {
+  await Promise.allSettled(document.getAnimations().map(({ finished }) => finished)) // Those of the last press.
   await new Promise(requestAnimationFrame)
   const pressedAt = performance.now()
   document.activeElement.dispatchEvent(new KeyboardEvent('keydown', { key: '${key}', bubbles: true, cancelable: true }))

@@ -104,7 +104,7 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
         data-tip={disabledReason || undefined}
         tabIndex={-1}
         onClick={() => !disabledReason && onChoose()}
-        className={cx(MENU_ROW_LOOK, 'flex-col justify-center', tone === 'danger' && 'text-destructive')}
+        className={cx(MENU_ROW_LOOK, 'flex-col justify-center py-1.5', tone === 'danger' && 'text-destructive')}
       >
         <span className="flex w-full items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0">
           {icon && <span className={cx('contents', isPlain && 'text-secondary')}>{icon}</span>}

@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { useLatest } from '../../shared/use-latest'
-import { deleteFailure, THROWN, undoFailure } from '../edits/save-failure'
+import { deleteFailure, logged, undoFailure } from '../edits/save-failure'
 import type { DraftField, OnSaved } from './create-edit-queue'
 import type { TaskEdits } from './use-task-edits'
 import { useUndoOffers } from './use-undo-offers'
@@ -106,9 +106,4 @@ export function useTaskUndo(options: TaskUndoOptions) {
 
   const hiddenIds = hidden.scope === options.scope ? hidden.ids : NONE_HIDDEN
   return { offer, toast, closeToast, hiddenIds, saved, deleteTask, offerChange: offerUndo }
-}
-
-const logged = (event: string) => (error: unknown) => {
-  console.error(event, error)
-  return THROWN
 }

@@ -95,3 +95,11 @@ export function deleteFailure(result: NotDone<'deleteTask'>): string {
       return UNDO_COPY.deleteFailed
   }
 }
+
+/** The `catch` of a bridge call: it logs the error under this event, and answers `THROWN`. */
+export function logged(event: string) {
+  return (error: unknown) => {
+    console.error(event, error)
+    return THROWN
+  }
+}

@@ -55,7 +55,7 @@ export function FilterMenuItem(props: FilterMenuItemProps) {
       {...(isChoice && { 'aria-checked': checked })}
       onClick={onSelect}
       {...heldBack(disabledReason)}
-      className={cx(MENU_ROW_LOOK, 'items-center gap-2')}
+      className={cx(MENU_ROW_LOOK, 'items-center gap-2 py-1.5')}
     >
       {leading}
       <CutText className="grow">{children}</CutText>

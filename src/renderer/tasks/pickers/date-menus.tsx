@@ -175,15 +175,15 @@ function MonthCalendar({ startDay, dueDay, today, onPick }: MonthCalendarProps) 
           <button
             key={day}
             type="button"
-            aria-label={day}
             aria-pressed={isPicked(day)}
             aria-current={day === today ? 'date' : undefined}
             data-in-range={isInRange(day) || undefined}
             onClick={() => onPick(day)}
             style={day === month ? { gridColumnStart: weekdayOf(day) + 1 } : undefined}
-            className={cx('min-h-7 rounded-control tabular-nums any-pointer-coarse:min-h-11', lookOf(day))}
+            className={cx('relative min-h-7 rounded-control tabular-nums any-pointer-coarse:min-h-11', lookOf(day))}
           >
-            {Number(day.slice(8))}
+            <span aria-hidden>{Number(day.slice(8))}</span>
+            <span className="sr-only">{day}</span>
           </button>
         ))}
       </div>

@@ -28,7 +28,7 @@ type PickerListProps = {
 }
 
 /** An option of a list whose focus stays in a box above it. `data-active` marks the one that Enter picks. */
-const OPTION_CLASS =
+export const OPTION_CLASS =
   'mx-1 flex min-h-8 scroll-mt-16 scroll-mb-1 items-center gap-2 rounded-control px-2.5 py-1 any-pointer-coarse:min-h-11 data-[active=true]:bg-selected data-[active=true]:[--muted:var(--secondary)] data-[active=true]:[--pill-ground:var(--surface)] unusable:cursor-not-allowed unusable:text-muted'
 
 /** A search box at the top of a card, which stays there while the card scrolls. */
@@ -138,7 +138,7 @@ export function CutText({ className, children }: { className?: string; children:
   )
 }
 
-function useScrollToActive(activeId: string | undefined) {
+export function useScrollToActive(activeId: string | undefined) {
   useEffect(() => {
     // Unit tests run without layout.
     if (activeId) document.getElementById(activeId)?.scrollIntoView?.({ block: 'nearest' })

@@ -1,3 +1,4 @@
+import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { NotBuiltYet } from '../../shared/layout/not-built-yet'
 import { copyWebLink } from '../common/task-web-links'
@@ -10,6 +11,8 @@ import { isViewTab, type TabName } from './tasks-place'
 import { TasksTabs } from './tasks-tabs'
 
 type PlaceScreenProps = {
+  readonly userId: string
+  readonly spaces: SpaceTree
   readonly placed: PlacedScope
   readonly tab: TabName
   readonly work: TaskWork
@@ -22,14 +25,33 @@ type PlaceScreenProps = {
 }
 
 /** An open space, folder or list: its header, its tabs, and the current tab's content. */
-export function PlaceScreen({ placed, tab, work, undo, onOpen, onTab, onShare, say }: PlaceScreenProps) {
+export function PlaceScreen({
+  userId,
+  spaces,
+  placed,
+  tab,
+  work,
+  undo,
+  onOpen,
+  onTab,
+  onShare,
+  say,
+}: PlaceScreenProps) {
   const copyLink = () => void copyWebLink({ kind: ownPlace(placed).kind, ...scopeOf(placed), view: tab }, say)
   return (
     <>
       <TasksHeader placed={placed} undo={undo} onOpen={onOpen} onCopyLink={copyLink} onShare={onShare} />
       <TasksTabs tab={tab} onTab={onTab} />
       {isViewTab(tab) ? (
-        <PlaceViews scope={scopeOf(placed)} tab={tab} work={work} onOpen={onOpen} say={say} />
+        <PlaceViews
+          userId={userId}
+          spaces={spaces}
+          scope={scopeOf(placed)}
+          tab={tab}
+          work={work}
+          onOpen={onOpen}
+          say={say}
+        />
       ) : (
         <div className="px-4 py-6 sm:px-8">
           <NotBuiltYet />

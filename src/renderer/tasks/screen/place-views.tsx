@@ -1,13 +1,18 @@
-import { useCallback, useState } from 'react'
-import type { Task } from '../../../bridge/tasks/task'
+import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
 import { useToday } from '../../shared/dates/local-day'
 import type { TaskWork } from '../data/use-task-work'
 import { useViewActions } from '../data/use-view-actions'
+import { ListMemberships } from '../lists/list-memberships'
+import { useShownLists } from '../lists/use-shown-lists'
+import { TaskSearchButton } from '../search/task-search'
+import { TaskOverlays, useTaskOverlays } from './task-overlays'
 import { TaskViewArea } from './task-view-area'
 import { TasksTools } from './tasks-tools'
 
 type PlaceViewsProps = {
+  readonly userId: string
+  readonly spaces: SpaceTree
   readonly scope: TaskScope
   readonly tab: TaskViewName
   readonly work: TaskWork
@@ -17,17 +22,18 @@ type PlaceViewsProps = {
 }
 
 /** The content of a view tab: the tools row, the view, and what opens over them. */
-export function PlaceViews({ scope, tab, work, onOpen, say }: PlaceViewsProps) {
+export function PlaceViews({ userId, spaces, scope, tab, work, onOpen, say }: PlaceViewsProps) {
   const today = useToday()
-  const [openTaskId, setOpenTaskId] = useState<string | null>(null)
-  const [, setAddingAnchor] = useState<HTMLElement | null>(null)
-  const [, setMoving] = useState<{ readonly task: Task; readonly anchor: HTMLElement } | null>(null)
-  const onMove = useCallback((task: Task, anchor: HTMLElement) => setMoving({ task, anchor }), [])
+  const overlays = useTaskOverlays(scope)
+  const { openTaskId, setOpenTaskId, onMove } = overlays
+  const memberships = useShownLists(work)
   const actions = useViewActions(work, scope.spaceId, { onMove, say })
 
   return (
-    <>
-      <TasksTools people={work.data?.members ?? []} onAddTask={setAddingAnchor} />
+    <ListMemberships value={memberships}>
+      <TasksTools people={work.data?.members ?? []} onAddTask={overlays.toggleAdding}>
+        <TaskSearchButton spaceId={scope.spaceId} onOpen={({ id }) => setOpenTaskId(id)} />
+      </TasksTools>
       <TaskViewArea
         read={work.read}
         tab={tab}
@@ -41,6 +47,7 @@ export function PlaceViews({ scope, tab, work, onOpen, say }: PlaceViewsProps) {
         more={work.more}
         overlay={work.overlay}
       />
-    </>
+      <TaskOverlays {...{ overlays, userId, spaces, scope, today, work, onOpen, say }} />
+    </ListMemberships>
   )
 }

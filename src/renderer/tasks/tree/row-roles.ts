@@ -1,6 +1,6 @@
 // Which row is the current one, holds the tab stop, and so on. Rows subscribe to this instead of taking props, so that
 // a key or a click renders only the rows that it changes, however many there are.
-import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { useCallback, useLayoutEffect, useState, useSyncExternalStore } from 'react'
 
 /** The key of the row that has each role. `menu` and `add` are the row whose panel of that kind is open. */
 type RowRoles = Readonly<Record<'current' | 'tabStop' | 'dropTarget' | 'menu' | 'add', string | null>>
@@ -15,20 +15,23 @@ export function useRowRolesStore(roles: RowRoles): RowRolesStore {
 }
 
 export function useHasRole(store: RowRolesStore, role: keyof RowRoles, key: string): boolean {
-  return useSyncExternalStore(store.subscribe, () => store.get()[role] === key)
+  const subscribe = useCallback((listener: () => void) => store.subscribe(key, listener), [store, key])
+  return useSyncExternalStore(subscribe, () => store.get()[role] === key)
 }
 
 function createRowRolesStore(initial: RowRoles) {
-  const listeners = new Set<() => void>()
+  const listenersByKey = new Map<string | null, Set<() => void>>()
   let roles = initial
   return {
     get: () => roles,
     set(next: RowRoles) {
+      const touched = new Set([...Object.values(roles), ...Object.values(next)])
       roles = next
-      for (const listener of listeners) listener()
+      for (const key of touched) for (const listener of listenersByKey.get(key) ?? []) listener()
     },
-    subscribe(listener: () => void) {
-      listeners.add(listener)
+    subscribe(key: string, listener: () => void) {
+      const listeners = listenersByKey.get(key) ?? new Set()
+      listenersByKey.set(key, listeners.add(listener))
       return () => void listeners.delete(listener)
     },
   }
