@@ -36,7 +36,10 @@ export function SegmentedRadio<Value extends string>(props: SegmentedRadioProps<
       aria-label={label}
       aria-disabled={disabledReason ? true : undefined}
       onKeyDown={(event) => moveRadioSelection(event, usable, value, onChange)}
-      className={cx('inline-flex divide-x divide-border rounded-control border border-border bg-surface', fill && 'w-full *:grow')}
+      className={cx(
+        'inline-flex divide-x divide-border rounded-control border border-border bg-surface',
+        fill && 'w-full *:grow',
+      )}
     >
       {options.map((option) => (
         // biome-ignore lint/a11y/useSemanticElements: the group handles its own keys and tab stop.

@@ -67,7 +67,12 @@ export function NewFieldForm({ listId, takenNames, onAdded, onCancel }: NewField
   }
 
   return (
-    <form aria-label={FIELD_COPY.newField} noValidate onSubmit={onSubmit} className="mx-3.5 mb-2 grid grid-cols-[1fr_8rem] items-start gap-3 rounded-card bg-subtle p-3">
+    <form
+      aria-label={FIELD_COPY.newField}
+      noValidate
+      onSubmit={onSubmit}
+      className="mx-3.5 mb-2 grid grid-cols-[1fr_8rem] items-start gap-3 rounded-card bg-subtle p-3"
+    >
       <TextField
         ref={nameRef}
         label={FIELD_COPY.name}

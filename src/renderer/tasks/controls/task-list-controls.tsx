@@ -41,7 +41,13 @@ export function TaskListControls({ filters, view, people }: TaskListControlsProp
         />
       )}
       {open?.kind === 'filter' && filterButton && (
-        <TaskFilterBuilder key={open.focusId} anchor={filterButton} focusId={open.focusId} onClose={close} {...{ filters, people }} />
+        <TaskFilterBuilder
+          key={open.focusId}
+          anchor={filterButton}
+          focusId={open.focusId}
+          onClose={close}
+          {...{ filters, people }}
+        />
       )}
 
       <Button

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import type { ListField } from '../../../bridge/tasks/task-fields'
 import { Button } from '../../shared/controls/button'
+import { restoreFocus } from '../../shared/overlays/restore-focus'
 import { TaskIcon } from '../common/task-icon'
 import { TASKS_COPY } from '../common/tasks-copy'
-import { useFocusLater } from '../filters/filter-menu'
+import { useFocusLater } from '../pickers/use-focus-later'
 import { type Anchored, PickerCard } from '../pickers/picker-card'
-import { restoreFocus } from '../../shared/overlays/restore-focus'
 import { sortFields } from './list-layout'
 import { NewFieldForm } from './new-field-form'
 import type { ListViewModel } from './use-list-view-model'
@@ -22,7 +22,13 @@ export function TaskViewPanel({ model, ...card }: Anchored & { readonly model: L
       <div className="grid grid-cols-1 gap-2 p-3.5">
         <ViewSort fields={sortFields(layout.shown)} sort={layout.sort} onSort={(sort) => change({ sort })} />
         <ViewRow label={VIEW_COPY.group}>
-          <ViewSegment label={VIEW_COPY.group} labels={GROUPING_LABELS} values={layout.groupOptions} value={layout.group} onChange={(group) => change({ group })} />
+          <ViewSegment
+            label={VIEW_COPY.group}
+            labels={GROUPING_LABELS}
+            values={layout.groupOptions}
+            value={layout.group}
+            onChange={(group) => change({ group })}
+          />
         </ViewRow>
         <ViewRow label={VIEW_COPY.subtasks}>
           <ViewSegment
@@ -35,7 +41,13 @@ export function TaskViewPanel({ model, ...card }: Anchored & { readonly model: L
           />
         </ViewRow>
         <ViewRow label={VIEW_COPY.density}>
-          <ViewSegment label={VIEW_COPY.densityLabel} labels={DENSITY_LABELS} values={['comfortable', 'compact']} value={view.density} onChange={(density) => change({ density })} />
+          <ViewSegment
+            label={VIEW_COPY.densityLabel}
+            labels={DENSITY_LABELS}
+            values={['comfortable', 'compact']}
+            value={view.density}
+            onChange={(density) => change({ density })}
+          />
         </ViewRow>
       </div>
       <Columns model={model} />
@@ -90,9 +102,19 @@ function Columns({ model }: { model: ListViewModel }) {
         </Button>
       </div>
       {isFormOpen && newField.offered && (
-        <NewFieldForm listId={newField.listId} takenNames={[TASKS_COPY.task, ...layout.all.map(({ label }) => label)]} onAdded={onAdded} onCancel={closeForm} />
+        <NewFieldForm
+          listId={newField.listId}
+          takenNames={[TASKS_COPY.task, ...layout.all.map(({ label }) => label)]}
+          onAdded={onAdded}
+          onCancel={closeForm}
+        />
       )}
-      <ViewColumnsList all={layout.all} shown={layout.shown} onToggle={toggle} onReorder={(order) => change({ order })} />
+      <ViewColumnsList
+        all={layout.all}
+        shown={layout.shown}
+        onToggle={toggle}
+        onReorder={(order) => change({ order })}
+      />
     </div>
   )
 }
@@ -109,7 +131,12 @@ function SaveFooter({ model: { changed, save, reset } }: { model: ListViewModel 
           <Button variant="secondary" size="bar" onClick={reset}>
             {VIEW_COPY.reset}
           </Button>
-          <Button size="bar" busy={isSaving} disabledReason={save.offered ? null : save.reason} onClick={save.offered ? save.save : undefined}>
+          <Button
+            size="bar"
+            busy={isSaving}
+            disabledReason={save.offered ? null : save.reason}
+            onClick={save.offered ? save.save : undefined}
+          >
             {isSaving ? SAVED_VIEW_COPY.saving : VIEW_COPY.save}
           </Button>
         </div>

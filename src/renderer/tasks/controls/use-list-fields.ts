@@ -6,8 +6,7 @@ import { FIELD_COPY } from './view-copy'
 const NO_DETAILS: readonly ListField[] = []
 
 export type NewFieldOffer =
-  | { readonly offered: true; readonly listId: string }
-  | { readonly offered: false; readonly reason: string }
+  { readonly offered: true; readonly listId: string } | { readonly offered: false; readonly reason: string }
 
 /** The types and options of a list's custom fields. `listId` is null for a folder or a space. */
 export function useListFields(userId: string, listId: string | null) {
@@ -20,7 +19,9 @@ export function useListFields(userId: string, listId: string | null) {
 
   function newField(): NewFieldOffer {
     if (listId === null) return { offered: false, reason: FIELD_COPY.offSeveralLists }
-    return state.status === 'ready' ? { offered: true, listId } : { offered: false, reason: FIELD_COPY[offReason(state)] }
+    return state.status === 'ready'
+      ? { offered: true, listId }
+      : { offered: false, reason: FIELD_COPY[offReason(state)] }
   }
   return { details: state.status === 'ready' ? state.data : NO_DETAILS, refresh, newField: newField() }
 }

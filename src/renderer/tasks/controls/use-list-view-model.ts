@@ -36,7 +36,9 @@ export function useListViewModel({ userId, scope, settings, filters, read, say }
   const layout = useMemo(() => listLayout(columns, solo, view, widths), [columns, solo, view, widths])
 
   // A field that was added, here or by somebody else, comes with the view before its details do.
-  const unknownFields = newField.offered ? fields?.filter(({ id }) => !details.some((detail) => detail.id === id)).length : 0
+  const unknownFields = newField.offered
+    ? fields?.filter(({ id }) => !details.some((detail) => detail.id === id)).length
+    : 0
   const readDetails = useEffectEvent(refreshDetails)
   useEffect(() => {
     if (unknownFields) readDetails()
@@ -65,7 +67,10 @@ export function useListViewModel({ userId, scope, settings, filters, read, say }
     save: offer,
     subtasksOff: subtasksOffReason(solo, view.subtasks === 'expanded', read),
     hiddenKeys: settings.hidden,
-    hiddenStatuses: settings.hidden.map((key) => ({ key, label: statuses.find((status) => status.key === key)?.label ?? key })),
+    hiddenStatuses: settings.hidden.map((key) => ({
+      key,
+      label: statuses.find((status) => status.key === key)?.label ?? key,
+    })),
     hideStatus: settings.hideStatus,
     showStatuses: settings.showStatuses,
     resizeColumn: resize,
@@ -77,7 +82,15 @@ export function useListViewModel({ userId, scope, settings, filters, read, say }
 function signatureOf({ view, conditions }: HeldView, columns: readonly ListColumn[], solo: boolean): string {
   const { all, shown, sort, group } = listLayout(columns, solo, view)
   const keys = [all, shown].map((some) => some.map(({ key }) => key))
-  return JSON.stringify([keys, sort?.field, sort?.dir, group, view.density, view.subtasks, conditions.map(plainCondition)])
+  return JSON.stringify([
+    keys,
+    sort?.field,
+    sort?.dir,
+    group,
+    view.density,
+    view.subtasks,
+    conditions.map(plainCondition),
+  ])
 }
 
 function subtasksOffReason(solo: boolean, isExpanded: boolean, { data, settled }: ListViewModelOptions['read']) {

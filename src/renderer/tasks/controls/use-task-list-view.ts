@@ -17,9 +17,11 @@ export function useTaskListView(place: string | null) {
   const [settings, update] = usePlaceState(place, FRESH)
   return {
     ...settings,
-    change: (fields: Partial<ListViewChoice>) => update((now) => ({ ...now, view: { ...now.view, ...fields }, touched: true })),
+    change: (fields: Partial<ListViewChoice>) =>
+      update((now) => ({ ...now, view: { ...now.view, ...fields }, touched: true })),
     apply: (view: ListViewChoice) => update((now) => ({ ...now, view })),
-    hideStatus: (key: string) => update((now) => (now.hidden.includes(key) ? now : { ...now, hidden: [...now.hidden, key] })),
+    hideStatus: (key: string) =>
+      update((now) => (now.hidden.includes(key) ? now : { ...now, hidden: [...now.hidden, key] })),
     showStatuses: (keys: readonly string[]) =>
       update((now) => ({ ...now, hidden: now.hidden.filter((key) => !keys.includes(key)) })),
   }

@@ -9,7 +9,13 @@ import {
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
-import { arrayMove, SortableContext, sortableKeyboardCoordinates, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable'
+import {
+  arrayMove,
+  SortableContext,
+  sortableKeyboardCoordinates,
+  useSortable,
+  verticalListSortingStrategy,
+} from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
 import { type KeyboardEvent, useState } from 'react'
 import { heldBack } from '../../shared/controls/held-back'
@@ -43,7 +49,8 @@ export function ViewColumnsList({ all, shown, onToggle, onReorder }: ViewColumns
   )
 
   function onDragEnd({ active, over }: DragEndEvent) {
-    if (over && over.id !== active.id) onReorder(arrayMove(keys, keys.indexOf(String(active.id)), keys.indexOf(String(over.id))))
+    if (over && over.id !== active.id)
+      onReorder(arrayMove(keys, keys.indexOf(String(active.id)), keys.indexOf(String(over.id))))
   }
 
   return (
@@ -52,7 +59,13 @@ export function ViewColumnsList({ all, shown, onToggle, onReorder }: ViewColumns
       {matches.length === 0 ? (
         <PickerNote role="status">{VIEW_COPY.noColumn}</PickerNote>
       ) : (
-        <DndContext sensors={sensors} modifiers={[onlyUpAndDown]} collisionDetection={closestCenter} onDragEnd={onDragEnd} accessibility={{ announcements: announcementsOf(all) }}>
+        <DndContext
+          sensors={sensors}
+          modifiers={[onlyUpAndDown]}
+          collisionDetection={closestCenter}
+          onDragEnd={onDragEnd}
+          accessibility={{ announcements: announcementsOf(all) }}
+        >
           <SortableContext items={keys} strategy={verticalListSortingStrategy}>
             <ul aria-label={VIEW_COPY.columns} className="overflow-clip py-1">
               {matches.map((column) => {
@@ -86,14 +99,21 @@ type ColumnRowProps = {
 }
 
 function ColumnRow({ column: { key, label, icon }, visible, locked, hasGrip, onToggle }: ColumnRowProps) {
-  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({ id: key, disabled: !hasGrip })
+  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
+    id: key,
+    disabled: !hasGrip,
+  })
   // Escape cancels the drag, and must not close the panel as well.
   const keepEscape = (event: KeyboardEvent) => isDragging && event.key === 'Escape' && event.preventDefault()
   return (
     <li
       ref={setNodeRef}
       style={{ transform: CSS.Translate.toString(transform), transition }}
-      className={cx('relative flex scroll-mt-10 scroll-mb-14 items-center gap-2 px-2 py-0.5', !visible && 'text-muted', isDragging && 'z-10 opacity-60')}
+      className={cx(
+        'relative flex scroll-mt-10 scroll-mb-14 items-center gap-2 px-2 py-0.5',
+        !visible && 'text-muted',
+        isDragging && 'z-10 opacity-60',
+      )}
     >
       {hasGrip ? (
         <button
@@ -130,7 +150,8 @@ function ColumnRow({ column: { key, label, icon }, visible, locked, hasGrip, onT
 /** The kit's own announcements would read out the keys of custom fields. */
 function announcementsOf(all: readonly ListColumn[]): Announcements {
   const indexOf = (id: string | number) => all.findIndex(({ key }) => key === id)
-  const placeText = (id: string | number, at = id) => columnMovedText(all[indexOf(id)]?.label ?? '', indexOf(at) + 1, all.length)
+  const placeText = (id: string | number, at = id) =>
+    columnMovedText(all[indexOf(id)]?.label ?? '', indexOf(at) + 1, all.length)
   return {
     onDragStart: ({ active }) => placeText(active.id),
     onDragOver: ({ active, over }) => placeText(active.id, over?.id),

@@ -85,4 +85,5 @@ export const viewButtonLabel = (changed: boolean) => (changed ? 'View, changed' 
 export const sortedByText = (label: string, dir: ListSort['dir']) => `${label}, ${DIRECTION_LABELS[dir].toLowerCase()}`
 export const moveColumnLabel = (label: string) => `Move column ${label}`
 export const showColumnLabel = (label: string) => `Show column ${label}`
-export const columnMovedText = (label: string, place: number, count: number) => `${label} is column ${place} of ${count}.`
+export const columnMovedText = (label: string, place: number, count: number) =>
+  `${label} is column ${place} of ${count}.`

@@ -78,11 +78,22 @@ function SortChoices({ id, fields, sort, onSort, onDone }: ViewSortProps & { id:
 
   return (
     <div id={id} className="overflow-clip rounded-card border border-border">
-      <PanelSearch label={VIEW_COPY.searchFields} placeholder={VIEW_COPY.search} value={search} onChange={setSearch} autoFocus />
+      <PanelSearch
+        label={VIEW_COPY.searchFields}
+        placeholder={VIEW_COPY.search}
+        value={search}
+        onChange={setSearch}
+        autoFocus
+      />
       {choices.length === 0 ? (
         <PickerNote role="status">{VIEW_COPY.noField}</PickerNote>
       ) : (
-        <div role="radiogroup" aria-label={VIEW_COPY.sortBy} onKeyDown={(event) => moveRadioSelection(event, choices, picked, pick)} className="max-h-44 overflow-y-auto py-1">
+        <div
+          role="radiogroup"
+          aria-label={VIEW_COPY.sortBy}
+          onKeyDown={(event) => moveRadioSelection(event, choices, picked, pick)}
+          className="max-h-44 overflow-y-auto py-1"
+        >
           {choices.map((choice) => (
             // biome-ignore lint/a11y/useSemanticElements: the group handles its own keys and tab stop.
             <button

@@ -12,4 +12,5 @@ const REASONS: Partial<Record<TasksFailReason, string>> = {
 }
 
 /** `things` is "tasks" or "cards". */
-export const moreFailed = (things: string, reason: TasksFailReason) => `Couldn’t load more ${things}${REASONS[reason] ?? ''}.`
+export const moreFailed = (things: string, reason: TasksFailReason) =>
+  `Couldn’t load more ${things}${REASONS[reason] ?? ''}.`

@@ -43,7 +43,13 @@ export function FilterFieldList({ fields, current, onPick }: FilterFieldListProp
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the key comes from the search box.
     <div onKeyDown={stepIntoMenu}>
-      <PanelSearch label={FILTER_COPY.searchFields} placeholder={FILTER_COPY.search} value={search} onChange={setSearch} autoFocus />
+      <PanelSearch
+        label={FILTER_COPY.searchFields}
+        placeholder={FILTER_COPY.search}
+        value={search}
+        onChange={setSearch}
+        autoFocus
+      />
       {matches.length === 0 ? (
         <PickerNote role="status">{FILTER_COPY.noField}</PickerNote>
       ) : (

@@ -8,7 +8,7 @@ import { type Anchored, PickerCard } from '../pickers/picker-card'
 import { conditionReady, newCondition, withOp } from './condition-rules'
 import { FILTER_COPY, maxFiltersLabel } from './filter-copy'
 import { FilterFieldList } from './filter-field-list'
-import { useFocusLater } from './filter-menu'
+import { useFocusLater } from '../pickers/use-focus-later'
 import { type RowPart, TaskFilterRow } from './task-filter-row'
 import { type FilterDraft, type FilterRow, rowsOf, type TaskFilters, toDraft } from './use-task-filters'
 

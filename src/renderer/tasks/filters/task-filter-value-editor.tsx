@@ -42,14 +42,26 @@ export function TaskFilterValueEditor(props: EditorProps) {
       return (
         <FilterMenuList label={FILTER_COPY.values} autoFocusFirst>
           {TASK_DATE_PRESETS.map((preset) => (
-            <FilterMenuItem key={preset} role="menuitemradio" checked={preset === value} onSelect={() => onValue(preset)}>
+            <FilterMenuItem
+              key={preset}
+              role="menuitemradio"
+              checked={preset === value}
+              onSelect={() => onValue(preset)}
+            >
               {TASK_DATE_PRESET_LABEL[preset]}
             </FilterMenuItem>
           ))}
         </FilterMenuList>
       )
     case 'text':
-      return <ValueInput {...typed} maxLength={TASK_FILTER_LIMITS.text} placeholder={FILTER_COPY.value} aria-label={FILTER_COPY.text} />
+      return (
+        <ValueInput
+          {...typed}
+          maxLength={TASK_FILTER_LIMITS.text}
+          placeholder={FILTER_COPY.value}
+          aria-label={FILTER_COPY.text}
+        />
+      )
     case 'number':
       return <NumberValue key={op} {...props} />
     case 'presence':
@@ -79,7 +91,9 @@ function EnumValue({ row: { condition, field }, people, onValue }: EditorProps) 
               checked={isPicked}
               disabledReason={isPicked ? null : limitText}
               leading={<OptionFace option={option} people={isPersonField ? people : null} />}
-              onSelect={() => onValue(isPicked ? picked.filter((value) => value !== option.value) : [...picked, option.value])}
+              onSelect={() =>
+                onValue(isPicked ? picked.filter((value) => value !== option.value) : [...picked, option.value])
+              }
             >
               {option.label}
             </FilterMenuItem>
@@ -114,7 +128,11 @@ function NumberValue({ row: { condition, field }, onValue }: EditorProps) {
         setText(target.value)
         onValue(parseFilterNumber(target.value, unit))
       }}
-      {...(isUnreadable && { 'aria-invalid': true, 'aria-description': FILTER_COPY.numberHint, 'data-tip': FILTER_COPY.numberHint })}
+      {...(isUnreadable && {
+        'aria-invalid': true,
+        'aria-description': FILTER_COPY.numberHint,
+        'data-tip': FILTER_COPY.numberHint,
+      })}
     />
   )
 }

@@ -18,12 +18,19 @@ export function HiddenStatusesChip({ hidden, onShow, onEmptied }: HiddenStatuses
     if (keys.length === hidden.length) onEmptied()
   }
   const showAll = () => show(hidden.map(({ key }) => key))
-  const items = hidden.map(({ key, label }): TaskMenuItem => ({ key, label: showStatusLabel(label), icon: 'eye', run: () => show([key]) }))
+  const items = hidden.map(
+    ({ key, label }): TaskMenuItem => ({ key, label: showStatusLabel(label), icon: 'eye', run: () => show([key]) }),
+  )
   if (hidden.length > 1) items.push({ key: '*all', label: GROUP_COPY.showAll, ruleAbove: true, run: showAll })
 
   return (
     <SetFilterChip removeLabel={GROUP_COPY.showAllStatuses} onRemove={showAll}>
-      <TaskMenuButton label={hiddenStatusesLabel(hidden.length)} items={items} rootClassName="flex" className="flex items-center gap-1.5 rounded-tick -outline-offset-1">
+      <TaskMenuButton
+        label={hiddenStatusesLabel(hidden.length)}
+        items={items}
+        rootClassName="flex"
+        className="flex items-center gap-1.5 rounded-tick -outline-offset-1"
+      >
         <TaskIcon name="eyeOff" className="size-3" />
         {hiddenStatusesText(hidden.length)}
       </TaskMenuButton>

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react'
 import type { StatusChange } from '../../../bridge/tasks/task-bulk'
 import { useLatest } from '../../shared/use-latest'
 import type { UndoEntry } from '../data/use-undo-offers'
-import { type NotDone, THROWN } from '../edits/save-failure'
+import { logged, type NotDone } from '../edits/save-failure'
 import { STATUS_EDIT_COPY } from './status-copy'
 
 /** What to say once a change has landed, and the change that puts it back. */
@@ -26,10 +26,7 @@ export function useStatusEdits(options: StatusEditsOptions) {
 
   return useMemo(() => {
     async function change(listId: string, statusChange: StatusChange, followUp?: FollowUp) {
-      const answer = await vemra.tasks.changeStatuses(listId, statusChange).catch((error) => {
-        console.error('tasks.statuses_failed', error)
-        return THROWN
-      })
+      const answer = await vemra.tasks.changeStatuses(listId, statusChange).catch(logged('tasks.statuses_failed'))
       const { refresh, say } = latest.current
       if (answer.status === 'ok' || isColumnGone(answer)) refresh()
       if (answer.status === 'not-available') setUnavailable(true)
@@ -50,8 +47,13 @@ export function useStatusEdits(options: StatusEditsOptions) {
 export function groupStatusEdits({ change, edit }: StatusEditing, listId: string, key: string, label: string) {
   return {
     onRename: (name: string) =>
-      void change(listId, { update: { key, label: name } }, { say: STATUS_EDIT_COPY.renamed, undo: { update: { key, label } } }),
-    onNew: (name: string) => void change(listId, { add: { label: name, color: 'default' } }, { say: STATUS_EDIT_COPY.added(name) }),
+      void change(
+        listId,
+        { update: { key, label: name } },
+        { say: STATUS_EDIT_COPY.renamed, undo: { update: { key, label } } },
+      ),
+    onNew: (name: string) =>
+      void change(listId, { add: { label: name, color: 'default' } }, { say: STATUS_EDIT_COPY.added(name) }),
     onEdit: edit && (() => edit(listId)),
   }
 }

@@ -36,8 +36,10 @@ export const SELECTION_COPY = {
   moveForbidden: 'You can’t move these tasks.',
   movePartial: 'Some tasks couldn’t be put back. The view was read again to show where they are.',
   moveSubtask: 'A subtask moves with its task: move the task instead.',
-  moveStale: (count: number, surface: string) => `Couldn’t move ${taskCount(count)} — the ${surface} changed. Refresh and try again.`,
-  undoStale: (count: number, surface: string) => `Couldn’t put ${taskCount(count)} back — the ${surface} changed. Refresh and try again.`,
+  moveStale: (count: number, surface: string) =>
+    `Couldn’t move ${taskCount(count)} — the ${surface} changed. Refresh and try again.`,
+  undoStale: (count: number, surface: string) =>
+    `Couldn’t put ${taskCount(count)} back — the ${surface} changed. Refresh and try again.`,
   moveFailed: (count: number) => `Couldn’t move ${taskCount(count)} — try again`,
   undoFailed: (count: number) => `Couldn’t put ${taskCount(count)} back — try again`,
 }

@@ -18,13 +18,18 @@ export function TaskSelectBox({ title, select, className }: TaskSelectBoxProps) 
     else select.toggle()
   }
   return (
-    // biome-ignore lint/a11y/noLabelWithoutControl lint/a11y/useKeyWithClickEvents: the input is inside, and takes the keys.
+    // biome-ignore lint/a11y/noLabelWithoutControl: the input is inside.
     <label
       data-row-actions={select.on ? undefined : ''}
       {...{ onClick: stop, onDoubleClick: stop, onPointerDown: stop, onMouseDown: keepTextUnselected }}
       className={cx('grid size-6 shrink-0 place-items-center', className)}
     >
-      <TickBox aria-label={SELECTION_COPY.selectTask(title)} checked={select.on} onChange={() => {}} onClick={onClick} />
+      <TickBox
+        aria-label={SELECTION_COPY.selectTask(title)}
+        checked={select.on}
+        onChange={() => {}}
+        onClick={onClick}
+      />
     </label>
   )
 }

@@ -18,5 +18,12 @@ type TaskTitleInputProps = {
 /** Renames a task where it stands. */
 export function TaskTitleInput({ title, className, ...owner }: TaskTitleInputProps) {
   const { inputProps } = useInlineName({ ...owner, initial: title, savesOnLeaving: true })
-  return <input {...inputProps} aria-label={ROW_COPY.taskName} maxLength={TASK_TITLE_MAX} className={cx(INLINE_FIELD_CLASS, className)} />
+  return (
+    <input
+      {...inputProps}
+      aria-label={ROW_COPY.taskName}
+      maxLength={TASK_TITLE_MAX}
+      className={cx(INLINE_FIELD_CLASS, className)}
+    />
+  )
 }

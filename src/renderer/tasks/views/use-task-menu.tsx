@@ -46,7 +46,13 @@ export function useTaskMenu({ moreClass, ...options }: TaskMenuOptions) {
   const { onClick, onDoubleClick, onPointerDown } = stopPropagationProps
   const more = (
     <div {...menu.rootProps} {...{ onClick, onDoubleClick, onPointerDown }} className={cx('flex', moreClass)}>
-      <IconButton label={label} size="icon-small" data-control="more" {...menu.triggerProps} {...(menu.open && { 'data-tip': undefined })}>
+      <IconButton
+        label={label}
+        size="icon-small"
+        data-control="more"
+        {...menu.triggerProps}
+        {...(menu.open && { 'data-tip': undefined })}
+      >
         <TaskIcon name="dots" />
       </IconButton>
       {menu.open && (

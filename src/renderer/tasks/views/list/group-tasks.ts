@@ -1,4 +1,10 @@
-import { TASK_PRIORITIES, type Task, type TaskPerson, type TaskPriority, type TaskStatus } from '../../../../bridge/tasks/task'
+import {
+  TASK_PRIORITIES,
+  type Task,
+  type TaskPerson,
+  type TaskPriority,
+  type TaskStatus,
+} from '../../../../bridge/tasks/task'
 import { PRIORITY_LABELS, TASKS_COPY } from '../../common/tasks-copy'
 import type { ListGrouping } from '../../controls/list-layout'
 import { compareTexts } from './sort-tasks'
@@ -20,24 +26,41 @@ export type TaskGroup = {
 type GroupHead = Omit<TaskGroup, 'tasks'>
 
 /** Tasks keep their order inside a group. A group without tasks is left out. */
-export function groupTasks(tasks: readonly Task[], grouping: ListGrouping, statuses: readonly TaskStatus[]): TaskGroup[] {
+export function groupTasks(
+  tasks: readonly Task[],
+  grouping: ListGrouping,
+  statuses: readonly TaskStatus[],
+): TaskGroup[] {
   switch (grouping) {
     case 'none':
       return [{ key: '', label: '', mark: null, tasks }]
     case 'status': {
-      const byKey = Map.groupBy(tasks, ({ status }) => status.key)
+      const byKey = tasksBy(tasks, ({ status }) => status.key)
       const met = [...byKey.values()].flatMap(([first]) => first?.status ?? [])
       const unknown = met.filter((status) => !statuses.some(({ key }) => key === status.key))
       return filled([...statuses, ...unknown].map(statusHead), byKey)
     }
     case 'priority':
-      return filled(TASK_PRIORITIES.map(priorityHead), Map.groupBy(tasks, ({ priority }) => priority))
+      return filled(
+        TASK_PRIORITIES.map(priorityHead),
+        tasksBy(tasks, ({ priority }) => priority),
+      )
     case 'assignee': {
-      const byId = Map.groupBy(tasks, ({ assignee }) => assignee?.id ?? UNASSIGNED_KEY)
+      const byId = tasksBy(tasks, ({ assignee }) => assignee?.id ?? UNASSIGNED_KEY)
       const people = [...byId.values()].flatMap((own) => own.at(-1)?.assignee ?? []).sort(byNameAndId)
       return filled([...people, null].map(personHead), byId)
     }
   }
+}
+
+function tasksBy(tasks: readonly Task[], keyOf: (task: Task) => string): Map<string, Task[]> {
+  const byKey = new Map<string, Task[]>()
+  for (const task of tasks) {
+    const others = byKey.get(keyOf(task))
+    if (others) others.push(task)
+    else byKey.set(keyOf(task), [task])
+  }
+  return byKey
 }
 
 function filled(heads: readonly GroupHead[], tasksByKey: ReadonlyMap<string, readonly Task[]>): TaskGroup[] {
@@ -56,7 +79,11 @@ function priorityHead(priority: TaskPriority): GroupHead {
 }
 
 function personHead(person: TaskPerson | null): GroupHead {
-  return { key: person?.id ?? UNASSIGNED_KEY, label: person?.name ?? TASKS_COPY.unassigned, mark: { kind: 'person', person } }
+  return {
+    key: person?.id ?? UNASSIGNED_KEY,
+    label: person?.name ?? TASKS_COPY.unassigned,
+    mark: { kind: 'person', person },
+  }
 }
 
 function byNameAndId(one: TaskPerson, other: TaskPerson): number {

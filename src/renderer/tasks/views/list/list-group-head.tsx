@@ -7,11 +7,18 @@ import { cx } from '../../../shared/cx'
 import { PersonFace } from '../../common/person-face'
 import { PriorityMark } from '../../common/priority-flag'
 import { TaskIcon } from '../../common/task-icon'
-import { useFocusLater } from '../../filters/filter-menu'
+import { useFocusLater } from '../../pickers/use-focus-later'
 import { CutText } from '../../pickers/picker-list'
 import { TaskMenuButton, type TaskMenuItem } from '../../pickers/task-menu-button'
 import { ToneDot } from '../../pickers/value-marks'
-import { addTaskInLabel, GROUP_COPY, groupActionsLabel, groupToggleLabel, hideStatusLabel, STATUS_EDIT_COPY } from '../../statuses/status-copy'
+import {
+  addTaskInLabel,
+  GROUP_COPY,
+  groupActionsLabel,
+  groupToggleLabel,
+  hideStatusLabel,
+  STATUS_EDIT_COPY,
+} from '../../statuses/status-copy'
 import { StatusNameBox } from '../../statuses/status-name-box'
 import type { GroupStatusEdits } from '../../statuses/use-status-edits'
 import type { TaskGroup } from './group-tasks'
@@ -49,8 +56,23 @@ export function ListGroupHead(props: ListGroupHeadProps) {
 
   return (
     <div ref={ref} className={cx(LINE_CLASS, 'group/head border-border border-b')}>
-      {edits && naming === 'rename' && <StatusNameBox initial={label} label={STATUS_EDIT_COPY.statusName} onSave={edits.onRename} onClose={endNaming} />}
-      {edits && naming === 'new' && <StatusNameBox initial="" label={STATUS_EDIT_COPY.newStatusName} adding onSave={edits.onNew} onClose={endNaming} />}
+      {edits && naming === 'rename' && (
+        <StatusNameBox
+          initial={label}
+          label={STATUS_EDIT_COPY.statusName}
+          onSave={edits.onRename}
+          onClose={endNaming}
+        />
+      )}
+      {edits && naming === 'new' && (
+        <StatusNameBox
+          initial=""
+          label={STATUS_EDIT_COPY.newStatusName}
+          adding
+          onSave={edits.onNew}
+          onClose={endNaming}
+        />
+      )}
       {!(edits && naming) && (
         <button
           type="button"
@@ -80,7 +102,13 @@ export function ListGroupHead(props: ListGroupHeadProps) {
             <span className="type-caption">{GROUP_COPY.addTask}</span>
           </Button>
         )}
-        <TaskMenuButton label={groupActionsLabel(label)} heading={GROUP_COPY.options} align="left" items={groupMenu(props, setNaming)} className={buttonClass('quiet', 'icon-small')}>
+        <TaskMenuButton
+          label={groupActionsLabel(label)}
+          heading={GROUP_COPY.options}
+          align="left"
+          items={groupMenu(props, setNaming)}
+          className={buttonClass('quiet', 'icon-small')}
+        >
           <TaskIcon name="dots" />
         </TaskMenuButton>
       </div>
@@ -92,7 +120,11 @@ function GroupMark({ group: { mark }, people }: Pick<ListGroupHeadProps, 'group'
   if (!mark) return null
   if (mark.kind === 'status') return <ToneDot tone={mark.status.tone} />
   if (mark.kind === 'priority') return <PriorityMark priority={mark.priority} />
-  return mark.person ? <PersonFace person={mark.person} people={people} size={20} /> : <span className="size-5 shrink-0 rounded-full bg-border" />
+  return mark.person ? (
+    <PersonFace person={mark.person} people={people} size={20} />
+  ) : (
+    <span className="size-5 shrink-0 rounded-full bg-border" />
+  )
 }
 
 function groupMenu(head: ListGroupHeadProps, startNaming: (naming: Naming) => void): TaskMenuItem[] {

@@ -16,7 +16,8 @@ import { type ColumnDrag, useColumnMoves } from './use-column-moves'
 const HEAD_COPY = {
   moveHint: 'Drag to move, or use the left and right arrow keys',
   resize: (label: string) => `Resize column ${label}`,
-  sortBy: (label: string, dir?: ListSort['dir']) => `Sort by ${label}${dir ? `, now ${DIRECTION_LABELS[dir].toLowerCase()}` : ''}`,
+  sortBy: (label: string, dir?: ListSort['dir']) =>
+    `Sort by ${label}${dir ? `, now ${DIRECTION_LABELS[dir].toLowerCase()}` : ''}`,
 }
 
 const SELECT_ALL_CHECKED = { none: false, some: 'mixed', all: true } as const
@@ -48,17 +49,44 @@ export function ListHead({ columns, actions, selectAll }: ListHeadProps) {
   const { headRef, drag, spoken, gripProps } = useColumnMoves(columns, actions.onMove)
   const sortable = sortFields(columns)
   return (
-    <div ref={headRef} className={cx(GRID_CLASS, 'group/heads sticky top-0 z-3 h-9 select-none border-border border-b bg-page text-muted')}>
+    <div
+      ref={headRef}
+      className={cx(
+        GRID_CLASS,
+        'group/heads sticky top-0 z-3 h-9 select-none border-border border-b bg-page text-muted',
+      )}
+    >
       <div className={cx(TITLE_CELL_CLASS, 'group/head z-3')}>
         {selectAll && (
-          <span className={cx('-mr-0.5 -ml-5.5 grid size-6 shrink-0 place-items-center', selectAll.state === 'none' && 'opacity-0 group-focus-within/heads:opacity-100 group-hover/heads:opacity-100')}>
-            <TickBox aria-label={SELECTION_COPY.selectAllRows} checked={SELECT_ALL_CHECKED[selectAll.state]} onChange={selectAll.onChange} />
+          <span
+            className={cx(
+              '-mr-0.5 -ml-5.5 grid size-6 shrink-0 place-items-center',
+              selectAll.state === 'none' &&
+                'opacity-0 group-focus-within/heads:opacity-100 group-hover/heads:opacity-100',
+            )}
+          >
+            <TickBox
+              aria-label={SELECTION_COPY.selectAllRows}
+              checked={SELECT_ALL_CHECKED[selectAll.state]}
+              onChange={selectAll.onChange}
+            />
           </span>
         )}
-        <SortLabel label={TASKS_COPY.task} icon="text" field={TITLE_KEY} actions={actions} className="gap-2.25 pl-1.25" />
+        <SortLabel
+          label={TASKS_COPY.task}
+          icon="text"
+          field={TITLE_KEY}
+          actions={actions}
+          className="gap-2.25 pl-1.25"
+        />
       </div>
       {columns.map((column) => (
-        <ColumnHeadCell key={column.key} {...{ column, actions, drag }} sortable={sortable.some(({ key }) => key === column.key)} grip={gripProps(column)} />
+        <ColumnHeadCell
+          key={column.key}
+          {...{ column, actions, drag }}
+          sortable={sortable.some(({ key }) => key === column.key)}
+          grip={gripProps(column)}
+        />
       ))}
       <div className="flex items-center px-1">
         <IconButton label={TASKS_COPY.addColumn} size="icon-small" disabledReason={TASKS_COPY.columnsOff}>
@@ -96,7 +124,10 @@ function ColumnHeadCell({ column, actions, sortable, drag, grip }: ColumnHeadCel
         aria-label={moveColumnLabel(label)}
         data-tip={drag ? undefined : HEAD_COPY.moveHint}
         {...grip}
-        className={cx(CELL_CONTROL_CLASS, 'peer absolute top-1.5 left-1.75 z-1 grid size-6 cursor-grab touch-none place-items-center rounded-control opacity-0 focus-visible:opacity-100 group-hover/head:opacity-100')}
+        className={cx(
+          CELL_CONTROL_CLASS,
+          'peer absolute top-1.5 left-1.75 z-1 grid size-6 cursor-grab touch-none place-items-center rounded-control opacity-0 focus-visible:opacity-100 group-hover/head:opacity-100',
+        )}
       >
         <TaskIcon name="grip" className="size-3.5" />
       </button>
@@ -106,7 +137,11 @@ function ColumnHeadCell({ column, actions, sortable, drag, grip }: ColumnHeadCel
         className="gap-1.5 pr-2 pl-3 group-hover/head:*:first:invisible peer-focus-visible:*:first:invisible"
       />
       <ResizeEdge column={column} onResize={actions.onResize} />
-      {landsAt && <span className={cx('absolute inset-y-1 z-2 w-0.5 bg-accent', landsAt === 'before' ? '-left-px' : '-right-px')} />}
+      {landsAt && (
+        <span
+          className={cx('absolute inset-y-1 z-2 w-0.5 bg-accent', landsAt === 'before' ? '-left-px' : '-right-px')}
+        />
+      )}
     </div>
   )
 }
@@ -133,14 +168,28 @@ function SortLabel({ label, icon, field, actions: { sort, onSort }, className }:
   if (field === null) return <span className={look}>{content}</span>
   const dir = sort?.field === field ? sort.dir : undefined
   return (
-    <button type="button" aria-label={HEAD_COPY.sortBy(label, dir)} onClick={() => onSort(field)} className={cx(look, CELL_CONTROL_CLASS, 'rounded-control hover:text-primary', dir && 'text-primary')}>
+    <button
+      type="button"
+      aria-label={HEAD_COPY.sortBy(label, dir)}
+      onClick={() => onSort(field)}
+      className={cx(look, CELL_CONTROL_CLASS, 'rounded-control hover:text-primary', dir && 'text-primary')}
+    >
       {content}
-      <TaskIcon name="arrowUp" className={cx('size-3', !dir && 'opacity-0 group-hover/head:opacity-100', dir === 'desc' && 'rotate-180')} />
+      <TaskIcon
+        name="arrowUp"
+        className={cx('size-3', !dir && 'opacity-0 group-hover/head:opacity-100', dir === 'desc' && 'rotate-180')}
+      />
     </button>
   )
 }
 
-function ResizeEdge({ column: { key, label, width }, onResize }: { column: ListColumn; onResize: HeadActions['onResize'] }) {
+function ResizeEdge({
+  column: { key, label, width },
+  onResize,
+}: {
+  column: ListColumn
+  onResize: HeadActions['onResize']
+}) {
   const endDrag = useRef<() => void>(null)
   useEffect(() => () => endDrag.current?.(), [])
 

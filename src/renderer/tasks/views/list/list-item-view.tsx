@@ -94,7 +94,15 @@ export function ListItemView({ item, shape, context }: ItemProps) {
     case 'failure': {
       const { id } = item.task
       const failure = actions.failures.get(id)
-      return failure && <ListRowFailure failure={failure} onRetry={() => actions.onRetry(id)} onDismiss={() => actions.onDismiss(id)} />
+      return (
+        failure && (
+          <ListRowFailure
+            failure={failure}
+            onRetry={() => actions.onRetry(id)}
+            onDismiss={() => actions.onDismiss(id)}
+          />
+        )
+      )
     }
     case 'subtasks':
       return <SubtasksNote state={item.state} depth={item.depth} onRetry={() => tree.retry(item.parent, listId)} />
@@ -110,7 +118,9 @@ function GroupItem({ item: { group, open }, shape, context }: ItemProps<'group'>
 
   function collapseAll() {
     groups.collapseAll(
-      context.shapes.flatMap(({ section, groups }) => groups.map(({ key }) => ({ listId: section.list.id, groupKey: key }))),
+      context.shapes.flatMap(({ section, groups }) =>
+        groups.map(({ key }) => ({ listId: section.list.id, groupKey: key })),
+      ),
     )
   }
   const edits = statusEditing && groupStatusEdits(statusEditing, list.id, group.key, group.label)
@@ -127,7 +137,14 @@ function GroupItem({ item: { group, open }, shape, context }: ItemProps<'group'>
       open={open}
       onToggle={() => groups.toggleGroup(groupOfList)}
       onCollapseAll={collapseAll}
-      onSelectAll={selection && (() => selection.setMany(group.tasks.map(({ id }) => id), true))}
+      onSelectAll={
+        selection &&
+        (() =>
+          selection.setMany(
+            group.tasks.map(({ id }) => id),
+            true,
+          ))
+      }
       {...statusActions}
     />
   )

@@ -53,7 +53,11 @@ export function listItems(shapes: readonly ListSectionShape[], options: ItemOpti
   return shapes.flatMap((shape, sectionIndex) => sectionItems(shape, sectionIndex, options))
 }
 
-function sectionItems(shape: ListSectionShape, sectionIndex: number, { compact, failed, tree }: ItemOptions): ListItem[] {
+function sectionItems(
+  shape: ListSectionShape,
+  sectionIndex: number,
+  { compact, failed, tree }: ItemOptions,
+): ListItem[] {
   const { section } = shape
   const listId = section.list.id
   const rowSize = ROW_SIZES[compact ? 'compact' : 'comfortable']
@@ -66,7 +70,8 @@ function sectionItems(shape: ListSectionShape, sectionIndex: number, { compact, 
   function addGroup(group: TaskGroup, groupIndex: number) {
     const at = { sectionIndex, groupIndex }
     const open = !shape.folded.has(group.key)
-    if (group.mark) items.push({ ...at, kind: 'group', key: `group:${listId}:${group.key}`, size: SIZES.group, group, open })
+    if (group.mark)
+      items.push({ ...at, kind: 'group', key: `group:${listId}:${group.key}`, size: SIZES.group, group, open })
     if (!open) return
     if (group.mark?.kind === 'status' && group.key === shape.addingStatus) {
       items.push({ ...at, kind: 'add', key: `add:${listId}:${group.key}`, size: SIZES.add, status: group.mark.status })
@@ -81,7 +86,8 @@ function sectionItems(shape: ListSectionShape, sectionIndex: number, { compact, 
     const expanded = task.subtasks && depth < DEPTH_MAX ? tree.isOpen(task, depth) : undefined
     const subtaskOf = ancestors.at(-1)?.title
     items.push({ kind: 'row', key, size: rowSize, sectionIndex, groupIndex, task, depth, subtaskOf, expanded })
-    if (failed.has(task.id)) items.push({ kind: 'failure', key: `failure:${key}`, size: SIZES.failure, sectionIndex, groupIndex, task })
+    if (failed.has(task.id))
+      items.push({ kind: 'failure', key: `failure:${key}`, size: SIZES.failure, sectionIndex, groupIndex, task })
     if (!expanded) return
 
     const level = tree.levelOf(task, section)
@@ -110,7 +116,8 @@ export function runsOf<Entry extends { readonly item: Position }>(entries: reado
   for (const entry of entries) {
     const { sectionIndex, groupIndex } = entry.item
     const last = runs.at(-1)
-    if (last?.sectionIndex === sectionIndex && (by === 'section' || last.groupIndex === groupIndex)) last.entries.push(entry)
+    if (last?.sectionIndex === sectionIndex && (by === 'section' || last.groupIndex === groupIndex))
+      last.entries.push(entry)
     else runs.push({ sectionIndex, groupIndex, entries: [entry] })
   }
   return runs

@@ -17,7 +17,11 @@ const SUBTASKS_COPY = { loading: 'Loading subtasks…', failed: 'The subtasks co
 /** From the page's margin to where a row's title begins. */
 const TITLE_INSET_CLASS = 'ml-7'
 
-type ListRowFailureProps = { readonly failure: SaveFailure; readonly onRetry: () => void; readonly onDismiss: () => void }
+type ListRowFailureProps = {
+  readonly failure: SaveFailure
+  readonly onRetry: () => void
+  readonly onDismiss: () => void
+}
 
 export function ListRowFailure({ failure, onRetry, onDismiss }: ListRowFailureProps) {
   return (
@@ -36,7 +40,11 @@ type SubtasksNoteProps = { readonly state: 'loading' | 'failed'; readonly depth:
 export function SubtasksNote({ state, depth, onRetry }: SubtasksNoteProps) {
   const isFailed = state === 'failed'
   return (
-    <div key={state} role={isFailed ? 'alert' : 'status'} className={cx(LINE_CLASS, isFailed ? 'text-destructive' : 'text-muted')}>
+    <div
+      key={state}
+      role={isFailed ? 'alert' : 'status'}
+      className={cx(LINE_CLASS, isFailed ? 'text-destructive' : 'text-muted')}
+    >
       <span style={{ paddingLeft: indentOf(depth - 1) }} className={cx(TITLE_INSET_CLASS, 'truncate')}>
         {SUBTASKS_COPY[state]}
       </span>
@@ -64,7 +72,9 @@ export function ListMoreRow({ more: { state, load }, unavailable }: { more: Page
     case 'failed':
       return (
         <div role="alert" className={cx(LINE_CLASS, 'text-destructive')}>
-          <CutText className={TITLE_INSET_CLASS}>{`${moreFailed('tasks', state.reason)} ${MORE_COPY.tasksKept}`}</CutText>
+          <CutText
+            className={TITLE_INSET_CLASS}
+          >{`${moreFailed('tasks', state.reason)} ${MORE_COPY.tasksKept}`}</CutText>
           <RetryButton size="small" onClick={load} />
         </div>
       )

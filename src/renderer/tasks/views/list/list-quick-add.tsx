@@ -10,7 +10,7 @@ import { addTaskTo } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import type { TaskAdding } from '../../data/use-task-work'
 import { saveFailure, THROWN } from '../../edits/save-failure'
-import { useFocusLater } from '../../filters/filter-menu'
+import { useFocusLater } from '../../pickers/use-focus-later'
 import { ToneDot } from '../../pickers/value-marks'
 import { tidyTitle } from '../../values/task-text'
 import { ROW_COPY } from '../row-copy'
@@ -80,10 +80,12 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
     isRunning.current = true
     setSaving(true)
     setFailure(null)
-    const answer = await vemra.tasks.create({ listId: list.id, title, ...(status && { status: status.key }) }).catch((error) => {
-      console.error('tasks.quick_add_failed', { error: errorName(error) })
-      return THROWN
-    })
+    const answer = await vemra.tasks
+      .create({ listId: list.id, title, ...(status && { status: status.key }) })
+      .catch((error) => {
+        console.error('tasks.quick_add_failed', { error: errorName(error) })
+        return THROWN
+      })
     isRunning.current = false
     setSaving(false)
     if (answer.status === 'ok') {
@@ -122,7 +124,9 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys and the focus come from the input and its buttons.
     <div onKeyDown={onKeyDown} onBlur={onBlur} className="flex min-w-0 grow items-center gap-1.5">
-      <span className={cx(CARET_CLASS, '-mr-2')}>{status ? <ToneDot tone={status.tone} /> : <TaskIcon name="plus" className="size-3.5" />}</span>
+      <span className={cx(CARET_CLASS, '-mr-2')}>
+        {status ? <ToneDot tone={status.tone} /> : <TaskIcon name="plus" className="size-3.5" />}
+      </span>
       <input
         ref={inputRef}
         type="text"
@@ -138,7 +142,11 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
         readOnly={isSaving}
         value={text}
         onChange={({ target }) => setText(target.value)}
-        className={cx(INLINE_FIELD_CLASS, 'ml-0.5 shrink-0', failure ? 'w-[24cqw]' : 'w-[calc(var(--title-width)-4rem)]')}
+        className={cx(
+          INLINE_FIELD_CLASS,
+          'ml-0.5 shrink-0',
+          failure ? 'w-[24cqw]' : 'w-[calc(var(--title-width)-4rem)]',
+        )}
       />
       <Button variant="quiet" size="small" onClick={() => onClose(true)}>
         {ROW_COPY.cancel}

@@ -18,7 +18,11 @@ const PROGRESS_COPY = {
   notAllLoaded: 'Not every task is loaded yet.',
   nothingToMeasure: 'This list has no tasks to count.',
 }
-const MODE_LABELS: Readonly<Record<ProgressMode, string>> = { off: 'Off', percent: 'Percentage', fraction: 'Done of all' }
+const MODE_LABELS: Readonly<Record<ProgressMode, string>> = {
+  off: 'Off',
+  percent: 'Percentage',
+  fraction: 'Done of all',
+}
 const listOptionsLabel = (name: string) => `Progress options for ${name}`
 
 type ListSectionHeadProps = {
@@ -45,10 +49,20 @@ export function ListSectionHead(props: ListSectionHeadProps) {
         <span className="shrink-0 pl-1 text-secondary tabular-nums">{taskCount(count)}</span>
       ) : (
         <>
-          <button type="button" aria-label={collapseLabel(open, list.name)} aria-expanded={open} onClick={onToggle} className={cx(CARET_CLASS, 'touch-target -mr-1 hover:bg-hover')}>
+          <button
+            type="button"
+            aria-label={collapseLabel(open, list.name)}
+            aria-expanded={open}
+            onClick={onToggle}
+            className={cx(CARET_CLASS, 'touch-target -mr-1 hover:bg-hover')}
+          >
             <TaskIcon name="next" className={cx('size-4', open && 'rotate-90')} />
           </button>
-          <button type="button" onClick={onOpenList} className="flex min-w-0 rounded-tick underline-offset-2 type-heading hover:underline">
+          <button
+            type="button"
+            onClick={onOpenList}
+            className="flex min-w-0 rounded-tick underline-offset-2 type-heading hover:underline"
+          >
             <CutText>{list.name}</CutText>
           </button>
           {folder && list.folderName && <CutText className="max-w-48 text-muted">{list.folderName}</CutText>}
@@ -71,7 +85,13 @@ function ListProgressControls({ list, solo, progress, progressChoice: { mode, on
   return (
     <>
       {mode !== 'off' && <ProgressFigure progress={progress} mode={mode} />}
-      <TaskMenuButton label={listOptionsLabel(list.name)} heading={solo ? PROGRESS_COPY.oneList : PROGRESS_COPY.everyList} align="left" items={items} className={buttonClass('quiet', 'icon-small')}>
+      <TaskMenuButton
+        label={listOptionsLabel(list.name)}
+        heading={solo ? PROGRESS_COPY.oneList : PROGRESS_COPY.everyList}
+        align="left"
+        items={items}
+        className={buttonClass('quiet', 'icon-small')}
+      >
         <TaskIcon name="dots" />
       </TaskMenuButton>
     </>

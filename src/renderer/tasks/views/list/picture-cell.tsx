@@ -51,8 +51,17 @@ export function PictureCell({ task }: { task: Task }) {
       )}
       {preview.placement && (
         <OverlayLayer>
-          <div aria-hidden style={{ ...preview.placement, width: PREVIEW.width }} className={cx(FLOATING_LOOK, 'pointer-events-none p-1')}>
-            <img src={picture} alt="" style={{ maxHeight: PREVIEW.imageMax }} className="w-full rounded-control object-contain" />
+          <div
+            aria-hidden
+            style={{ ...preview.placement, width: PREVIEW.width }}
+            className={cx(FLOATING_LOOK, 'pointer-events-none p-1')}
+          >
+            <img
+              src={picture}
+              alt=""
+              style={{ maxHeight: PREVIEW.imageMax }}
+              className="w-full rounded-control object-contain"
+            />
           </div>
         </OverlayLayer>
       )}
@@ -72,7 +81,10 @@ function useHoverPreview() {
   function show(thumbnail: Element) {
     clearTimeout(timer.current)
     if (window.matchMedia('(hover: none)').matches) return
-    timer.current = setTimeout(() => setPlacement(previewPlacement(thumbnail.getBoundingClientRect(), window)), PREVIEW.delayMs)
+    timer.current = setTimeout(
+      () => setPlacement(previewPlacement(thumbnail.getBoundingClientRect(), window)),
+      PREVIEW.delayMs,
+    )
   }
 
   useEffect(() => () => clearTimeout(timer.current), [])
@@ -102,7 +114,12 @@ function PictureLightbox({ title, picture, onClose }: { title: string; picture: 
         <h2 id={headingId} className="sr-only">
           {PICTURE_COPY.dialog}
         </h2>
-        <img src={picture} alt={pictureOf(title)} draggable={false} className="absolute inset-0 size-full object-contain p-12" />
+        <img
+          src={picture}
+          alt={pictureOf(title)}
+          draggable={false}
+          className="absolute inset-0 size-full object-contain p-12"
+        />
         <IconButton data-autofocus label={PICTURE_COPY.close} onClick={onClose} className="absolute top-2 right-2">
           <TaskIcon name="close" />
         </IconButton>

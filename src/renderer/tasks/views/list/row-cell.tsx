@@ -102,7 +102,13 @@ function CellValue({ column, task, people, today }: Omit<RowCellProps, 'trigger'
     case 'image':
       return task.pictureCount > 0 && <PictureCell task={task} />
     case 'due':
-      return dueDay && <CutText className={cx(isLate(dueDay, today, status.closed) && 'text-destructive')}>{shortDay(dueDay)}</CutText>
+      return (
+        dueDay && (
+          <CutText className={cx(isLate(dueDay, today, status.closed) && 'text-destructive')}>
+            {shortDay(dueDay)}
+          </CutText>
+        )
+      )
     case 'priority':
       return <PriorityFlag priority={task.priority} />
     case 'estimate':
@@ -154,11 +160,20 @@ export function CellMenu({ columnKey, card, task, people, today, statuses, onEdi
   }
   switch (columnKey) {
     case 'status':
-      return <TaskStatusMenu {...card} statuses={statuses} current={task.status.key} onPick={(status) => pick({ status })} />
+      return (
+        <TaskStatusMenu {...card} statuses={statuses} current={task.status.key} onPick={(status) => pick({ status })} />
+      )
     case 'assignee': {
       const current = task.assignee
       const roster = current && !people.some(({ id }) => id === current.id) ? [current, ...people] : people
-      return <TaskPersonMenu {...card} people={roster} currentId={current?.id ?? null} onPick={(assignee) => pick({ assignee })} />
+      return (
+        <TaskPersonMenu
+          {...card}
+          people={roster}
+          currentId={current?.id ?? null}
+          onPick={(assignee) => pick({ assignee })}
+        />
+      )
     }
     case 'due':
       return <TaskDueMenu {...card} day={task.dueDay} today={today} onPick={(dueDay) => pick({ dueDay })} />

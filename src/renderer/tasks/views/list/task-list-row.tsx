@@ -7,7 +7,7 @@ import { hideSubtasksOf, showSubtasksOf, subtaskOfLabel } from '../../common/tas
 import type { ListColumn } from '../../controls/list-columns'
 import type { TaskViewActions } from '../../data/use-view-actions'
 import type { TaskDraft } from '../../edits/task-draft'
-import { useFocusLater } from '../../filters/filter-menu'
+import { useFocusLater } from '../../pickers/use-focus-later'
 import { ListsChip } from '../../lists/list-memberships'
 import { useOpenMenu } from '../../pickers/use-open-menu'
 import { dragHandleLabel, ROW_COPY, renameLabel } from '../row-copy'
@@ -90,7 +90,12 @@ export const TaskListRow = memo(function TaskListRow(props: TaskListRowProps) {
       <div ref={titleCellRef} className={TITLE_CELL_CLASS}>
         <RowHandles {...props} title={title} />
         {isRenaming ? (
-          <TaskTitleInput title={task.title} onSave={(next) => edit({ title: next })} onClose={endRenaming} className="-ml-1.25 grow" />
+          <TaskTitleInput
+            title={task.title}
+            onSave={(next) => edit({ title: next })}
+            onClose={endRenaming}
+            className="-ml-1.25 grow"
+          />
         ) : (
           <>
             <button
@@ -110,7 +115,12 @@ export const TaskListRow = memo(function TaskListRow(props: TaskListRowProps) {
         )}
         <div className={cx(TOOLS_CLASS, isRenaming && 'hidden')}>
           {task.canEdit && (
-            <IconButton label={renameLabel(title)} data-tip={ROW_COPY.rename} size="icon-small" onClick={() => setRenaming(true)}>
+            <IconButton
+              label={renameLabel(title)}
+              data-tip={ROW_COPY.rename}
+              size="icon-small"
+              onClick={() => setRenaming(true)}
+            >
               <TaskIcon name="pencil" className="size-3.5" />
             </IconButton>
           )}
@@ -119,10 +129,26 @@ export const TaskListRow = memo(function TaskListRow(props: TaskListRowProps) {
       </div>
 
       {columns.map((column) => (
-        <RowCell key={column.key} {...{ column, task, people, today, statuses }} trigger={cellMenu.triggerProps(column.key)} />
+        <RowCell
+          key={column.key}
+          {...{ column, task, people, today, statuses }}
+          trigger={cellMenu.triggerProps(column.key)}
+        />
       ))}
-      {cellMenu.card && <CellMenu key={cellMenu.name} columnKey={cellMenu.name} card={cellMenu.card} {...{ task, people, today, statuses }} onEdit={edit} />}
-      {drag?.line && <div className={cx('absolute inset-x-0 z-2 h-0.5 bg-accent', drag.line === 'above' ? '-top-px' : '-bottom-px')} />}
+      {cellMenu.card && (
+        <CellMenu
+          key={cellMenu.name}
+          columnKey={cellMenu.name}
+          card={cellMenu.card}
+          {...{ task, people, today, statuses }}
+          onEdit={edit}
+        />
+      )}
+      {drag?.line && (
+        <div
+          className={cx('absolute inset-x-0 z-2 h-0.5 bg-accent', drag.line === 'above' ? '-top-px' : '-bottom-px')}
+        />
+      )}
     </div>
   )
 })

@@ -27,7 +27,10 @@ export function TaskListView({ overlay, onClearFilters, ...props }: TaskListView
   const tree = useSubtaskTree(model.view.subtasks === 'expanded' && model.subtasksOff === null, overlay)
   const shapes = useShapes(props, groups)
   const compact = model.view.density === 'compact'
-  const items = useMemo(() => listItems(shapes, { compact, failed: actions.failures, tree }), [shapes, compact, actions.failures, tree])
+  const items = useMemo(
+    () => listItems(shapes, { compact, failed: actions.failures, tree }),
+    [shapes, compact, actions.failures, tree],
+  )
 
   useEffect(() => {
     for (const item of items) {
@@ -38,14 +41,21 @@ export function TaskListView({ overlay, onClearFilters, ...props }: TaskListView
 
   const [heldKey, setHeldKey] = useState<string | null>(null)
   const onHold = useCallback((key: string, isHeld: boolean) => {
- if (isHeld) setHeldKey(key)
- else setHeldKey((now) => (now === key ? null : now))
-}, [])
-  const { box, listProps, rendered, before, after } = useVirtualItems({ items, sizeOf, heldKey, coveredTop: HEAD_HEIGHT_PX })
+    if (isHeld) setHeldKey(key)
+    else setHeldKey((now) => (now === key ? null : now))
+  }, [])
+  const { box, listProps, rendered, before, after } = useVirtualItems({
+    items,
+    sizeOf,
+    heldKey,
+    coveredTop: HEAD_HEIGHT_PX,
+  })
   const focusProps = useListFocus(box, items)
 
   // A list that fits in its box never pages by itself, and a page that failed waits for Try again.
-  const nearEnd = rendered.flatMap(({ item }) => (item.kind === 'more' && data.sections[item.sectionIndex]?.list.id) || [])
+  const nearEnd = rendered.flatMap(
+    ({ item }) => (item.kind === 'more' && data.sections[item.sectionIndex]?.list.id) || [],
+  )
   const loadNearEnd = useEffectEvent(() => {
     if (!box || box.scrollHeight <= box.clientHeight || more.unavailable) return
     for (const page of nearEnd.map(more.section)) if (page.state.status === 'idle') page.load()
@@ -120,7 +130,11 @@ function selectAllOf({ selection, rowOrder }: ListContext): SelectAll | undefine
   return { state: ticked === 0 ? 'none' : someOrAll, onChange: (on) => selection.setMany(rowOrder, on) }
 }
 
-type SectionProps = { readonly shape: ListSectionShape; readonly entries: readonly Rendered[]; readonly context: ListContext }
+type SectionProps = {
+  readonly shape: ListSectionShape
+  readonly entries: readonly Rendered[]
+  readonly context: ListContext
+}
 
 /** The rendered items of one list, with those of each named group in an element of that name. */
 function Section({ shape, entries, context }: SectionProps) {
@@ -148,5 +162,9 @@ function Section({ shape, entries, context }: SectionProps) {
 
 function EmptyNote({ data: { sections, filter }, onClearFilters }: { data: ListViewData; onClearFilters: () => void }) {
   if (sections.some(({ tasks, nextCursor }) => tasks.length > 0 || nextCursor !== null)) return null
-  return <div className="sticky left-0 w-[100cqw]">{filter.conditions.length > 0 ? <TasksNoMatch onClear={onClearFilters} /> : <TasksEmpty />}</div>
+  return (
+    <div className="sticky left-0 w-[100cqw]">
+      {filter.conditions.length > 0 ? <TasksNoMatch onClear={onClearFilters} /> : <TasksEmpty />}
+    </div>
+  )
 }

@@ -11,7 +11,10 @@ type DropTarget = { readonly key: string; readonly side: ColumnSide }
 export type ColumnDrag = { readonly key: string; readonly dx: number; readonly target: DropTarget | null }
 
 /** Moves columns by their grips, with the pointer or the arrow keys. Each head carries `data-column-key`. */
-export function useColumnMoves(columns: readonly ListColumn[], onMove: (key: string, target: string, side: ColumnSide) => void) {
+export function useColumnMoves(
+  columns: readonly ListColumn[],
+  onMove: (key: string, target: string, side: ColumnSide) => void,
+) {
   const headRef = useRef<HTMLDivElement>(null)
   const pressedX = useRef<number | null>(null)
   const [drag, setDrag] = useState<ColumnDrag | null>(null)
@@ -30,7 +33,8 @@ export function useColumnMoves(columns: readonly ListColumn[], onMove: (key: str
   function move(key: string, { clientX }: PointerEvent) {
     if (pressedX.current === null) return
     const dx = clientX - pressedX.current
-    if (drag || Math.abs(dx) >= DRAG_START_PX) setDrag({ key, dx, target: columnDropTarget(headRef.current, key, clientX) })
+    if (drag || Math.abs(dx) >= DRAG_START_PX)
+      setDrag({ key, dx, target: columnDropTarget(headRef.current, key, clientX) })
   }
 
   function cancel() {

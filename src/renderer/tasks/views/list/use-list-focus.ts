@@ -47,6 +47,8 @@ export function useListFocus(box: HTMLElement | null, items: readonly ListItem[]
 }
 
 export function controlIn(box: Element, itemKey: string, selector: string) {
-  const item = [...box.querySelectorAll<HTMLElement>('[data-item-key]')].find(({ dataset }) => dataset.itemKey === itemKey)
+  const item = [...box.querySelectorAll<HTMLElement>('[data-item-key]')].find(
+    ({ dataset }) => dataset.itemKey === itemKey,
+  )
   return item?.querySelector<HTMLElement>(selector)
 }

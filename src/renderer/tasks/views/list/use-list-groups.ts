@@ -23,7 +23,8 @@ export function useListGroups(grouping: ListGrouping) {
       setFolded((now) => (now.has(foldKey(group)) ? toggled(now, foldKey(group)) : now))
       setAddingIn(group)
     },
-    closeAdd: ({ listId, groupKey }: GroupOfList) => setAddingIn((now) => (now?.listId === listId && now.groupKey === groupKey ? null : now)),
+    closeAdd: ({ listId, groupKey }: GroupOfList) =>
+      setAddingIn((now) => (now?.listId === listId && now.groupKey === groupKey ? null : now)),
   }
 }
 

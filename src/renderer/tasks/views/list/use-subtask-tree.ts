@@ -4,7 +4,7 @@ import type { ListSection } from '../../../../bridge/tasks/task-view'
 import { useLatest } from '../../../shared/use-latest'
 import { withEntry } from '../../data/create-snapshot'
 import type { TaskOverlay } from '../../data/use-task-work'
-import { THROWN } from '../../edits/save-failure'
+import { logged } from '../../edits/save-failure'
 import { applyDraft } from '../../edits/task-draft'
 
 /** The subtasks of one task. */
@@ -32,10 +32,9 @@ export function useSubtaskTree(expanded: boolean, overlay: TaskOverlay) {
       const request = { forRead: shownRead }
       asked.current.set(parent.id, request)
       setLevels((now) => (now.get(parent.id) === 'failed' ? withEntry(now, parent.id, undefined) : now))
-      const answer = await vemra.tasks.listSubtasks(parent.listId ?? listId, [parent.id]).catch((error) => {
-        console.error('tasks.subtasks_unread', error)
-        return THROWN
-      })
+      const answer = await vemra.tasks
+        .listSubtasks(parent.listId ?? listId, [parent.id])
+        .catch(logged('tasks.subtasks_unread'))
       if (asked.current.get(parent.id) !== request) return
       const level = answer.status === 'ok' ? { tasks: answer.subtasks[parent.id] ?? [], storedBefore } : null
       setLevels((now) => withEntry(now, parent.id, level ?? now.get(parent.id) ?? 'failed'))
@@ -77,7 +76,10 @@ export function useSubtaskTree(expanded: boolean, overlay: TaskOverlay) {
   }, [expanded, overlay, chosen, levels, read, toggle])
 }
 
-function withOverlay({ tasks, storedBefore }: Exclude<ReadLevel, 'failed'>, { drafts, stored, hiddenIds }: TaskOverlay) {
+function withOverlay(
+  { tasks, storedBefore }: Exclude<ReadLevel, 'failed'>,
+  { drafts, stored, hiddenIds }: TaskOverlay,
+) {
   return tasks
     .filter(({ id }) => !hiddenIds.has(id))
     .map((task) => {
