@@ -14,13 +14,7 @@ import { chipMomentText, writerTimeZone } from '../dates/chip-times'
 import { openPickerOnClick } from '../dates/date-picker-state'
 import { PAGE_LINK_CLASS_NAME } from '../dialect/chip-look'
 import { DATE_CHIP_NODE_NAME, dateChipAttrValue, dateChipValueOf } from './date-chip-values'
-import {
-  CHIP_PARSE_PRIORITY,
-  CHIP_VIEW_OPTIONS,
-  chipMarkdownSpec,
-  INLINE_CHIP_SPEC,
-  ownAttribute,
-} from './inline-chip'
+import { CHIP_PARSE_PRIORITY, CHIP_VIEW_OPTIONS, chipMarkdownSpec, INLINE_CHIP_SPEC, ownAttribute } from './inline-chip'
 import { deleteChipBeforeCaret } from './just-picked'
 import { refusedMarksPlugin } from './refused-marks-plugin'
 
@@ -41,7 +35,11 @@ export const DateChipNode = NodeExtension.create({
       getAttrs: claimDateChip,
     })),
 
-  renderHTML: ({ node }) => ['span', { ...dateChipDataAttributes(node), class: PAGE_LINK_CLASS_NAME }, node.attrs.label],
+  renderHTML: ({ node }) => [
+    'span',
+    { ...dateChipDataAttributes(node), class: PAGE_LINK_CLASS_NAME },
+    node.attrs.label,
+  ],
   renderText: ({ node }) => node.attrs.label,
 
   addStorage: () => ({ markdown: chipMarkdownSpec(markdownOfNode, ({ attrs }) => attrs.label) }),

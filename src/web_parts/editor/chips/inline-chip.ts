@@ -25,8 +25,9 @@ export function chipMarkdownSpec(linkOf: (node: Node) => string | null, wordsOf:
   const serialize: MarkdownNodeSpec['serialize'] = (state, node) => {
     const link = linkOf(node)
     if (!link) return state.text(wordsOf(node))
-    state.write() // Settles what is pending, so that `out` is final.
-    state.out = escapeBangBeforeMention(state.out)
+    state.write() // Settles what is pending, so that the text so far is final.
+    const written = state as typeof state & { out: string } // The text so far, which the library's types leave out.
+    written.out = escapeBangBeforeMention(written.out)
     state.write(link)
   }
   return { serialize }

@@ -16,6 +16,7 @@ import { type OpenAtState, openAtPlugin } from './open-at-plugin'
 import { refusedMarksPlugin } from './refused-marks-plugin'
 import './chips.css'
 
+/** @public */
 export const MENTION_NODE_NAME = 'mention'
 
 const OPEN_AT_MENTION = {

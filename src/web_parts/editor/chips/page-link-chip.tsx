@@ -48,7 +48,10 @@ function useAnswer(target: PageLinkTarget | null, names: PageLinkNamesStore | nu
   useEffect(() => {
     if (target) names?.want(target)
   }, [target, names])
-  return useSyncExternalStore(names?.subscribe ?? subscribeToNothing, () => target && names?.nameOf(pageLinkKey(target)))
+  return useSyncExternalStore(
+    names?.subscribe ?? subscribeToNothing,
+    () => target && names?.nameOf(pageLinkKey(target)),
+  )
 }
 
 const subscribeToNothing = () => () => {}

@@ -48,7 +48,10 @@ export const PageLinkNode = NodeExtension.create<{ names: PageLinkNamesStore | n
   renderText: () => PAGE_LINK_LABEL,
 
   addStorage: () => ({
-    markdown: { ...chipMarkdownSpec(markdownOfNode, () => PAGE_LINK_LABEL), parse: { updateDOM: relabelMalformedLinks } },
+    markdown: {
+      ...chipMarkdownSpec(markdownOfNode, () => PAGE_LINK_LABEL),
+      parse: { updateDOM: relabelMalformedLinks },
+    },
   }),
 
   addNodeView: () => ReactNodeViewRenderer(PageLinkNodeView, { ...CHIP_VIEW_OPTIONS, stopEvent: isPressOnLink }),

@@ -22,13 +22,7 @@ import {
   REMINDER_SPOKEN_PREFIX,
 } from '../dialect/chip-look'
 import { REMINDER_CHIP_NODE_NAME, reminderChipOf } from './date-chip-values'
-import {
-  CHIP_PARSE_PRIORITY,
-  CHIP_VIEW_OPTIONS,
-  chipMarkdownSpec,
-  INLINE_CHIP_SPEC,
-  ownAttribute,
-} from './inline-chip'
+import { CHIP_PARSE_PRIORITY, CHIP_VIEW_OPTIONS, chipMarkdownSpec, INLINE_CHIP_SPEC, ownAttribute } from './inline-chip'
 import { deleteChipBeforeCaret } from './just-picked'
 import { type OpenAtState, openAtPlugin } from './open-at-plugin'
 import { refusedMarksPlugin } from './refused-marks-plugin'

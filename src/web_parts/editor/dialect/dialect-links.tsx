@@ -6,7 +6,13 @@ import { mentionLabelFromText, mentionUserIdFromHref } from '../../../bridge/mar
 import { isPageLinkHref, PAGE_LINK_LABEL } from '../../../bridge/markdown/page-links'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { chipLabel } from './chip-label'
-import { CHIP_ICON_CLASS, MENTION_CLASS_NAME, MENTION_USER_ID_ATTRIBUTE, PAGE_LINK_CLASS_NAME, REMINDER_SPOKEN_PREFIX } from './chip-look'
+import {
+  CHIP_ICON_CLASS,
+  MENTION_CLASS_NAME,
+  MENTION_USER_ID_ATTRIBUTE,
+  PAGE_LINK_CLASS_NAME,
+  REMINDER_SPOKEN_PREFIX,
+} from './chip-look'
 
 type LinkElement = NonNullable<ExtraProps['node']>
 
