@@ -148,6 +148,8 @@ test('a viewer sees it all, disabled, with the reason', async () => {
   await panel.getByRole('heading', { name: 'What to try' }).waitFor()
   await panel.getByText('€4,800').waitFor()
   await app.press('systemTheme', 'dark')
+  await page.waitForFunction(() => matchMedia('(prefers-color-scheme: dark)').matches)
+  await page.waitForFunction(() => document.getAnimations().length === 0)
 
   for (const name of [
     /^Status: /,
