@@ -52,19 +52,23 @@ test('uploads share one look-up, hold the page, and are reported when the editor
   expect(mayUnload()).toBe(true)
 })
 
+const useTools = () => ({ cache: useAppQueryCache(), ...useKeptDocumentWriter('d1'), ...useCortexDocumentMarks() })
+
 function keptDetail() {
   const key = queryKeys.documents.detail('w', 'd1')
   const doc = DocumentSchema.parse({ id: 'd1', slug: 'a', title: 'A', updatedAt: NOON, indexingStatus: 'ready' })
   const wrapper = ({ children }: { children: ReactNode }) => (
     <WorkspaceQueryProvider workspaceId="w">{children}</WorkspaceQueryProvider>
   )
-  const useTools = () => ({ cache: useAppQueryCache(), ...useKeptDocumentWriter('d1'), ...useCortexDocumentMarks() })
   const { cache, ...tools } = renderHook(useTools, { wrapper }).result.current
   cache.setQueryData(key, { status: 'found', doc }, { updatedAt: 7 })
   return {
     ...tools,
     save: (change = {}) => tools.saved({ document: { ...doc, contentMarkdown: 'saved', ...change } }),
-    entry: () => ({ text: cache.getQueryData<{ doc: typeof doc }>(key)?.doc.contentMarkdown, ...cache.getQueryState(key) }),
+    entry: () => ({
+      text: cache.getQueryData<{ doc: typeof doc }>(key)?.doc.contentMarkdown,
+      ...cache.getQueryState(key),
+    }),
   }
 }
 

@@ -8,11 +8,18 @@ import { documentEditorExtensions } from '../extensions/document-editor-extensio
 import { markdownOf } from '../markdown/lossless-markdown'
 import { PageLinkNamesFeed } from '../names/page-link-names-feed'
 import { usePageLinkNamesStore } from '../names/page-link-names-store'
+import { cortexDocumentImageUpload } from './cortex-document-image-upload'
 import { type Autosave, createAutosave } from './create-autosave'
 import { buildLegacyMarkdown, SAVE_TIMEOUT_MS } from './document-requests'
 import type { KeptDocumentWriter } from './kept-document-writer'
-import { RestoredCopyRetry, RestoredCopyStatus, useRestoredDocCatchUp, useRestoredDocCatchUpRead } from './restored-copy'
+import {
+  RestoredCopyRetry,
+  RestoredCopyStatus,
+  useRestoredDocCatchUp,
+  useRestoredDocCatchUpRead,
+} from './restored-copy'
 import { CONFLICT_MESSAGE, SavedIndicator } from './saved-indicator'
+import { useWarnOnLeaveWhileUploading } from './use-warn-on-leave-while-uploading'
 
 const EDITOR_COPY = { label: 'Document text', placeholder: 'Write, or type / for commands' }
 
@@ -41,11 +48,14 @@ export function DocContentEditor(props: Props) {
   }, [autosave, widgetRemovedAt])
 
   const pageLinkNames = usePageLinkNamesStore()
+  const onPendingChange = useWarnOnLeaveWhileUploading(showError)
   const [extensions] = useState(() =>
     documentEditorExtensions({
       placeholder: EDITOR_COPY.placeholder,
       widgets: widgets !== null,
       taskMgmtRedesign: true,
+      emojiSlash: true,
+      imageUpload: cortexDocumentImageUpload({ getDocSlug: () => docSlug, onUploadError: showError, onPendingChange }),
       pageLinkNames,
     }),
   )

@@ -48,7 +48,8 @@ export function imageUploadPlugin(uploader: ImageUploader): Plugin {
 
   async function reportRefused(files: readonly File[]) {
     const results = await Promise.all(files.map((file) => prepareEditorImage(file)))
-    for (const message of new Set(results.flatMap((result) => (result.ok ? [] : result.message)))) onUploadError(message)
+    for (const message of new Set(results.flatMap((result) => (result.ok ? [] : result.message))))
+      onUploadError(message)
   }
 
   async function run(id: number, file: File) {
@@ -95,7 +96,11 @@ export function imageUploadPlugin(uploader: ImageUploader): Plugin {
       handleDrop(view, event, _slice, isMove) {
         const files = filesOf(event.dataTransfer)
         if (isMove || files.length === 0) return false
-        start(view, files, view.posAtCoords({ left: event.clientX, top: event.clientY })?.pos ?? view.state.selection.to)
+        start(
+          view,
+          files,
+          view.posAtCoords({ left: event.clientX, top: event.clientY })?.pos ?? view.state.selection.to,
+        )
         return true
       },
     },

@@ -14,7 +14,11 @@ export const DISCARD_META = 'markdownImageUploadDiscard'
 export type PendingUpload = { readonly id: number; readonly pos: number }
 
 /** A transaction's meta under `UPLOAD_KEY`. `resolve` comes with the picture's insertion, `remove` after a failure. */
-export type UploadMeta = { readonly add?: readonly PendingUpload[]; readonly resolve?: number; readonly remove?: number }
+export type UploadMeta = {
+  readonly add?: readonly PendingUpload[]
+  readonly resolve?: number
+  readonly remove?: number
+}
 
 type UploadState = {
   readonly pending: readonly PendingUpload[]
