@@ -126,7 +126,11 @@ test('a change of a subtask that no view holds shows at once and stays, and a lo
   await expect.poll(() => stored.priority).toBe('urgent')
 
   await button(panel, ECHO).click()
-  await button(taskPanel(page, ECHO), /^Priority: /).press('Enter')
+  await button(taskPanel(page, ECHO), /^Assignee: /)
+    .first()
+    .press('Enter')
+  await page.getByRole('option', { name: 'Survey' }).waitFor()
+  await expectAccessible(page)
   await page.keyboard.press('Escape')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await taskPanel(page, ECHO).waitFor()
@@ -135,7 +139,7 @@ test('a change of a subtask that no view holds shows at once and stays, and a lo
 })
 
 test('a viewer sees it all, disabled, with the reason', async () => {
-  const { page } = await signedOutApp()
+  const { page, app } = await signedOutApp()
   await signInAs(page, PEOPLE.chloe)
   await openTasks(page, 'Main hall')
   const panel = await findTask(page, ECHO)
@@ -143,6 +147,9 @@ test('a viewer sees it all, disabled, with the reason', async () => {
   await button(panel, 'Description, open to read').click()
   await panel.getByRole('heading', { name: 'What to try' }).waitFor()
   await panel.getByText('€4,800').waitFor()
+  await app.press('systemTheme', 'dark')
+  await page.waitForFunction(() => matchMedia('(prefers-color-scheme: dark)').matches)
+  await page.waitForFunction(() => document.getAnimations().length === 0)
 
   for (const name of [
     /^Status: /,

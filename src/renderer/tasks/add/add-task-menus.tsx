@@ -140,9 +140,10 @@ function listOption({ list, path }: PlacedList, currentId: string | null, { isRe
       <TaskIcon name="listDots" className="size-4 text-muted" />
       <CutText className="grow">{list.name}</CutText>
       {isRecent && (
-        <span data-tip={path} className="max-w-32 shrink-0 truncate text-muted type-caption">
-          {path}
-        </span>
+        <span
+          data-tip={path}
+          className="max-w-32 shrink-0 truncate text-muted type-caption after:content-[attr(data-tip)]"
+        />
       )}
     </>
   )

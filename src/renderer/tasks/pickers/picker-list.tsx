@@ -45,9 +45,10 @@ export function PickerList({ label, groups, onPick, searchLabel, noMatch, multip
   const [search, setSearch] = useState('')
   const shown = shownGroups(groups, search)
   const options = shown.flatMap((group) => group.options)
-  const [wanted, setWanted] = useState(() => options.findIndex(({ selected }) => selected))
-  const activeIndex = Math.max(0, Math.min(wanted, options.length - 1))
-  const active = options[activeIndex]
+  // By key, so that options which arrive later, such as the agents, can't slip under the person's Enter.
+  const [activeKey, setActiveKey] = useState<string | null>(null)
+  const startOption = search === '' ? options.find(({ selected }) => selected) : undefined
+  const active = options.find(({ key }) => key === activeKey) ?? startOption ?? options[0]
   const optionId = ({ key }: PickerOption) => `${listId}-${encodeURIComponent(key)}`
   const activeId = active && optionId(active)
 
@@ -57,12 +58,17 @@ export function PickerList({ label, groups, onPick, searchLabel, noMatch, multip
   }, [])
   useScrollToActive(activeId)
 
+  function pick({ key }: PickerOption) {
+    setActiveKey(key)
+    onPick(key)
+  }
   function onKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing || !(event.key === 'Enter' || LIST_KEYS.has(event.key))) return
     event.preventDefault()
     if (!active) return
-    if (event.key === 'Enter') onPick(active.key)
-    else setWanted(nextRovingIndex(event.key, activeIndex, options.length) ?? 0)
+    if (event.key === 'Enter') return pick(active)
+    const next = options[nextRovingIndex(event.key, options.indexOf(active), options.length) ?? 0]
+    setActiveKey(next?.key ?? null)
   }
   const keyboard = { 'aria-activedescendant': activeId, onKeyDown }
 
@@ -75,9 +81,9 @@ export function PickerList({ label, groups, onPick, searchLabel, noMatch, multip
       aria-label={option.text}
       aria-selected={option.selected ?? false}
       data-active={option === active}
-      onPointerMove={() => setWanted(options.indexOf(option))}
+      onPointerMove={() => setActiveKey(option.key)}
       onMouseDown={(event) => event.preventDefault()} // The focus stays where the keys work.
-      onClick={() => onPick(option.key)}
+      onClick={() => pick(option)}
       className={OPTION_CLASS}
     >
       <span className="flex min-w-0 grow items-center gap-2">{option.content ?? <CutText>{option.text}</CutText>}</span>
@@ -102,7 +108,7 @@ export function PickerList({ label, groups, onPick, searchLabel, noMatch, multip
             value={search}
             onChange={({ target }) => {
               setSearch(target.value)
-              setWanted(0)
+              setActiveKey(null)
             }}
             {...keyboard}
             className={SEARCH_INPUT_CLASS}

@@ -57,6 +57,16 @@ function DatesMenu(card: Anchored) {
   return <TaskDatesMenu {...card} startDay={days.start} dueDay={days.due} today="2025-03-05" onPick={onPick} />
 }
 
+test('agents that arrive while the menu is open leave the active option where it is', async () => {
+  const onPick = vi.fn()
+  const menu = { anchor: document.body, people: PEOPLE, current: null, onPick, onClose: vi.fn() }
+  const { rerender } = render(<TaskAssigneeMenu {...menu} agents={{ status: 'loading' }} />)
+  const agents = [{ id: 'survey', name: 'Survey', agent: { picture: null } }]
+  rerender(<TaskAssigneeMenu {...menu} agents={{ status: 'ready', agents }} />)
+  await userEvent.keyboard('{Enter}{ArrowUp}{Enter}')
+  expect(onPick.mock.calls).toEqual([[null], agents])
+})
+
 test('the dates menu refuses a due day before the start, and goes on to the due day after a start', async () => {
   render(<Opener>{(card) => <DatesMenu {...card} />}</Opener>)
   for (const name of ['Open', /^Start/, 'Next Monday', 'This Friday']) await userEvent.click(button(name))

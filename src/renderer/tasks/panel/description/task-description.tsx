@@ -4,7 +4,6 @@ import { keptBriefsNow } from '../../../shared/kept-text/kept-briefs'
 import { lazyComponent } from '../../../shared/layout/lazy-component'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
-import { CutText } from '../../pickers/picker-list'
 import type { DescriptionEditorProps } from './description-editor'
 
 const DescriptionEditor = lazyComponent(async () => (await import('./description-editor')).DescriptionEditor)
@@ -36,18 +35,22 @@ export function TaskDescription({ value, ...editor }: TaskDescriptionProps) {
 
   const hasText = value.trim() !== ''
   const line = hasText ? descriptionLine(value) : PANEL_COPY.addDescription
+  const closedName = hasText ? PANEL_COPY.openDescription(canEdit) : PANEL_COPY.addDescription
   return (
     <section aria-label={PANEL_COPY.description}>
       {open || hasText || canEdit ? (
         <button
           type="button"
           aria-expanded={open}
-          aria-label={hasText && !open ? PANEL_COPY.openDescription(canEdit) : undefined}
+          aria-description={hasText && !open ? line : undefined}
           onClick={() => setState({ open: !open, mounted: true, asked: true })}
           className="-mx-2 flex min-h-8 w-[calc(100%+1rem)] items-center gap-2 rounded-control px-2 text-secondary -outline-offset-2 transition-colors duration-80 hover:bg-hover any-pointer-coarse:min-h-11"
         >
           <TaskIcon name={open ? 'caret' : 'text'} className={open ? 'size-3.5 rotate-180' : 'size-3.5 text-muted'} />
-          <CutText>{open ? PANEL_COPY.collapse : line}</CutText>
+          <span aria-hidden className="truncate">
+            {open ? PANEL_COPY.collapse : line}
+          </span>
+          <span className="sr-only">{open ? PANEL_COPY.collapse : closedName}</span>
         </button>
       ) : (
         <p className="text-muted">{PANEL_COPY.noDescription}</p>

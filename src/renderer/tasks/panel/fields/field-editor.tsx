@@ -83,7 +83,7 @@ function PickedValue({ field, people, today, canEdit, onSave }: EditorProps<Pick
       >
         {chosen.map(({ key, content }) => (
           <span key={key} className="flex min-w-0 items-center gap-2">
-            {content}
+            {content}{' '}
           </span>
         ))}
         {chosen.length === 0 && (shown ?? <EmptyValue />)}
