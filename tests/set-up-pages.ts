@@ -1,3 +1,4 @@
+import { ReadableStream } from 'node:stream/web'
 import { cleanup, configure } from '@testing-library/react'
 import { afterEach } from 'vitest'
 
@@ -14,3 +15,6 @@ HTMLDialogElement.prototype.showModal ??= function showModal() {
 HTMLDialogElement.prototype.close ??= function close() {
   this.open = false
 }
+
+// Tests get Node's `Response`, but not the streams that its body is made of.
+Object.assign(globalThis, { ReadableStream })

@@ -130,8 +130,8 @@ export const callPage = z.object({
 })
 
 type SentItem = SentCallDetail['structuredItems'][number]
-/** With member records replaced by their pictures. */
-export type StructuredItem = Omit<SentItem, 'ownerMember'> & { readonly ownerPicture?: string }
+/** Main takes `ownerMember` out, and puts that member's picture in its place. */
+export type StructuredItem = SentItem & { readonly ownerPicture?: string }
 export type CallDetail = Omit<SentCallDetail, 'participantMembers' | 'structuredItems'> & {
   readonly structuredItems: readonly StructuredItem[]
   /** One for each participant. Absent when nobody has a picture. */

@@ -16,6 +16,20 @@ export const CORTEX_FILE_KINDS = [
 ] as const
 export type CortexFileKind = (typeof CORTEX_FILE_KINDS)[number]
 
+export const CORTEX_FILE_KIND_LABELS: Readonly<Record<CortexFileKind, string>> = {
+  pdf: 'PDF',
+  word: 'Word document',
+  csv: 'Spreadsheet',
+  image: 'Image',
+  video: 'Video',
+  markdown: 'Text document',
+  presentation: 'Presentation',
+  'google-doc': 'Google Docs',
+  'google-sheet': 'Google Sheets',
+  'google-slide': 'Google Slides',
+  drive: 'Google Drive file',
+}
+
 const CORTEX_FILE_KIND_FALLBACK = 'markdown'
 
 const MIME_EXACT = kindsBy({

@@ -1,11 +1,11 @@
 import { z } from 'zod'
+import { isUuid } from '../is-uuid'
 
 const TASK_DUE_PRESETS = ['today', 'overdue', 'this_week', 'this_month'] as const
 export const TASK_FILTER_KEYS = ['status', 'assignee', 'due', 'folder'] as const
 
 const SLUG = /^[a-z0-9_-]{1,40}$/
 const YMD = /^\d{4}-\d{2}-\d{2}$/
-const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
 const CUSTOM_DUE = 'custom:'
 const USER = 'user:'
 
@@ -55,7 +55,7 @@ export function filtersFromParams({ status, assignee, due, folder }: FilterParam
     assignee: items(assignee).flatMap((value) => readAssignee(value) ?? []),
     due: readDue(due),
     folder: items(folder)
-      .filter((id) => UUID.test(id))
+      .filter(isUuid)
       .map((id) => id.toLowerCase()),
   }
 }

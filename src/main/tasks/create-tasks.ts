@@ -5,17 +5,38 @@ import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import type { TaskPictures } from '../backend/pictures/create-task-pictures'
 import { createBriefMentions } from './briefs/create-brief-mentions'
 import { createTaskBriefs } from './briefs/create-task-briefs'
+import { CONNECTION_CHANGING_ROUTES, createTaskConnections } from './connections/create-task-connections'
+import { createTaskShare, SHARE_CHANGING_ROUTES } from './connections/create-task-share'
+import { createTaskDetail, DETAIL_CHANGING_ROUTES } from './detail/create-task-detail'
+import { createTaskFields, FIELD_CHANGING_ROUTES } from './detail/create-task-fields'
+import { createTaskHistory, HISTORY_CHANGING_ROUTES } from './detail/create-task-history'
+import { createTaskSearch } from './detail/create-task-search'
 import { createTaskRows } from './records/create-task-rows'
+import { createTaskSavedFilters, SAVED_FILTER_CHANGING_ROUTES } from './saved/create-task-saved-filters'
+import { createTaskSavedView, SAVED_VIEW_CHANGING_ROUTES } from './saved/create-task-saved-view'
+import { createTimelineVersions, VERSION_CHANGING_ROUTES } from './saved/create-timeline-versions'
 import { createSharingWrites, SHARING_CHANGING_ROUTES } from './structure/create-sharing-writes'
 import { createSpaceTree } from './structure/create-space-tree'
 import { createStructureWrites, STRUCTURE_CHANGING_ROUTES } from './structure/create-structure-writes'
 import { createTaskMore } from './views/create-task-more'
 import { createTaskViews } from './views/create-task-views'
+import { BULK_CHANGING_ROUTES, createTaskBulk } from './writes/create-task-bulk'
+import { createTaskWrites, WRITE_CHANGING_ROUTES } from './writes/create-task-writes'
 
 // biome-ignore format: one line for each part that writes
 const TASKS_CHANGING_ROUTES = new Set<string>([
   ...STRUCTURE_CHANGING_ROUTES,
   ...SHARING_CHANGING_ROUTES,
+  ...WRITE_CHANGING_ROUTES,
+  ...BULK_CHANGING_ROUTES,
+  ...SAVED_VIEW_CHANGING_ROUTES,
+  ...SAVED_FILTER_CHANGING_ROUTES,
+  ...VERSION_CHANGING_ROUTES,
+  ...DETAIL_CHANGING_ROUTES,
+  ...FIELD_CHANGING_ROUTES,
+  ...HISTORY_CHANGING_ROUTES,
+  ...CONNECTION_CHANGING_ROUTES,
+  ...SHARE_CHANGING_ROUTES,
 ])
 
 type Deps = {
@@ -40,6 +61,20 @@ export function createTasks({ createRequests, pictures, agentPictures, log }: De
 
     ...createTaskViews({ requests, rows }),
     ...createTaskMore({ requests, rows }),
+
+    ...createTaskSavedView({ requests, log }),
+    ...createTaskSavedFilters(requests),
+    ...createTimelineVersions(requests),
+
+    ...createTaskWrites({ requests, rows, log }),
+    ...createTaskBulk(requests),
+
+    ...createTaskDetail({ requests, pictures, rows, log }),
+    ...createTaskFields(requests),
+    ...createTaskHistory(requests),
+    ...createTaskSearch(requests),
+    ...createTaskConnections(requests),
+    ...createTaskShare(requests),
 
     ...createTaskBriefs({ requests, log }),
     ...createBriefMentions({ requests, agentPictures, log }),

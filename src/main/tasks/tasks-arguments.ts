@@ -2,8 +2,12 @@ import { z } from 'zod'
 import { PLACE_KINDS } from '../../bridge/tasks/space-tree'
 import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
 import { BRIEF_ARGUMENTS } from './briefs/brief-arguments'
+import { CONNECTION_ARGUMENTS } from './connections/connection-arguments'
+import { DETAIL_ARGUMENTS } from './detail/detail-arguments'
+import { SAVED_ARGUMENTS } from './saved/saved-arguments'
 import { STRUCTURE_ARGUMENTS } from './structure/structure-arguments'
 import { VIEW_ARGUMENTS } from './views/view-arguments'
+import { WRITE_ARGUMENTS } from './writes/write-arguments'
 
 const webTarget = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('task'), spaceId: id, listId: id.nullable(), taskId: id }),
@@ -19,6 +23,10 @@ const webTarget = z.discriminatedUnion('kind', [
 export const TASKS_ARGUMENTS = {
   ...STRUCTURE_ARGUMENTS,
   ...VIEW_ARGUMENTS,
+  ...SAVED_ARGUMENTS,
+  ...WRITE_ARGUMENTS,
+  ...DETAIL_ARGUMENTS,
+  ...CONNECTION_ARGUMENTS,
   ...BRIEF_ARGUMENTS,
 
   webLink: z.tuple([webTarget]),

@@ -43,8 +43,16 @@ type Run = {
   readonly script: AgentScript
 }
 
-/** How the next answers go, and how many still have a listener. */
-export const agentRuns = defineStore((): { outcome: Outcome; running: number } => ({ outcome: 'normal', running: 0 }))
+type Runs = {
+  /** How the next answers go. */
+  outcome: Outcome
+  /** Set by a test or a benchmark, it replaces the script of every run. */
+  script: AgentScript | null
+  /** How many answers still have a listener. */
+  running: number
+}
+
+export const agentRuns = defineStore((): Runs => ({ outcome: 'normal', script: null, running: 0 }))
 
 export const answersCommand: Command = {
   usage: 'answers <outcome>',
@@ -59,11 +67,15 @@ export const answersCommand: Command = {
 
 /** Saves a question in its thread and streams the agent's answer to it. Asking about a call and chat both end here. */
 export function agentRun(state: PlatformState, run: Run): Answer {
-  const { outcome } = agentRuns(state)
+  const { outcome, script } = agentRuns(state)
   if (outcome === 'no-credits') {
     return refuse(402, 'out_of_credits', { message: 'Your workspace has used up its credits for this month.' })
   }
-  return { status: 200, headers: { 'content-type': 'text/event-stream' }, body: frames(state, run, outcome) }
+  return {
+    status: 200,
+    headers: { 'content-type': 'text/event-stream' },
+    body: frames(state, { ...run, script: script ?? run.script }, outcome),
+  }
 }
 
 async function* frames(state: PlatformState, { messages, question, script }: Run, outcome: Outcome) {

@@ -8,7 +8,8 @@ import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { stillAddress } from './meeting-stills'
 import { notetakerFields } from './notetaker-visit'
 import { reviewOf } from './review-routes'
-import { notesOn, speakersOf } from './write-transcript'
+import { ownerAndDueOf } from './todo-tasks'
+import { notesOn } from './write-transcript'
 
 const MINUTE_MS = 60_000
 const DAY_MS = 24 * 60 * MINUTE_MS
@@ -125,7 +126,6 @@ function summaryOf(call: RecordedCall, subject: string): string {
 
 function structuredItemsOf(call: RecordedCall, lines: readonly CallLine[], state: PlatformState) {
   const { todos, decisions, blockers, questions } = contentOf(call)
-  const speakers = speakersOf(call)
   const item = (section: string, { text, line }: Found) => {
     const spoken = spokenLineOf(lines, line)
     const anchor = spoken && {
@@ -137,13 +137,12 @@ function structuredItemsOf(call: RecordedCall, lines: readonly CallLine[], state
   }
   return [
     ...todos.map((todo, at) => {
-      const ownerName = speakers[(todo.owner ?? 0) % speakers.length] ?? null
-      const member = call.team.find(({ name }) => name === ownerName)
+      const { ownerName, member, dueDate } = ownerAndDueOf(call, todo)
       return {
         ...item('actionItems', todo),
         ownerName,
         ownerMember: member && { avatarUrl: photoAddress(state.backendUrl, member) },
-        dueDate: todo.dueInDays === undefined ? null : iso(call.startedAt + todo.dueInDays * DAY_MS).slice(0, 10),
+        dueDate,
         review: reviewOf(call, 'todos', at, state.now()),
       }
     }),

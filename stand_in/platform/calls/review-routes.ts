@@ -6,6 +6,7 @@ import { defineStore, type PlatformState } from '../state'
 import { contentOf } from './call-scripts'
 import { callStore } from './call-store'
 import type { RecordedCall, Verdict } from './create-call-history'
+import { addTodoTask, locationsOf, writableLists } from './todo-tasks'
 
 const WEEK_MS = 7 * 86_400_000
 const PUSH_OUTCOMES = ['normal', 'partial'] as const
@@ -39,15 +40,16 @@ export function reviewOf(call: RecordedCall, kind: Staged, at: number, now: numb
 const actionIdOf = (call: RecordedCall, kind: Staged, at: number) => stableId('action', `${call.id} ${kind} ${at}`)
 
 export function reviewRoutes(state: PlatformState): ProductRoute[] {
-  const { company, now } = state
+  const { now } = state
 
   function findPending(actionId: string | undefined) {
     for (const call of callStore(state).all()) {
-      const reviews = (['todos', 'decisions'] as const).flatMap((kind) =>
-        contentOf(call)[kind].map((_, at) => reviewOf(call, kind, at, now())),
-      )
-      const review = reviews.find((candidate) => candidate?.actionId === actionId)
-      if (review) return review.status === 'pending' ? { call, review } : null
+      for (const kind of ['todos', 'decisions'] as const) {
+        for (const [at, found] of contentOf(call)[kind].entries()) {
+          const review = reviewOf(call, kind, at, now())
+          if (review?.status === 'pending' && review.actionId === actionId) return { call, kind, found, review }
+        }
+      }
     }
     return null
   }
@@ -55,25 +57,17 @@ export function reviewRoutes(state: PlatformState): ProductRoute[] {
   const decide = (action: 'approve' | 'reject', verdict: Verdict): ProductRoute => ({
     method: 'POST',
     path: `/api/desktop/agent-actions/:id/${action}`,
-    answer({ params, role }) {
-      if (role === 'guest') return refuse(403, 'not_allowed')
-      const pending = findPending(params.id)
+    answer(request) {
+      if (request.role === 'guest') return refuse(403, 'not_allowed')
+      const pending = findPending(request.params.id)
       if (!pending) return refuse(409, 'action_not_pending_or_not_found', { message: 'This was decided already.' })
-      const { call, review } = pending
+      const { call, kind, found, review } = pending
       if (action === 'approve' && review.heldWithoutList) return refuse(403, 'held_without_list')
+      if (action === 'approve' && kind === 'todos') addTodoTask(state, request, call, found)
       callStore(state).change(call.id, { verdicts: { ...call.verdicts, [review.actionId]: verdict } })
       return json({ actionId: review.actionId })
     },
   })
-
-  const folders = company.clients.map(({ id, name }) => ({
-    folderId: stableId('folder', id),
-    folderName: name,
-    lists: ['Promised in calls', 'Site work'].map((listName) => ({
-      listId: stableId('list', `${id} ${listName}`),
-      listName,
-    })),
-  }))
 
   return [
     decide('approve', 'applied'),
@@ -81,24 +75,25 @@ export function reviewRoutes(state: PlatformState): ProductRoute[] {
     {
       method: 'GET',
       path: '/api/desktop/forms/locations',
-      answer: () => json([{ spaceId: stableId('space', 'Projects'), spaceName: 'Projects', folders }]),
+      answer: (request) => json(locationsOf(writableLists(state, request))),
     },
     {
       method: 'POST',
       path: '/api/desktop/calls/:id/push-todos',
-      answer: withBody(z.object({ listId: z.string() }), ({ params, role, body: { listId } }) => {
-        const call = callStore(state).find(params.id)
-        const isList = folders.some(({ lists }) => lists.some((list) => list.listId === listId))
-        if (!call || !isList) return refuse(404, 'not_found')
-        if (role === 'guest') return refuse(403, 'not_allowed')
+      answer: withBody(z.object({ listId: z.string() }), (request) => {
+        const call = callStore(state).find(request.params.id)
+        const list = writableLists(state, request).find(({ id }) => id === request.body.listId)
+        if (!call || !list) return refuse(404, 'not_found')
 
-        const raised = contentOf(call)
-          .todos.map(({ text }, at) => ({ title: text, at }))
-          .filter(({ at }) => reviewOf(call, 'todos', at, now()) === null)
+        const raised = [...contentOf(call).todos.entries()].filter(([at]) => !reviewOf(call, 'todos', at, now()))
         const failed = pushOptions(state).failsInPart ? raised.splice(-1) : []
-        const applied = Object.fromEntries(raised.map(({ at }) => [actionIdOf(call, 'todos', at), 'applied' as const]))
-        callStore(state).change(call.id, { verdicts: { ...call.verdicts, ...applied } })
-        return json({ created: raised.length, failed: failed.map(({ title }) => ({ title })) })
+        const verdicts = { ...call.verdicts }
+        for (const [at, todo] of raised) {
+          addTodoTask(state, request, call, todo, list)
+          verdicts[actionIdOf(call, 'todos', at)] = 'applied'
+        }
+        callStore(state).change(call.id, { verdicts })
+        return json({ created: raised.length, failed: failed.map(([, { text }]) => ({ title: text })) })
       }),
     },
   ]

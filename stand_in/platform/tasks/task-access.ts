@@ -2,7 +2,7 @@ import type { PlaceKind, TaskRole } from '../../../src/bridge/tasks/space-tree'
 import type { Workspace } from '../company/create-company'
 import { type Answer, type Caller, refuse } from '../route'
 import type { PlatformState } from '../state'
-import type { List, Place, WorkspaceTasks } from './task-model'
+import type { List, Place, StoredTask, WorkspaceTasks } from './task-model'
 import { taskStore } from './task-store'
 
 export const TASKS = '/api/desktop/tasks'
@@ -11,6 +11,8 @@ const RANK: Readonly<Record<TaskRole, number>> = { viewer: 1, member: 2, lead: 3
 
 /** Also for what exists but is hidden from the caller: a 403 on a read would make the app drop the workspace. */
 export const NOT_FOUND = refuse(404, 'not_found')
+/** What the routes of a task's history, conversation, files and connections say instead. */
+export const ISSUE_NOT_FOUND = refuse(404, 'issue_not_found')
 export const NOT_ALLOWED = refuse(403, 'not_allowed')
 
 export type PlaceOf<Kind extends PlaceKind> = Extract<Place, { kind: Kind }>
@@ -77,6 +79,27 @@ export function withPlace<Kind extends PlaceKind>(
   const place = findPlace(store, kind, id)
   if (!place || !canSee(caller, place, store)) return NOT_FOUND
   return needs && !hasRole(caller, place, needs) ? NOT_ALLOWED : answer(place, store)
+}
+
+/** Runs `answer` on a task in a list that the caller can see and has at least this role in, or refuses. */
+export function withTask(
+  state: PlatformState,
+  caller: Caller,
+  { id = '', needs, missing = NOT_FOUND }: { id: string | undefined; needs?: TaskRole; missing?: Answer },
+  answer: (task: StoredTask, store: WorkspaceTasks) => Answer,
+): Answer {
+  const store = taskStore(state, caller.workspace)
+  const task = store.tasks.get(id)
+  if (!task || !canSee(caller, task.list, store)) return missing
+  return needs && !hasRole(caller, task.list, needs) ? NOT_ALLOWED : answer(task, store)
+}
+
+/** Those who can see the place, and so can be given its tasks. */
+export function peopleOf(state: PlatformState, workspace: Workspace, place: Place) {
+  const store = taskStore(state, workspace)
+  return workspacePeople(state, workspace)
+    .filter((caller) => canSee(caller, place, store))
+    .map(({ person }) => ({ userId: person.id, name: person.name }))
 }
 
 /** Everybody in the workspace, each as the caller that they would be. */

@@ -57,7 +57,7 @@ export function createTaskWriter(state: PlatformState, caller: Caller) {
     return Object.fromEntries(levels)
   }
 
-  return { json, subtasksByParentId }
+  return { json, subtasksOf, subtasksByParentId }
 }
 
 export function listJson(caller: Caller, list: List) {

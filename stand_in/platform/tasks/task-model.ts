@@ -1,6 +1,8 @@
 // The records of the task store. They refer to each other directly, and routes change them in place.
 import type { TaskRole } from '../../../src/bridge/tasks/space-tree'
 import type { TaskPriority } from '../../../src/bridge/tasks/task'
+import type { ChangeOrigin } from '../../../src/bridge/tasks/task-detail'
+import type { FieldType } from '../../../src/bridge/tasks/task-fields'
 import { stableId } from '../company/stable-id'
 
 type PlaceFields = {
@@ -37,6 +39,7 @@ export type List = PlaceFields & {
   isArchived: boolean
   statuses: Status[]
   guests: Guest[]
+  fields: Field[]
 }
 
 export type Place = Space | Folder | List
@@ -54,6 +57,63 @@ export type Guest = {
   readonly email: string
   readonly userId: string | null
   readonly name: string | null
+}
+
+/** A custom field of a list. */
+export type Field = {
+  readonly id: string
+  readonly name: string
+  readonly type: FieldType
+  readonly config: {
+    readonly options?: readonly { readonly value: string; readonly label: string; readonly color?: string }[]
+    readonly maxLength?: number
+    readonly min?: number
+    readonly max?: number
+    readonly precision?: number
+    readonly display?: 'progress'
+    readonly currency?: string
+    readonly linear?: boolean
+  }
+}
+
+export type TimeEntry = {
+  readonly id: string
+  durationMs: number
+  readonly startedAt: string
+  description: string | null
+  readonly userName: string
+  readonly synced: boolean
+}
+
+/** What a write can change of a task, and an undo put back. `fields` holds only the fields that it names. */
+export type TaskValues = Partial<
+  Pick<
+    StoredTask,
+    | 'title'
+    | 'description'
+    | 'status'
+    | 'priority'
+    | 'assignee'
+    | 'dueDay'
+    | 'startDay'
+    | 'estimateMs'
+    | 'fields'
+    | 'timelineColor'
+  >
+>
+
+/** One write of a task. */
+export type Change = {
+  readonly id: string
+  readonly at: number
+  readonly actorName: string
+  readonly origin: ChangeOrigin
+  /** What the history shows. */
+  readonly text: { readonly field: string; readonly before: string | null; readonly after: string | null }
+  /** Null for what can't be undone: an add, a move, tracked time. */
+  readonly values: { readonly before: TaskValues; readonly after: TaskValues } | null
+  /** The id of the change that this one undid. */
+  readonly undoes: string | null
 }
 
 export type StoredTask = {
@@ -77,6 +137,12 @@ export type StoredTask = {
   milestone: boolean
   timelineColor: string | null
   pictureIds: string[]
+  /** The lists that it was added to, beside its home. */
+  otherLists: List[]
+  /** Newest first. */
+  timeEntries: TimeEntry[]
+  /** Oldest first. */
+  readonly changes: Change[]
 }
 
 /** One workspace's places and tasks. Siblings stand in the order of these arrays. */
@@ -87,6 +153,8 @@ export type WorkspaceTasks = {
   readonly tasks: Map<string, StoredTask>
   readonly keyPrefix: string
   lastTaskNumber: number
+  /** No task has a higher position. */
+  lastPosition: number
 }
 
 const DEFAULT_STATUSES: readonly Status[] = [
@@ -137,6 +205,7 @@ export function addList(store: WorkspaceTasks, given: Given<List, 'id' | 'name' 
     isArchived: false,
     statuses: [...DEFAULT_STATUSES],
     guests: [],
+    fields: [],
     ...given,
   }
   store.lists.push(list)
@@ -146,6 +215,7 @@ export function addList(store: WorkspaceTasks, given: Given<List, 'id' | 'name' 
 /** Puts the task last, in its list's first status. */
 export function addTask(store: WorkspaceTasks, given: Given<StoredTask, 'id' | 'title' | 'list'>): StoredTask {
   store.lastTaskNumber += 1
+  store.lastPosition += 1
   const task: StoredTask = {
     key: `${store.keyPrefix}-${store.lastTaskNumber}`,
     description: '',
@@ -156,11 +226,14 @@ export function addTask(store: WorkspaceTasks, given: Given<StoredTask, 'id' | '
     dueDay: null,
     startDay: null,
     estimateMs: null,
-    position: store.lastTaskNumber,
+    position: store.lastPosition,
     fields: {},
     milestone: false,
     timelineColor: null,
     pictureIds: [],
+    otherLists: [],
+    timeEntries: [],
+    changes: [],
     ...given,
   }
   store.tasks.set(task.id, task)

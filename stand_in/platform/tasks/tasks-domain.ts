@@ -1,13 +1,23 @@
 import type { Domain } from '../domain'
 import { briefRoutes } from './briefs/brief-routes'
 import { mentionRoutes } from './briefs/mention-routes'
+import { detailRoutes } from './detail/detail-routes'
+import { fieldRoutes } from './detail/field-routes'
+import { historyRoutes } from './detail/history-routes'
+import { lookupRoutes } from './detail/lookup-routes'
+import { timeRoutes } from './detail/time-routes'
 import { archiveRoutes } from './structure/archive-routes'
 import { guestRoutes } from './structure/guest-routes'
 import { memberRoutes } from './structure/member-routes'
 import { moveRoutes } from './structure/move-routes'
 import { placeRoutes } from './structure/place-routes'
 import { taskPictureRoutes } from './task-pictures'
+import { savedRoutes } from './views/saved-routes'
 import { viewRoutes } from './views/view-routes'
+import { bulkUpdateRoutes } from './writes/bulk-update-routes'
+import { statusRoutes } from './writes/status-routes'
+import { taskMoveRoutes } from './writes/task-move-routes'
+import { taskRoutes } from './writes/task-routes'
 
 export const tasksDomain = {
   productRoutes: (state) => [
@@ -18,6 +28,18 @@ export const tasksDomain = {
     ...guestRoutes(state),
 
     ...viewRoutes(state),
+    ...savedRoutes(state),
+
+    ...taskRoutes(state),
+    ...taskMoveRoutes(state),
+    ...bulkUpdateRoutes(state),
+    ...statusRoutes(state),
+
+    ...detailRoutes(state),
+    ...fieldRoutes(state),
+    ...timeRoutes(state),
+    ...historyRoutes(state),
+    ...lookupRoutes(state),
 
     ...briefRoutes(state),
     ...mentionRoutes(state),

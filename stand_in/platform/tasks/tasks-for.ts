@@ -20,6 +20,13 @@ export function tasksFor(platform: Platform, person: Person) {
   })
 }
 
+/** For tests: the first task of this title in the main workspace, as it is stored. */
+export function taskTitled(platform: Platform, title: string) {
+  const task = [...taskStore(platform).tasks.values()].find((candidate) => candidate.title === title)
+  if (!task) throw new Error(`No task has the title ${title}`)
+  return task
+}
+
 /** For tests: the space, folder or list of this name in the main workspace, with the scope that opens it. */
 export function placeNamed(platform: Platform, name: string) {
   const { spaces, folders, lists } = taskStore(platform)

@@ -67,6 +67,14 @@ test('choosing a workspace shows its calls', async () => {
   await expectAccessible(app.page)
 })
 
+test('the previous workspace’s calls leave the screen while the next one’s are loading', async () => {
+  await openList()
+  platform.faults.add({ kind: 'slow', ms: 10_000, path: CALLS_PATH })
+  await app.page.evaluate((id) => vemra.workspace.choose(id), platform.company.workspaces.quietSchools.id)
+  await button(/Maren/).getByText('Quiet Schools').waitFor()
+  expect(await app.page.getByRole('article').count()).toBe(0)
+})
+
 test('pages to the end, and retries a failed page', async () => {
   await openList()
   const moreFailed = app.page.getByRole('alert').filter({ hasText: "Couldn't load more calls." })

@@ -12,3 +12,20 @@ export async function openCall(page: Page, title: string) {
   await card.click()
   await page.getByRole('heading', { name: 'Recording', exact: true }).waitFor()
 }
+
+/** Opens the call whose notes hold every kind of item, and waits for its to-dos. */
+export async function openFullReviewCall(page: Page) {
+  await openCall(page, 'Harbour Hall: the echo from the balcony')
+  await page.getByRole('tab', { name: /^To-dos/, selected: true }).waitFor()
+}
+
+/** Opens the ask panel of the call on screen, and waits until its conversation has been read. */
+export async function openAsk(page: Page) {
+  await page.getByRole('button', { name: 'Ask about this call' }).click()
+  await page.locator('[role=log][aria-busy=false]').waitFor()
+}
+
+export async function askQuestion(page: Page, question: string) {
+  await page.getByRole('textbox', { name: 'Your question' }).fill(question)
+  await page.keyboard.press('Enter')
+}

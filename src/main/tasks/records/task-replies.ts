@@ -5,6 +5,9 @@ import { FILTER_FIELD_TYPES, FILTER_UNITS, filterConditionSchema } from '../../.
 /** A text that the server may leave out. */
 export const textOrNull = z.string().nullable().default(null)
 
+/** For a write whose reply isn't used. */
+export const unreadReply = z.unknown().transform(() => ({}))
+
 export const sentStatusSchema = z.object({
   key: z.string(),
   label: z.string(),
@@ -36,6 +39,8 @@ export const sentTaskSchema = z.object({
   milestone: z.boolean().default(false),
   timelineColor: textOrNull,
 })
+
+export const savedTaskSchema = z.object({ task: sentTaskSchema })
 
 export const sentSubtasksSchema = z.record(z.string(), sentTaskSchema.array())
 

@@ -15,7 +15,7 @@ import { askFields, askRoute } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { mapWorkspaceRefusal, type RefusalMapping } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
-import { textOrNull } from '../records/task-replies'
+import { textOrNull, unreadReply } from '../records/task-replies'
 import { pathOf, tasksPath } from '../tasks-path'
 import { conflicts, structureRefused } from './structure-refused'
 
@@ -43,7 +43,6 @@ const PLACE_REPLIES = {
   folder: z.object({ client: withId }).transform(({ client }) => client),
   list: withId,
 }
-const unreadReply = z.unknown().transform(() => ({}))
 const archivedSchema = z.object({
   spaces: z.object({ id: z.string(), name: z.string(), archivedAt: textOrNull }).array(),
 })

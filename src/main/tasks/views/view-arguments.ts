@@ -5,7 +5,7 @@ import { CALENDAR_DAYS_MAX, TIMELINE_DAYS_MAX } from '../../../bridge/tasks/task
 import { type ArgumentSchemas, idArgument as id } from '../../backend/argument-schemas'
 import { taskDaysSchema } from '../records/task-days'
 
-const scopeArgument = z.object({ spaceId: id, folderId: id.nullable(), listId: id.nullable() })
+export const scopeArgument = z.object({ spaceId: id, folderId: id.nullable(), listId: id.nullable() })
 
 const cursor = z.string().min(1)
 const filtered = scopeArgument.extend({ conditions: filterConditionSchema.array().optional() })

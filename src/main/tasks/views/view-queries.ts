@@ -29,7 +29,7 @@ export function boardMoreQuery({ status, cursors, ...request }: BoardMoreRequest
   return { ...viewQuery({ ...request, view: 'board' }), status, cursor }
 }
 
-function scopeQuery({ spaceId, folderId, listId }: TaskScope): Query {
+export function scopeQuery({ spaceId, folderId, listId }: TaskScope): Query {
   if (listId !== null) return { spaceId, listId }
   return folderId === null ? { spaceId } : { spaceId, folderId }
 }

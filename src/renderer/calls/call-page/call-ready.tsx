@@ -25,7 +25,7 @@ export function CallReady({ view, back, deletions, retry, refresh, readsStarted 
   return (
     <CallFacesProvider {...{ participants, participantPictures }}>
       <CallHeader live={bot.view} {...{ call, back, pause, stop, deletions }} />
-      <CallBody call={call} live={bot} onReadCallAgain={retry} />
+      <CallBody call={call} live={bot} onReadCallAgain={retry} refresh={refresh} />
     </CallFacesProvider>
   )
 }

@@ -6,6 +6,7 @@ import { CALL_PAGE_COPY } from './call-page-copy'
 import { CallTopBar } from './call-top-bar'
 import { PANE_ROW_CLASS, useCallPanes } from './panes/use-call-panes'
 
+const TAB_WIDTHS = ['w-16', 'w-14', 'w-20']
 const SUMMARY_LINES = ['w-full', 'w-4/5', 'w-11/12', 'w-3/5']
 const TRANSCRIPT_LINES = ['w-4/5', 'w-11/12', 'w-3/5', 'w-10/12', 'w-2/3']
 
@@ -29,8 +30,12 @@ export function CallSkeleton({ back }: { back: ReactNode }) {
       </CallTopBar>
       <SkeletonStatus>{CALL_PAGE_COPY.loading}</SkeletonStatus>
       <div ref={attachRow} className={cx(PANE_ROW_CLASS, 'overflow-hidden')}>
-        <div style={leftPaneStyle} className="grid shrink-0 content-start gap-3 py-4">
-          <HeadingBone className="w-18" />
+        <div style={leftPaneStyle} className="grid shrink-0 content-start gap-4 pt-2 pb-4">
+          <div className="flex h-9 items-center gap-5 border-border border-b">
+            {TAB_WIDTHS.map((width) => (
+              <Bone key={width} className={cx('h-3.5', width)} />
+            ))}
+          </div>
           <div className="measure leading-relaxed">
             {SUMMARY_LINES.map((width) => (
               <TextBone key={width} className={width} />

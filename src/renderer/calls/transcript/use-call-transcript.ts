@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useCallback, useMemo, useRef, useState } from 'react'
 import type { CallDetail, LiveLine, TranscriptRow } from '../../../bridge/calls/call-record'
 import { botLinesExpected, botStillWorking, type RecorderLiveState } from '../../../bridge/calls/call-values'
 import { isRecordingOffered } from '../recording/recording-availability'
@@ -42,14 +42,11 @@ export function useCallTranscript(record: CallDetail, minutesOnPage: boolean, li
   const liveRows = useLiveRows(record, live?.lines)
   const seekable = isPlayable && isRecordingOffered(record)
 
-  function show(next: Mark) {
+  const show = useCallback((next: Mark) => {
     setQuery('')
     setOpen(true)
     setMark(next)
-  }
-  function showMoment(segmentStartMs: number, seeks: boolean) {
-    show({ highlight: { kind: 'timestamp', segmentStartMs }, seeks, playedFrom: null })
-  }
+  }, [])
   function jumpToLine({ index, startMs }: TranscriptRow) {
     if (startMs === null) return
     if (!seekable || !mediaRef.current)
@@ -58,15 +55,21 @@ export function useCallTranscript(record: CallDetail, minutesOnPage: boolean, li
     show({ highlight: null, seeks: true, playedFrom: { index } })
   }
 
-  const moments: Moments = {
-    recordingSeekable: seekable,
-    onJump(startMs) {
-      const media = seekable ? mediaRef.current : null
-      media?.seekTo(startMs)
-      showMoment(startMs, media !== null)
-    },
-    onShowInTranscript: (startMs) => showMoment(startMs, false),
-  }
+  // Memoised, so that a search in the transcript doesn't render the agent pane.
+  const moments = useMemo((): Moments => {
+    const showMoment = (segmentStartMs: number, seeks: boolean) =>
+      show({ highlight: { kind: 'timestamp', segmentStartMs }, seeks, playedFrom: null })
+    return {
+      recordingSeekable: seekable,
+      onJump(startMs) {
+        const media = seekable ? mediaRef.current : null
+        media?.seekTo(startMs)
+        showMoment(startMs, media !== null)
+      },
+      onShowInTranscript: (startMs) => showMoment(startMs, false),
+    }
+  }, [seekable, show])
+
   return {
     mediaRef,
     onPlayableChange: setPlayable,

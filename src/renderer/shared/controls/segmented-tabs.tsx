@@ -15,7 +15,8 @@ type Tab = {
 
 type SegmentedTabsProps = {
   tabs: readonly Tab[]
-  activeId: string
+  /** Null while something else is shown in the tabs' place. The keys then start from the first tab. */
+  activeId: string | null
   onChange: (id: string) => void
   ariaLabel: string
   tabDomId: (id: string) => string
@@ -52,7 +53,7 @@ export function SegmentedTabs({
   const tabStop = usable.find((tab) => tab.id === activeId) ?? usable[0]
 
   function move(event: KeyboardEvent) {
-    const current = usable.findIndex((tab) => tab.id === activeId)
+    const current = tabStop ? usable.indexOf(tabStop) : -1
     const next = usable[nextRovingIndex(event.key, current, usable.length) ?? -1]
     if (!next) return
     event.preventDefault()
@@ -79,8 +80,7 @@ export function SegmentedTabs({
           {...heldBack(tab.disabledReason)}
         >
           {tab.icon}
-          {tab.label}
-          {tab.trailing !== undefined && <span className="type-caption tabular-nums">{tab.trailing}</span>}
+          {tab.label} {tab.trailing !== undefined && <span className="type-caption tabular-nums">{tab.trailing}</span>}
         </button>
       ))}
     </div>

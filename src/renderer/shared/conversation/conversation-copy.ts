@@ -17,5 +17,5 @@ export const CONVERSATION_COPY = {
   stoppingTitle: 'Stopping…',
   stoppingPlaceholder: 'Stopping…',
   answerFailed: 'Couldn’t finish this answer. Try again.',
-  answerBroken: 'The connection was lost before the answer was complete. Try again.',
+  answerBroken: 'The answer broke off before it was complete. Try again.',
 }

@@ -57,7 +57,7 @@ function LinkCard({ url }: { readonly url: string }) {
       <span className="grid min-w-0">
         <span dir="auto" className="truncate type-strong text-primary">
           {title || site}
-        </span>
+        </span>{' '}
         {subtitle !== '/' && <span className="truncate type-caption text-muted">{subtitle}</span>}
       </span>
     </a>

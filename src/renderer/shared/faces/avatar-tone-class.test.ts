@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { avatarToneClass } from './avatar-tone-class'
+import { avatarToneClass, paletteFor } from './avatar-tone-class'
 
 test.each([
   { key: '', tone: 'tone-slate' },
@@ -8,4 +8,8 @@ test.each([
   { key: 'A name long enough to leave 32 bits behind', tone: 'tone-gray' },
 ])('"$key" is $tone', ({ key, tone }) => {
   expect(avatarToneClass(key)).toBe(tone)
+})
+
+test('an id has a palette, even one whose hash is the smallest 32-bit number', () => {
+  expect(['', 'a', 'ab', 'polygenelubricants'].map(paletteFor)).toEqual(['blue', 'rose', 'blue', 'violet'])
 })

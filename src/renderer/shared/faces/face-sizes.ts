@@ -6,6 +6,7 @@ export const FACE_SIZES = {
   22: 'size-5.5 text-[0.625rem]',
   24: 'size-6 text-[0.6875rem]',
   28: 'size-7 text-xs',
+  30: 'size-7.5 text-xs',
   32: 'size-8 text-xs',
   36: 'size-9 text-sm',
   38: 'size-9.5 text-sm',

@@ -1,8 +1,14 @@
+import { createContext, type ReactNode, useContext } from 'react'
 import type { Components } from 'react-markdown'
 import { TickBox } from '../controls/tick-box'
 import { cx } from '../cx'
 
 const MARKDOWN_COPY = { imageNotShown: 'Image not shown', done: 'Done', toDo: 'To do' }
+
+export const MARKDOWN_LINK_CLASS = 'wrap-anywhere text-accent underline underline-offset-2 hover:text-primary'
+
+/** Renders a call timestamp, such as "4:05". */
+export const MomentContext = createContext<(moment: string) => ReactNode>((moment) => moment)
 
 const BLOCK = 'mb-2 last:mb-0'
 const HEADING = 'mt-4 mb-2 font-semibold first:mt-0'
@@ -56,6 +62,7 @@ export const COMPONENTS: Components = {
   h1: ({ children }) => <h1 className={cx(HEADING, 'text-base')}>{children}</h1>,
   h2: ({ children }) => <h2 className={HEADING}>{children}</h2>,
   h3: ({ children }) => <h3 className={HEADING}>{children}</h3>,
+  time: ({ children }) => useContext(MomentContext)(typeof children === 'string' ? children : ''),
   hr: () => <hr className="my-4 border-border" />,
   blockquote: ({ children }) => (
     <blockquote className={cx(BLOCK, 'border-border border-s-2 ps-3 text-secondary')}>{children}</blockquote>

@@ -18,6 +18,7 @@ import {
   type WorkspaceTasks,
 } from '../task-model'
 import { type ListSeed, type MemberSeeds, QUIET_SCHOOLS_SPACES, type SpaceSeed, TIDEWELL_SPACES } from './place-seeds'
+import { seedDetails } from './seed-details'
 import { seatTask, TASK_SEEDS, type TaskSeed } from './task-seeds'
 
 const LONG_LIST_TASKS = 300
@@ -28,7 +29,15 @@ const PEOPLE_BY_KEY = new Map(Object.entries(PEOPLE))
 export function seedWorkspace(state: PlatformState, workspace: Workspace): WorkspaceTasks {
   const { company, startedAt, options } = state
   const keyPrefix = workspace.name.replace(/[^A-Z]/g, '')
-  const store: WorkspaceTasks = { spaces: [], folders: [], lists: [], tasks: new Map(), keyPrefix, lastTaskNumber: 0 }
+  const store: WorkspaceTasks = {
+    spaces: [],
+    folders: [],
+    lists: [],
+    tasks: new Map(),
+    keyPrefix,
+    lastTaskNumber: 0,
+    lastPosition: 0,
+  }
   const day = (fromToday?: number) => (fromToday === undefined ? null : localDay(startedAt, fromToday))
 
   function seedSpace({ folders = [], lists = [], archivedDaysAgo, ...seed }: SpaceSeed) {
@@ -86,6 +95,7 @@ export function seedWorkspace(state: PlatformState, workspace: Workspace): Works
   }
 
   for (const space of spaceSeeds(state, workspace)) seedSpace(space)
+  seedDetails(store, startedAt)
   return store
 }
 

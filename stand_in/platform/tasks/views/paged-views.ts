@@ -23,7 +23,8 @@ export function listView(scope: ViewScope): Answer {
     categoryTotals: categoryTotals(scope.tasksOf(list)),
     ...sectionPage(scope, list),
   }))
-  return json({ ...scope.commonJson(), sections, fields: [], filter: NO_FILTER })
+  const fields = scope.place.kind === 'list' ? scope.place.fields : []
+  return json({ ...scope.commonJson(), sections, fields, filter: NO_FILTER })
 }
 
 export function listMore(scope: ViewScope): Answer {

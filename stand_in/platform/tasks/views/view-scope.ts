@@ -1,6 +1,6 @@
 import type { Answer, ProductRequest } from '../../route'
 import type { PlatformState } from '../../state'
-import { canSee, NOT_FOUND, visibleLists, withPlace, workspacePeople } from '../task-access'
+import { NOT_FOUND, peopleOf, visibleLists, withPlace } from '../task-access'
 import { byPosition, createTaskWriter, listJson, type TaskWriter } from '../task-json'
 import { type List, type Place, type StoredTask, spaceOf } from '../task-model'
 
@@ -38,9 +38,7 @@ export function withScope(state: PlatformState, answer: (scope: ViewScope) => An
         commonJson: () => ({
           scope,
           lists: lists.map((list) => listJson(request, list)),
-          members: workspacePeople(state, request.workspace)
-            .filter((caller) => canSee(caller, place, store))
-            .map(({ person }) => ({ userId: person.id, name: person.name })),
+          members: peopleOf(state, request.workspace, place),
         }),
       })
     })

@@ -1,7 +1,8 @@
 import type { CallListPage } from '../../../../bridge/calls/call-list'
+import { MONTH_ABBREVIATIONS } from '../../../shared/dates/day-text'
 import { useLocalToday } from '../../../shared/dates/local-day'
 import { CallGroupSection } from '../items/call-group-heading'
-import { clock24, MONTH_ABBREVIATIONS, shortDay } from '../items/call-moments'
+import { clock24, shortDay } from '../items/call-moments'
 
 const COMING_UP_LABEL = 'Coming up'
 const COMING_UP_UNTITLED = 'Untitled meeting'

@@ -1,6 +1,6 @@
+import { MONTH_ABBREVIATIONS } from '../../../shared/dates/day-text'
 import { daysBetween } from '../../../shared/dates/local-day'
 
-export const MONTH_ABBREVIATIONS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
 const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 const WHEN_TITLE = new Intl.DateTimeFormat('en-US', { dateStyle: 'full', timeStyle: 'short', hourCycle: 'h23' })
 const WEEK_DAYS = 7

@@ -1,0 +1,40 @@
+import { z } from 'zod'
+import { isLowerCaseUuid } from '../is-uuid'
+
+/**
+ * A widget as the server keeps it. The document's text holds only its envelope line.
+ * @public
+ */
+export const WidgetViewSchema = z.object({
+  id: z.string().refine(isLowerCaseUuid),
+  documentId: z.guid(),
+  html: z.string(),
+  css: z.string(),
+  js: z.string(),
+  source: z.enum(['ai', 'paste', 'agent_output']),
+  generatedAt: z.string(),
+  hasState: z.boolean(),
+  title: z.string(),
+  prompt: z.string().nullable(),
+  /** What the widget's own script saved. */
+  state: z.unknown().optional(),
+  dataSource: z.literal('agent_activity').nullable(),
+  snapshotAt: z.string(),
+  snapshotData: z.unknown().optional(),
+  /** Older servers leave it out. */
+  runName: z.string().nullish(),
+})
+export type WidgetView = Readonly<z.infer<typeof WidgetViewSchema>>
+export type WidgetCode = Pick<WidgetView, 'html' | 'css' | 'js'>
+
+/**
+ * A finished run whose output can become a widget.
+ * @public
+ */
+export const AgentRunOptionSchema = z.object({
+  id: z.guid(),
+  name: z.string(),
+  agentLabel: z.string(),
+  endedAt: z.string(),
+})
+export type AgentRunOption = Readonly<z.infer<typeof AgentRunOptionSchema>>

@@ -1,0 +1,22 @@
+import { MONTH_ABBREVIATIONS, parseYmd } from './day-text'
+import { daysBetween } from './local-day'
+
+const MINUTE_MS = 60_000
+
+/** "just now", "5 minutes ago", "Yesterday", "Mar 5", by the local calendar. Null for a time to come. */
+export function relativeInstantLabel(iso: string, now = new Date()): string | null {
+  const at = new Date(iso)
+  if (!parseYmd(iso) || Number.isNaN(at.getTime()) || at > now) return null
+
+  const days = daysBetween(at, now)
+  if (days === 1) return 'Yesterday'
+  if (days > 1) return `${MONTH_ABBREVIATIONS[at.getMonth()]} ${at.getDate()}`
+
+  const minutes = Math.floor((now.getTime() - at.getTime()) / MINUTE_MS)
+  if (minutes === 0) return 'just now'
+  return minutes < 60 ? ago(minutes, 'minute') : ago(Math.floor(minutes / 60), 'hour')
+}
+
+function ago(count: number, unit: string): string {
+  return `${count} ${unit}${count === 1 ? '' : 's'} ago`
+}

@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react'
+import Markdown, { type Components, type UrlTransform } from 'react-markdown'
+import remarkBreaks from 'remark-breaks'
+import remarkGfm from 'remark-gfm'
+import { MomentContext } from './markdown-components'
+import { remarkCallMoments } from './remark-call-moments'
+
+const PLUGINS = [remarkGfm, remarkBreaks]
+const PLUGINS_WITH_MOMENTS = [...PLUGINS, remarkCallMoments]
+
+type Props = {
+  readonly children: string
+  /** A module-level map: new components on each render would remount the buttons inside and drop their focus. */
+  readonly components: Components
+  readonly urlTransform?: UrlTransform
+  readonly renderMoment?: (moment: string) => ReactNode
+  readonly className?: string
+}
+
+/** What `SummaryMarkdown` and `ChatMarkdown` share. They differ in what they make of a link. */
+export function MarkdownText({ renderMoment, className, ...markdown }: Props) {
+  const text = (
+    // A column that can shrink to zero keeps long URLs, code lines and tables from widening a grid or flex parent.
+    <div className="grid grid-cols-1 wrap-break-word text-primary text-sm leading-relaxed">
+      <div className={className}>
+        <Markdown remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : PLUGINS} {...markdown} />
+      </div>
+    </div>
+  )
+  return renderMoment ? <MomentContext value={renderMoment}>{text}</MomentContext> : text
+}

@@ -1,0 +1,16 @@
+/** How the dialect's links look and are marked, the same in the editor and read-only. */
+
+export const MENTION_USER_ID_ATTRIBUTE = 'data-mention-user-id'
+/** @public */
+export const PAGE_LINK_KIND_ATTRIBUTE = 'data-page-link-kind'
+/** @public */
+export const PAGE_LINK_ID_ATTRIBUTE = 'data-page-link-id'
+
+// Inline, so that a chip wraps with its sentence and never makes its line taller. Positioned, so that a label for
+// screen readers stays inside a table that scrolls.
+const INLINE_CHIP = 'relative box-decoration-clone rounded-tick px-1 py-px font-medium'
+
+export const MENTION_CLASS_NAME = `${INLINE_CHIP} tone-blue`
+/** Also of date and reminder chips. */
+export const PAGE_LINK_CLASS_NAME = `${INLINE_CHIP} tone-gray`
+export const CHIP_ICON_CLASS = 'me-1 inline size-[1em] align-[-0.15em]'

@@ -1,0 +1,63 @@
+import { AlarmClock } from 'lucide-react'
+import type { ReactElement } from 'react'
+import { defaultUrlTransform, type ExtraProps, type UrlTransform } from 'react-markdown'
+import { chipReadingOf } from '../../../bridge/markdown/chip-links'
+import { mentionLabelFromText, mentionUserIdFromHref } from '../../../bridge/markdown/mention-links'
+import { isPageLinkHref, PAGE_LINK_LABEL } from '../../../bridge/markdown/page-links'
+import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
+import { chipLabel } from './chip-label'
+import { CHIP_ICON_CLASS, MENTION_CLASS_NAME, MENTION_USER_ID_ATTRIBUTE, PAGE_LINK_CLASS_NAME } from './chip-look'
+
+const CHIP_COPY = { reminder: 'Reminder: ' }
+
+type LinkElement = NonNullable<ExtraProps['node']>
+
+/** These three let their links' addresses past the renderer, which empties every scheme that it doesn't know. */
+export const keepMentionHrefs = keepHrefs((href) => mentionUserIdFromHref(href) !== null)
+export const keepPageHrefs = keepHrefs(isPageLinkHref)
+export const keepChipHrefs = keepHrefs((href) => chipReadingOf(href) !== null)
+
+export function pageLinkOrNull(href: string | undefined): ReactElement | null {
+  return isPageLinkHref(href) ? <span className={PAGE_LINK_CLASS_NAME}>{PAGE_LINK_LABEL}</span> : null
+}
+
+/** A date or a reminder. One without a label is still a chip, and renders nothing. */
+export function dateChipOrNull(href: string | undefined, link: LinkElement | undefined): ReactElement | null {
+  const reading = chipReadingOf(href ?? '')
+  if (!reading) return null
+  const label = chipLabel(reading, textOf(link))
+  // biome-ignore lint/complexity/noUselessFragments: null would mean that the link is no chip.
+  if (!label) return <></>
+  return (
+    <span className={PAGE_LINK_CLASS_NAME}>
+      {reading.kind === 'reminder' && (
+        <>
+          <StripIcon icon={AlarmClock} className={CHIP_ICON_CLASS} />
+          <span className="sr-only">{CHIP_COPY.reminder}</span>
+        </>
+      )}
+      {label}
+    </span>
+  )
+}
+
+export function mentionOrNull(href: string | undefined, link: LinkElement | undefined): ReactElement | null {
+  const userId = mentionUserIdFromHref(href)
+  if (!userId) return null
+  return (
+    <span {...{ [MENTION_USER_ID_ATTRIBUTE]: userId }} className={MENTION_CLASS_NAME}>
+      @{mentionLabelFromText(textOf(link))}
+    </span>
+  )
+}
+
+function keepHrefs(isKept: (href: string) => boolean) {
+  return (next: UrlTransform = defaultUrlTransform): UrlTransform =>
+    (url, key, element) =>
+      key === 'href' && isKept(url) ? url : next(url, key, element)
+}
+
+function textOf(node: LinkElement['children'][number] | undefined): string {
+  if (node?.type === 'text') return node.value
+  return node?.type === 'element' ? node.children.map(textOf).join('') : ''
+}

@@ -1,0 +1,52 @@
+/** The document reader's texts for CSV files and Google sheets. */
+
+/** A CSS length. */
+export const CSV_GRID_MAX_HEIGHT = '70vh'
+
+export const CSV_LOADING = 'Loading the spreadsheet…'
+export const CSV_ERROR = "Couldn't load this spreadsheet. Open the document again to retry."
+export const CSV_EMPTY = 'This spreadsheet is empty.'
+export const CSV_GRID_REGION_LABEL = 'Spreadsheet'
+export const CSV_ROW_NUMBER_HEADER = 'Row number'
+export const CSV_SEARCH_LABEL = 'Search rows'
+export const CSV_SEARCH_PLACEHOLDER = 'Search rows…'
+export const CSV_DOWNLOAD_LABEL = 'Download'
+
+export const SHEET_TABS_LABEL = 'Sheets'
+export const SHEET_LOADING = 'Loading the sheet…'
+export const SHEET_EMPTY_TAB = 'This sheet is empty.'
+
+export const csvCapNote = (rowCap: number) => `Showing the first ${counted(rowCap, 'row')}.`
+
+export const csvCapSearchNote = (rowCap: number) => `Only the first ${counted(rowCap, 'row')} are searched.`
+
+export const csvNoMatchingRows = (capped: boolean, rowCap: number) =>
+  capped ? `Nothing matches in the first ${counted(rowCap, 'row')}.` : 'No rows match.'
+
+export const csvCellToggleLabel = (expanded: boolean) => (expanded ? 'Show less' : 'Show the whole cell')
+
+export const csvShapeLabel = (rows: number, columns: number, capped: boolean) =>
+  `${capped ? 'First ' : ''}${counted(rows, 'row')} · ${counted(columns, 'column')}`
+
+export const csvFilteredShapeLabel = (matches: number, rows: number, columns: number, capped: boolean) =>
+  `${matches.toLocaleString('en-US')} of ${capped ? 'the first ' : ''}${csvShapeLabel(rows, columns, false)}`
+
+type SheetCounts = {
+  readonly totalRows: number
+  readonly renderedRows: number
+  readonly totalColumns: number
+  readonly renderedColumns: number
+}
+
+/** Null when the whole sheet shows. */
+export function sheetCapNote({ totalRows, renderedRows, totalColumns, renderedColumns }: SheetCounts): string | null {
+  const pieces = [
+    totalRows > renderedRows && `the first ${renderedRows} of ${totalRows} rows`,
+    renderedColumns > 0 && totalColumns > renderedColumns && `the first ${renderedColumns} of ${totalColumns} columns`,
+  ].filter(Boolean)
+  return pieces.length > 0 ? `Showing ${pieces.join(', ')}` : null
+}
+
+function counted(count: number, noun: string): string {
+  return `${count.toLocaleString('en-US')} ${noun}${count === 1 ? '' : 's'}`
+}

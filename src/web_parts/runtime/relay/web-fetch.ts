@@ -1,0 +1,43 @@
+import { jsonResponse } from '../../../renderer/shared/web/web-response'
+import { scrubString } from '../failures/scrub-value'
+import { briefFamily, briefMentionFamily } from './brief-families'
+import { NOT_IN_APP, ON_THE_WEB } from './fixed-answers'
+import type { RequestFamily } from './request-family'
+import { searchFamily } from './search-family'
+
+/** The first family that takes a request serves it. `src/web_parts/README.md` says how one joins, and where. */
+const FAMILIES: readonly RequestFamily[] = [
+  searchFamily,
+  briefFamily((request) => vemra.tasks.briefRequest(request)),
+  briefMentionFamily((ask) => vemra.tasks.briefMention(ask)),
+]
+
+/**
+ * `fetch` for the web parts, whose page has no network: it serves the "/api/" requests that the app knows through the
+ * bridge, and refuses the rest. Of `init` it reads `method`, `body` and `signal`.
+ */
+export async function webFetch(input: string | URL | Request, init: RequestInit = {}): Promise<Response> {
+  const request = {
+    method: (init.method ?? (input instanceof Request ? input.method : 'GET')).toUpperCase(),
+    address: addressOf(input),
+    body: init.body,
+    signal: init.signal ?? undefined,
+  }
+  for (const family of FAMILIES) {
+    const response = family(request)
+    if (response) return response
+  }
+  return request.method === 'GET' ? readWebPath(request.address) : jsonResponse(403, ON_THE_WEB)
+}
+
+function addressOf(input: string | URL | Request): string {
+  if (typeof input === 'string') return input
+  const { pathname, search } = input instanceof Request ? new URL(input.url) : input
+  return pathname + search
+}
+
+function readWebPath(address: string): Response {
+  const [path = ''] = address.split('?', 1)
+  console.warn('[dashboards] a board part asked to read', scrubString(path))
+  return jsonResponse(404, NOT_IN_APP)
+}
