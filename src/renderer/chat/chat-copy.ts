@@ -7,6 +7,7 @@ export const CHAT_COPY = {
   pickHint: 'Choose an agent or a chat from the list, or start a new one.',
   back: 'Back to the chats',
   cancel: 'Cancel',
+  tryAgain: 'Try again',
   remove: (name: string) => `Remove ${name}`,
 
   // The list
@@ -26,6 +27,7 @@ export const CHAT_COPY = {
   minimize: 'Minimise',
   expand: 'Open on the chat page',
   close: 'Close',
+  windowFailed: 'Couldn’t show this chat.',
 
   // Agents in the column
   yourAgents: 'Your agents',
@@ -33,13 +35,12 @@ export const CHAT_COPY = {
   pinHint: 'Pin an agent to keep it here.',
   rightClickToPin: 'Right-click for more',
   pinAgentNamed: (name: string) => `Pin ${name}`,
-  moreForAgent: (name: string) => `More for ${name}`,
   unreadShort: 'unread',
   moveLeft: 'Move left',
   moveRight: 'Move right',
   noChatYet: (name: string) => `No chat with ${name} yet`,
   managerNotDeleted: 'This chat always stays',
-  deleteChatWith: (name: string) => `Delete your chat with ${name}. The agent stays.`,
+  deleteChatWith: (name: string) => `Only your chat with ${name}`,
   theChatWith: (name: string) => `Chat with ${name}`,
 
   // Picking agents, people and a project

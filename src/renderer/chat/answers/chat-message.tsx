@@ -25,7 +25,10 @@ export function ChatQuestion({ text, sender, children }: QuestionProps) {
     <div className={cx(messageClass(sender), end ? 'items-end' : 'items-start')}>
       <SenderMark sender={sender} end={end} />
       {text !== '' && (
-        <div dir="auto" className={cx('wrap-anywhere max-w-4/5 rounded-dialog px-3.5 py-2', end ? 'tone-green' : 'bg-selected')}>
+        <div
+          dir="auto"
+          className={cx('wrap-anywhere max-w-4/5 rounded-dialog px-3.5 py-2', end ? 'tone-green' : 'bg-selected')}
+        >
           <Markdown links>{text}</Markdown>
         </div>
       )}

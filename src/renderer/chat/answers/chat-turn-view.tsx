@@ -32,11 +32,16 @@ export const ChatTurnView = memo(function ChatTurnView({ turn, book, webLink, fo
           webLink={webLink}
           working={working}
         >
-          {stopped && answer.markdown !== '' && <p className="text-muted italic type-caption">{CONVERSATION_COPY.stopped}</p>}
+          {stopped && answer.markdown !== '' && (
+            <p className="text-muted italic type-caption">{CONVERSATION_COPY.stopped}</p>
+          )}
         </ChatAnswer>
       )}
       {problem && (
-        <div role={announce ? 'alert' : undefined} className="tone-red mt-3 w-fit max-w-full space-y-2 rounded-card px-3 py-2">
+        <div
+          role={announce ? 'alert' : undefined}
+          className="tone-red mt-3 w-fit max-w-full space-y-2 rounded-card px-3 py-2"
+        >
           <p className="wrap-anywhere">{problem.text}</p>
           {problem.openInVemra && <OpenInVemra href={webLink} noLinkTitle={CHAT_COPY.noLink} />}
         </div>

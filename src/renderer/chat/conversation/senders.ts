@@ -23,7 +23,9 @@ export function leadId(
   thread: ChatThreadRow | undefined,
   roster: readonly ChatAgent[],
 ): string | null {
-  const namesakes = roster.filter(({ name, isManager }) => (chat.agentName === null ? isManager : name === chat.agentName))
+  const namesakes = roster.filter(({ name, isManager }) =>
+    chat.agentName === null ? isManager : name === chat.agentName,
+  )
   return thread?.agentId ?? chat.agentId ?? (namesakes.length === 1 ? namesakes[0]?.id : null) ?? null
 }
 

@@ -21,7 +21,10 @@ export function useSenderBook(
       viewer,
       lead: { id, ...faceOf({ agentId: id, agentName, picture: thread?.agentPicture }, roster) },
       agents: [...roster, ...(thread?.otherAgents ?? [])],
-      people: [...readPeople.map(({ userId, displayName }) => ({ userId, name: displayName })), ...(thread?.people ?? [])],
+      people: [
+        ...readPeople.map(({ userId, displayName }) => ({ userId, name: displayName })),
+        ...(thread?.people ?? []),
+      ],
     }
   }, [agentId, agentName, thread, members, viewer, roster])
 }

@@ -14,7 +14,11 @@ export const firstName = (name: string) => name.trim().split(' ')[0] ?? name
 /** A thread that has no title yet goes by its members. */
 export function chatName(thread: ChatThreadRow): string {
   const { title, otherAgents = [], people = [] } = thread
-  const members = [agentNameOf(thread), ...otherAgents.map(({ name }) => name), ...people.map(({ name }) => firstName(name))]
+  const members = [
+    agentNameOf(thread),
+    ...otherAgents.map(({ name }) => name),
+    ...people.map(({ name }) => firstName(name)),
+  ]
   return title?.trim() || members.join(', ')
 }
 

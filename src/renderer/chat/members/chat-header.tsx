@@ -58,7 +58,11 @@ export function ChatHeader({ chatKey, threadId, handoff, title, lead, viewer, me
     return notices
   }
 
-  const opensPanel = { 'aria-haspopup': 'dialog', 'aria-expanded': panel !== 'closed', onClick: () => openPanel('members') } as const
+  const opensPanel = {
+    'aria-haspopup': 'dialog',
+    'aria-expanded': panel !== 'closed',
+    onClick: () => openPanel('members'),
+  } as const
   return (
     <div
       data-screen-header

@@ -20,7 +20,12 @@ export type MembersRead =
     }
 
 /** The viewer, the lead, the agents that joined, then the other people. */
-export function memberRows(lead: Lead, members: MembersRead, viewer: Viewer, roster: readonly ChatAgent[]): MemberRow[] {
+export function memberRows(
+  lead: Lead,
+  members: MembersRead,
+  viewer: Viewer,
+  roster: readonly ChatAgent[],
+): MemberRow[] {
   const { people, agents } = members.status === 'ready' ? members : { people: [], agents: [] }
   const hasViewer = members.status !== 'ready' || people.some(({ userId }) => userId === viewer.id)
   const you: MemberRow = { key: `user:${viewer.id}`, name: viewer.name, kind: 'you', userId: viewer.id }
@@ -33,7 +38,12 @@ export function memberRows(lead: Lead, members: MembersRead, viewer: Viewer, ros
   const others = people
     .filter(({ userId }) => userId !== viewer.id)
     .map(({ userId, displayName }): MemberRow => ({ key: `user:${userId}`, name: displayName, kind: 'person', userId }))
-  return [...(hasViewer ? [you] : []), { key: 'agent', name: lead.name, kind: 'agent', picture: lead.picture }, ...joined, ...others]
+  return [
+    ...(hasViewer ? [you] : []),
+    { key: 'agent', name: lead.name, kind: 'agent', picture: lead.picture },
+    ...joined,
+    ...others,
+  ]
 }
 
 function isLead(agent: MemberAgent, lead: Lead): boolean {

@@ -130,7 +130,9 @@ function PickerBody({ titleId, busy, addable, onRetryPeople, agents, onAddPeople
               who={person}
               checked={isChosen(person)}
               onToggle={() =>
-                setChosen(isChosen(person) ? chosen.filter(({ userId }) => userId !== person.userId) : [...chosen, person])
+                setChosen(
+                  isChosen(person) ? chosen.filter(({ userId }) => userId !== person.userId) : [...chosen, person],
+                )
               }
             />
           ))}

@@ -78,7 +78,15 @@ function onPickerKeyDown(event: KeyboardEvent<HTMLFormElement>) {
   }
 }
 
-export function PickerGroup({ legend, disabled, children }: { legend: string; disabled: boolean; children: ReactNode }) {
+export function PickerGroup({
+  legend,
+  disabled,
+  children,
+}: {
+  legend: string
+  disabled: boolean
+  children: ReactNode
+}) {
   return (
     <fieldset disabled={disabled} className="min-w-0">
       <legend className="px-2 pt-2.5 pb-1 text-muted type-label">{legend}</legend>

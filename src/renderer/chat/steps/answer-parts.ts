@@ -3,7 +3,23 @@ import { humanizeToolName, toolSummary } from '../../shared/conversation/tool-su
 
 /** The web app shows what these tools made. This app only links to it. */
 const WEB_ONLY_TOOLS = new Set([
-"render_blocks", "edit_dashboard", "save_dashboard", "match_brand_template_deck", "change_brand_template_spot", "list_report_templates", "draw_report_deck", "clickup_import_space", "asana_import_space", "monday_import_space", "pandadoc_import_contracts", "draft_linkedin_post", "draft_newsletter", "suggest_link", "invoke_hired_agent", "ask_card", "request_connector",
+  'render_blocks',
+  'edit_dashboard',
+  'save_dashboard',
+  'match_brand_template_deck',
+  'change_brand_template_spot',
+  'list_report_templates',
+  'draw_report_deck',
+  'clickup_import_space',
+  'asana_import_space',
+  'monday_import_space',
+  'pandadoc_import_contracts',
+  'draft_linkedin_post',
+  'draft_newsletter',
+  'suggest_link',
+  'invoke_hired_agent',
+  'ask_card',
+  'request_connector',
 ])
 const PROPOSAL_PREFIX = 'propose_'
 const CHANGE = /^(set|update|create|add|remove|delete|pause|resume|rename|move|assign|archive|schedule)_/

@@ -66,7 +66,9 @@ export function StepRow({ step, count, children }: { step: ToolStep; count: numb
     <li className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted type-caption">
       <span className="flex gap-2">
         <StepMark key={mark} mark={mark} />
-        <span className={cx('wrap-anywhere', step.outcome.kind === 'failed' && 'text-destructive')}>{stepText(step)}</span>
+        <span className={cx('wrap-anywhere', step.outcome.kind === 'failed' && 'text-destructive')}>
+          {stepText(step)}
+        </span>
         <Repeated count={count} />
       </span>
       {children}

@@ -20,7 +20,8 @@ export function createChatList({ api, cell, onRead }: Deps) {
     if (readNumber !== newestRead) return
 
     const { list } = cell.get()
-    if (!threads) return cell.set({ list: list.status === 'ready' ? { ...list, refreshFailed: true } : { status: 'failed' } })
+    if (!threads)
+      return cell.set({ list: list.status === 'ready' ? { ...list, refreshFailed: true } : { status: 'failed' } })
     show(withRenames(threads), false)
     onRead()
   }

@@ -97,9 +97,6 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     minimise: (key: string) => cell.updateDesk((desk) => minimise(desk, key)),
     /** A running answer isn't stopped: it is there when the thread is opened again. */
     close: (key: string) => cell.updateDesk((desk) => closeChat(desk, key)),
-    /** The chat that the page shows stays open there. */
-    closeWindow: (key: string) =>
-      cell.updateDesk((desk) => (desk.shown === key ? minimise(desk, key) : closeChat(desk, key))),
     back: () => cell.updateDesk((desk) => ({ ...desk, pane: 'list' })),
     /** A chat never shows on the page and in a window at once. */
     screenShows: (onScreen: boolean) =>

@@ -1,5 +1,12 @@
 import type { ChatApi, ChatStateCell } from './create-chat-state'
-import { endedTurnIds, type HistoryRead, needsCatchUp, type ThreadAnswer, threadCaughtUp, threadRead } from './saved-history'
+import {
+  endedTurnIds,
+  type HistoryRead,
+  needsCatchUp,
+  type ThreadAnswer,
+  threadCaughtUp,
+  threadRead,
+} from './saved-history'
 
 /** Reads the saved messages of open chats: at first with a skeleton, later quietly. */
 export function createHistoryReads({ api, cell }: { readonly api: ChatApi; readonly cell: ChatStateCell }) {

@@ -133,7 +133,10 @@ export function startAnswered(chat: OpenChat, requestId: string, answer: ChatSta
   }
   if (answer.status === 'streaming') {
     const { threadId, webLink } = answer
-    return settle({ ...chat, threadId: threadId.toLowerCase(), webLink }, { phase: turn.phase === 'ended' ? 'ended' : 'streaming' })
+    return settle(
+      { ...chat, threadId: threadId.toLowerCase(), webLink },
+      { phase: turn.phase === 'ended' ? 'ended' : 'streaming' },
+    )
   }
 
   const created = 'created' in answer ? answer.created : null
@@ -143,7 +146,10 @@ export function startAnswered(chat: OpenChat, requestId: string, answer: ChatSta
   const { status } = answer
   const notSent = status !== 'unavailable'
   const refused = settle(RESTARTS.includes(status) ? restart(onThread, status) : onThread, {
-    refusal: { text: chatRefusalMessage(answer), openInVemra: status === 'unavailable' || status === 'card-answer-refused' },
+    refusal: {
+      text: chatRefusalMessage(answer),
+      openInVemra: status === 'unavailable' || status === 'card-answer-refused',
+    },
     notSent,
   })
   return notSent ? backInTheBox(refused, turn) : refused

@@ -4,11 +4,17 @@ import type { AreaId } from '../../shared/navigation/areas'
 const REPORT_SETTLE_MS = 500
 const REPORT_AGAIN_MS = 30_000
 
+type Props = {
+  readonly area: AreaId
+  /** A chat holds a draft, which may not be on screen. */
+  readonly draftWaiting?: boolean
+}
+
 /** Reports the current area, and whether there is unsaved work, to main. Renders nothing. */
-export function WindowReport({ area }: { area: AreaId }) {
+export function WindowReport({ area, draftWaiting = false }: Props) {
   const lastSent = useRef<string | null>(null)
 
-  const report = useEffectEvent((shown: AreaId, unsavedWork = hasUnsavedWork(document.body)) => {
+  const report = useEffectEvent((shown: AreaId, unsavedWork = draftWaiting || hasUnsavedWork(document.body)) => {
     const next = { area: shown, unsavedWork }
     const text = JSON.stringify(next)
     if (text === lastSent.current) return
@@ -19,7 +25,8 @@ export function WindowReport({ area }: { area: AreaId }) {
     })
   })
 
-  useEffect(() => report(area), [area])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a draft that comes or goes is reported at once.
+  useEffect(() => report(area), [area, draftWaiting])
 
   // Nothing can be saved after a sign-out, so main must not wait for it.
   const reportNothingUnsaved = useEffectEvent(() => report(area, false))

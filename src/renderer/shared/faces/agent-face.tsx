@@ -5,7 +5,7 @@ import { FACE_SIZES, type FaceSize, INITIALS_CLASS } from './face-sizes'
 import { nameInitials } from './name-initials'
 
 /** Agents are rounded squares. The percentage keeps the smallest ones from becoming circles. */
-const AGENT_FACE_SHAPE = 'rounded-[min(0.375rem,27%)]'
+export const AGENT_FACE_SHAPE = 'rounded-[min(0.375rem,27%)]'
 
 export function AgentFace({ face: { name, picture }, size }: { face: Face; size: FaceSize }) {
   const box = cx(FACE_SIZES[size], AGENT_FACE_SHAPE)

@@ -1,6 +1,8 @@
-import type { ReactNode } from 'react'
+import { ChevronRight } from 'lucide-react'
+import type { KeyboardEvent, MouseEvent, ReactNode } from 'react'
 import { cx } from '../cx'
 import { CallIcon } from '../icons/call-icon'
+import { StripIcon } from '../icons/strip-icon'
 import { OverlayLayer } from './overlay-layer'
 import { FLOATING_LOOK } from './overlay-look'
 import { useOverlayMotion } from './use-overlay-motion'
@@ -63,9 +65,11 @@ type MenuItemProps = MenuAction & {
   readonly menu: Pick<PopupMenuHandle, 'menuId' | 'triggerRef' | 'itemRefs' | 'close'>
   /** Its index among the menu's focusable elements. */
   readonly index: number
+  /** The item opens a submenu in place of being selected. The owner renders it beside the anchor, which is this item. */
+  readonly submenu?: { readonly isOpen: boolean; readonly setAnchor: (anchor: HTMLElement | null) => void }
 }
 
-export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProps) {
+export function MenuItem({ menu, index, label, onSelect, submenu, ...item }: MenuItemProps) {
   const { tone, disabledReason, ruleAbove, icon, checked } = item
   const note = disabledReason || item.note
   const isPlain = tone !== 'danger' && !disabledReason
@@ -90,9 +94,10 @@ export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProp
         data-tip={disabledReason || undefined}
         tabIndex={-1}
         onClick={choose}
+        {...(submenu && submenuProps(submenu))}
         className={cx(
           'mx-1 flex w-[calc(100%-0.5rem)] flex-col justify-center rounded-control px-2.5 py-1.5 text-start -outline-offset-2 transition-colors duration-80 any-pointer-coarse:min-h-11',
-          'usable:hover:bg-hover usable:hover:[--muted:var(--secondary)] unusable:cursor-not-allowed unusable:text-muted',
+          'aria-expanded:bg-selected usable:hover:bg-hover usable:hover:[--muted:var(--secondary)] unusable:cursor-not-allowed unusable:text-muted',
           tone === 'danger' && 'text-destructive',
         )}
       >
@@ -102,6 +107,7 @@ export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProp
             {label}
           </span>
           {checked && <CallIcon name="check" className="text-accent" />}
+          {submenu && <StripIcon icon={ChevronRight} className="text-secondary" />}
         </span>
         {/* Hidden so that it is read as the item's description, not as part of its name. */}
         {note && (
@@ -112,4 +118,13 @@ export function MenuItem({ menu, index, label, onSelect, ...item }: MenuItemProp
       </button>
     </>
   )
+}
+
+function submenuProps({ isOpen, setAnchor }: NonNullable<MenuItemProps['submenu']>) {
+  return {
+    'aria-haspopup': 'menu',
+    'aria-expanded': isOpen,
+    onClick: ({ currentTarget }: MouseEvent<HTMLElement>) => setAnchor(isOpen ? null : currentTarget),
+    onKeyDown: ({ key, currentTarget }: KeyboardEvent<HTMLElement>) => key === 'ArrowRight' && setAnchor(currentTarget),
+  } as const
 }
