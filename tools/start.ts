@@ -16,6 +16,12 @@ const ELECTRON = 'node_modules/electron'
 const USER_DATA = resolve('out/user-data')
 /** Longer than the app itself waits for what must end before it quits. */
 const QUIT_LIMIT_MS = 15_000
+/** Calls come and go, are offered, and land on the local platform. */
+const SIMULATED_CALLS = {
+  VEMRA_SIMULATE_RECORDER: '1',
+  VEMRA_SIMULATE_UNSCHEDULED: '1',
+  VEMRA_SIMULATE_UPLOADS_FROM_VEMRA: '1',
+}
 
 if (process.platform === 'linux' && !process.env.DISPLAY) {
   console.error('There is no display here to open a window on. To see the app all the same: npm run pictures')
@@ -64,7 +70,8 @@ function endApp() {
 }
 
 function startApp(platform: Platform): ChildProcess {
-  const env = { ...platform.env, VEMRA_USER_DATA: USER_DATA }
+  const hasOwnSimulation = Object.keys(process.env).some((name) => name.startsWith('VEMRA_SIMULATE_'))
+  const env = { ...platform.env, ...(!hasOwnSimulation && SIMULATED_CALLS), VEMRA_USER_DATA: USER_DATA }
   const electron = process.platform === 'linux' ? null : electronProgram()
   // Through the IPC channel the host notices when this process is killed, and ends the app.
   if (!electron) return startOnHost({ headed: true, env }, { stdio: ['inherit', 'inherit', 'inherit', 'ipc'] })

@@ -22,6 +22,7 @@ const FLAGS = [
   '--disable-component-update',
   '--disable-sync',
   '--disable-quic',
+  '--webrtc-ip-handling-policy=disable_non_proxied_udp', // What the app sets for each of its windows.
   '--password-store=basic',
   '--remote-debugging-pipe',
   '--disable-renderer-backgrounding',

@@ -24,6 +24,11 @@ const PRESSES = {
     const [window] = BrowserWindow.getAllWindows()
     window?.setSize(width, height)
   },
+  /** Pushes an event to the main window as if main had sent it, for loads that take hours to build up. */
+  pushToPage(channel: string, payload: unknown) {
+    const [window] = BrowserWindow.getAllWindows()
+    window?.webContents.send(channel, payload)
+  },
   zoom(direction: 'in' | 'out') {
     const [window] = BrowserWindow.getAllWindows()
     window?.webContents.emit('zoom-changed', {}, direction)

@@ -148,7 +148,12 @@ export function createWebContents({ id, preferences, openWindow, resolvePermissi
     // Nothing here zooms by key or pinch, so there is nothing to limit, and `before-input-event` never comes.
     setVisualZoomLevelLimits: async () => {},
     setZoomMode() {},
-    ...recordOnly('webContents', ['openDevTools', 'setBackgroundThrottling', 'setAudioMuted']),
+    ...recordOnly('webContents', [
+      'openDevTools',
+      'setBackgroundThrottling',
+      'setAudioMuted',
+      'setWebRTCIPHandlingPolicy',
+    ]),
   } satisfies Partial<WebContents>) as unknown as WebContents
 
   return {

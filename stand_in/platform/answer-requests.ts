@@ -12,8 +12,7 @@ export function answerRequests({ routes, faults }: { routes: readonly Route[]; f
     const { method, headers } = request
     const bytes = await buffer(request)
     const found = findRoute(method, pathname) ?? (method === 'HEAD' ? findRoute('GET', pathname) : null)
-    // No error code, which is how the app tells a missing route from a missing record.
-    if (!found) return json({ message: `No route for ${method} ${pathname}` }, 404)
+    if (!found) return noRoute(method, pathname)
     return found.route.answer({ params: found.params, query: searchParams, headers, bytes })
   }
 
@@ -22,6 +21,7 @@ export function answerRequests({ routes, faults }: { routes: readonly Route[]; f
     const fault = faults.take(request.method, url.pathname)
     if (fault?.kind === 'slow') await wait(fault.ms)
     if (fault?.kind === 'drop') return void request.socket.destroy()
+    if (fault?.kind === 'missing') return send(noRoute(request.method, url.pathname), request, response)
     if (fault?.kind === 'nonsense') return send(page('Welcome to our guest Wi-Fi'), request, response)
     if (fault?.kind === 'refuse') {
       const { status, code, retryAfterSeconds } = fault
@@ -39,6 +39,11 @@ export function answerRequests({ routes, faults }: { routes: readonly Route[]; f
       else await send(refuse(500, 'internal_error'), request, response)
     }
   }
+}
+
+/** No error code, which is how the app tells a missing route from a missing record. */
+function noRoute(method: string | undefined, path: string): Answer {
+  return json({ message: `No route for ${method} ${path}` }, 404)
 }
 
 function createRouter(routes: readonly Route[]) {

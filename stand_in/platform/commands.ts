@@ -14,6 +14,7 @@ const COMMANDS = byName([
   }),
   faultCommand('drop', 'close the connection without carrying out the request', () => ({ kind: 'drop' })),
   faultCommand('lose', 'carry out the request, then drop its answer', () => ({ kind: 'lose' })),
+  faultCommand('missing', 'answer like an older server without the route', () => ({ kind: 'missing' })),
   faultCommand('nonsense', 'answer with a Wi-Fi sign-in page', () => ({ kind: 'nonsense' })),
   {
     usage: 'clear',

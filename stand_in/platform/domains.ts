@@ -4,6 +4,7 @@ import { callsDomain } from './calls/calls-domain'
 import { chatDomain } from './chat/chat-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
+import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
 import { tasksDomain } from './tasks/tasks-domain'
@@ -16,6 +17,7 @@ const LISTED = [
   callsDomain,
   chatDomain,
   cortexDomain,
+  recorderDomain,
   signInDomain,
   storageDomain,
   tasksDomain,

@@ -22,6 +22,11 @@ export const cortexDocumentSchema = z.looseObject({
     .default(null),
   /** Null when the document can't be edited in the app. */
   editing: z.looseObject({ contentMarkdown: z.string() }).nullable().default(null),
+  /** Set when the document follows one in Google Drive. */
+  mirror: z
+    .object({ lastSyncedAt: text, canSync: z.boolean().default(false) })
+    .nullable()
+    .default(null),
   referencedBy: z.array(z.looseObject({ kind: z.string(), id: z.string(), label: z.string() })).default([]),
 })
 export type CortexDocument = Readonly<z.infer<typeof cortexDocumentSchema>>

@@ -38,7 +38,6 @@ export const CORTEX_VIDEO_OVERSIZE_MESSAGE = `Video is too large (max ${CORTEX_M
 export const CORTEX_AUDIO_OVERSIZE_MESSAGE = `Audio is too large (max ${CORTEX_MEDIA_UPLOAD_MAX_MB} MB)`
 export const CORTEX_UNSUPPORTED_TYPE_MESSAGE =
   "That file type isn't supported — try .txt, .md, .csv, .json, .pdf, Word (.doc/.docx), an image (.png/.jpg/.gif/.webp), a video (.mp4/.webm/.mov), or audio (.mp3/.m4a)"
-/** @public */
 export const CORTEX_UPLOAD_CAP_SUMMARY = `max ${CORTEX_UPLOAD_MAX_MB} MB (video ${CORTEX_MEDIA_UPLOAD_MAX_MB} MB, audio ${CORTEX_MEDIA_UPLOAD_MAX_MB} MB)`
 
 /** The type that a file declares wins. Only one that says nothing is told by its name. */

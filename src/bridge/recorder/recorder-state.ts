@@ -55,3 +55,5 @@ export type RecorderState =
       readonly message: string
       readonly canRecord: boolean
     }
+
+export type RecordingState = Extract<RecorderState, { status: 'recording' }>

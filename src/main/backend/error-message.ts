@@ -2,3 +2,8 @@
 export function errorMessage(error: unknown): string {
   return error instanceof Error ? error.message : String(error)
 }
+
+/** For errors that may quote a signed address: whoever reads one can use it. */
+export function errorWithoutLinks(error: unknown): string {
+  return errorMessage(error).replace(/https?:\/\/\S+/gi, '<link>')
+}

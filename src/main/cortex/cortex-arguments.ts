@@ -7,6 +7,7 @@ import {
   CORTEX_TITLE_MAX_LENGTH,
 } from '../../bridge/cortex/cortex-limits'
 import { type ArgumentSchemas, idArgument } from '../backend/argument-schemas'
+import { WEB_REQUEST_ARGUMENTS } from './proxies/web-request-arguments'
 
 // Slugs and ids become segments of a route. URL-encoding leaves ".." as it is, so only well-formed ones get through.
 const slug = z.string().regex(CORTEX_SLUG_PATTERN)
@@ -46,6 +47,8 @@ export const CORTEX_ARGUMENTS = {
   addLink: z.tuple([
     z.object({ place, url: z.string().max(CORTEX_LINK_MAX_LENGTH), privateImportAcknowledged: z.boolean() }),
   ]),
+
+  ...WEB_REQUEST_ARGUMENTS,
 
   searchStart: z.tuple([z.object({ requestId: idArgument, body: z.object({ query: z.string() }) })]),
   searchCancel: z.tuple([idArgument]),

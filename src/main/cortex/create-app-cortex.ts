@@ -1,13 +1,30 @@
+import { writeFile } from 'node:fs/promises'
+import { BrowserWindow, dialog } from 'electron'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import type { CortexSearchCall, CortexSearchPiece } from '../../bridge/cortex/cortex-search'
 import type { Sender } from '../../bridge/page-side'
 import type { Backend } from '../backend/create-backend'
 import { createPieceWindows } from '../backend/create-piece-windows'
-import { logger } from '../backend/logger'
+import { errorMessage } from '../backend/error-message'
+import { type Log, logger } from '../backend/logger'
+import { openOutside } from '../shell/security/open-outside'
 import { type Cortex, createCortex } from './create-cortex'
+import type { SaveFile } from './documents/create-cortex-source'
+import { createWidgetFrames } from './documents/create-widget-frames'
 
 export function createAppCortex(backend: Backend) {
-  return createCortex({ ...backend, dev: false, log: logger.create('cortex') })
+  const log = logger.create('cortex')
+  return createCortex({ ...backend, dev: false, log, saveFile: createSaveFile(log), openInBrowser: openOutside })
+}
+
+/** The handler of the widget scheme. Its request helper only tells it the chosen workspace. */
+export function createAppWidgetFrames({ createRequests, vemra }: Backend) {
+  const log = logger.create('cortex')
+  return createWidgetFrames({
+    requests: createRequests({ log, subject: 'cortex' }),
+    stream: vemra?.stream ?? null,
+    log,
+  })
 }
 
 /** Sends a search's pieces to the window that asked. */
@@ -17,5 +34,23 @@ export function createCortexWindows(cortex: Cortex) {
     searchStart: (sender: Sender, call: CortexSearchCall) =>
       windows.start(sender, call.requestId, (sink) => cortex.searchStart(call, sink)),
     searchCancel: windows.cancel,
+  }
+}
+
+function createSaveFile(log: Log): SaveFile {
+  return async (name, bytes) => {
+    const options = { title: 'Download original', defaultPath: name }
+    const window = BrowserWindow.getFocusedWindow()
+    const { canceled, filePath } = await (window
+      ? dialog.showSaveDialog(window, options)
+      : dialog.showSaveDialog(options))
+    if (canceled || !filePath) return 'cancelled'
+    try {
+      await writeFile(filePath, bytes)
+      return 'saved'
+    } catch (error) {
+      log.warn('cortex.download_not_written', { error: errorMessage(error).replaceAll(filePath, '<file>') })
+      return 'failed'
+    }
   }
 }

@@ -5,7 +5,7 @@ import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
 import type { Refused } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
 import type { Fetch } from '../backend/api/create-net-fetch'
-import { errorMessage } from '../backend/error-message'
+import { errorWithoutLinks } from '../backend/error-message'
 import { isRecordingLink } from '../backend/links/is-recording-link'
 import type { Log } from '../backend/logger'
 import { BASE } from './cortex-addresses'
@@ -58,8 +58,7 @@ export function createCortexIntake({ requests, storageOrigin, dev, log, fetch }:
       if (!reply.ok) log.warn('cortex.upload_refused', { reason: 'status', status: reply.status })
       return reply.ok
     } catch (error) {
-      // The address is signed: whoever reads it can upload.
-      log.warn('cortex.upload_failed', { error: errorMessage(error).replace(/https?:\/\/\S+/gi, '<link>') })
+      log.warn('cortex.upload_failed', { error: errorWithoutLinks(error) })
       return false
     }
   }

@@ -12,9 +12,9 @@ import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { createFlightTable, type Flight } from '../backend/streams/create-flight-table'
 import { createFrameReader, parseJson } from '../backend/streams/create-frame-reader'
-import { BASE } from './cortex-addresses'
 import { isUnknownRoute } from './send-change'
 
+const SEARCH_ROUTE = '/api/desktop/cortex/search/stream'
 /** For the whole search, the streaming included. */
 const STREAM_TIMEOUT_MS = 90_000
 export const STREAM_MAX_CHARS = 1_000_000
@@ -53,7 +53,7 @@ export function createCortexSearch({ requests, stream, log, timeLimit = (ms) => 
       const answer = await stream(
         {
           method: 'POST',
-          path: `${BASE}/search/stream`,
+          path: SEARCH_ROUTE,
           body,
           ...(workspaceId && { query: { merchantId: workspaceId } }),
         },

@@ -20,7 +20,15 @@ afterEach(() => platform.stop())
 
 function cortexFor(person: Person, storageOrigin = platform.backendUrl) {
   const client = apiClientFor(platform, person)
-  const cortex = createCortex({ ...client, vemraOrigin: WEB, storageOrigin, fetch, dev: true })
+  const cortex = createCortex({
+    ...client,
+    vemraOrigin: WEB,
+    storageOrigin,
+    fetch,
+    dev: true,
+    saveFile: async () => 'cancelled',
+    openInBrowser: async () => {},
+  })
   cortex.setActive(true)
 
   async function nodesNamed(name: string) {

@@ -1,12 +1,18 @@
 import { createCallsRequests } from '../backend/api/create-calls-requests'
 import type { Backend } from '../backend/create-backend'
 import type { Log } from '../backend/logger'
+import { createTaskPictures } from '../backend/pictures/create-task-pictures'
 import { createCortexCopies } from './create-cortex-copies'
 import { createCortexIntake } from './create-cortex-intake'
 import { createCortexPlaceWrites } from './create-cortex-place-writes'
 import { createCortexReads } from './create-cortex-reads'
 import { createCortexSearch } from './create-cortex-search'
 import { createCortexWrites } from './create-cortex-writes'
+import { createCortexPictures } from './documents/create-cortex-pictures'
+import { createCortexSource, type SaveFile } from './documents/create-cortex-source'
+import { createCortexViewer } from './documents/create-cortex-viewer'
+import { createCortexPanes } from './proxies/create-cortex-panes'
+import { createCortexMirrorSync, createCortexSharing, createCortexWidgets } from './proxies/create-document-proxies'
 
 export type Cortex = ReturnType<typeof createCortex>
 
@@ -19,6 +25,7 @@ const CHANGING_ROUTES = new Set([
   'cortex-duplicate',
   'cortex-link',
   'cortex-move',
+  'cortex-picture-add',
   'cortex-remove-from-place',
   'cortex-rename',
   'cortex-rename-folder',
@@ -29,23 +36,35 @@ type Deps = Pick<Backend, 'vemra' | 'workspace' | 'vemraOrigin' | 'storageOrigin
   /** Allows an unencrypted storage on this machine. */
   readonly dev: boolean
   readonly log: Log
+  readonly saveFile: SaveFile
+  readonly openInBrowser: (url: string) => Promise<unknown>
 }
 
 /** The knowledge base: its parts share one request helper, and pages see them as one flat record. */
-export function createCortex({ vemra, workspace, vemraOrigin, storageOrigin, fetch, dev, log }: Deps) {
+export function createCortex(deps: Deps) {
+  const { vemra, workspace, vemraOrigin, storageOrigin, fetch, dev, log, saveFile, openInBrowser } = deps
   const requests = createCallsRequests({ vemra, workspace, log, subject: 'cortex', changingRoutes: CHANGING_ROUTES })
-  const { cancelAll: cancelSearches, ...search } = createCortexSearch({ requests, stream: vemra?.stream ?? null, log })
+  const stream = vemra?.stream ?? null
+  const pictures = createTaskPictures({ storageOrigin, log, fetch })
+  const { cancelAll: cancelSearches, ...search } = createCortexSearch({ requests, stream, log })
   return {
     ...createCortexReads({ requests, vemraOrigin }),
     ...createCortexWrites({ requests, log }),
     ...createCortexPlaceWrites({ requests, log }),
     ...createCortexCopies({ requests, log }),
     ...createCortexIntake({ requests, storageOrigin, dev, log, fetch }),
+    ...createCortexPictures({ requests, pictures, log }),
+    ...createCortexViewer({ requests, stream, fetch, storageOrigin, dev, log }),
+    ...createCortexSource({ requests, stream, saveFile, openInBrowser, storageOrigin, dev, log }),
+    ...createCortexPanes({ requests, storageOrigin, dev, log, fetch }),
+    ...createCortexWidgets({ requests, log }),
+    ...createCortexSharing({ requests, log }),
+    ...createCortexMirrorSync({ requests, log }),
     ...search,
 
     setActive(active: boolean) {
       if (!active) cancelSearches('signed-out')
-      requests.setActive(active)
+      if (requests.setActive(active)) pictures.clear()
     },
   }
 }

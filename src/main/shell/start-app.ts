@@ -2,10 +2,12 @@ import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { app, BrowserWindow, ipcMain, protocol } from 'electron'
 import { IPC_CHANNELS } from '../../bridge/contract'
+import { WIDGET_SCHEME } from '../../bridge/widgets/widget-frame-address'
 import { readBuildSettings } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
+import { createAppWidgetFrames } from '../cortex/create-app-cortex'
 import { loadRecordingEngine } from '../recorder/create-app-recorder'
 import { createServices, type Service } from './create-services'
 import { createShell } from './create-shell'
@@ -59,6 +61,7 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   // The main window's page starts to load here, and can't send a request before this turn of the event loop ends.
   // So nothing may be awaited until the handlers are registered.
   const shell = createShell({ build, logsFolder })
+  protocol.handle(WIDGET_SCHEME, createAppWidgetFrames(shell.backend).widgetFrame)
   const { services, streams } = createServices(shell, recordingEngine)
   registerIpcHandlers(
     { channels: Object.values(IPC_CHANNELS), services, streams, schemas: ARGUMENT_SCHEMAS },

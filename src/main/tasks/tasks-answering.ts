@@ -21,7 +21,7 @@ export function tasksAnswering(first: ApiAnswer, ...later: ApiAnswer[]) {
   }
   const tasks = createTasks({
     createRequests: (options) => createCallsRequests({ vemra: { send }, workspace, ...options }),
-    pictures: { get: async ({ id }) => `picture of ${id}`, clear() {} },
+    pictures: { has: () => true, get: async ({ id }) => `picture of ${id}`, clear() {} },
     agentPictures: { get: async (avatarUrl) => `face at ${avatarUrl}`, clear() {} },
     log,
   })

@@ -4,6 +4,7 @@ import { useNavigationTarget } from '../shared/navigation/navigation'
 import { keyboardStillIn } from '../shared/overlays/restore-focus'
 import { Toast } from '../shared/overlays/toast'
 import { useKeptPages } from '../shared/reads/kept-pages'
+import type { RecorderView } from '../shared/reads/use-remote-state'
 import { appWorkspaceOf } from '../shared/workspace/use-workspaces'
 import { CallPrefetchProvider } from './call-page/call-prefetch-provider'
 import { CallReady, CallView } from './call-page/call-view'
@@ -13,25 +14,36 @@ import { homeElsewhere, homeTitle, useKeptCallsHome } from './library/calls-home
 import { CallsLibraryBody } from './library/calls-library-body'
 import { focusCall, focusOffGoneCard } from './library/list/focus-call'
 import { useKeptScroll } from './library/list/use-kept-scroll'
+import { CallsLiveArea } from './recorder/calls-live-area'
+import { RecordCallButtons } from './recorder/record-call-buttons'
+import { RecorderBanner } from './recorder/recorder-banner'
+import { RecorderStatus } from './recorder/recorder-status'
+import { useLiveArea } from './recorder/use-live-area'
+import type { NoticeClosing } from './recorder/use-notice-closing'
+
+type CallsPageProps = { readonly recorder: RecorderView; readonly noticeClosing: NoticeClosing }
 
 /** The calls area of the window. */
-export function CallsPage() {
+export function CallsPage(props: CallsPageProps) {
   return (
     <CallPrefetchProvider>
-      <CallsArea />
+      <CallsArea {...props} />
     </CallPrefetchProvider>
   )
 }
 
-/** The library, covered by the open call's page if there is one. */
-function CallsArea() {
+/** The library, covered by the open call's page or by the live call. */
+function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
   const kept = useKeptPages()
   const [home, setHome] = useKeptCallsHome()
   const [openCallId, setOpenCallId] = useState<string | null>(null)
   const [callChanges, setCallChanges] = useState(0)
   const [toast, setToast] = useState<{ readonly text: string; readonly isError: boolean } | null>(null)
   const libraryRef = useRef<HTMLDivElement>(null)
-  const scrollRef = useKeptScroll(openCallId !== null)
+  const headingRef = useRef<HTMLHeadingElement>(null)
+  const liveArea = useLiveArea(recorder, headingRef)
+  const isCovered = openCallId !== null || liveArea.shown !== null
+  const scrollRef = useKeptScroll(isCovered)
   const cameFrom = useRef<string | null>(null)
   const deletedId = useRef<string | null>(null)
 
@@ -40,9 +52,23 @@ function CallsArea() {
     return () => cancelIdleCallback(idle)
   }, [])
 
-  const showLibrary = () => setOpenCallId(null)
+  const showLibrary = () => {
+    setOpenCallId(null)
+    liveArea.close()
+  }
   const onCallChanged = () => setCallChanges((count) => count + 1)
-  useNavigationTarget('calls', showLibrary)
+  useNavigationTarget('calls', () => {
+    setOpenCallId(null)
+    liveArea.open()
+  })
+
+  // The platform lists a recorded call from its start, and changes it at its end.
+  const isRecording = recorder.status === 'recording'
+  const [wasRecording, setWasRecording] = useState(isRecording)
+  if (wasRecording !== isRecording) {
+    setWasRecording(isRecording)
+    onCallChanged()
+  }
 
   // On return, focus goes to the call that was opened, or to its neighbour if it was deleted.
   useLayoutEffect(() => {
@@ -68,8 +94,18 @@ function CallsArea() {
 
   return (
     <CallDeletionsContext value={deletions}>
-      <div ref={libraryRef} hidden={openCallId !== null} className="flex min-h-0 flex-1 flex-col">
-        <ScreenHeader title={homeTitle(home)} />
+      <div ref={libraryRef} hidden={isCovered} className="flex min-h-0 flex-1 flex-col">
+        <ScreenHeader title={homeTitle(home)} headingRef={headingRef}>
+          <RecorderStatus state={recorder} />
+          <RecordCallButtons recorder={recorder} heading={headingRef} />
+        </ScreenHeader>
+        <RecorderBanner
+          recorder={recorder}
+          closing={noticeClosing}
+          heading={headingRef}
+          openLiveRef={liveArea.openerRef}
+          onOpenLive={liveArea.open}
+        />
         {/* An opaque background lets the compositor scroll this without repainting. */}
         <div
           ref={scrollRef}
@@ -83,15 +119,17 @@ function CallsArea() {
               showLibrary()
               setHome(homeElsewhere)
             }}
-            paused={openCallId !== null}
+            paused={isCovered}
             onShowList={showLibrary}
             callChanges={callChanges}
+            recorderAsksForWorkspace={recorder.status === 'needs-workspace'}
             home={home}
             onHomeChange={setHome}
           />
         </div>
       </div>
       {openCallId && <CallView key={openCallId} callId={openCallId} onBack={showLibrary} />}
+      {liveArea.shown && <CallsLiveArea recorder={liveArea.shown} onBack={liveArea.close} />}
       {toast && <Toast {...toast} onClose={() => setToast(null)} />}
     </CallDeletionsContext>
   )

@@ -1,17 +1,18 @@
 import type { AuthUser } from '../../bridge/account/auth-state'
-import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import type { NoticeClosing } from '../calls/recorder/use-notice-closing'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
 import { NotBuiltYet } from '../shared/layout/not-built-yet'
 import { type AreaId, areaOf } from '../shared/navigation/areas'
 import { type KeptPages, useKeptPages } from '../shared/reads/kept-pages'
-import type { RemoteStateView } from '../shared/reads/use-remote-state'
+import type { RecorderView } from '../shared/reads/use-remote-state'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
 
 /** A page declares only the props it uses, so it needs no import from the frame. */
 type AreaPageProps = {
   readonly user: AuthUser
-  readonly recorder: RemoteStateView<RecorderState>
+  readonly recorder: RecorderView
+  readonly noticeClosing: NoticeClosing
   /** A call is being recorded, or about to be. */
   readonly recording: boolean
 }
@@ -26,6 +27,11 @@ type AreaContent = {
 export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: AreaContent } = {
   calls: { Page: lazyComponent<AreaPageProps>(async () => (await import('../calls/calls-page')).CallsPage) },
   chat: { Page: lazyComponent<AreaPageProps>(async () => (await import('../chat/chat-page')).ChatPage) },
+  cortex: {
+    Page: lazyComponent<AreaPageProps>(async () => (await import('../cortex/cortex-page')).CortexPage),
+    prefetch: async (kept, workspace) =>
+      (await import('../shared/cortex/use-cortex-tree')).prefetchCortexTree(kept, workspace),
+  },
 }
 
 export function AreaPage({ area, ...props }: AreaPageProps & { area: Exclude<AreaId, 'settings'> }) {

@@ -5,6 +5,7 @@ import { ChatBar } from '../chat/bar/chat-bar'
 import { ChatWindows } from '../chat/bar/chat-windows'
 import { hasWaitingDraft } from '../chat/store/chat-desk'
 import { useChatState } from '../chat/store/use-chat-store'
+import { useNoticeClosing } from '../calls/recorder/use-notice-closing'
 import { PageContent } from '../settings/page-content'
 import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
@@ -19,6 +20,7 @@ import { useRecorderState } from '../shared/reads/use-remote-state'
 import { SignOutProvider } from './account-menu/sign-out'
 import { AppShell } from './app-shell'
 import { AreaPage, useAreaReach } from './area-pages'
+import { KeptBriefsNotice } from './kept-briefs-notice'
 import { SearchButton } from './search/search-button'
 import { SearchPalette } from './search/search-palette'
 import { SearchPaletteProvider } from './search/search-palette-provider'
@@ -45,6 +47,7 @@ const pageFailed = (retry: () => void) => <FailedState onRetry={retry}>{FRAME_CO
 export function SignedInFrame({ user }: { user: AuthUser }) {
   const guard = useLeaveGuardOf()
   const recorder = useRecorderState()
+  const noticeClosing = useNoticeClosing(recorder)
   const { area, cameFrom, navigate, pendingTarget } = useFrameNavigation(guard)
   const [settingsPage, setSettingsPage] = useState<SettingsPageKey>('profile')
   const reach = useAreaReach(user.id)
@@ -78,6 +81,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               onReachArea={reach}
             >
               <FrameReport area={area} />
+              <KeptBriefsNotice userId={user.id} />
               {area === 'settings' ? (
                 <SettingsPage page={settingsPage}>
                   <ErrorBoundary key={settingsPage} fallback={pageFailed}>
@@ -96,7 +100,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
                         </>
                       )}
                     >
-                      <AreaPage area={area} user={user} recorder={recorder} recording={busyRecording} />
+                      <AreaPage area={area} user={user} recorder={recorder} noticeClosing={noticeClosing} recording={busyRecording} />
                     </ErrorBoundary>
                   </div>
                   <ChatWindows user={user} />

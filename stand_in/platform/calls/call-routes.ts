@@ -18,8 +18,11 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
       method: 'GET',
       path: '/api/desktop/calls',
       answer({ person, workspace, query }) {
-        if (workspace !== company.workspaces.tidewell) return json(emptyPage(query))
-        const recorded = callStore(state).all()
+        const { tidewell } = company.workspaces
+        const recorded = callStore(state)
+          .all()
+          .filter(({ workspaceId = tidewell.id }) => workspaceId === workspace.id)
+        if (workspace !== tidewell && recorded.length === 0) return json(emptyPage(query))
         const mine = recorded.filter((call) => isMine(call, person))
         const tab = query.get('tab') === 'team' ? 'team' : 'my'
         const listed = applyFilters(tab === 'team' ? recorded : mine, query)
@@ -28,7 +31,9 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
         return json({
           ...emptyPage(query),
           comingUp: callStore(state)
-            .planned.filter(({ team, startedAt }) => team.includes(person) && startedAt > now())
+            .planned.filter(
+              ({ team, startedAt }) => workspace === tidewell && team.includes(person) && startedAt > now(),
+            )
             .map(({ id, title, startedAt }) => ({ id, title, scheduledStartISO: new Date(startedAt).toISOString() })),
           tagCount: Object.keys(CALL_TAGS).length,
           canManageTags: person === company.people[0],

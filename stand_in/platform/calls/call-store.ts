@@ -15,6 +15,9 @@ export const callStore = defineStore(({ company, now, startedAt, options }) => {
       const call = calls.find((candidate) => candidate.id === id)
       return call && callAt(call, now())
     },
+    add(call: RecordedCall) {
+      calls = [call, ...calls]
+    },
     change(id: string, next: Partial<RecordedCall>) {
       calls = calls.map((call) => (call.id === id ? { ...call, ...next } : call))
     },

@@ -44,6 +44,10 @@ export type RecordedCall = {
   readonly leftForPause: boolean
   /** Set for a call whose notetaker is simulated live. */
   readonly visit: NotetakerVisit | null
+  /** Set for a call that the app recorded: it is being processed until then. */
+  readonly readyAt?: number
+  /** Absent on the seeded calls, which are all Tidewell's. */
+  readonly workspaceId?: string
   readonly tagSource: 'agent' | 'person'
   readonly sharedWith: readonly string[]
   readonly sharedWithTeam: boolean
@@ -210,7 +214,7 @@ function plannedCalls(now: number): PlannedCall[] {
   ]
 }
 
-function callDefaults(name: string, team: readonly Person[]) {
+export function callDefaults(name: string, team: readonly Person[]) {
   return {
     id: stableId('call', name),
     team,

@@ -10,7 +10,8 @@ const TALK = [...SCRIPTS.client.lines, ...SCRIPTS.review.lines, ...SCRIPTS.plann
 
 /** The call at a given time. A live call's state is derived from the clock. */
 export function callAt(call: RecordedCall, now: number): RecordedCall {
-  const { visit, startedAt } = call
+  const { visit, startedAt, readyAt } = call
+  if (readyAt && now < readyAt) return { ...call, live: 'processing', notes: 'not_attempted', durationMs: 0 }
   if (!visit || call.durationMs > 0) return call
   if (!visit.left) return { ...call, live: pauseOf(visit) ? 'paused' : 'recording' }
   if (visit.left.why === 'pause_unconfirmed') return { ...call, live: 'failed' }

@@ -1,6 +1,11 @@
 import type { Domain } from '../domain'
 import { page } from '../route'
+import { colleagueEditsCommand } from './colleague-command'
 import { documentRoutes } from './document-routes'
+import { fileRoutes } from './files/file-routes'
+import { pictureRoutes } from './files/picture-routes'
+import { signedFileRoutes } from './files/signed-files'
+import { widgetFrameRoutes } from './files/widget-frame-routes'
 import { folderRoutes } from './folder-routes'
 import { intakeRoutes, uploadRoutes } from './intake-routes'
 import { searchRoutes } from './search-routes'
@@ -10,6 +15,9 @@ export const cortexDomain = {
   productRoutes: (state) => [
     ...treeRoutes(state),
     ...documentRoutes(state),
+    ...fileRoutes(state),
+    ...pictureRoutes(state),
+    ...widgetFrameRoutes(state),
     ...folderRoutes(state),
     ...intakeRoutes(state),
     ...searchRoutes(state),
@@ -17,6 +25,7 @@ export const cortexDomain = {
   publicRoutes: () => [
     { method: 'GET', path: '/cortex/:slug', answer: ({ params }) => page(`Vemra on the web: ${params.slug}`) },
   ],
-  backendRoutes: uploadRoutes,
+  backendRoutes: (state) => [...uploadRoutes(state), ...signedFileRoutes(state)],
+  commands: [colleagueEditsCommand],
   options: { documents: 'about how many documents the knowledge base holds' },
 } satisfies Domain

@@ -4,7 +4,7 @@ import { defineStore, type PlatformState } from '../state'
 import { createLibrary, type DocumentSource, type Folder, type Library } from './create-library'
 import { clientDocuments } from './seed/client-documents'
 import { CHARITY_DOCUMENTS, COMPANY_DOCUMENTS, SPACE_DOCUMENTS } from './seed/company-documents'
-import { type DocumentEntry, doc, type Entry, folder } from './seed/outline'
+import { type DocumentEntry, doc, type Entry, folder, OWN_ID } from './seed/outline'
 
 const HOUR_MS = 3_600_000
 const ARCHIVE_FOLDER_SIZE = 40
@@ -37,14 +37,17 @@ function seedLibrary({ company, now, startedAt, options }: PlatformState, worksp
         fill(library.addFolder({ kind, name: entry.name, parentId: parent.id, restrictedTo }), entry.holds)
         continue
       }
-      const { slug } = library.addDocument({
+      const document = library.addDocument({
         ...titleAndSource(entry, workspace),
         markdown: entry.markdown,
         contradicts: entry.contradicts,
+        usedBy: entry.usedBy,
+        category: entry.category ?? null,
         folderId: parent.id,
         updatedAt: new Date(startedAt - ageMs(library.documents.size)).toISOString(),
       })
-      if (entry.alsoIn) placeLater.push({ slug, folderName: entry.alsoIn })
+      document.markdown = document.markdown.replaceAll(OWN_ID, document.id)
+      if (entry.alsoIn) placeLater.push({ slug: document.slug, folderName: entry.alsoIn })
     }
   }
 
@@ -54,19 +57,20 @@ function seedLibrary({ company, now, startedAt, options }: PlatformState, worksp
     return library
   }
   fill(top, COMPANY_DOCUMENTS)
-  const [projects] = Object.entries(SPACE_DOCUMENTS).map(([name, entries]) => {
+  const spaces = Object.entries(SPACE_DOCUMENTS).map(([name, entries]) => {
     const space = library.addFolder({ kind: 'space', name, parentId: null })
     fill(space, entries)
     return space
   })
-  const scopes = company.clients.map((client) => {
+  const clients = company.clients.map((client) => {
     const { id: clientId, name } = client
-    const scope = library.addFolder({ kind: 'client', name, clientId, parentId: projects?.id ?? null })
+    const scope = library.addFolder({ kind: 'client', name, clientId, parentId: spaces[0]?.id ?? null })
     fill(scope, clientDocuments(client))
     return scope
   })
-  const perClient = Math.ceil(((options.documents ?? 0) - library.documents.size) / scopes.length)
-  if (perClient > 0) for (const scope of scopes) fill(scope, [archive(perClient)])
+  const scopes = [top, ...spaces, ...clients]
+  const perScope = Math.ceil(((options.documents ?? 0) - library.documents.size) / scopes.length)
+  if (perScope > 0) for (const scope of scopes) fill(scope, [archive(perScope)])
 
   for (const { slug, folderName } of placeLater) {
     const document = library.documents.get(slug)
@@ -76,8 +80,12 @@ function seedLibrary({ company, now, startedAt, options }: PlatformState, worksp
   return library
 }
 
-function titleAndSource({ name, url }: DocumentEntry, workspace: Workspace): { title: string; source: DocumentSource } {
+function titleAndSource(
+  { name, url, lostType }: DocumentEntry,
+  workspace: Workspace,
+): { title: string; source: DocumentSource } {
   if (url) return { title: name, source: { kind: 'link', url } }
+  if (lostType) return { title: name, source: { kind: 'file', mimeType: lostType, storagePath: null } }
   const mimeType = cortexUploadMime(name, '')
   if (!mimeType) return { title: name, source: { kind: 'manual' } }
   const source = { kind: 'file', mimeType, storagePath: `${workspace.id}/seed/${name}` } as const

@@ -17,7 +17,7 @@ export type Folder = {
 
 export type DocumentSource =
   | { readonly kind: 'manual' }
-  | { readonly kind: 'file'; readonly mimeType: string; readonly storagePath: string }
+  | { readonly kind: 'file'; readonly mimeType: string; readonly storagePath: string | null }
   | { readonly kind: 'link'; readonly url: string }
 
 export type StoredDocument = {
@@ -26,6 +26,8 @@ export type StoredDocument = {
   readonly source: DocumentSource
   /** The title of a document that says otherwise. */
   readonly contradicts?: string
+  /** The names of the agents that rely on it. */
+  readonly usedBy?: readonly string[]
   title: string
   markdown: string
   category: string | null
@@ -38,7 +40,7 @@ export type StoredDocument = {
 export type Library = ReturnType<typeof createLibrary>
 
 type NewDocument = Pick<StoredDocument, 'title' | 'markdown' | 'folderId' | 'source'> &
-  Partial<Pick<StoredDocument, 'contradicts' | 'category' | 'updatedAt'>>
+  Partial<Pick<StoredDocument, 'contradicts' | 'usedBy' | 'category' | 'updatedAt'>>
 
 /** One workspace's knowledge base. */
 export function createLibrary(workspaceId: string, now: () => number) {

@@ -1,4 +1,6 @@
 import { resolveCortexFileKind } from '../../../src/bridge/cortex/cortex-file-kinds'
+import { scanWidgetLines } from '../../../src/bridge/markdown/widget-envelopes'
+import { stableId } from '../company/stable-id'
 import type { Caller } from '../route'
 import { canWrite, type Library, publicFolderId, type StoredDocument } from './create-library'
 
@@ -10,12 +12,20 @@ export function fileKindOf({ source }: StoredDocument) {
   return resolveCortexFileKind(source.kind === 'file' ? source : { sourceUrl: source.url })
 }
 
+const hasOriginal = ({ source }: StoredDocument) => source.kind === 'file' && source.storagePath !== null
+
+/** A guest may read what a file says, but not have the file. */
+export const canDownload = (caller: Caller, document: StoredDocument) => hasOriginal(document) && canWrite(caller)
+
 /** One document, for the app's page, the reader and the editor alike. */
 export function documentAnswer(library: Library, caller: Caller, document: StoredDocument) {
   const { id, slug, title, category, updatedAt, markdown, source } = document
   const fileKind = fileKindOf(document)
   const isEditable = source.kind === 'manual' && canWrite(caller)
   const folders = document.placements.flatMap(({ folderId }) => library.folderFor(caller, folderId) ?? [])
+  const agents = (document.usedBy ?? []).map((label) => ({ kind: 'agent', id: stableId('agent', label), label }))
+  const widgets = [...scanWidgetLines(markdown)].filter(({ widgetId }) => widgetId !== null).length
+  const isMirror = fileKind.startsWith('google-')
   return {
     slug,
     documentId: id,
@@ -25,10 +35,23 @@ export function documentAnswer(library: Library, caller: Caller, document: Store
     contentMarkdown: markdown,
     placementFolderId: publicFolderId(library.folders.get(document.folderId)),
     viewerKind: fileKind === 'markdown' ? 'text' : fileKind,
-    canDownloadSource: source.kind === 'file',
-    body: TEXT_KINDS.has(fileKind) ? { kind: 'markdown', markdown, widgets: 0 } : { kind: 'web_only' },
-    reader: null,
+    canDownloadSource: canDownload(caller, document),
+    body: TEXT_KINDS.has(fileKind) ? { kind: 'markdown', markdown, widgets } : { kind: 'web_only' },
+    reader: {
+      id,
+      slug,
+      title,
+      updatedAt,
+      contentMarkdown: markdown,
+      sourceMimeType: source.kind === 'file' ? source.mimeType : null,
+      sourceUrl: source.kind === 'link' ? source.url : null,
+      hasOriginal: hasOriginal(document),
+      googleSyncState: isMirror ? 'synced' : null,
+      googleRenderMarkdown: fileKind === 'google-doc' ? markdown : null,
+      renderStamp: null,
+    },
+    mirror: isMirror ? { lastSyncedAt: updatedAt, canSync: canWrite(caller) } : null,
     editing: isEditable ? { contentMarkdown: markdown } : null,
-    referencedBy: folders.map((folder) => ({ kind: 'folder', id: folder.id, label: folder.name })),
+    referencedBy: [...agents, ...folders.map((folder) => ({ kind: 'folder', id: folder.id, label: folder.name }))],
   }
 }

@@ -43,8 +43,8 @@ function chunk(type: string, data: Buffer) {
   return frame
 }
 
-/** PNG's chunk checksum. `zlib.crc32` is too new in Node 20 to rely on. */
-function crc32(bytes: Buffer) {
+/** The checksum of PNG and ZIP. `zlib.crc32` is too new in Node 20 to rely on. */
+export function crc32(bytes: Buffer) {
   let rest = 0xffffffff
   for (const byte of bytes) {
     rest ^= byte

@@ -12,7 +12,6 @@ export const RETRY_WAIT_MS = 1_000
 export const MAX_WAIT_MS = 10_000
 const SLOW_REQUEST_MS = 2_000
 
-/** @public */
 export type VemraClient = ReturnType<typeof createVemraClient>
 
 type Deps = {

@@ -60,6 +60,8 @@ export function createPictureReads(size: number) {
       pictures.set(key, picture)
       return picture
     },
+    /** After a null, tells a picture that isn't there from a read that failed in passing. */
+    has: (key: string) => pictures.has(key),
     clear: () => pictures.clear(),
   }
 }

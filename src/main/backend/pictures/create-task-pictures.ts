@@ -49,6 +49,7 @@ export function createTaskPictures({ storageOrigin, log, fetch }: Deps) {
   return {
     /** Cached by `id`, because the address is signed anew with every reply. */
     get: ({ id, url }: { readonly id: string; readonly url: string }) => reads.get(id, () => readPicture(url)),
+    has: reads.has,
     clear: reads.clear,
   }
 }

@@ -1,4 +1,6 @@
-/** What pages may load: their own files, and pictures and recordings from the backend's storage. */
+import { WIDGET_SCHEME } from '../../../bridge/widgets/widget-frame-address'
+
+/** What pages may load: their own files, pictures and recordings from the backend's storage, and widget frames. */
 export function contentPolicy(storageOrigin: string | null): string {
   const storage = storageOrigin ? ` ${storageOrigin}` : ''
   return [
@@ -9,6 +11,7 @@ export function contentPolicy(storageOrigin: string | null): string {
     `img-src 'self' data: blob:${storage}`,
     `media-src 'self' blob:${storage}`,
     "connect-src 'self'",
+    `frame-src ${WIDGET_SCHEME}:`,
     "base-uri 'none'",
     "form-action 'none'",
     "frame-ancestors 'none'",

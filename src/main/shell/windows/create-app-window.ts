@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { BrowserWindow, type BrowserWindowConstructorOptions, type WebPreferences } from 'electron'
+import { widgetFrameOf } from '../../../bridge/widgets/widget-frame-address'
 import { errorMessage } from '../../backend/error-message'
 import { logger } from '../../backend/logger'
 import { APP_URL, isAppUrl } from '../security/app-page'
@@ -33,11 +34,12 @@ export function createAppWindow(
     return { action: 'deny' }
   })
   webContents.on('will-frame-navigate', (event) => {
-    if (event.isMainFrame && isAppUrl(event.url, APP_URL)) return
+    if (event.isMainFrame ? isAppUrl(event.url, APP_URL) : widgetFrameOf(event.url)) return
     event.preventDefault()
     if (event.isMainFrame) leave(event.url)
-    else log.warn('window.frame_navigation_refused') // No page of ours holds a frame yet.
+    else log.warn('window.frame_navigation_refused')
   })
+  webContents.setWebRTCIPHandlingPolicy('disable_non_proxied_udp') // No content policy keeps a widget from using WebRTC.
   reloadLostPage(webContents, log)
   if (fixedSize) keepAtActualSize(fixedZoomWindow(webContents), process.platform, log)
 

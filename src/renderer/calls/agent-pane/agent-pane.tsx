@@ -149,7 +149,7 @@ function CallAsk({ call: { callId, transcriptRows }, moments, enabled, showing, 
   const session = useAskSession(callId, enabled)
   const askMoments = useMemo(() => askMomentsOf(moments, transcriptRows), [moments, transcriptRows])
   return (
-    <div className="h-160 max-h-[calc(100vh-var(--call-top-bar)-3.5rem)] min-h-64 @3xl/call-page:h-full @3xl/call-page:max-h-none">
+    <div className="h-160 max-h-[calc(100cqh-var(--call-top-bar)-3.5rem)] min-h-64 @3xl/call-page:h-full @3xl/call-page:max-h-none">
       {enabled && <AskPanel session={session} moments={askMoments} {...{ showing, boxRef }} />}
     </div>
   )

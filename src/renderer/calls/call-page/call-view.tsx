@@ -41,7 +41,7 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
     </Notice>
   )
   return (
-    <div className="@container/call-page min-h-0 flex-1 overflow-y-auto">
+    <div className="@container-size/call-page min-h-0 flex-1 overflow-y-auto">
       <div className="flex min-h-full flex-col @3xl/call-page:h-full">
         {view.status === 'loading' && <CallSkeleton back={back} />}
         {view.status === 'failed' && failed(retry)}

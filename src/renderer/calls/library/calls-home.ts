@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import type { CallsTab } from '../../../bridge/calls/call-list'
-import { createKeptSlot } from '../../shared/reads/create-kept-slot'
+import { type CallsHome, keptCallsHome } from '../../shared/navigation/kept-calls-home'
 import { useKeptPages } from '../../shared/reads/kept-pages'
 import { workspaceToRead } from '../../shared/workspace/use-workspaces'
 import { NO_FILTERS } from './filters/calls-filters'
@@ -13,18 +13,13 @@ export const VIEWS = [
 ] as const
 export type CallsViewId = (typeof VIEWS)[number]['id']
 
-/** What the library shows: one of the column's views, or all calls with one client. */
-export type CallsHome =
-  { readonly view: CallsViewId } | { readonly view: 'client'; readonly clientId: string; readonly name: string }
-
 const CALLS_HOME_START: CallsHome = { view: 'my' }
-const keptHome = () => createKeptSlot<CallsHome>()
 
 /** The view that was picked last in this workspace. */
 export function useKeptCallsHome() {
   const kept = useKeptPages()
   const workspace = kept && workspaceToRead(kept.workspaces)
-  const slot = kept?.of(keptHome)
+  const slot = kept?.of(keptCallsHome)
   const [home, setHome] = useState(() => (workspace === null ? null : slot?.read(workspace)) ?? CALLS_HOME_START)
   useEffect(() => {
     if (workspace !== null) slot?.keep(workspace, home)

@@ -1,10 +1,13 @@
 import { useState } from 'react'
 import { botStillWorking } from '../../../bridge/calls/call-values'
 import { useLocalToday } from '../../shared/dates/local-day'
+import { CallIcon } from '../../shared/icons/call-icon'
 import { AreaColumnContent, useAreaColumn } from '../../shared/layout/area-column'
+import type { CallsHome } from '../../shared/navigation/kept-calls-home'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
+import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
 import { CALLS_COPY } from './calls-copy'
-import { type CallsHome, listTabOf, requestOf } from './calls-home'
+import { listTabOf, requestOf } from './calls-home'
 import { CallsSkeleton } from './calls-skeleton'
 import { Failed } from './calls-states'
 import { CallsViewsColumn } from './column/calls-views-column'
@@ -19,7 +22,6 @@ import { useRereadsAfterCallPage } from './reads/use-rereads-after-call-page'
 import { TabContent } from './tab-content'
 import { TabStrip } from './tab-strip'
 import { type CallsLayout, ViewToggle } from './view-toggle'
-import { WorkspaceQuestion } from './workspace-question'
 
 type CallsLibraryBodyProps = {
   onOpenCall: (callId: string) => void
@@ -30,6 +32,8 @@ type CallsLibraryBodyProps = {
   onShowList: () => void
   /** Incremented whenever another page changes a call. */
   callChanges: number
+  /** The recorder's notice above the library offers the workspaces already. */
+  recorderAsksForWorkspace?: boolean
   home: CallsHome
   onHomeChange: (home: CallsHome) => void
 }
@@ -59,7 +63,15 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   }
 
   if (view.status === 'hidden') return null
-  if (view.status === 'needs-workspace') return <WorkspaceQuestion />
+  if (view.status === 'needs-workspace') {
+    return (
+      <WorkspaceQuestion
+        icon={<CallIcon name="phoneCall" />}
+        shows={CALLS_COPY.needsWorkspace}
+        withChoices={!props.recorderAsksForWorkspace}
+      />
+    )
+  }
   const result = shown?.page.result
   const columnRows = column && (
     <AreaColumnContent>

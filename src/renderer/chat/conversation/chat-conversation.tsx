@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { LatestButton } from '../../shared/conversation/latest-button'
 import { useFollowNewest } from '../../shared/conversation/use-follow-newest'
 import { cx } from '../../shared/cx'
@@ -20,8 +20,8 @@ import { useChatReading } from './use-chat-reading'
 import { useSenderBook } from './use-sender-book'
 
 const SPACING = {
-  screen: { log: 'mx-auto max-w-192 px-6 pt-2 pb-6', composer: 'mx-auto w-full max-w-192 px-6 pb-4' },
-  compact: { log: 'px-3 pb-3', composer: 'px-2 pb-2' },
+  screen: { scroller: '[scrollbar-gutter:stable_both-edges]', log: 'mx-auto max-w-192 px-6 pt-2 pb-6', composer: 'mx-auto w-full max-w-192 px-6 pb-4' },
+  compact: { scroller: '', log: 'px-3 pb-3', composer: 'px-2 pb-2' },
 }
 
 type Props = {
@@ -53,6 +53,14 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
   const { scrollerRef, showLatest, onScroll, jumpToLatest } = useFollowNewest(revision, true, last?.requestId ?? null)
   const newLineAt = useChatReading(chat, thread, !showLatest)
 
+  // A window that narrows, or a composer that grows, must not push the newest message out of view.
+  const stayAtBottom = useEffectEvent(() => showLatest || jumpToLatest())
+  useEffect(() => {
+    const observer = new ResizeObserver(() => stayAtBottom())
+    if (scrollerRef.current) observer.observe(scrollerRef.current)
+    return () => observer.disconnect()
+  }, [scrollerRef])
+
   return (
     <ChatCardsProvider chatKey={chatKey} chat={chat} viewerId={header ? viewer.id : null}>
       {header && (
@@ -75,7 +83,7 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it.
           tabIndex={0}
           onScroll={onScroll}
-          className="absolute inset-0 overflow-y-auto overscroll-contain -outline-offset-2 contain-strict"
+          className={cx('absolute inset-0 overflow-y-auto overscroll-contain -outline-offset-2 contain-strict', spacing.scroller)}
         >
           <div className={cx('flex min-h-full flex-col justify-end', spacing.log)}>
             <Messages {...{ chatKey, chat, book, newLineAt }} />

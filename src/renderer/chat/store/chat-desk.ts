@@ -77,8 +77,7 @@ export function closeChat(desk: ChatDesk, key: string): ChatDesk {
 }
 
 export function closeThread(desk: ChatDesk, threadId: string): ChatDesk {
-  const entry = desk.chats.find(({ chat }) => chat.threadId === threadId)
-  return entry ? closeChat(desk, entry.key) : desk
+  return desk.chats.reduce((next, { key, chat }) => (chat.threadId === threadId ? closeChat(next, key) : next), desk)
 }
 
 /** A chat without a thread. Its first message makes one. */

@@ -2,6 +2,7 @@ import { useId, useRef, useState } from 'react'
 import { runAuthAction } from '../../account/use-auth-actions'
 import { Button } from '../../shared/controls/button'
 import { FormError } from '../../shared/controls/form-error'
+import { saveKeptFirst } from '../../shared/kept-text/kept-saves'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
@@ -43,6 +44,7 @@ export function SignOutDialog({ open, recording, onClose }: SignOutDialogProps) 
       setWarned(true)
       return SIGN_OUT_DIALOG_COPY.unsaved
     }
+    await saveKeptFirst()
     const answer = await runAuthAction(vemra.auth.signOut)
     return answer.status === 'failed' ? answer.message : null
   }

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { useBriefsAtRisk } from '../../shared/kept-text/kept-briefs'
 import type { AreaId } from '../../shared/navigation/areas'
 
 const REPORT_SETTLE_MS = 500
@@ -13,20 +14,21 @@ type Props = {
 /** Reports the current area, and whether there is unsaved work, to main. Renders nothing. */
 export function WindowReport({ area, draftWaiting = false }: Props) {
   const lastSent = useRef<string | null>(null)
+  const briefsAtRisk = useBriefsAtRisk()
+  const isAtRisk = draftWaiting || briefsAtRisk
 
-  const report = useEffectEvent((shown: AreaId, unsavedWork = draftWaiting || hasUnsavedWork(document.body)) => {
+  const report = useEffectEvent((shown: AreaId, unsavedWork = isAtRisk || hasUnsavedWork(document.body)) => {
     const next = { area: shown, unsavedWork }
     const text = JSON.stringify(next)
     if (text === lastSent.current) return
     lastSent.current = text
     vemra.app.reportWindow(next).catch((error) => {
-      lastSent.current = null // The next check sends it interval.
+      lastSent.current = null // The next check sends it again.
       console.error('app.report_window_failed', error)
     })
   })
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a draft that comes or goes is reported at once.
-  useEffect(() => report(area), [area, draftWaiting])
+  useEffect(() => report(area, isAtRisk || undefined), [area, isAtRisk])
 
   // Nothing can be saved after a sign-out, so main must not wait for it.
   const reportNothingUnsaved = useEffectEvent(() => report(area, false))

@@ -17,22 +17,28 @@ type NoticeProps = {
   tone: keyof typeof TONES
   icon: ReactNode
   title: string
+  titleAs?: 'p' | 'h2'
   /** One sentence. */
   children?: ReactNode
+  /** What follows the sentence, and isn't announced with it. */
+  body?: ReactNode
   /** One or two buttons of size "bar". */
   actions?: ReactNode
   onClose?: () => void
 }
 
 /** A banner above the content it refers to. */
-export function Notice({ tone, icon, title, children, actions, onClose }: NoticeProps) {
+export function Notice({ tone, icon, title, titleAs: Title = 'p', children, body, actions, onClose }: NoticeProps) {
   return (
     <div className={cx('flex flex-wrap items-start gap-x-4 gap-y-2 rounded-card border px-4 py-3', TONES[tone])}>
       <div className="flex min-w-48 flex-1 gap-3 py-1">
         <span className="flex h-[1lh] items-center [&>svg]:size-4">{icon}</span>
-        <div role={tone === 'red' ? 'alert' : undefined} className="min-w-0 text-secondary wrap-anywhere">
-          <p className="type-strong text-primary">{title}</p>
-          {children}
+        <div className="min-w-0 flex-1 text-secondary wrap-anywhere">
+          <div role={tone === 'red' ? 'alert' : undefined}>
+            <Title className="type-strong text-primary">{title}</Title>
+            {children}
+          </div>
+          <div className="mt-1 grid grid-cols-1 gap-1 empty:hidden">{body}</div>
         </div>
       </div>
       {(actions || onClose) && (

@@ -1,6 +1,11 @@
 import { Component, type ReactNode } from 'react'
 
-type Props = { readonly children: ReactNode; readonly fallback: (retry: () => void) => ReactNode }
+type Props = {
+  readonly children: ReactNode
+  readonly fallback: (retry: () => void) => ReactNode
+  /** Replaces the default log entry. */
+  readonly onError?: (error: unknown) => void
+}
 
 /** Keeps a render error in one part of the page from unmounting the whole window. React requires a class for this. */
 export class ErrorBoundary extends Component<Props, { readonly failed: boolean }> {
@@ -11,7 +16,8 @@ export class ErrorBoundary extends Component<Props, { readonly failed: boolean }
   }
 
   override componentDidCatch(error: unknown) {
-    console.error('page.part_failed', error)
+    if (this.props.onError) this.props.onError(error)
+    else console.error('page.part_failed', error)
   }
 
   override render() {

@@ -68,7 +68,8 @@ export const COMPONENTS: Components = {
     <blockquote className={cx(BLOCK, 'border-border border-s-2 ps-3 text-secondary')}>{children}</blockquote>
   ),
   table: ({ children }) => (
-    <div className={cx(BLOCK, 'overflow-x-auto')}>
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide table from here.
+    <div tabIndex={0} className={cx(BLOCK, 'overflow-x-auto')}>
       <table>{children}</table>
     </div>
   ),

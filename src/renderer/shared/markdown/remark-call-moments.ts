@@ -6,7 +6,7 @@ type MarkdownNode = {
   data?: { hName: string }
 }
 
-const MOMENT = /\[(\d{1,2}:[0-5]\d(?::[0-5]\d)?)\]/
+const CALL_MOMENT = /\[(\d{1,2}:[0-5]\d(?::[0-5]\d)?)\]/
 
 /** Turns call timestamps, such as [4:05], into `time` elements, except in links and code. */
 export function remarkCallMoments() {
@@ -23,7 +23,7 @@ function splitTexts(parent: MarkdownNode): void {
 
 /** Splits a text into alternating text and timestamp nodes. */
 function splitMoments(text: string): MarkdownNode[] {
-  return text.split(MOMENT).flatMap((value, at): MarkdownNode[] => {
+  return text.split(CALL_MOMENT).flatMap((value, at): MarkdownNode[] => {
     const piece = { type: 'text', value }
     if (at % 2 === 1) return [{ type: 'callMoment', data: { hName: 'time' }, children: [piece] }]
     return value ? [piece] : []

@@ -4,7 +4,7 @@ import { cx } from '../cx'
 import { OverlayLayer } from './overlay-layer'
 import { FLOATING_LOOK } from './overlay-look'
 import { type MenuAlign, placePopupMenu } from './place-popup-menu'
-import { canTakeKeyboard } from './restore-focus'
+import { tabStopsIn } from './restore-focus'
 import { useOverlayMotion } from './use-overlay-motion'
 
 interface PopoverProps {
@@ -91,10 +91,3 @@ function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HT
     button.focus() // Going forwards, the browser's default then continues from the button.
   }
 }
-
-function tabStopsIn(panel: HTMLElement): readonly HTMLElement[] {
-  const stops = [...panel.querySelectorAll<HTMLElement>(TAB_STOPS)]
-  return stops.filter((stop) => stop.tabIndex >= 0 && canTakeKeyboard(stop))
-}
-
-const TAB_STOPS = 'a[href], button, input, select, textarea, [tabindex], [contenteditable]'

@@ -57,6 +57,8 @@ export interface MenuAction {
   readonly disabledReason?: string | null
   readonly ruleAbove?: boolean
   readonly icon?: ReactNode
+  /** How many things the choice stands for. */
+  readonly count?: number | null
   /** Set it on every item of a radio group; the selected one shows a tick. */
   readonly checked?: boolean
 }
@@ -70,7 +72,7 @@ type MenuItemProps = MenuAction & {
 }
 
 export function MenuItem({ menu, index, label, onSelect, submenu, ...item }: MenuItemProps) {
-  const { tone, disabledReason, ruleAbove, icon, checked } = item
+  const { tone, disabledReason, ruleAbove, icon, count, checked } = item
   const note = disabledReason || item.note
   const isPlain = tone !== 'danger' && !disabledReason
   const id = `${menu.menuId}-${index}`
@@ -108,6 +110,7 @@ export function MenuItem({ menu, index, label, onSelect, submenu, ...item }: Men
           </span>
           {checked && <CallIcon name="check" className="text-accent" />}
           {submenu && <StripIcon icon={ChevronRight} className="text-secondary" />}
+          {typeof count === 'number' && <span className="text-muted tabular-nums type-caption">{count}</span>}
         </span>
         {/* Hidden so that it is read as the item's description, not as part of its name. */}
         {note && (

@@ -1,3 +1,5 @@
+const TAB_STOPS = 'a[href], button, input, select, textarea, [tabindex], [contenteditable]'
+
 /** Whether the focus hasn't moved elsewhere: it is inside the container, or on no control at all. */
 export function keyboardStillIn(container?: Element | null): boolean {
   const focused = document.activeElement
@@ -22,4 +24,10 @@ export function restoreFocus(to: () => HTMLElement | null | undefined) {
   queueMicrotask(() => {
     if (keyboardStillIn()) to()?.focus()
   })
+}
+
+/** What the Tab key reaches inside the container, in document order. */
+export function tabStopsIn(container: HTMLElement): readonly HTMLElement[] {
+  const stops = [...container.querySelectorAll<HTMLElement>(TAB_STOPS)]
+  return stops.filter((stop) => stop.tabIndex >= 0 && canTakeKeyboard(stop))
 }

@@ -1,9 +1,12 @@
 import { useRef, useState } from 'react'
 
+/** The message to show and the event to log when the action throws. */
+type Failure = { readonly failed: string; readonly logName: string }
+
 /** A button's async action. One run at a time: a second press is dropped, even before the next render. */
 export function useAction<Args extends unknown[]>(
   action: (...args: Args) => Promise<unknown>,
-  { failed, logName }: { failed: string; logName: string },
+  failure: Failure | ((...args: Args) => Failure),
 ) {
   const running = useRef(false)
   const [busy, setBusy] = useState(false)
@@ -17,6 +20,7 @@ export function useAction<Args extends unknown[]>(
     try {
       await action(...args)
     } catch (reason) {
+      const { failed, logName } = typeof failure === 'function' ? failure(...args) : failure
       console.error(logName, reason)
       setError(failed)
     } finally {

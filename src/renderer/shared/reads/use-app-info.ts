@@ -1,4 +1,5 @@
 import type { AppInfo } from '../../../bridge/app-info'
+import type { ComputerSystem } from '../../../bridge/computer-system'
 import { useRead } from './use-read'
 
 type AppInfoView = { readonly status: 'loading' | 'error' } | ({ readonly status: 'ready' } & AppInfo)
@@ -11,4 +12,9 @@ export function useAppInfo(): AppInfoView {
     rejected: { status: 'error' },
     logName: 'app_info.load_failed',
   }).state
+}
+
+/** "other" until the facts are known. */
+export function systemOf(info: AppInfoView): ComputerSystem {
+  return info.status === 'ready' && info.system !== 'plain' ? info.system : 'other'
 }

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
+import type { RecorderState } from '../../../bridge/recorder/recorder-state'
 
 type StateArea<State> = {
   readonly getState: () => Promise<State>
@@ -7,6 +8,7 @@ type StateArea<State> = {
 }
 /** Main's states never use these two statuses, so `status` tells all cases apart. */
 export type RemoteStateView<State> = State | { readonly status: 'loading' } | { readonly status: 'error' }
+export type RecorderView = RemoteStateView<RecorderState>
 
 const LOADING = { status: 'loading' } as const
 

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { saveKeptFirst } from '../kept-text/kept-saves'
 import { useLeaveGuard } from '../navigation/leave-guard'
 
 const WORKSPACE_SWITCH_COPY = { failed: "Couldn't change the workspace. Try again." }
@@ -21,6 +22,7 @@ export function useWorkspaceSwitch(recording: boolean) {
     setChanging(true)
     try {
       if (guard && !(await guard.saveFirst())) return // The screen that refused shows why.
+      await saveKeptFirst()
       await vemra.workspace.choose(workspaceId)
       setChangedDuring(during)
     } catch (reason) {

@@ -98,7 +98,7 @@ export function CalendarQuickOptions({ onSelect, testIdFor, children }: QuickOpt
           key={kind}
           variant="secondary"
           size="small"
-          className="grow basis-1/4"
+          className="grow basis-1/4 whitespace-nowrap"
           onClick={() => onSelect(kind)}
           data-testid={testIdFor?.(kind)}
         >

@@ -1,14 +1,32 @@
+import type { BriefRequest } from '../../../bridge/tasks/brief'
+import {
+  answerCortexEditor,
+  answerCortexPicture,
+  cortexEditorRequestOf,
+  cortexPictureSendOf,
+} from '../../../renderer/shared/cortex/cortex-editor-answers'
+import { changeBrief, saveBriefText, savedTextOf } from '../../../renderer/shared/kept-text/kept-saves'
 import { jsonResponse } from '../../../renderer/shared/web/web-response'
 import { scrubString } from '../failures/scrub-value'
 import { briefFamily, briefMentionFamily } from './brief-families'
+import { mirrorSyncFamily, sharingFamily, widgetFamily } from './document-families'
 import { NOT_IN_APP, ON_THE_WEB } from './fixed-answers'
-import type { RequestFamily } from './request-family'
+import { paneFamily } from './pane-family'
+import { type RequestFamily, requestFamily } from './request-family'
 import { searchFamily } from './search-family'
+import { viewerFamily } from './viewer-family'
 
 /** The first family that takes a request serves it. `src/web_parts/README.md` says how one joins, and where. */
 const FAMILIES: readonly RequestFamily[] = [
+  requestFamily(cortexEditorRequestOf, answerCortexEditor),
+  requestFamily(cortexPictureSendOf, answerCortexPicture),
+  mirrorSyncFamily((request) => vemra.cortex.mirrorSync(request)),
+  sharingFamily((request) => vemra.cortex.shareRequest(request)),
+  viewerFamily((request) => vemra.cortex.viewerRead(request)),
   searchFamily,
-  briefFamily((request) => vemra.tasks.briefRequest(request)),
+  widgetFamily((request) => vemra.cortex.widgetRequest(request)),
+  paneFamily((request) => vemra.cortex.paneRequest(request)),
+  briefFamily(sendBriefRequest),
   briefMentionFamily((ask) => vemra.tasks.briefMention(ask)),
 ]
 
@@ -28,6 +46,13 @@ export async function webFetch(input: string | URL | Request, init: RequestInit 
     if (response) return response
   }
   return request.method === 'GET' ? readWebPath(request.address) : jsonResponse(403, ON_THE_WEB)
+}
+
+/** Writes go through the brief's queue, which keeps the text until it is saved. */
+function sendBriefRequest(request: BriefRequest) {
+  if (request.body === null) return vemra.tasks.briefRequest(request)
+  const text = savedTextOf(request)
+  return text === null ? changeBrief(request) : saveBriefText(request, text)
 }
 
 function addressOf(input: string | URL | Request): string {

@@ -1,4 +1,5 @@
 import { PEOPLE } from '../../company/people'
+import { METHOD_DOCUMENTS } from './method-documents'
 import { doc, type Entry, folder } from './outline'
 
 /** What stands under Tidewell's company scope. */
@@ -52,6 +53,7 @@ Microphones and calibrators always travel as hand luggage.`,
       'Night measurements need a second person or a check-in every hour. Send the site address and your expected end time to the project lead.',
     ),
   ]),
+  folder('Know-how', METHOD_DOCUMENTS),
   folder('Onboarding', [
     doc(
       'Your first week',
@@ -107,7 +109,15 @@ Reverberation time is how long sound takes to fall by 60 dB after its source sto
 
 /** The spaces by name, with what each holds. */
 export const SPACE_DOCUMENTS: Readonly<Record<string, readonly Entry[]>> = {
-  Projects: [],
+  Projects: [
+    doc('Work stages', 'Every project runs through brief, survey, design, site checks and handover.'),
+    doc(
+      'Checking a report',
+      'A second acoustician checks the figures, the units and the advice before a report is sent.',
+    ),
+    doc('Handover checklist', 'Measure the finished room, compare it with the target, and walk the client through it.'),
+    doc('Lessons from last year', 'Visit the site while the ceiling is still open. Most faults were hidden behind it.'),
+  ],
   Lab: [
     folder('Measurement methods', [
       doc(
@@ -171,7 +181,7 @@ Keep microphones 1.2 m above the floor and at least 1 m from any wall.
       url: 'https://docs.google.com/document/d/tidewell-conference-talk/edit',
     }),
   ],
-  Operations: [
+  Studio: [
     folder('Finance', [
       doc('Day rates', 'The day rate is 1,150 euros for a senior acoustician and 820 euros for everybody else.'),
       doc('Invoicing', 'Invoices go out at the end of each work stage and are due within 30 days.'),

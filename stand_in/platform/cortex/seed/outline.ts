@@ -1,5 +1,8 @@
 import type { Person } from '../../company/people'
 
+/** In a document's text, stands for the id that the document will get. */
+export const OWN_ID = '{own id}'
+
 /** The starting content is written as an outline: folders that hold documents and other folders. */
 export type Entry = FolderEntry | DocumentEntry
 
@@ -22,6 +25,11 @@ export type DocumentEntry = {
   readonly contradicts?: string
   /** The name of another folder that shows it too. */
   readonly alsoIn?: string
+  readonly category?: string
+  /** The names of the agents that rely on it. */
+  readonly usedBy?: readonly string[]
+  /** It was made from a file of this type, which wasn't kept. */
+  readonly lostType?: string
 }
 
 export function folder(name: string, holds: readonly Entry[], more: Partial<FolderEntry> = {}): FolderEntry {

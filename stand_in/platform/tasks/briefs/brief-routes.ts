@@ -47,7 +47,7 @@ function routesOf(state: PlatformState, kind: PlaceKind): ProductRoute[] {
     const { contentMarkdown, title, baseLastEditedAt } = request.body
     return withBrief(request, 'member', (brief, briefJson) => {
       // For a list, only the app checks.
-      if (kind !== 'list' && baseLastEditedAt && isStale(brief, baseLastEditedAt)) return conflict(brief)
+      if (kind !== 'list' && baseLastEditedAt !== undefined && isStale(brief, baseLastEditedAt)) return conflict(brief)
       if (title !== undefined) {
         brief.title = title
         touch(state, brief)

@@ -1,7 +1,7 @@
 import { Fragment, useState } from 'react'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
 import { useLocalToday } from '../../../shared/dates/local-day'
-import { PlatformLogo } from '../../platform-logo'
+import { PlatformLogo } from '../../../shared/icons/platform-logo'
 import { callFacts, callPlatformLabel } from './call-facts'
 import { callStartMockText, callStartText } from './call-start-text'
 

@@ -1,7 +1,8 @@
 import { cx } from '../../../shared/cx'
 import { COLUMN_ROW_CLASS } from '../../../shared/layout/column-row-class'
+import type { CallsHome } from '../../../shared/navigation/kept-calls-home'
 import { CALLS_COPY } from '../calls-copy'
-import { type CallsHome, type CallsViewId, VIEWS } from '../calls-home'
+import { type CallsViewId, VIEWS } from '../calls-home'
 import type { Client } from '../reads/use-calls-home-reads'
 import { CallsClientsSection } from './calls-clients-section'
 

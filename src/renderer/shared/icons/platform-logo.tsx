@@ -1,5 +1,5 @@
-import type { CallSource } from '../../bridge/calls/call-values'
-import { CallIcon } from '../shared/icons/call-icon'
+import type { CallSource } from '../../../bridge/calls/call-values'
+import { CallIcon } from './call-icon'
 
 const svgAddress = (remark: string, drawing: string) =>
   `data:image/svg+xml,${encodeURIComponent(

@@ -1,0 +1,116 @@
+import { type RefObject, useRef, useState } from 'react'
+import type { DesktopApi } from '../../../bridge/contract'
+import { Button } from '../../shared/controls/button'
+import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
+import { useAnchoredPanel } from '../../shared/overlays/use-anchored-panel'
+import { type RecorderView, useRemoteState } from '../../shared/reads/use-remote-state'
+import { RecordingDot } from '../../shared/recorder/recording-badge'
+import { RECORD_LOCALLY_COPY, RecordLocallyPanel } from './record-locally-panel'
+import { type ByHandStart, useRecordByHand } from './use-record-by-hand'
+
+type LocalMode = 'ready' | 'call-noticed' | 'preparing' | 'recording'
+
+/** Why the button can't be used. */
+const RECORD_LOCALLY_WAITS: Readonly<Record<LocalMode, string | null>> = {
+  ready: null,
+  'call-noticed': 'Answer the call that Vemra noticed first.',
+  preparing: RECORD_LOCALLY_COPY.gettingReady,
+  recording: 'Vemra records one call at a time.',
+}
+
+type Heading = RefObject<HTMLElement | null>
+
+/** The ways to record a call, in one row. `heading` takes the focus when a button can't keep it. */
+export function RecordCallButtons({ recorder, heading }: { recorder: RecorderView; heading: Heading }) {
+  const mode = recordLocallyMode(recorder.status)
+  const recordByHand = useRecordByHand()
+  const [open, setOpen] = useState(false)
+  if (open && mode !== 'ready') setOpen(false) // For good: it doesn't come back when the recorder is ready again.
+  if (mode === 'hidden') return null
+  return (
+    <fieldset aria-label={RECORD_LOCALLY_COPY.group} className="flex items-center gap-2">
+      <RecordLocally {...{ mode, heading, open, setOpen, recordByHand }} />
+    </fieldset>
+  )
+}
+
+function recordLocallyMode(status: RecorderView['status']): LocalMode | 'hidden' {
+  if (status === 'idle' || status === 'failed' || status === 'skipped') return 'ready'
+  if (status === 'call-detected') return 'call-noticed'
+  return status === 'preparing' || status === 'recording' ? status : 'hidden'
+}
+
+type RecordLocallyProps = {
+  readonly mode: LocalMode
+  readonly heading: Heading
+  readonly open: boolean
+  readonly setOpen: (open: boolean) => void
+  readonly recordByHand: ByHandStart
+}
+
+/** The first press ever opens a panel with a warning. From then on one press starts the recording. */
+function RecordLocally({ mode, heading, open, setOpen, recordByHand }: RecordLocallyProps) {
+  const warning = useRecordLocallyWarning()
+  const buttonRef = useRef<HTMLButtonElement>(null)
+  const panelRef = useRef<HTMLDivElement>(null)
+  const startRef = useRef<HTMLButtonElement>(null)
+  const { panelId, trigger } = useAnchoredPanel({
+    open,
+    onOpenChange(next) {
+      if (next) recordByHand.clearError()
+      setOpen(next)
+    },
+    locked: recordByHand.starting,
+    buttonRef,
+    panelRef,
+    initialFocus: startRef,
+    fallbackFocus: () => heading.current,
+  })
+
+  async function startAtOnce() {
+    if (document.activeElement === buttonRef.current) heading.current?.focus()
+    if (!(await recordByHand.start())) setOpen(true) // The panel shows the error.
+  }
+
+  const isOnePressStart = recordByHand.starting && !open
+  return (
+    <>
+      <Button
+        ref={buttonRef}
+        variant="secondary"
+        size="bar"
+        {...(warning.seen && !open ? { onClick: startAtOnce } : trigger)}
+        disabledReason={isOnePressStart ? RECORD_LOCALLY_COPY.gettingReady : RECORD_LOCALLY_WAITS[mode]}
+      >
+        {mode === 'recording' ? <RecordingDot /> : <CallsMockIcon name="rec" className="size-4" />}
+        {mode === 'recording' ? RECORD_LOCALLY_COPY.recording : RECORD_LOCALLY_COPY.button}
+      </Button>
+      {open && (
+        <RecordLocallyPanel
+          id={panelId}
+          {...{ panelRef, buttonRef, startRef, recordByHand }}
+          onConfirmed={warning.markSeen}
+          onStarted={() => setOpen(false)}
+        />
+      )}
+    </>
+  )
+}
+
+const settingsArea = (bridge: DesktopApi) => bridge.settings
+
+function useRecordLocallyWarning() {
+  const settings = useRemoteState(settingsArea)
+  const isSaving = useRef(false)
+  const seen = settings.status === 'ready' && settings.recordLocallyWarningSeen
+
+  function markSeen() {
+    if (seen || isSaving.current) return
+    isSaving.current = true
+    vemra.settings.setRecordLocallyWarningSeen(true).catch((error) => {
+      console.warn('settings.record_locally_warning_save_failed', error) // The next press opens the panel again.
+      isSaving.current = false
+    })
+  }
+  return { seen, markSeen }
+}

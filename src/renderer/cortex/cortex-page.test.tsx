@@ -1,0 +1,109 @@
+import { render, screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, onTestFinished, test } from 'vitest'
+import { fakeBridge } from '../../../tests/fake-bridge'
+import type { CortexTreeNode } from '../../bridge/cortex/cortex-tree'
+import { AreaColumnProvider } from '../shared/layout/area-column'
+import { KeptPagesProvider } from '../shared/reads/kept-pages'
+import { CORTEX_COPY } from './cortex-copy'
+import { CortexPage } from './cortex-page'
+import { folder, SAMPLE_TREE, scope } from './tree/sample-tree'
+
+const click = async (name: string | RegExp, area = screen.getByRole('main')) =>
+  userEvent.click(await within(area).findByRole('button', { name }))
+const title = () => screen.getByRole('heading', { level: 1 }).textContent
+const crumbs = () => screen.getByRole('navigation', { name: 'Breadcrumb' }).textContent
+
+/** For somebody with one workspace, who never chooses. */
+async function showPage(nodes = SAMPLE_TREE, truncated = false) {
+  const bridge = fakeBridge()
+  const column = document.body.appendChild(document.createElement('aside'))
+  onTestFinished(() => column.remove())
+  render(
+    <KeptPagesProvider userId="maren">
+      <AreaColumnProvider value={{ place: 'column', element: column, top: null }}>
+        <main>
+          <CortexPage user={{ id: 'maren' }} />
+        </main>
+      </AreaColumnProvider>
+    </KeptPagesProvider>,
+  )
+  const answerTree = (next: readonly CortexTreeNode[]) =>
+    bridge.answer('cortex.tree', {
+      status: 'ok',
+      tree: { nodes: next, truncated },
+      webLink: null,
+      workspaceId: '',
+      canManageMemory: false,
+    })
+  await bridge.answer('workspace.getState', { status: 'ready', chosen: null, options: [] })
+  await answerTree(nodes)
+  return { bridge, column, answerTree }
+}
+
+test("a client's crumbs lead through Clients, and the focus follows to each new title", async () => {
+  await showPage()
+  await click(/^Projects/)
+  screen.getByRole('region', { name: 'Clients' })
+  await click(/^Harbour Hall/)
+  expect(crumbs()).toBe('Cortex/Clients/Harbour Hall')
+  expect(document.activeElement).toBe(screen.getByRole('heading', { level: 1 }))
+  expect(screen.queryByRole('button', { name: 'Folder actions' })).toBeNull()
+})
+
+test('a search covers the open place until the field is cleared', async () => {
+  await showPage()
+  await click(/^Company/)
+  await userEvent.type(screen.getByRole('searchbox'), ' ')
+  expect(title()).toBe('Company')
+  await userEvent.keyboard('plan')
+  expect(screen.getByRole('link', { name: /Drive plan/ })).toHaveProperty('href', 'https://example.com/plan')
+  await userEvent.keyboard('{Escape}')
+  expect(title()).toBe('Company')
+})
+
+test('a star set on a document shows in the column', async () => {
+  const { column } = await showPage()
+  await click(/^Projects/)
+  await click('Stages')
+  await click('Star')
+  await click('Choose what to show', column)
+  await userEvent.click(screen.getByRole('menuitemradio', { name: /Starred/ }))
+  within(column).getByRole('button', { name: 'Stages', current: 'page' })
+})
+
+test('an unchanged name is not sent, and a deleted folder gives way to its parent', async () => {
+  const { bridge, answerTree } = await showPage([scope('company', 'Company', [folder('Old')])])
+  await click(/^Company/)
+  await click(/^Old/)
+  await click('Folder actions')
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Rename' }))
+  await userEvent.keyboard('{End} {Enter}')
+  expect([screen.queryByRole('dialog'), bridge.requests('cortex.renameFolder')]).toEqual([null, []])
+
+  await click('Folder actions')
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Delete' }))
+  await click('Delete')
+  await bridge.answer('cortex.deleteFolder', { status: 'ok' })
+  expect(title()).toBe('Company')
+  await answerTree([scope('company', 'Company', [])])
+  screen.getByText(CORTEX_COPY.emptyFolder)
+})
+
+test('a tree that was cut short says so, and somebody who can add nothing gets no add button', async () => {
+  const { column } = await showPage([{ ...scope('company', 'Company', []), count: 7, canAdd: false }], true)
+  await click(/^Company/)
+  screen.getByText(CORTEX_COPY.notListed(7))
+  await userEvent.type(screen.getByRole('searchbox'), 'echo')
+  screen.getByText(CORTEX_COPY.searchNothingLoaded('echo'))
+  expect(within(column).queryByRole('button', { name: 'Add' })).toBeNull()
+})
+
+test('another workspace shows nothing of the last one', async () => {
+  const { bridge, answerTree } = await showPage()
+  await click(/^Company/)
+  await bridge.emit('workspace.onStateChanged', { status: 'ready', chosen: { id: 'w2', name: 'Other' }, options: [] })
+  expect(screen.queryByText('Company')).toBeNull()
+  await answerTree(SAMPLE_TREE)
+  expect(title()).toBe('Cortex')
+})

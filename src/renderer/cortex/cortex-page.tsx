@@ -1,0 +1,176 @@
+import { useEffect, useMemo, useState } from 'react'
+import type { AuthUser } from '../../bridge/account/auth-state'
+import type { CortexTreeNode } from '../../bridge/cortex/cortex-tree'
+import { RefreshFailedNote } from '../shared/controls/refresh-failed-note'
+import { useCortexTree } from '../shared/cortex/use-cortex-tree'
+import { CortexIcon } from '../shared/icons/cortex-icon'
+import { AreaColumnContent } from '../shared/layout/area-column'
+import { type CallsHome, openCallsAt } from '../shared/navigation/kept-calls-home'
+import { useNavigate } from '../shared/navigation/navigation'
+import { useKeptPages } from '../shared/reads/kept-pages'
+import { startVisibleInterval } from '../shared/reads/start-visible-interval'
+import { useInboxScope } from '../shared/workspace/use-inbox-scope'
+import { workspaceToRead } from '../shared/workspace/use-workspaces'
+import { WorkspaceQuestion } from '../shared/workspace/workspace-question'
+import { AddDialog } from './add/add-dialog'
+import { addSeed, destinationTree } from './add/destinations'
+import { CortexColumn } from './column/cortex-column'
+import { CORTEX_COPY } from './cortex-copy'
+import type { CortexBrowse } from './library/cortex-browse'
+import { NotReady } from './library/messages'
+import { OpenView } from './open-view'
+import { SearchView } from './search/search-view'
+import {
+  documents,
+  isClient,
+  nodesOfKeys,
+  paneOf,
+  pathTo,
+  pinnedRows,
+  recentDocuments,
+  trailText,
+} from './tree/tree-nodes'
+import { useMarks } from './tree/use-marks'
+import { useCortexLocation } from './use-cortex-location'
+
+const NO_NODES: readonly CortexTreeNode[] = []
+/** Ages are told in minutes. */
+const CLOCK_STEP_MS = 60_000
+
+/** The knowledge base area. Another workspace starts afresh. */
+export function CortexPage({ user }: { user: Pick<AuthUser, 'id'> }) {
+  const kept = useKeptPages()
+  const workspace = kept && workspaceToRead(kept.workspaces)
+  return <KnowledgeBase key={workspace} userId={user.id} workspace={workspace} />
+}
+
+function KnowledgeBase({ userId, workspace }: { userId: string; workspace: string | null }) {
+  const { state, refreshFailed, retry: refresh } = useCortexTree()
+  const { target, query, filter, open, setQuery, setFilter } = useCortexLocation()
+  const pins = useMarks('pins', userId, workspace)
+  const stars = useMarks('stars', userId, workspace)
+  const [isAdding, setIsAdding] = useState(false)
+  const kept = useKeptPages()
+  const navigate = useNavigate()
+  const scope = useInboxScope(userId)
+  const now = useNow()
+
+  // Whatever walks the whole tree is remembered, so that a keystroke in the search field doesn't.
+  const nodes = state.status === 'ready' ? state.tree.nodes : NO_NODES
+  const allDocuments = useMemo(() => documents(nodes), [nodes])
+  const recent = useMemo(() => recentDocuments(allDocuments), [allDocuments])
+  const starred = useMemo(() => nodesOfKeys(allDocuments, stars.ids), [allDocuments, stars.ids])
+  const pinned = useMemo(() => pinnedRows(nodes, pins.ids), [nodes, pins.ids])
+  const trails = useMemo(
+    () => new Map(pinned.map((node) => [node, trailText(pathTo(nodes, node.key))])),
+    [nodes, pinned],
+  )
+  const canAdd = useMemo(() => destinationTree(nodes).length > 0, [nodes])
+  const path = useMemo(() => {
+    if (target.kind === 'home') return []
+    const key = target.kind === 'node' ? target.key : allDocuments.find(({ slug }) => slug === target.slug)?.key
+    return key === undefined ? [] : pathTo(nodes, key)
+  }, [nodes, allDocuments, target])
+
+  const openHome = () => open({ kind: 'home' })
+  const openKey = (key: string) => open({ kind: 'node', key })
+  const openDocument = (slug: string) => open({ kind: 'document', slug })
+
+  /** Links and web pages aren't opened here: they are anchors. */
+  function openNode(node: CortexTreeNode) {
+    if (node.opens === 'container' || paneOf(node)) return openKey(node.key)
+    if (node.opens === 'document' && node.slug) return openDocument(node.slug)
+    if (node.opens !== 'calls') return
+    openCallsAt(kept, callsHomeOf(pathTo(nodes, node.key)))
+    navigate('calls')
+  }
+
+  function openParent() {
+    const parent = path.at(-2)
+    return parent ? openKey(parent.key) : openHome()
+  }
+
+  const browse: CortexBrowse = {
+    nodes,
+    now,
+    pins,
+    pinned,
+    truncated: state.status === 'ready' && state.tree.truncated,
+    places: { workspaceId: scope.key ?? '', onChanged: refresh, onFolderDeleted: openParent },
+    openHome,
+    openNode,
+    openKey,
+    openDocument,
+  }
+  const isSearching = query.trim() !== ''
+  const seed = isAdding ? addSeed(path, nodes) : null
+
+  return (
+    <>
+      <AreaColumnContent>
+        <CortexColumn
+          {...{ state, query, filter, recent, starred, pinned, pins }}
+          currentKey={!isSearching && target.kind === 'node' ? target.key : null}
+          openSlug={!isSearching && target.kind === 'document' ? target.slug : null}
+          trailOf={(node) => trails.get(node) ?? ''}
+          onQuery={setQuery}
+          onFilter={setFilter}
+          onOpenKey={openKey}
+          onOpenDocument={openNode}
+          onAdd={canAdd ? () => setIsAdding(true) : null}
+        />
+      </AreaColumnContent>
+      {state.status === 'ready' ? (
+        // Each view starts at its top, with fresh state.
+        <div
+          key={isSearching ? 'search' : JSON.stringify(target)}
+          className="@container relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable]"
+        >
+          <div className="flex min-h-full flex-col px-(--page-margin) pb-8 [--page-margin:1rem] sm:[--page-margin:2rem]">
+            {isSearching ? (
+              <SearchView browse={browse} query={query} />
+            ) : (
+              <OpenView browse={browse} target={target} path={path} stars={stars} userId={userId} />
+            )}
+          </div>
+        </div>
+      ) : (
+        <NotReady
+          state={state}
+          onRetry={refresh}
+          workspace={<WorkspaceQuestion icon={<CortexIcon name="brain" />} shows={CORTEX_COPY.needsWorkspace} />}
+        />
+      )}
+      {refreshFailed && (
+        <div className="border-border border-t px-4 py-2 sm:px-8">
+          <RefreshFailedNote text={CORTEX_COPY.refreshFailed} onRetry={refresh} />
+        </div>
+      )}
+      {seed && (
+        <AddDialog
+          seed={seed}
+          nodes={nodes}
+          onClose={() => setIsAdding(false)}
+          onChanged={refresh}
+          onDocumentCreated={openDocument}
+          onAdded={(slug) => slug !== null && openDocument(slug)}
+          onFolderCreated={(parent) => openKey(parent.key)}
+        />
+      )}
+    </>
+  )
+}
+
+/** A calls node under a client stands for that client's calls, any other for the team's. */
+function callsHomeOf(path: readonly CortexTreeNode[]): CallsHome {
+  const client = path.findLast(isClient)
+  return client?.agencyClientId
+    ? { view: 'client', clientId: client.agencyClientId, name: client.name }
+    : { view: 'team' }
+}
+
+function useNow(): number {
+  const [now, setNow] = useState(Date.now)
+  useEffect(() => startVisibleInterval(() => setNow(Date.now()), CLOCK_STEP_MS), [])
+  return now
+}

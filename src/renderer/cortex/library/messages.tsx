@@ -1,0 +1,108 @@
+import type { ReactNode } from 'react'
+import { errorName } from '../../../bridge/error-name'
+import { Button } from '../../shared/controls/button'
+import { buttonClass } from '../../shared/controls/button-class'
+import { EmptyState } from '../../shared/controls/empty-state'
+import { FailedState } from '../../shared/controls/failed-state'
+import { ScreenHeader } from '../../shared/controls/screen-header'
+import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
+import type { BlockedReason, CortexTreeReady, CortexTreeState } from '../../shared/cortex/use-cortex-tree'
+import { CortexIcon, type CortexIconName } from '../../shared/icons/cortex-icon'
+import { ErrorBoundary } from '../../shared/layout/error-boundary'
+import type { Loading as LoadingState } from '../../shared/reads/use-read'
+import { CORTEX_COPY } from '../cortex-copy'
+import { CARD_GRID } from './cards'
+
+const BLOCKED: Readonly<Record<BlockedReason, string>> = {
+  'not-configured': CORTEX_COPY.notConfigured,
+  'not-provisioned': CORTEX_COPY.notProvisioned,
+  'no-access': CORTEX_COPY.noAccess,
+  'signed-out': CORTEX_COPY.failed, // The sign-in screen takes over a moment later.
+}
+
+type NotReadyProps = {
+  state: Exclude<CortexTreeState, CortexTreeReady> | LoadingState
+  onRetry: () => void
+  /** Lets the person choose a workspace. */
+  workspace: ReactNode
+}
+
+/** The page while there is no tree to show. */
+export function NotReady({ state, onRetry, workspace }: NotReadyProps) {
+  if (state.status === 'loading') return <Loading />
+  return (
+    <>
+      <ScreenHeader title={CORTEX_COPY.title} />
+      {state.status === 'failed' && <FailedState onRetry={onRetry}>{CORTEX_COPY.failed}</FailedState>}
+      {state.status === 'blocked' && <Message title={BLOCKED[state.reason]} />}
+      {state.status === 'needs-workspace' && workspace}
+      {state.status === 'not-available' && (
+        <Message title={CORTEX_COPY.notAvailableTitle} text={CORTEX_COPY.notAvailableText}>
+          <OpenOnWeb href={state.webLink} label={CORTEX_COPY.openVemra} />
+        </Message>
+      )}
+    </>
+  )
+}
+
+function Loading() {
+  return (
+    <div className="@container">
+      <div className="px-4 sm:px-8">
+        <SkeletonStatus>{CORTEX_COPY.loading}</SkeletonStatus>
+        <div data-screen-header className="window-drag flex h-11 items-center">
+          <Bone className="h-3 w-12" />
+        </div>
+        <Bone className="mt-1 mb-14 h-8 w-40" />
+        <div className={CARD_GRID}>
+          <Bone className="h-27" />
+          <Bone className="h-27" />
+          <Bone className="h-27" />
+        </div>
+      </div>
+    </div>
+  )
+}
+
+type MessageProps = { icon?: CortexIconName; title: string; text?: string; alert?: boolean; children?: ReactNode }
+
+/** Stands where a view's content would be. The children are its actions. */
+export function Message({ icon = 'brain', title, text, alert = false, children }: MessageProps) {
+  return (
+    <div role={alert ? 'alert' : undefined}>
+      <EmptyState icon={<CortexIcon name={icon} />} title={title} description={text}>
+        {children}
+      </EmptyState>
+    </div>
+  )
+}
+
+export function OpenOnWeb({ href, label = CORTEX_COPY.openOnWeb }: { href: string | null; label?: string }) {
+  const content = (
+    <>
+      <CortexIcon name="external" size={14} />
+      {label}
+    </>
+  )
+  return href ? (
+    <a href={href} target="_blank" rel="noopener noreferrer" className={buttonClass('secondary', 'bar')}>
+      {content}
+    </a>
+  ) : (
+    <Button variant="secondary" size="bar" disabledReason={CORTEX_COPY.noWebAddress}>
+      {content}
+    </Button>
+  )
+}
+
+/** Around a lazily loaded part: when it fails, the rest of the view stays usable, and Try again loads it again. */
+export function WebLoadFailed({ message, event, children }: { message: string; event: string; children: ReactNode }) {
+  return (
+    <ErrorBoundary
+      onError={(error) => console.error(event, { error: errorName(error) })}
+      fallback={(retry) => <FailedState onRetry={retry}>{message}</FailedState>}
+    >
+      {children}
+    </ErrorBoundary>
+  )
+}

@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
+import { CORTEX_COPY } from './cortex-copy'
+
+export type CortexChangeState =
+  { readonly status: 'idle' | 'busy' } | { readonly status: 'failed'; readonly message: string }
+
+/** The messages of one kind of write. */
+export type ChangeWords = {
+  /** The platform refused without a message of its own. */
+  readonly refused: string
+  readonly failed: string
+  /** No answer came, so the write may have been made. */
+  readonly maybe?: string
+  readonly notFound?: string
+}
+
+type Answer = { readonly status: string }
+
+const REFUSALS: Readonly<Record<CortexRefusal['status'], true>> = {
+  'needs-newer': true,
+  refused: true,
+  'not-found': true,
+  'not-available': true,
+  'not-configured': true,
+  'signed-out': true,
+  'needs-workspace': true,
+  forbidden: true,
+  'workspace-archived': true,
+  'not-provisioned': true,
+  unavailable: true,
+}
+
+const isRefusal = (answer: Answer): answer is CortexRefusal => Object.hasOwn(REFUSALS, answer.status)
+
+/** A question, such as "confirm", counts as done: the caller finds it in the answer. */
+const isDone = <Given extends Answer>(answer: Given): answer is Exclude<Given, CortexRefusal> => !isRefusal(answer)
+
+export function refusalWords(answer: CortexRefusal, words: ChangeWords): string {
+  switch (answer.status) {
+    case 'needs-newer':
+      return CORTEX_COPY.needsNewer
+    case 'refused':
+      return answer.message ?? words.refused
+    case 'not-found':
+      return words.notFound ?? CORTEX_COPY.documentNotFound
+    case 'unavailable':
+      return words.maybe ?? CORTEX_COPY.tryLater
+    default:
+      return words.failed
+  }
+}
+
+export const failureOf = (state: CortexChangeState) => (state.status === 'failed' ? state.message : null)
+
+/** Runs a write and holds its state. The screen keeps a second one from starting. `context` names it in the log. */
+export function useCortexChange(context: string) {
+  const [state, setState] = useState<CortexChangeState>({ status: 'idle' })
+
+  async function run<Given extends Answer>(
+    call: () => Promise<Given>,
+    words: ChangeWords,
+    onDone: (answer: Exclude<Given, CortexRefusal>) => void,
+  ): Promise<boolean> {
+    setState({ status: 'busy' })
+    const answer = await call().catch((error) => console.error(`cortex.${context}_failed`, error))
+    if (answer && isDone(answer)) {
+      setState({ status: 'idle' })
+      onDone(answer)
+      return true
+    }
+    setState({ status: 'failed', message: answer && isRefusal(answer) ? refusalWords(answer, words) : words.failed })
+    return false
+  }
+
+  return { state, run, reset: () => setState({ status: 'idle' }) }
+}

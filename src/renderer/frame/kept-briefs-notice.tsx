@@ -1,0 +1,100 @@
+import { useEffect, useLayoutEffect, useState } from 'react'
+import { Button } from '../shared/controls/button'
+import { forgetCortexPictures } from '../shared/cortex/cortex-pictures'
+import { CopyTextButton } from '../shared/kept-text/copy-text-button'
+import {
+  dropKeptBrief,
+  keptTexts,
+  setKeptBriefsWorkspace,
+  startKeptBriefs,
+  stopKeptBriefs,
+  useKeptBriefs,
+  useKeptHereOnly,
+} from '../shared/kept-text/kept-briefs'
+import { briefSaves, documentSaves, flushKept, savesOf } from '../shared/kept-text/kept-saves'
+import { KEPT_OPENS, KEPT_TEXT_COPY, KEPT_WORDS } from '../shared/kept-text/kept-text-copy'
+import {
+  holdsText,
+  isInWorkspace,
+  type KeptTextState,
+  placeKey,
+  sendableText,
+} from '../shared/kept-text/kept-text-state'
+import { NoticeBox } from '../shared/kept-text/notice-box'
+import { useKeptPages } from '../shared/reads/kept-pages'
+import { workspaceToRead } from '../shared/workspace/use-workspaces'
+
+const COPY = KEPT_TEXT_COPY.left
+/** Between the versions of one text, when they are copied together. */
+const BETWEEN = '\n\n---\n\n'
+
+/** Runs the kept text store for the signed-in person, and offers the texts that they left unsaved. */
+export function KeptBriefsNotice({ userId }: { userId: string }) {
+  const kept = useKeptPages()
+  const workspace = kept && workspaceToRead(kept.workspaces)
+
+  // Before the first paint, which must not show the previous person's texts.
+  useLayoutEffect(() => {
+    void startKeptBriefs(userId)
+    window.addEventListener('pagehide', keptTexts.tellAll)
+    return () => {
+      window.removeEventListener('pagehide', keptTexts.tellAll)
+      stopKeptBriefs()
+      documentSaves.reset()
+      briefSaves.reset()
+    }
+  }, [userId])
+  useEffect(() => {
+    setKeptBriefsWorkspace(workspace)
+    return forgetCortexPictures
+  }, [workspace])
+
+  const left = useKeptBriefs().filter(
+    (brief) => isInWorkspace(brief, workspace) && !brief.open && brief.sending === 0 && holdsText(brief),
+  )
+  if (left.length === 0 || (kept && workspace === null)) return null
+  return (
+    <div className="window-drag grid max-h-[40vh] shrink-0 grid-cols-1 gap-2 overflow-y-auto pt-3 pr-[max(2rem,var(--window-controls)+0.5rem)] pl-4 *:[app-region:no-drag] sm:pl-8">
+      {left.map((brief) => (
+        <LeftBrief key={placeKey(brief)} brief={brief} />
+      ))}
+    </div>
+  )
+}
+
+export function LeftBrief({ brief }: { brief: KeptTextState }) {
+  const [isSure, setSure] = useState(false)
+  const isHereOnly = useKeptHereOnly()(brief)
+  const { kind, title, text, aside } = brief
+  const versions = [...aside, ...(text ? [text] : [])].map(({ content }) => content)
+
+  // "Delete…" and "Go back" are one button, so the focus stays on the harmless choice.
+  const controls = (
+    <>
+      <p role="status" className="w-full text-primary empty:sr-only">
+        {isSure && COPY.sure}
+      </p>
+      {isSure && (
+        <Button variant="delete" size="small" onClick={({ detail }) => detail < 2 && dropKeptBrief(brief)}>
+          {COPY.deleteText}
+        </Button>
+      )}
+      {!isSure && savesOf(brief) && sendableText(brief) && (
+        <Button variant="secondary" size="small" onClick={() => void flushKept(brief, true)}>
+          {COPY.tryAgain}
+        </Button>
+      )}
+      <Button variant="secondary" size="small" onClick={() => setSure(!isSure)}>
+        {isSure ? COPY.goBack : COPY.remove}
+      </Button>
+      <CopyTextButton text={versions.join(BETWEEN)} />
+    </>
+  )
+  return (
+    <NoticeBox
+      title={COPY.title(KEPT_WORDS[kind], title.trim() || COPY.untitled)}
+      text={(isHereOnly ? COPY.hereOnly : COPY.text)(KEPT_OPENS[kind])}
+      controls={controls}
+    />
+  )
+}

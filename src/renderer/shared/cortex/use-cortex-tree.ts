@@ -1,0 +1,67 @@
+import type { CortexTree, CortexTreeRead } from '../../../bridge/cortex/cortex-tree'
+import { createKeptReads, type KeptReads, readyVerdict } from '../reads/create-kept-reads'
+import { type KeptPages, useKeptStore } from '../reads/kept-pages'
+import { useKeptRead } from '../reads/use-kept-read'
+
+export type CortexTreeReady = {
+  readonly status: 'ready'
+  readonly tree: CortexTree
+  readonly webLink: string | null
+  readonly workspaceId: string
+  readonly canManageMemory: boolean
+}
+export type BlockedReason = 'not-configured' | 'not-provisioned' | 'signed-out' | 'no-access'
+export type CortexTreeState =
+  | CortexTreeReady
+  | { readonly status: 'not-available'; readonly webLink: string | null }
+  | { readonly status: 'needs-workspace' | 'failed' }
+  | { readonly status: 'blocked'; readonly reason: BlockedReason }
+
+const KEY = 'tree'
+const keptTrees = () => createKeptReads<CortexTreeState>()
+
+/** The knowledge base of the workspace. `retry` reads it again while the old tree stays on screen. */
+export function useCortexTree() {
+  const { store, workspace } = useKeptStore(keptTrees)
+  return useKeptRead<CortexTreeState>({
+    store,
+    workspace,
+    key: KEY,
+    read: () => readTree(store, workspace ?? ''),
+    rejected: { status: 'failed' },
+    verdict: readyVerdict,
+  })
+}
+
+export function prefetchCortexTree(kept: KeptPages, workspace: string) {
+  const store = kept.of(keptTrees)
+  return store.ask(workspace, KEY, () => readTree(store, workspace), readyVerdict)
+}
+
+/** An unchanged tree keeps its identity, so that nothing derived from it starts over, such as the graph's layout. */
+async function readTree(store: KeptReads<CortexTreeState> | null, workspace: string): Promise<CortexTreeState> {
+  const fresh = cortexTreeStateOf(await vemra.cortex.tree())
+  const kept = store?.read(workspace, KEY)
+  return kept && JSON.stringify(kept) === JSON.stringify(fresh) ? kept : fresh
+}
+
+export function cortexTreeStateOf(answer: CortexTreeRead): CortexTreeState {
+  switch (answer.status) {
+    case 'ok':
+      return { ...answer, status: 'ready' }
+    case 'not-available':
+      return { status: 'not-available', webLink: 'webLink' in answer ? (answer.webLink ?? null) : null }
+    case 'needs-workspace':
+      return { status: 'needs-workspace' }
+    case 'not-configured':
+    case 'not-provisioned':
+    case 'signed-out':
+      return { status: 'blocked', reason: answer.status }
+    case 'forbidden':
+    case 'workspace-archived':
+      return { status: 'blocked', reason: 'no-access' }
+    case 'unavailable':
+    case 'not-found':
+      return { status: 'failed' }
+  }
+}

@@ -1,0 +1,83 @@
+import { useState } from 'react'
+import { Button } from '../controls/button'
+import { FormError } from '../controls/form-error'
+import { CopyTextButton } from './copy-text-button'
+import { savesOf } from './kept-saves'
+import { KEPT_TEXT_COPY } from './kept-text-copy'
+import type { KeptPlace } from './kept-text-state'
+
+const COPY = KEPT_TEXT_COPY.notice
+
+type Props = {
+  readonly place: KeptPlace
+  /** The person's version: the kept text, or an aside copy. */
+  readonly mine: string
+  /** Null for the kept text. */
+  readonly asideId: string | null
+  /** Whether the newest version can be read. Until then the person's own is not deleted. */
+  readonly readNewer: () => Promise<boolean>
+  readonly onKept: () => void
+  readonly onNewer: () => void
+}
+
+/** The choice between the person's version and the newer one. It goes into the controls of a `NoticeBox`. */
+export function Choice({ place, mine, asideId, readNewer, onKept, onNewer }: Props) {
+  const [isSure, setSure] = useState(false)
+  const [busy, setBusy] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+
+  async function run(action: () => Promise<boolean> | undefined, onDone: () => void, failure: string) {
+    setError(null)
+    setBusy(true)
+    const isDone = await action()
+    setBusy(false)
+    if (isDone) onDone()
+    else setError(failure)
+  }
+  const keep = () => run(() => savesOf(place)?.keepMine(place, mine, asideId), onKept, COPY.keepFailed)
+  const takeNewer = () => run(readNewer, onNewer, COPY.readFailed)
+
+  // Both pairs are the same two buttons, so the focus stays, and a double click lands on "Go back".
+  return (
+    <>
+      <details className="w-full min-w-0">
+        <summary className="w-fit rounded-tick text-primary">{COPY.showMine}</summary>
+        <pre
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: focusable so that it can be scrolled by keyboard.
+          tabIndex={0}
+          className="mt-2 max-h-40 overflow-y-auto whitespace-pre-wrap rounded-control border border-border bg-surface p-3 font-sans text-primary wrap-anywhere"
+        >
+          {mine}
+        </pre>
+      </details>
+      <p role="status" className="w-full text-primary empty:sr-only">
+        {isSure && COPY.sure}
+      </p>
+      <Button
+        variant={isSure ? 'delete' : 'primary'}
+        size="small"
+        busy={busy}
+        onClick={() => void (isSure ? takeNewer() : keep())}
+      >
+        {isSure ? COPY.deleteMine : COPY.keepMine}
+      </Button>
+      <Button
+        variant="secondary"
+        size="small"
+        disabled={busy}
+        onClick={() => {
+          setError(null)
+          setSure(!isSure)
+        }}
+      >
+        {isSure ? COPY.goBack : COPY.useNewer}
+      </Button>
+      <CopyTextButton text={mine} />
+      {error && (
+        <div className="w-full">
+          <FormError>{error}</FormError>
+        </div>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,62 @@
+import { useSyncExternalStore } from 'react'
+import { createKeptTextStore, type StartTimer } from './create-kept-text-store'
+import { type KeptPlace, placeKey } from './kept-text-state'
+
+export const startTimer: StartTimer = (ms, run) => {
+  const timer = setTimeout(run, ms)
+  return () => clearTimeout(timer)
+}
+
+/** The page's one store. */
+export const keptTexts = createKeptTextStore({
+  keepBrief: (request) => vemra.tasks.keepBrief(request),
+  keptBriefs: () => vemra.tasks.keptBriefs(),
+  startTimer,
+  now: () => Date.now(),
+  newId: () => crypto.randomUUID(),
+})
+
+/** @public */
+export const {
+  startKeptBriefs,
+  stopKeptBriefs,
+  setKeptBriefsWorkspace,
+  keptBriefsLoaded,
+  keptBrief,
+  keptBriefsNow,
+  openKeptBrief,
+  closeKeptBrief,
+  noteBriefText,
+  noteBriefClean,
+  briefSaved,
+  briefPaused,
+  putBriefTextAside,
+  dropBriefText,
+  dropBriefAside,
+  dropKeptBrief,
+} = keptTexts
+
+const useSnapshot = () => useSyncExternalStore(keptTexts.subscribe, keptTexts.snapshot)
+
+export const useKeptBriefs = () => useSnapshot().records
+
+/** Tests whether main refused to keep a place's text. */
+export function useNotKept() {
+  const { notKept } = useSnapshot()
+  return (place: KeptPlace) => notKept.has(placeKey(place))
+}
+
+/** Tests whether a place's text will be gone when the app quits. */
+export function useKeptHereOnly() {
+  const { notKept, onDisk } = useSnapshot()
+  return (place: KeptPlace) => !onDisk || notKept.has(placeKey(place))
+}
+
+export const useCannotKeepYet = () => useSnapshot().cannotKeepYet
+
+/** Aside copies that are safe on disk don't count: they can wait for weeks, and must not hold up a restart. */
+export const useBriefsAtRisk = () =>
+  useSyncExternalStore(keptTexts.subscribe, () => {
+    const { records, notKept, onDisk } = keptTexts.snapshot()
+    return records.some((one) => one.text || (one.aside.length > 0 && (!onDisk || notKept.has(placeKey(one)))))
+  })

@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react'
+import { Button } from '../controls/button'
+import { EmptyState } from '../controls/empty-state'
+import { FormError } from '../controls/form-error'
+import { WorkspaceTile } from '../faces/workspace-tile'
+import { useWorkspaceSwitch } from './use-workspace-switch'
+import { useWorkspaces } from './use-workspaces'
+
+/** With more workspaces than this, the account menu's search is easier. */
+const SHOWN_WORKSPACES = 5
+
+const WORKSPACE_QUESTION_COPY = {
+  title: 'Choose a workspace',
+  how: 'You can change it in the menu under your name.',
+  more: 'The menu under your name lists all that you belong to.',
+  workspaces: 'Your workspaces',
+}
+
+type WorkspaceQuestionProps = {
+  icon: ReactNode
+  /** What choosing brings: "Its calls show here." */
+  shows: string
+  /** False while something else on the page offers the workspaces. */
+  withChoices?: boolean
+}
+
+/** Shown instead of an area's content to somebody who belongs to several workspaces and hasn't chosen one. */
+export function WorkspaceQuestion({ icon, shows, withChoices = true }: WorkspaceQuestionProps) {
+  const workspaces = useWorkspaces()
+  const options = workspaces.status === 'ready' ? workspaces.options : []
+  const { changing, error, choose } = useWorkspaceSwitch(false)
+  const how = options.length > SHOWN_WORKSPACES ? WORKSPACE_QUESTION_COPY.more : WORKSPACE_QUESTION_COPY.how
+  return (
+    <EmptyState icon={icon} title={WORKSPACE_QUESTION_COPY.title} description={`${shows} ${how}`}>
+      <ul hidden={!withChoices} aria-label={WORKSPACE_QUESTION_COPY.workspaces} className="grid w-72 max-w-full gap-2">
+        {options.slice(0, SHOWN_WORKSPACES).map(({ id, name }) => (
+          <li key={id} className="grid">
+            <Button
+              variant="secondary"
+              busy={changing}
+              onClick={({ currentTarget }) => {
+                // The button is about to unmount, so the focus moves to the nearest container that can hold it.
+                currentTarget.closest<HTMLElement>('[tabindex="-1"]')?.focus()
+                choose(id)
+              }}
+            >
+              <WorkspaceTile name={name} />
+              <span data-tip-cut className="truncate">
+                {name}
+              </span>
+            </Button>
+          </li>
+        ))}
+      </ul>
+      {error && <FormError>{error}</FormError>}
+    </EmptyState>
+  )
+}
