@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { DesktopApi } from '../../bridge/contract'
+import { useNoticeClosing } from '../calls/recorder/use-notice-closing'
 import { ChatBar } from '../chat/bar/chat-bar'
 import { ChatWindows } from '../chat/bar/chat-windows'
 import { hasWaitingDraft } from '../chat/store/chat-desk'
 import { useChatState } from '../chat/store/use-chat-store'
-import { useNoticeClosing } from '../calls/recorder/use-notice-closing'
 import { PageContent } from '../settings/page-content'
 import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
@@ -100,7 +100,13 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
                         </>
                       )}
                     >
-                      <AreaPage area={area} user={user} recorder={recorder} noticeClosing={noticeClosing} recording={busyRecording} />
+                      <AreaPage
+                        area={area}
+                        user={user}
+                        recorder={recorder}
+                        noticeClosing={noticeClosing}
+                        recording={busyRecording}
+                      />
                     </ErrorBoundary>
                   </div>
                   <ChatWindows user={user} />

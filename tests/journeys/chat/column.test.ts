@@ -11,7 +11,7 @@ test('a chat is pinned, moved, renamed, deleted and brought back by keyboard alo
     for (const key of keys) await page.keyboard.press(key)
   }
   const focusedIn = (group: string, name: string) =>
-    chatList(page).getByRole('list', { name: group }).locator(`:focus[aria-label^="${name}"]`).waitFor()
+    chatList(page).getByRole('list', { name: group }).locator(':focus', { hasText: name }).waitFor()
   const thread = () => chatStore(platform).get(stableId('chat', 'Studio day'))
   await openChatArea(page)
   await chatEntry(page, 'Studio day').focus()
@@ -58,7 +58,8 @@ test('a chat is pinned, moved, renamed, deleted and brought back by keyboard alo
 test('the list shrinks to a strip, and takes turns with the conversation on a narrow page', async () => {
   const { page, app } = await signedInApp()
   await openChatArea(page)
-  for (let step = 0; step < 8; step += 1) await page.getByRole('separator', { name: 'Resize sidebar' }).press('ArrowLeft')
+  for (let step = 0; step < 8; step += 1)
+    await page.getByRole('separator', { name: 'Resize sidebar' }).press('ArrowLeft')
   await openChat(page, 'Practice rooms')
   await expectAccessible(page)
 

@@ -3,7 +3,18 @@ import { agentRuns } from '../../../stand_in/platform/agents/agent-run'
 import { runCommand } from '../../../stand_in/platform/commands'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
-import { chatBar, chatEntry, chatList, conversation, floatChat, goToArea, messageBox, openChat, openChatArea, sendMessage } from './chat-screen'
+import {
+  chatBar,
+  chatEntry,
+  chatList,
+  conversation,
+  floatChat,
+  goToArea,
+  messageBox,
+  openChat,
+  openChatArea,
+  sendMessage,
+} from './chat-screen'
 
 test('an answer keeps running through a change of area, in a window and back on the page, until it is stopped', async () => {
   const { page, platform } = await signedInApp({ platform: { wordMs: 0 } })
@@ -37,8 +48,13 @@ test('an answer keeps running through a change of area, in a window and back on 
   await sendMessage(chat, 'Research panels')
   await chat.getByRole('button', { name: '5 steps' }).waitFor()
   await chat.getByRole('alert').waitFor({ state: 'detached' }) // The chat has caught up.
-  expect(await chat.getByRole('log').getByText(/^(Write the report|Research panels)$/).count()).toBe(2)
-  await expect.poll(() => chatEntry(page, 'Vemra').getAttribute('aria-label')).toMatch(/^Vemra, Three kinds(?!.*unread)/)
+  expect(
+    await chat
+      .getByRole('log')
+      .getByText(/^(Write the report|Research panels)$/)
+      .count(),
+  ).toBe(2)
+  await expect.poll(() => chatEntry(page, 'Vemra').textContent()).toMatch(/^Vemra, Three kinds(?!.*unread)/)
 })
 
 test('a group chat starts in a project, takes more members, and shows what a colleague writes', async () => {
@@ -89,8 +105,8 @@ test('the palette finds a chat, which is then read, and goes on working in anoth
   await page.keyboard.press('Enter')
   await chat.getByRole('separator', { name: 'New messages' }).waitFor()
   await messageBox(chat).and(page.locator(':focus')).waitFor()
-  await expect.poll(() => chatEntry(page, 'Balcony echo').getAttribute('aria-label')).not.toContain('unread')
-  expect(await chatEntry(page, 'Tender').getAttribute('aria-label')).toContain('unread')
+  await expect.poll(() => chatEntry(page, 'Balcony echo').textContent()).not.toContain('unread')
+  expect(await chatEntry(page, 'Tender').textContent()).toContain('unread')
 
   const window = await floatChat(page, 'Studio day')
   await page.keyboard.press('Escape')

@@ -13,7 +13,9 @@ const SENTENCE = 'The edge of the balcony throws the sound back late, and the au
 
 /** What a keystroke and a streamed piece cost in the chat of 200 messages, and in an empty one. */
 export async function measure(): Promise<Figure[]> {
-  const empty = await costsIn((page) => page.getByRole('complementary').getByRole('button', { name: 'New chat' }).click())
+  const empty = await costsIn((page) =>
+    page.getByRole('complementary').getByRole('button', { name: 'New chat' }).click(),
+  )
   const long = await costsIn((page) => openChat(page, 'Survey'))
   const figure = (name: string, cost: keyof typeof long): Figure => ({
     name: `${name}, in a chat of 200 messages`,

@@ -27,7 +27,10 @@ export function ChatQuestion({ text, sender, children }: QuestionProps) {
       {text !== '' && (
         <div
           dir="auto"
-          className={cx('wrap-anywhere max-w-4/5 rounded-menu px-3 py-1.5', end ? 'bg-selected' : 'ring-1 ring-border ring-inset')}
+          className={cx(
+            'wrap-anywhere max-w-4/5 rounded-menu px-3 py-1.5',
+            end ? 'bg-selected' : 'ring-1 ring-border ring-inset',
+          )}
         >
           <Markdown links>{text}</Markdown>
         </div>

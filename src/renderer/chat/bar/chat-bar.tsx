@@ -97,15 +97,15 @@ function Tab({ tab }: { readonly tab: ChatTab }) {
       <button
         type="button"
         data-chat-tab={key}
-        aria-label={spokenName(title, agentNameOf(tab), isUnread && CHAT_COPY.unreadTab)}
         aria-pressed={isFloating}
         aria-current={isShown ? 'page' : undefined}
         data-tip={title}
         onClick={toggle}
-        className="flex min-w-0 grow items-center gap-1.5 self-stretch rounded-control ps-2 text-secondary -outline-offset-2 type-caption aria-pressed:text-primary aria-[current]:text-primary"
+        className="relative flex min-w-0 grow items-center gap-1.5 self-stretch rounded-control ps-2 text-secondary -outline-offset-2 type-caption aria-pressed:text-primary aria-[current]:text-primary"
       >
+        <span className="sr-only">{spokenName(title, agentNameOf(tab), isUnread && CHAT_COPY.unreadTab)}</span>
         <ChatFace chat={tab} size={16} />
-        <span dir="auto" className="truncate">
+        <span aria-hidden dir="auto" className="truncate">
           {title}
         </span>
         {isUnread && <UnreadDot />}

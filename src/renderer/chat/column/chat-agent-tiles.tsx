@@ -70,16 +70,16 @@ function AgentTile({ agent, onRename }: { readonly agent: ChatAgent; readonly on
         type="button"
         {...menu.entryProps}
         {...place.buttonProps}
-        aria-label={spokenName(agent.name, named, unread && CHAT_COPY.unreadShort)}
         aria-current={current ? 'page' : undefined}
         data-tip={named ? `${agent.name}: ${named}` : agent.name}
         className={`${TILE_CLASS} w-full rounded-card -outline-offset-2 aria-busy:opacity-60`}
       >
+        <span className="sr-only">{spokenName(agent.name, named, unread && CHAT_COPY.unreadShort)}</span>
         <span className="relative">
           <AgentFace face={agent} size={52} />
           {unread && <UnreadDot className="absolute -end-0.5 -top-0.5 ring-2 ring-side" />}
         </span>
-        <span dir="auto" className="max-w-full truncate text-secondary type-caption">
+        <span aria-hidden dir="auto" className="max-w-full truncate text-secondary type-caption">
           {firstName(agent.name)}
         </span>
       </button>

@@ -84,11 +84,11 @@ function StripFace({ name, unread, current, children, ...button }: FaceProps) {
       <button
         type="button"
         {...button}
-        aria-label={spokenName(name, unread && CHAT_COLUMN_COPY.unread)}
         aria-current={current ? 'page' : undefined}
         data-tip={name}
         className="list-row relative grid h-12 w-15 place-items-center rounded-card -outline-offset-2 aria-busy:opacity-60"
       >
+        <span className="sr-only">{spokenName(name, unread && CHAT_COLUMN_COPY.unread)}</span>
         {children}
         {unread && <UnreadDot className="absolute end-2 top-1 ring-2 ring-side" />}
       </button>

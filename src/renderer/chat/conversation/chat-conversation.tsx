@@ -20,7 +20,11 @@ import { useChatReading } from './use-chat-reading'
 import { useSenderBook } from './use-sender-book'
 
 const SPACING = {
-  screen: { scroller: '[scrollbar-gutter:stable_both-edges]', log: 'mx-auto max-w-192 px-6 pt-2 pb-6', composer: 'mx-auto w-full max-w-192 px-6 pb-4' },
+  screen: {
+    scroller: '[scrollbar-gutter:stable_both-edges]',
+    log: 'mx-auto max-w-192 px-6 pt-2 pb-6',
+    composer: 'mx-auto w-full max-w-192 px-6 pb-4',
+  },
   compact: { scroller: '', log: 'px-3 pb-3', composer: 'px-2 pb-2' },
 }
 
@@ -83,7 +87,10 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it.
           tabIndex={0}
           onScroll={onScroll}
-          className={cx('absolute inset-0 overflow-y-auto overscroll-contain -outline-offset-2 contain-strict', spacing.scroller)}
+          className={cx(
+            'absolute inset-0 overflow-y-auto overscroll-contain -outline-offset-2 contain-strict',
+            spacing.scroller,
+          )}
         >
           <div className={cx('flex min-h-full flex-col justify-end', spacing.log)}>
             <Messages {...{ chatKey, chat, book, newLineAt }} />

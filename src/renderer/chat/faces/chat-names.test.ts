@@ -15,6 +15,7 @@ test.each([
 })
 
 test('a preview is one line without markup', () => {
-  const markdown = '### Panels\n\n- use **oak**, see [the guide](https://example.com)\n\n| A | B |\n| --- | --- |\n| 1 | 2 |'
+  const markdown =
+    '### Panels\n\n- use **oak**, see [the guide](https://example.com)\n\n| A | B |\n| --- | --- |\n| 1 | 2 |'
   expect(chatPreviewLine(markdown)).toBe('Panels use oak, see the guide A B 1 2')
 })

@@ -83,13 +83,8 @@ export function ChatHeader({ chatKey, threadId, handoff, title, lead, viewer, me
         </span>
       </Button>
       <div className="flex items-center justify-end">
-        <Button
-          variant="quiet"
-          size="bar"
-          aria-label={MEMBERS_COPY.count(rows.length)}
-          data-tip={MEMBERS_COPY.members}
-          {...opensPanel}
-        >
+        <Button variant="quiet" size="bar" data-tip={MEMBERS_COPY.members} {...opensPanel}>
+          <span className="sr-only">{MEMBERS_COPY.count(rows.length)}</span>
           <FaceStack rows={agentsFirst} size="sm" on="page" />
         </Button>
         <IconButton

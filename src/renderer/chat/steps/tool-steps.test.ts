@@ -36,6 +36,14 @@ test.each([
 })
 
 test('a folded list shows the first different marks', () => {
-  const names = ['web_search', 'firecrawl_', 'think', 'google_sheets_read', 'sheets_write', 'hubspot_find', 'slack_post']
+  const names = [
+    'web_search',
+    'firecrawl_',
+    'think',
+    'google_sheets_read',
+    'sheets_write',
+    'hubspot_find',
+    'slack_post',
+  ]
   expect(toolMarksOf(names, 3)).toEqual([WEB_MARK, 'google_sheets.svg', 'hubspot.svg'])
 })

@@ -97,13 +97,15 @@ function StepsToggle({ steps, named, children }: StepsProps & { named?: boolean;
     <>
       <button
         type="button"
-        aria-label={named ? action : undefined}
         aria-expanded={isOpen}
         aria-controls={isOpen ? listId : undefined}
         onClick={() => setOpen(!isOpen)}
         className="touch-target flex min-h-5 max-w-full items-center gap-2 self-start rounded-tick text-muted type-caption hover:text-primary"
       >
-        {children}
+        {named && <span className="sr-only">{action}</span>}
+        <span aria-hidden={named} className="contents">
+          {children}
+        </span>
         <ChatIcon name={isOpen ? 'chevronDown' : 'chevronRight'} size={14} />
       </button>
       {isOpen && <StepList id={listId} steps={steps} />}

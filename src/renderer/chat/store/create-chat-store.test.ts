@@ -62,15 +62,30 @@ describe('sending', () => {
   })
 
   test.each<[ChatStart, { draft: string; threadId: string | null }]>([
-    [{ status: 'not-sent', created: null }, { draft: 'Hello', threadId: 't' }],
-    [{ status: 'unavailable', retryAfterMs: null, created: null }, { draft: '', threadId: 't' }],
-    [{ status: 'not-found', created: null }, { draft: 'Hello', threadId: null }],
-    [{ status: 'model-not-set', created: { threadId: 'NEW', webLink: null } }, { draft: 'Hello', threadId: 'new' }],
+    [
+      { status: 'not-sent', created: null },
+      { draft: 'Hello', threadId: 't' },
+    ],
+    [
+      { status: 'unavailable', retryAfterMs: null, created: null },
+      { draft: '', threadId: 't' },
+    ],
+    [
+      { status: 'not-found', created: null },
+      { draft: 'Hello', threadId: null },
+    ],
+    [
+      { status: 'model-not-set', created: { threadId: 'NEW', webLink: null } },
+      { draft: 'Hello', threadId: 'new' },
+    ],
   ])('after %o the chat is %o', async (answer, expected) => {
     const key = await openThread()
     store.send(key, 'Hello')
     await bridge.answer('chat.start', answer)
-    expect(chatOf(key)).toMatchObject({ ...expected, turns: [{ phase: 'ended', refusal: { text: expect.any(String) } }] })
+    expect(chatOf(key)).toMatchObject({
+      ...expected,
+      turns: [{ phase: 'ended', refusal: { text: expect.any(String) } }],
+    })
   })
 
   test('a broken answer keeps its text through a catch-up, and its question shows once', async () => {

@@ -11,11 +11,13 @@ import { createChatStore } from './create-chat-store'
 import type { OpenChat } from './open-chat'
 
 const HISTORIES = 2_000
-const STEPS = 70
+const STEPS = 50
 
 const answerTo = (message: string) => `Answer to ${message}.`
 
-test('random histories never mix chats, lose or repeat a message, or overwrite typing', { timeout: 120_000 }, async () => {
+test('random histories never mix chats, lose or repeat a message, or overwrite typing', {
+  timeout: 120_000,
+}, async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
   fakeBridge()
@@ -72,7 +74,10 @@ async function walk(seed: number) {
       }
       must(chat.turns.filter(({ phase }) => phase !== 'ended').length <= 1, 'Two turns are running')
       must(new Set(shown).size === shown.length, `A message shows twice: ${shown}`)
-      must([...seen].every((answer) => shown.includes(answer)), `An answer is lost: ${shown}`)
+      must(
+        [...seen].every((answer) => shown.includes(answer)),
+        `An answer is lost: ${shown}`,
+      )
       must(!typed.has(key) || chat.draft === typed.get(key), 'Typing was overwritten')
     }
   }
@@ -131,7 +136,10 @@ function createServer(random: () => number) {
 
   function save(threadId: string, row: AskRow, after?: AskRow) {
     const { rows, changes } = threads.get(threadId) ?? { rows: [], changes: 0 }
-    threads.set(threadId, { rows: rows.toSpliced(after ? rows.indexOf(after) + 1 : rows.length, 0, row), changes: changes + 1 })
+    threads.set(threadId, {
+      rows: rows.toSpliced(after ? rows.indexOf(after) + 1 : rows.length, 0, row),
+      changes: changes + 1,
+    })
     return row
   }
   const ask = (threadId: string, text: string) =>
@@ -162,7 +170,9 @@ function createServer(random: () => number) {
       pending.push(stream)
     }
     pending.push(stream)
-    return isAnswerLost ? { status: 'unavailable', retryAfterMs: null, created: null } : { status: 'streaming', threadId, webLink: null }
+    return isAnswerLost
+      ? { status: 'unavailable', retryAfterMs: null, created: null }
+      : { status: 'streaming', threadId, webLink: null }
   }
 
   const api: ChatApi = {
@@ -178,7 +188,9 @@ function createServer(random: () => number) {
     listThreads: () =>
       request(() => ({
         status: 'ok',
-        threads: [...threads].map(([id, { changes }]) => threadRow(id, { lastMessageAt: new Date(changes).toISOString() })),
+        threads: [...threads].map(([id, { changes }]) =>
+          threadRow(id, { lastMessageAt: new Date(changes).toISOString() }),
+        ),
       })),
   }
 

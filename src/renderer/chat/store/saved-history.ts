@@ -83,8 +83,10 @@ function findSavedCopies({ saved, turns }: OpenChat, rows: readonly AskRow[]): M
 
 /** A turn that went wrong shows more than its saved rows do: the text before a break, an error, that it was stopped. */
 function isSavedInFull(turn: ChatTurn, copy: readonly AskRow[], rows: readonly AskRow[]): boolean {
-  if (foldPieces(turn.pieces).ended === 'finished') return true
-  const isAnswered = copy.some((row) => row.kind === 'answer' && row.markdown !== '')
-  const isNewest = copy.at(-1) === rows.at(-1)
-  return isAnswered && !(turn.stopping && isNewest)
+  const { ended, markdown } = foldPieces(turn.pieces)
+  if (ended === 'finished') return true
+  const savedTexts = copy.flatMap((row) => (row.kind === 'answer' && row.markdown !== '' ? row.markdown : []))
+  // "You stopped this answer" shows until somebody writes again, unless the server got further than this page.
+  const isJustStopped = ended === 'cancelled' && copy.at(-1) === rows.at(-1) && savedTexts.join('\n\n') === markdown
+  return savedTexts.length > 0 && !isJustStopped
 }
