@@ -81,6 +81,15 @@ function preparePage({ toWire, fromWire, toSlices, joinSlices, bridge, schemes, 
   const page = globalThis as unknown as Record<string, (message: string) => void>
   const postToHost = page[bridge]
   delete page[bridge]
+  // Chromium reports even a new window that a frame's sandbox blocked, and the app would open its address.
+  if (window !== window.top && origin === 'null') {
+    window.open = () => null
+    addEventListener(
+      'click',
+      (event) => event.target instanceof Element && event.target.closest('a[target]') && event.preventDefault(),
+      true,
+    )
+  }
   if (!postToHost || window !== window.top) return // A frame inside a page has no bridge.
 
   const base64: Base64 = {

@@ -72,7 +72,7 @@ export type ShareGuest = {
 }
 
 /** The first whole character of a name in upper case, or `fallback` for a blank name. */
-function initialOf(name: string, fallback: string): string {
+export function initialOf(name: string, fallback: string): string {
   const [first] = name.trim()
   return first?.toLocaleUpperCase() ?? fallback
 }

@@ -26,6 +26,7 @@ import {
   nodesOfKeys,
   paneOf,
   pathTo,
+  pathToDocument,
   pinnedRows,
   recentDocuments,
   trailText,
@@ -68,9 +69,9 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
   const canAdd = useMemo(() => destinationTree(nodes).length > 0, [nodes])
   const path = useMemo(() => {
     if (target.kind === 'home') return []
-    const key = target.kind === 'node' ? target.key : allDocuments.find(({ slug }) => slug === target.slug)?.key
-    return key === undefined ? [] : pathTo(nodes, key)
-  }, [nodes, allDocuments, target])
+    if (target.kind === 'node') return pathTo(nodes, target.key)
+    return pathToDocument(nodes, target.slug, target.copyPlace ?? null)
+  }, [nodes, target])
 
   const openHome = () => open({ kind: 'home' })
   const openKey = (key: string) => open({ kind: 'node', key })
@@ -79,7 +80,8 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
   /** Links and web pages aren't opened here: they are anchors. */
   function openNode(node: CortexTreeNode) {
     if (node.opens === 'container' || paneOf(node)) return openKey(node.key)
-    if (node.opens === 'document' && node.slug) return openDocument(node.slug)
+    const { slug, copyPlace } = node
+    if (node.opens === 'document' && slug) return open({ kind: 'document', slug, copyPlace })
     if (node.opens !== 'calls') return
     openCallsAt(kept, callsHomeOf(pathTo(nodes, node.key)))
     navigate('calls')
@@ -130,7 +132,14 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
             {isSearching ? (
               <SearchView browse={browse} query={query} />
             ) : (
-              <OpenView browse={browse} target={target} path={path} stars={stars} userId={userId} />
+              <OpenView
+                browse={browse}
+                target={target}
+                path={path}
+                stars={stars}
+                userId={userId}
+                canManageMemory={state.canManageMemory}
+              />
             )}
           </div>
         </div>

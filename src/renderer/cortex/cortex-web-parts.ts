@@ -1,3 +1,4 @@
+import type { CortexDocument } from '../../bridge/cortex/cortex-document'
 import type { LazyComponent } from '../shared/layout/lazy-component'
 
 export type ShareTarget =
@@ -18,8 +19,43 @@ export type WebSearchAnswerProps = {
   readonly onNeedsNewer: () => void
 }
 
+export type DocumentWithReader = CortexDocument & { readonly reader: NonNullable<CortexDocument['reader']> }
+
+export type WebWidgetTextProps = { readonly document: DocumentWithReader; readonly workspaceId: string }
+
+export type WebDocViewerProps = WebWidgetTextProps & {
+  readonly onNeedsNewer: () => void
+  readonly onDownload: () => void
+}
+
+/** The host mounts the editor only for a document with `editing`. Its `fallback` is the loading skeleton. */
+export type WebDocEditorProps = {
+  readonly document: CortexDocument
+  readonly workspaceId: string
+  readonly onPictureNeedsNewer: () => void
+}
+
+export type WebMirrorSyncProps = {
+  readonly slug: string
+  readonly canSync: boolean
+  readonly onSynced: () => void
+  readonly onNeedsNewer: () => void
+}
+
+export type WebCortexPaneProps = {
+  readonly pane: 'memory' | 'brand-kit'
+  readonly canManageMemory: boolean
+  readonly workspaceId: string
+  readonly onNeedsNewer: () => void
+}
+
 /** The web parts that the library embeds, each a `lazyComponent`. Without its part, a control isn't shown at all. */
 export const CORTEX_WEB_PARTS: {
+  readonly WebCortexPane?: LazyComponent<WebCortexPaneProps>
+  readonly WebDocEditor?: LazyComponent<WebDocEditorProps>
+  readonly WebDocViewer?: LazyComponent<WebDocViewerProps>
+  readonly WebMirrorSync?: LazyComponent<WebMirrorSyncProps>
   readonly WebSearchAnswer?: LazyComponent<WebSearchAnswerProps>
   readonly WebShareDialog?: LazyComponent<WebShareDialogProps>
+  readonly WebWidgetText?: LazyComponent<WebWidgetTextProps>
 } = {}

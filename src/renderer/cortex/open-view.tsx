@@ -21,10 +21,11 @@ type OpenViewProps = {
   path: readonly CortexTreeNode[]
   stars: CortexPins
   userId: string
+  canManageMemory: boolean
 }
 
 /** The view of whatever is open. */
-export function OpenView({ browse, target, path, stars, userId }: OpenViewProps) {
+export function OpenView({ browse, target, path, stars, userId, canManageMemory }: OpenViewProps) {
   const node = path.at(-1)
   if (target.kind === 'home') return <Home browse={browse} userId={userId} />
   if (target.kind === 'document') return <DocumentView browse={browse} slug={target.slug} path={path} stars={stars} />
@@ -37,7 +38,8 @@ export function OpenView({ browse, target, path, stars, userId }: OpenViewProps)
       </>
     )
   }
-  return paneOf(node) ? <CortexPaneView browse={browse} path={path} /> : <ContainerView browse={browse} path={path} />
+  if (!paneOf(node)) return <ContainerView browse={browse} path={path} />
+  return <CortexPaneView {...{ browse, path, canManageMemory }} workspaceId={browse.places.workspaceId} />
 }
 
 function Home({ browse, userId }: { browse: CortexBrowse; userId: string }) {

@@ -32,6 +32,10 @@ export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: Area
     prefetch: async (kept, workspace) =>
       (await import('../shared/cortex/use-cortex-tree')).prefetchCortexTree(kept, workspace),
   },
+  tasks: {
+    Page: lazyComponent<AreaPageProps>(async () => (await import('../tasks/tasks-page')).TasksPage),
+    prefetch: async (...args) => (await import('../tasks/screen/use-spaces-tree')).prefetchSpacesTree(...args),
+  },
 }
 
 export function AreaPage({ area, ...props }: AreaPageProps & { area: Exclude<AreaId, 'settings'> }) {

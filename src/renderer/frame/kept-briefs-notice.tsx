@@ -75,7 +75,7 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
         {isSure && COPY.sure}
       </p>
       {isSure && (
-        <Button variant="delete" size="small" onClick={({ detail }) => detail < 2 && dropKeptBrief(brief)}>
+        <Button variant="delete" size="small" onClick={() => dropKeptBrief(brief)}>
           {COPY.deleteText}
         </Button>
       )}

@@ -57,7 +57,7 @@ test('by keyboard alone: reorder the strip, resize the column and switch area; o
   await app.page.keyboard.type('tÁsk')
   await expectAccessible(app.page)
   await press('Enter')
-  await heading('Tasks').waitFor()
+  await app.page.getByRole('navigation', { name: 'Spaces' }).waitFor()
   await restart()
   expect((await entries()).slice(0, 3)).toEqual(['Inbox', 'Calls', 'Chat'])
   expect(await columnWidth()).toBe(200)

@@ -14,7 +14,7 @@ import { ChatAgentTiles } from './chat-agent-tiles'
 import { ChatRow, OpenRow, PlaceRow } from './chat-rows'
 import { ChatStrip } from './chat-strip'
 import type { ColumnGroup } from './column-model'
-import { ChatColumnContext, useChatColumn, useChatColumnState } from './use-chat-column'
+import { PlaceContext, useChatColumn, useChatColumnState } from './use-chat-column'
 
 const SKELETON_WIDTHS = ['w-28', 'w-36', 'w-24', 'w-32', 'w-20']
 
@@ -48,10 +48,10 @@ export function ChatList({ pinScope, isStarting, onNewChat }: Props) {
     </section>
   )
   return (
-    <ChatColumnContext value={column}>
+    <PlaceContext value={column}>
       {place === 'bar' ? list : <AreaColumnContent top={newChatButton}>{list}</AreaColumnContent>}
       {notice && <Toast key={notice.seq} text={notice.text} onClose={column.clearNotice} />}
-    </ChatColumnContext>
+    </PlaceContext>
   )
 }
 

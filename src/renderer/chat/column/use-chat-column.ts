@@ -15,10 +15,10 @@ export type EntryPart = 'entry' | 'more'
 
 export type ChatColumn = ReturnType<typeof useChatColumnState>
 
-export const ChatColumnContext = createContext<ChatColumn | null>(null)
+export const PlaceContext = createContext<ChatColumn | null>(null)
 
 export function useChatColumn(): ChatColumn {
-  const column = useContext(ChatColumnContext)
+  const column = useContext(PlaceContext)
   if (!column) throw new Error('An agent’s place is used outside the Chat column')
   return column
 }

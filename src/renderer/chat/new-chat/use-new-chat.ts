@@ -11,6 +11,7 @@ import { useAction } from '../../shared/reads/use-action'
 import { useRead } from '../../shared/reads/use-read'
 import { CHAT_COPY } from '../chat-copy'
 import type { StartedChat } from '../store/chat-desk'
+import type { ChatApi } from '../store/create-chat-state'
 import { notMade, workspaceProblem } from './not-made'
 
 /** The one row offered in a workspace that has only its manager. Its id is never sent. */
@@ -39,7 +40,7 @@ export const pickId = (pick: Picked) => ('userId' in pick ? pick.userId : pick.i
 
 /** The new-chat dialog's reads, its picks and its start. */
 export function useNewChat(viewerId: string, onStart: (started: StartedChat) => void) {
-  const agents = useRead({ key: true, read: readAgents, rejected: FAILED, logName: 'chat.list_agents_failed' })
+  const agents = useRead({ key: true, read: async () => agentsRead(await vemra.chat.listAgents()), rejected: FAILED, logName: 'chat.list_agents_failed' })
   const projects = useRead({ key: true, read: readProjects, rejected: FAILED, logName: 'chat.list_clients_failed' })
   const people = useRead({
     key: viewerId,
@@ -84,8 +85,7 @@ export function useNewChat(viewerId: string, onStart: (started: StartedChat) => 
   }
 }
 
-async function readAgents(): Promise<AgentsRead> {
-  const answer = await vemra.chat.listAgents()
+function agentsRead(answer: Awaited<ReturnType<ChatApi['listAgents']>>): AgentsRead {
   if (answer.status === 'ok') return { ...answer, status: 'ready' }
   if (answer.status === 'manager-only') return { status: 'ready', agents: [MANAGER_ONLY], severalAgents: false }
   const message = workspaceProblem(answer.status)

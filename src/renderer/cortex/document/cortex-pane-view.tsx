@@ -1,21 +1,46 @@
+import { useState } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import { CORTEX_COPY } from '../cortex-copy'
+import { CORTEX_WEB_PARTS } from '../cortex-web-parts'
 import type { CortexBrowse } from '../library/cortex-browse'
-import { Message, OpenOnWeb } from '../library/messages'
+import { OpenOnWeb, WebLoadFailed } from '../library/messages'
 import { Crumbs, crumbsTo, PageHead } from '../library/page-head'
+import { paneOf } from '../tree/tree-nodes'
+import { PaneSkeleton, ReaderMessage } from './body/reader-pieces'
+import { DOCUMENT_COPY } from './document-copy'
+
+type Props = {
+  browse: CortexBrowse
+  path: readonly CortexTreeNode[]
+  workspaceId: string
+  canManageMemory: boolean
+}
 
 /** The agents' memory or the brand kit. The pane is the last node of the path. */
-export function CortexPaneView({ browse, path }: { browse: CortexBrowse; path: readonly CortexTreeNode[] }) {
+export function CortexPaneView({ browse, path, workspaceId, canManageMemory }: Props) {
+  const { WebCortexPane } = CORTEX_WEB_PARTS
+  const [needsNewer, setNeedsNewer] = useState(false)
   const node = path.at(-1)
-  if (!node) return null
+  const pane = node && paneOf(node)
+  if (!pane) return null
   return (
     <>
       <Crumbs items={crumbsTo(browse, path)} />
       <PageHead icon={nodeIcon(node)} title={node.name} />
-      <Message title={CORTEX_COPY.onWebTitle}>
-        <OpenOnWeb href={node.webLink} />
-      </Message>
+      {WebCortexPane && !needsNewer ? (
+        <WebLoadFailed key={node.key} message={DOCUMENT_COPY.paneFailed} event="cortex.pane_failed">
+          <WebCortexPane
+            {...{ pane, canManageMemory, workspaceId }}
+            onNeedsNewer={() => setNeedsNewer(true)}
+            fallback={<PaneSkeleton />}
+          />
+        </WebLoadFailed>
+      ) : (
+        <ReaderMessage title={needsNewer ? DOCUMENT_COPY.paneNeedsNewer : CORTEX_COPY.onWebTitle}>
+          <OpenOnWeb href={node.webLink} />
+        </ReaderMessage>
+      )}
     </>
   )
 }

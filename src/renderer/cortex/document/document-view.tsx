@@ -1,15 +1,25 @@
+import { useRef, useState } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { FailedState } from '../../shared/controls/failed-state'
-import { IconButton } from '../../shared/controls/icon-button'
-import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
-import { nodeIcon, viewerIcon } from '../../shared/cortex/cortex-icons'
-import { CortexIcon } from '../../shared/icons/cortex-icon'
+import { FormError } from '../../shared/controls/form-error'
+import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
+import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import { CORTEX_COPY } from '../cortex-copy'
+import { CORTEX_WEB_PARTS } from '../cortex-web-parts'
 import type { CortexBrowse } from '../library/cortex-browse'
-import { Message, OpenOnWeb } from '../library/messages'
+import { Message } from '../library/messages'
 import { Crumbs, crumbsTo, PageHead } from '../library/page-head'
 import type { CortexPins } from '../tree/use-marks'
-import { useCortexDocument } from './use-cortex-document'
+import { CortexEditBody, EditToggle } from './body/cortex-edit-body'
+import { DocumentBody } from './body/document-body'
+import { TextSkeleton } from './body/reader-pieces'
+import { CortexOutline } from './cortex-outline'
+import { DOCUMENT_COPY } from './document-copy'
+import { DocumentHeader, StarButton } from './header/document-header'
+import { ReferencedBy } from './referenced-by'
+import { type CortexDocumentState, useCortexDocument } from './use-cortex-document'
+import { useDocumentEditing } from './use-document-editing'
+import { useDownloadOriginal } from './use-download-original'
 
 type DocumentViewProps = {
   browse: CortexBrowse
@@ -19,40 +29,99 @@ type DocumentViewProps = {
   stars: CortexPins
 }
 
-/** The page of one document. */
-export function DocumentView({ browse, slug, path, stars }: DocumentViewProps) {
-  const { state, retry } = useCortexDocument(slug)
+/** The page of one document. Another document needs another `key`. */
+export function DocumentView(props: DocumentViewProps) {
+  const { browse, slug, path, stars } = props
+  const { state, ...read } = useCortexDocument(slug)
+  if (state.status === 'ready') return <DocumentPage {...props} {...state} read={read} />
   const row = path.at(-1)
-  const document = state.status === 'ready' ? state.document : null
-  const title = document?.title ?? row?.name ?? CORTEX_COPY.document
-  const isStarred = row !== undefined && stars.has(row.key)
+  const title = row?.name ?? CORTEX_COPY.document
   return (
     <>
       <Crumbs items={crumbsTo(browse, path.slice(0, -1), { label: title })} />
       <PageHead
-        icon={row ? nodeIcon(row) : viewerIcon(document?.viewerKind ?? '')}
+        icon={row ? nodeIcon(row) : 'document'}
         title={title}
-        actions={
-          row && (
-            <IconButton label={CORTEX_COPY.star} aria-pressed={isStarred} onClick={() => stars.toggle(row.key)}>
-              <CortexIcon name="star" filled={isStarred} />
-            </IconButton>
-          )
-        }
+        actions={row && <StarButton row={row} stars={stars} />}
       />
-      {state.status === 'loading' && (
-        <>
-          <SkeletonStatus>{CORTEX_COPY.documentLoading}</SkeletonStatus>
-          <Bone className="h-40 w-full" />
-        </>
-      )}
-      {state.status === 'failed' && <FailedState onRetry={retry}>{CORTEX_COPY.documentFailed}</FailedState>}
-      {state.status === 'not-found' && <Message title={CORTEX_COPY.documentNotFound} alert />}
-      {state.status === 'ready' && (
-        <Message title={CORTEX_COPY.onWebTitle}>
-          <OpenOnWeb href={state.webLink} />
-        </Message>
-      )}
+      {state.status === 'loading' && <TextSkeleton label={CORTEX_COPY.documentLoading} />}
+      {state.status === 'failed' && <FailedState onRetry={read.retry}>{CORTEX_COPY.documentFailed}</FailedState>}
+      {state.status === 'not-found' && <Message icon="document" title={CORTEX_COPY.documentNotFound} alert />}
+    </>
+  )
+}
+
+type DocumentPageProps = DocumentViewProps &
+  Extract<CortexDocumentState, { status: 'ready' }> & { read: Omit<ReturnType<typeof useCortexDocument>, 'state'> }
+
+function DocumentPage({ browse, slug, path, stars, document, webLink, read }: DocumentPageProps) {
+  const { workspaceId, onChanged } = browse.places
+  const bodyRef = useRef<HTMLDivElement>(null)
+  const [renamed, setRenamed] = useState<{ readonly over: object; readonly title: string } | null>(null)
+  const original = useDownloadOriginal(slug)
+  const editing = useDocumentEditing({ document, readFresh: read.readFresh, onDone: refresh })
+
+  function refresh() {
+    read.retry()
+    onChanged()
+  }
+  function onRenamed(title: string) {
+    setRenamed({ over: document, title }) // Until the document has been read again.
+    refresh()
+  }
+
+  const title = renamed?.over === document ? renamed.title : document.title
+  const body = (
+    <DocumentBody
+      {...{ document, workspaceId, webLink }}
+      onOpenDocument={browse.openDocument}
+      onDownload={original.download}
+    />
+  )
+  const editToggle = CORTEX_WEB_PARTS.WebDocEditor && document.viewerKind === 'text' && (
+    <EditToggle
+      reason={document.editing || editing.session ? null : DOCUMENT_COPY.editNotHere}
+      editing={editing.session !== null}
+      busy={editing.busy}
+      onToggle={editing.toggle}
+    />
+  )
+  return (
+    <>
+      <Crumbs items={crumbsTo(browse, path.slice(0, -1), { label: title })} />
+      <DocumentHeader
+        {...{ browse, document, title, stars, editToggle, onRenamed }}
+        row={path.at(-1) ?? null}
+        onDownload={document.canDownloadSource ? original.download : null}
+        onRefresh={refresh}
+      >
+        <p role="status" className="text-secondary empty:sr-only">
+          {original.busy ? DOCUMENT_COPY.downloading : original.note}
+        </p>
+        {editing.error && <FormError>{editing.error}</FormError>}
+        {read.refreshFailed && <RefreshFailedNote text={CORTEX_COPY.refreshFailed} onRetry={read.retry} />}
+      </DocumentHeader>
+      {/* The crumbs stay at the top, so whatever else stays in sight stands below them. */}
+      <div className="flex shrink-0 items-start justify-between gap-12 [--sticky-top:2.75rem]">
+        <div className="min-w-0 flex-1">
+          <h2 className="sr-only">{DOCUMENT_COPY.content}</h2>
+          <div ref={bodyRef} className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14">
+            {editing.session ? (
+              <CortexEditBody
+                key={editing.session.count}
+                document={editing.session.document}
+                workspaceId={workspaceId}
+                fallback={body}
+                onReload={editing.reload}
+              />
+            ) : (
+              body
+            )}
+          </div>
+          <ReferencedBy refs={document.referencedBy} nodes={browse.nodes} onOpenFolder={browse.openNode} />
+        </div>
+        <CortexOutline bodyRef={bodyRef} />
+      </div>
     </>
   )
 }

@@ -1,5 +1,8 @@
 import type { DesktopApi } from '../../../bridge/contract'
 import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
+import { editorRequestsSettled } from '../../shared/cortex/cortex-editor-answers'
+import { keptBriefsNow } from '../../shared/kept-text/kept-briefs'
+import { documentSaves } from '../../shared/kept-text/kept-saves'
 import { createKeptReads, readyVerdict } from '../../shared/reads/create-kept-reads'
 import { useKeptStore } from '../../shared/reads/kept-pages'
 import { useKeptRead } from '../../shared/reads/use-kept-read'
@@ -10,16 +13,32 @@ export type CortexDocumentState =
 
 type DocumentAnswer = Awaited<ReturnType<DesktopApi['cortex']['document']>>
 
+const FAILED = { status: 'failed' } as const
+
 const cortexDocuments = () => createKeptReads<CortexDocumentState>()
 
 export function useCortexDocument(slug: string) {
-  return useKeptRead<CortexDocumentState>({
-    ...useKeptStore(cortexDocuments),
-    key: slug,
-    read: async () => cortexDocumentStateOf(await vemra.cortex.document(slug)),
-    rejected: { status: 'failed' },
-    verdict: readyVerdict,
-  })
+  const { store, workspace } = useKeptStore(cortexDocuments)
+  const read = () => readDocument(slug)
+  const kept = useKeptRead({ store, workspace, key: slug, read, rejected: FAILED, verdict: readyVerdict })
+  return {
+    ...kept,
+    /** For the editor, which must never open on a cached version. The answer is cached like any other. */
+    readFresh: () =>
+      store && workspace !== null ? store.ask(workspace, slug, read, readyVerdict, { afresh: true }) : read(),
+  }
+}
+
+/** Waits for the saves under way, so that it never shows an older text than the person has just written. */
+async function readDocument(slug: string): Promise<CortexDocumentState> {
+  const records = keptBriefsNow().filter((record) => record.kind === 'document' && record.slug === slug)
+  await Promise.all([editorRequestsSettled(), ...records.map(documentSaves.settled)])
+  try {
+    return cortexDocumentStateOf(await vemra.cortex.document(slug))
+  } catch (error) {
+    console.error('cortex.document_failed', error)
+    return FAILED
+  }
 }
 
 function cortexDocumentStateOf(answer: DocumentAnswer): CortexDocumentState {

@@ -1,11 +1,23 @@
+import type { CortexCopyPlace } from '../../../bridge/cortex/cortex-tree'
 import { CORTEX_COPY } from '../cortex-copy'
 import { useCortexChange } from '../use-cortex-change'
+import { DOCUMENT_COPY } from './document-copy'
 
 const RENAME_WORDS = { refused: CORTEX_COPY.renameRefused, failed: CORTEX_COPY.renameFailed }
 const DELETE_WORDS = {
   refused: CORTEX_COPY.deleteRefused,
   failed: CORTEX_COPY.deleteFailed,
   maybe: CORTEX_COPY.deleteMaybe,
+}
+const DUPLICATE_WORDS = {
+  refused: DOCUMENT_COPY.duplicateRefused,
+  failed: DOCUMENT_COPY.duplicateFailed,
+  maybe: DOCUMENT_COPY.duplicateMaybe,
+}
+const REMOVE_WORDS = {
+  refused: DOCUMENT_COPY.removeConflict,
+  failed: DOCUMENT_COPY.removeFailed,
+  maybe: DOCUMENT_COPY.removeMaybe,
 }
 
 /** `onRenamed` gets the title as the platform holds it, which may differ from the one sent. */
@@ -30,4 +42,25 @@ export function useDeleteDocument(slug: string, documentId: string | null, onDel
     return run(send, DELETE_WORDS, onDeleted)
   }
   return { ...change, remove }
+}
+
+type CopyCallbacks = { readonly onDuplicated: (slug: string) => void; readonly onRemoved: () => void }
+
+/** Makes a copy of a document, or takes it out of a place that shows it besides its own folder. */
+export function useDocumentCopies(slug: string, { onDuplicated, onRemoved }: CopyCallbacks) {
+  const duplicating = useCortexChange('duplicate')
+  const removing = useCortexChange('remove_from_place')
+  return {
+    duplicating,
+    removing,
+    async duplicate() {
+      if (duplicating.state.status === 'busy') return
+      const send = () => vemra.cortex.duplicate({ slug })
+      await duplicating.run(send, DUPLICATE_WORDS, (copy) => onDuplicated(copy.slug))
+    },
+    remove(place: CortexCopyPlace) {
+      if (removing.state.status === 'busy') return
+      void removing.run(() => vemra.cortex.removeFromPlace({ slug, place }), REMOVE_WORDS, onRemoved)
+    },
+  }
 }

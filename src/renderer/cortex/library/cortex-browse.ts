@@ -1,11 +1,12 @@
-import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
+import type { CortexCopyPlace, CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import type { CortexPins } from '../tree/use-marks'
 
 /** What the page shows. A node's key may also be `CLIENTS_KEY`. */
 export type CortexOpenTarget =
   | { readonly kind: 'home' }
   | { readonly kind: 'node'; readonly key: string }
-  | { readonly kind: 'document'; readonly slug: string }
+  /** With `copyPlace`, it was opened in a place that shows it besides its own folder. */
+  | { readonly kind: 'document'; readonly slug: string; readonly copyPlace?: CortexCopyPlace | null }
 
 export type FolderCallbacks = {
   /** The scope of the web parts' queries. */

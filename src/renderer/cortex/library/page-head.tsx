@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type ReactElement, type ReactNode, useLayoutEffect, useRef } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { Button } from '../../shared/controls/button'
 import { CortexIcon, type CortexIconName } from '../../shared/icons/cortex-icon'
@@ -58,24 +58,13 @@ export function Crumbs({ items }: { items: readonly CrumbItem[] }) {
   )
 }
 
-type PageHeadProps = { icon: CortexIconName; title: string; pin?: Pin | null; actions?: ReactNode }
+type PageHeadProps = { icon: CortexIconName; title: string | ReactElement; pin?: Pin | null; actions?: ReactNode }
 
 export function PageHead({ icon, title, pin, actions }: PageHeadProps) {
-  const headingRef = useRef<HTMLHeadingElement>(null)
-  // The card or crumb that opened this view has gone with the last one, and taken the focus along.
-  useLayoutEffect(() => restoreFocus(() => headingRef.current), [])
   return (
     <div className="mt-1 mb-6 flex shrink-0 flex-wrap items-center gap-2">
       <IconTile name={icon} />
-      <h1
-        ref={headingRef}
-        tabIndex={-1}
-        dir="auto"
-        data-tip-cut
-        className="ml-1 min-w-24 flex-1 truncate text-left outline-hidden type-page"
-      >
-        {title}
-      </h1>
+      {typeof title === 'string' ? <PageTitle>{title}</PageTitle> : title}
       {pin && (
         <Button
           variant="secondary"
@@ -90,6 +79,23 @@ export function PageHead({ icon, title, pin, actions }: PageHeadProps) {
       )}
       {actions}
     </div>
+  )
+}
+
+export function PageTitle({ children }: { children: string }) {
+  const headingRef = useRef<HTMLHeadingElement>(null)
+  // The card or crumb that opened this view has gone with the last one, and taken the focus along.
+  useLayoutEffect(() => restoreFocus(() => headingRef.current), [])
+  return (
+    <h1
+      ref={headingRef}
+      tabIndex={-1}
+      dir="auto"
+      data-tip-cut
+      className="ml-1 min-w-24 flex-1 truncate text-left outline-hidden type-page"
+    >
+      {children}
+    </h1>
   )
 }
 

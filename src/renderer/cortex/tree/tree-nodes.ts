@@ -1,4 +1,4 @@
-import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
+import type { CortexCopyPlace, CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 
 /** Stands for all clients together. No node has this key. */
 export const CLIENTS_KEY = '#clients'
@@ -20,10 +20,20 @@ export function walkTree(nodes: Nodes, visit: (node: CortexTreeNode, ancestors: 
 }
 
 /** From the top down to the first node with this key; empty when there is none. */
-export function pathTo(nodes: Nodes, key: string): CortexTreeNode[] {
+export const pathTo = (nodes: Nodes, key: string) => pathToFirst(nodes, (node) => node.key === key)
+
+/** To the document's row in the given place (null for its own folder), or else to any row of it. */
+export function pathToDocument(nodes: Nodes, slug: string, copyPlace: CortexCopyPlace | null): CortexTreeNode[] {
+  const isRow = (node: CortexTreeNode) => node.opens === 'document' && node.slug === slug
+  const place = JSON.stringify(copyPlace)
+  const exact = pathToFirst(nodes, (node) => isRow(node) && JSON.stringify(node.copyPlace) === place)
+  return exact.length > 0 ? exact : pathToFirst(nodes, isRow)
+}
+
+function pathToFirst(nodes: Nodes, matches: (node: CortexTreeNode) => boolean): CortexTreeNode[] {
   for (const node of nodes) {
-    if (node.key === key) return [node]
-    const below = pathTo(node.children, key)
+    if (matches(node)) return [node]
+    const below = pathToFirst(node.children, matches)
     if (below.length > 0) return [node, ...below]
   }
   return []

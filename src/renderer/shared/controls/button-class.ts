@@ -29,6 +29,7 @@ const SIZES = {
   small: cx('min-h-7 px-2.5 py-0.5 aria-busy:not-has-[>svg]:px-0.5', SPINNER_GAP),
   icon: 'size-8',
   'icon-small': 'size-7',
+  'icon-form': 'size-9',
 }
 
 /** A button's classes, for links and other elements that must look like one. */

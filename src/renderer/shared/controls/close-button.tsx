@@ -3,12 +3,18 @@ import { IconButton } from './icon-button'
 
 const CLOSE_COPY = { close: 'Close' }
 
-type CloseButtonProps = { label?: string; disabled?: boolean; onClose: () => void; className?: string }
+type CloseButtonProps = {
+  label?: string
+  disabled?: boolean
+  disabledReason?: string
+  onClose: () => void
+  className?: string
+}
 
 /** The close button at the top right of a dismissible element. */
-export function CloseButton({ label = CLOSE_COPY.close, disabled, onClose, className }: CloseButtonProps) {
+export function CloseButton({ label = CLOSE_COPY.close, onClose, ...rest }: CloseButtonProps) {
   return (
-    <IconButton label={label} disabled={disabled} onClick={onClose} className={className}>
+    <IconButton label={label} onClick={onClose} {...rest}>
       <CallIcon name="x" className="size-4" />
     </IconButton>
   )

@@ -1,16 +1,18 @@
-import type { KeyboardEvent, ReactNode } from 'react'
+import { Fragment, type KeyboardEvent, type ReactNode } from 'react'
 import { cx } from '../cx'
 import { nextRovingIndex } from '../overlays/next-roving-index'
 import { heldBack } from './held-back'
 
-type Tab = {
+export type Tab = {
   readonly id: string
-  readonly label: string
+  readonly label: ReactNode
   readonly icon?: ReactNode
   /** A count or a badge after the label. */
   readonly trailing?: ReactNode
-  /** Why it can't be chosen. */
+  readonly disabled?: boolean
+  /** Why it can't be chosen. A reason alone disables it too. */
   readonly disabledReason?: string | null
+  readonly dividerBefore?: boolean
 }
 
 type SegmentedTabsProps = {
@@ -23,17 +25,23 @@ type SegmentedTabsProps = {
   panelDomId: (id: string) => string
   /** Underlined on a page; pills inside a card or popover. */
   appearance?: keyof typeof LOOKS
+  size?: 'default' | 'compact'
+  /** Off inside a scroller, where the tabs stay on one line. */
+  wraps?: boolean
   className?: string
+  tabClassName?: string
 }
 
 const LOOKS = {
   underline: {
     strip: 'gap-5 inset-shadow-[0_-1px_var(--border)]',
-    tab: 'min-h-9 focus-visible:rounded-tick border-transparent border-b-2 chosen:border-primary',
+    height: 'min-h-9',
+    tab: 'focus-visible:rounded-tick border-transparent border-b-2 chosen:border-primary',
   },
   pill: {
     strip: 'gap-0.5 rounded-control border border-border bg-side p-0.5',
-    tab: 'min-h-7 focus-visible:-outline-offset-2 flex-1 justify-center rounded-tick px-2.5 chosen:bg-elevated chosen:shadow-card chosen:inset-ring chosen:inset-ring-border',
+    height: 'min-h-7',
+    tab: 'focus-visible:-outline-offset-2 flex-1 justify-center rounded-tick px-2.5 chosen:bg-elevated chosen:shadow-card chosen:inset-ring chosen:inset-ring-border',
   },
 }
 
@@ -46,10 +54,13 @@ export function SegmentedTabs({
   tabDomId,
   panelDomId,
   appearance = 'pill',
+  size = 'default',
+  wraps = true,
   className,
+  tabClassName,
 }: SegmentedTabsProps) {
   const look = LOOKS[appearance]
-  const usable = tabs.filter((tab) => !tab.disabledReason)
+  const usable = tabs.filter((tab) => !tab.disabled && !tab.disabledReason)
   const tabStop = usable.find((tab) => tab.id === activeId) ?? usable[0]
 
   function move(event: KeyboardEvent) {
@@ -62,26 +73,37 @@ export function SegmentedTabs({
   }
 
   return (
-    <div role="tablist" aria-label={ariaLabel} onKeyDown={move} className={cx('flex flex-wrap', look.strip, className)}>
+    <div
+      role="tablist"
+      aria-label={ariaLabel}
+      onKeyDown={move}
+      className={cx('flex', wraps ? 'flex-wrap' : 'w-max', look.strip, className)}
+    >
       {tabs.map((tab) => (
-        <button
-          key={tab.id}
-          type="button"
-          role="tab"
-          id={tabDomId(tab.id)}
-          aria-selected={tab.id === activeId}
-          aria-controls={panelDomId(tab.id)}
-          tabIndex={tab === tabStop ? 0 : -1}
-          onClick={() => onChange(tab.id)}
-          className={cx(
-            'flex shrink-0 items-center gap-1.5 type-strong text-secondary transition-colors duration-80 usable:hover:text-primary unusable:cursor-not-allowed unusable:opacity-50 chosen:text-primary any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11',
-            look.tab,
-          )}
-          {...heldBack(tab.disabledReason)}
-        >
-          {tab.icon}
-          {tab.label} {tab.trailing !== undefined && <span className="type-caption tabular-nums">{tab.trailing}</span>}
-        </button>
+        <Fragment key={tab.id}>
+          {tab.dividerBefore && <span aria-hidden className="h-4 w-px shrink-0 self-center bg-border" />}
+          <button
+            type="button"
+            role="tab"
+            id={tabDomId(tab.id)}
+            aria-selected={tab.id === activeId}
+            aria-controls={panelDomId(tab.id)}
+            tabIndex={tab === tabStop ? 0 : -1}
+            aria-disabled={tab.disabled || undefined}
+            onClick={() => tab.disabled || onChange(tab.id)}
+            className={cx(
+              'flex shrink-0 items-center gap-1.5 text-secondary transition-colors duration-80 usable:hover:text-primary unusable:cursor-not-allowed unusable:opacity-50 chosen:text-primary any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11',
+              size === 'compact' ? 'min-h-6 type-caption' : cx(look.height, 'type-strong'),
+              look.tab,
+              tabClassName,
+            )}
+            {...heldBack(tab.disabledReason)}
+          >
+            {tab.icon}
+            {tab.label}{' '}
+            {tab.trailing !== undefined && <span className="type-caption tabular-nums">{tab.trailing}</span>}
+          </button>
+        </Fragment>
       ))}
     </div>
   )

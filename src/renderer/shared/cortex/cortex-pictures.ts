@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { type CortexPictureRef, cortexPictureOf } from '../../../bridge/cortex/cortex-picture'
+import { errorName } from '../../../bridge/error-name'
 
 /** A transparent pixel. */
 const WAITING = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
@@ -22,7 +23,7 @@ function loadCortexPicture(picture: CortexPictureRef): Promise<string | null> {
   const reading: Promise<string | null> = vemra.cortex.picture(picture).then(
     (answer) => (answer.status === 'ok' ? answer.picture : forget()),
     (error) => {
-      console.error('cortex.picture_failed', error instanceof Error ? error.name : 'unknown')
+      console.error('cortex.picture_failed', { error: errorName(error) })
       return forget()
     },
   )

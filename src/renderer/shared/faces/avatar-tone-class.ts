@@ -28,7 +28,7 @@ export function paletteFor(id: string): Palette {
   return PALETTES[hashOf(id) % PALETTES.length] ?? 'zinc'
 }
 
-function hashOf(text: string): number {
+export function hashOf(text: string): number {
   let hash = 0
   for (let at = 0; at < text.length; at++) hash = (hash * 31 + text.charCodeAt(at)) | 0
   return Math.abs(hash)

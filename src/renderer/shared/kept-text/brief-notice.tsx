@@ -118,7 +118,7 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
   )
 }
 
-/** Stays in sight while the editor scrolls, and scrolls the line being typed out from under itself. */
+/** Stays in sight while the editor scrolls (at `--sticky-top`), and scrolls the line being typed out from under itself. */
 function StickyNotices({ children }: { children: ReactNode }) {
   const ref = useRef<HTMLDivElement>(null)
   // After every render, which may have added a notice.
@@ -132,7 +132,7 @@ function StickyNotices({ children }: { children: ReactNode }) {
     <div
       ref={ref}
       data-unsaved-brief
-      className="sticky top-0 z-10 grid max-h-[45vh] grid-cols-1 gap-2 overflow-y-auto bg-page py-2"
+      className="sticky top-[var(--sticky-top,0px)] z-10 grid max-h-[45vh] grid-cols-1 gap-2 overflow-y-auto bg-page py-2"
     >
       {children}
     </div>

@@ -37,7 +37,7 @@ export function Choice({ place, mine, asideId, readNewer, onKept, onNewer }: Pro
   const keep = () => run(() => savesOf(place)?.keepMine(place, mine, asideId), onKept, COPY.keepFailed)
   const takeNewer = () => run(readNewer, onNewer, COPY.readFailed)
 
-  // Both pairs are the same two buttons, so the focus stays, and a double click lands on "Go back".
+  // Both pairs are the same two buttons, so the focus stays on the harmless one.
   return (
     <>
       <details className="w-full min-w-0">

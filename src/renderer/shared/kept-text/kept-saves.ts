@@ -69,10 +69,7 @@ export async function flushKept(place: KeptPlace, retry: boolean): Promise<void>
 /** @public */
 export const briefSavesSettled = briefSaves.settled
 
-/**
- * An editor that opens before the kept texts are in would find its own text set aside. The wait is bounded.
- * @public
- */
+/** An editor that opens before the kept texts are in would find its own text set aside. The wait is bounded. */
 export const keptBriefsReady = () => within(keptBriefsLoaded(), SETTLE_LIMIT_MS, startTimer)
 
 /** Before a sign-out or a change of workspace. Null when there is nothing to wait for; what fails stays kept. */

@@ -12,7 +12,6 @@ const DOCUMENT_MAX_BYTES = CORTEX_DOC_CONTENT_MAX_BYTES
 /** UTF-8 takes at most this many bytes for one unit of a string. */
 const MAX_BYTES_PER_UNIT = 3
 
-/** @public */
 export function documentPlace({ documentId }: Pick<CortexDocument, 'documentId'>): KeptPlace | null {
   return documentId === null ? null : { kind: 'document', placeId: documentId }
 }

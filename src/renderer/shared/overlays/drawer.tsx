@@ -1,7 +1,7 @@
 import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { cx } from '../cx'
 import { OverlayLayer } from './overlay-layer'
-import { EDGE_LOOK } from './overlay-look'
+import { EDGE_LOOK, type PanelAttributes, type PanelShape } from './overlay-look'
 import { stackOverlay } from './overlay-stack'
 import { restoreFocus } from './restore-focus'
 import { useOverlayMotion } from './use-overlay-motion'
@@ -9,9 +9,11 @@ import { useOverlayMotion } from './use-overlay-motion'
 const WIDTHS = { answer: 'w-105', task: 'w-120', read: 'w-140' }
 
 interface DrawerProps {
-  readonly labelledBy: string
+  /** The id of its title. Without one, give it an `aria-label` in `attributes`. */
+  readonly labelledBy: string | undefined
   /** To answer something, to work on a task, or to read. */
-  readonly width: keyof typeof WIDTHS
+  readonly width: keyof typeof WIDTHS | PanelShape
+  readonly attributes?: PanelAttributes
   /** Called on Escape. Unmount the drawer here. */
   readonly onRequestClose: () => void
   readonly children: ReactNode
@@ -29,14 +31,16 @@ export function Drawer(props: DrawerProps) {
   )
 }
 
-function DrawerPanel({ labelledBy, width, onRequestClose, children }: DrawerProps) {
+function DrawerPanel({ labelledBy, width, attributes, onRequestClose, children }: DrawerProps) {
+  const shape: PanelShape =
+    typeof width === 'string' ? { layout: 'inset-y-0 right-0 max-w-full', box: cx(EDGE_LOOK, WIDTHS[width]) } : width
   const ref = useRef<HTMLElement>(null)
   const openerRef = useRef<Element | null>(null)
   const onEscape = useEffectEvent((event: Event) => {
     event.preventDefault()
     onRequestClose()
   })
-  useOverlayMotion(ref, 'drawer')
+  useOverlayMotion(ref, shape.motion ?? 'drawer')
   useLayoutEffect(() => {
     const panel = ref.current
     if (!panel) return
@@ -52,12 +56,13 @@ function DrawerPanel({ labelledBy, width, onRequestClose, children }: DrawerProp
   return (
     <section
       ref={ref}
+      {...attributes}
       aria-labelledby={labelledBy}
       tabIndex={-1}
       className={cx(
-        'fixed inset-y-0 right-0 z-50 max-w-full overflow-y-auto overscroll-contain shadow-float outline-hidden [app-region:no-drag]',
-        EDGE_LOOK,
-        WIDTHS[width],
+        'fixed z-50 overflow-y-auto overscroll-contain shadow-float outline-hidden [app-region:no-drag]',
+        shape.layout,
+        shape.box,
       )}
     >
       {children}

@@ -11,7 +11,7 @@ import {
 } from 'react'
 import { cx } from '../cx'
 import { SurroundingDialog, stopPropagationProps } from './overlay-layer'
-import { EDGE_LOOK } from './overlay-look'
+import { EDGE_LOOK, type PanelAttributes, type PanelShape } from './overlay-look'
 import { stackOverlay } from './overlay-stack'
 import { keyboardStillIn } from './restore-focus'
 import { useOverlayMotion } from './use-overlay-motion'
@@ -20,7 +20,8 @@ interface ModalDialogProps {
   readonly open: boolean
   /** While busy, the dialog can't be dismissed. */
   readonly busy?: boolean
-  readonly labelledBy: string
+  /** The id of its title. Without one, give it an `aria-label` in `attributes`. */
+  readonly labelledBy: string | undefined
   readonly describedBy?: string
   /** Set `open` to false here: the dialog doesn't close by itself. */
   readonly onRequestClose: () => void
@@ -30,7 +31,8 @@ interface ModalDialogProps {
   readonly returnFocus?: (opener: HTMLElement | null, dialog: HTMLDialogElement) => void
   readonly dialogRef?: RefObject<HTMLDialogElement | null>
   readonly closeOnBackdrop?: boolean
-  readonly placement?: DialogPlacement
+  readonly placement?: DialogPlacement | PanelShape
+  readonly attributes?: PanelAttributes
   /** Rendered only while open. The element with `data-autofocus` gets the focus. */
   readonly children: ReactNode
 }
@@ -46,10 +48,13 @@ const PLACEMENTS = {
   },
   picker: { layout: 'items-center justify-center p-4', box: cx(CARD, 'w-96') },
   top: { layout: 'items-start justify-center px-4 pt-[min(7rem,20vh)] pb-4', box: cx(CARD, 'w-140') },
-  right: { layout: 'justify-end', box: cx(EDGE_LOOK, 'h-full w-105') },
+  right: { layout: 'justify-end', box: cx(EDGE_LOOK, 'h-full w-105'), motion: 'drawer' },
   /** Stays clear of the system's window buttons. */
   lightbox: { layout: 'p-6 in-data-[frame=mac]:pt-12 in-data-[frame=windows]:pt-12', box: cx(CARD, 'size-full') },
-}
+} satisfies Record<string, PanelShape>
+
+const shapeOf = (placement: DialogPlacement | PanelShape): PanelShape =>
+  typeof placement === 'string' ? PLACEMENTS[placement] : placement
 
 /** The app's modal dialog. The rest of the page is inert while it is open. */
 export function ModalDialog(props: ModalDialogProps) {
@@ -120,11 +125,12 @@ export function ModalDialog(props: ModalDialogProps) {
   return (
     <dialog
       ref={setDialog}
+      {...props.attributes}
       aria-labelledby={props.labelledBy}
       aria-describedby={props.describedBy}
       className={cx(
         'fixed inset-0 size-full max-h-none max-w-none select-text overflow-hidden overscroll-contain whitespace-normal bg-transparent text-start text-primary type-body backdrop:bg-transparent open:flex',
-        PLACEMENTS[placement].layout,
+        shapeOf(placement).layout,
       )}
       {...stopPropagationProps}
       {...{ onCancel, onClose, onMouseDown, onMouseUp, onClick }}
@@ -146,16 +152,14 @@ function Backdrop() {
 }
 
 /** The visible box, without the modal behaviour. */
-export function DialogBox({ placement, children }: { placement: DialogPlacement; children: ReactNode }) {
+export function DialogBox({ placement, children }: { placement: DialogPlacement | PanelShape; children: ReactNode }) {
   const ref = useRef<HTMLDivElement>(null)
-  useOverlayMotion(ref, placement === 'right' ? 'drawer' : 'dialog')
+  const { box, motion = 'dialog' } = shapeOf(placement)
+  useOverlayMotion(ref, motion)
   return (
     <div
       ref={ref}
-      className={cx(
-        'relative overflow-y-auto overscroll-contain border-border bg-elevated shadow-dialog',
-        PLACEMENTS[placement].box,
-      )}
+      className={cx('relative overflow-y-auto overscroll-contain border-border bg-elevated shadow-dialog', box)}
     >
       {children}
     </div>

@@ -4,14 +4,20 @@ import { createPortal } from 'react-dom'
 /** The enclosing dialog. Menus and panels must render inside it, or they would be covered and inert. */
 export const SurroundingDialog = createContext<HTMLElement | null>(null)
 
+interface OverlayLayerProps {
+  /** For content in a React root of its own, where `SurroundingDialog` doesn't reach. */
+  readonly dialog?: HTMLElement | null
+  readonly children: ReactNode
+}
+
 /** Portals floating content above the page, outside any container that would clip it. */
-export function OverlayLayer({ children }: { children: ReactNode }) {
-  const container = useContext(SurroundingDialog) ?? document.body
+export function OverlayLayer({ dialog, children }: OverlayLayerProps) {
+  const surrounding = useContext(SurroundingDialog)
   return createPortal(
     <div className="contents" {...stopPropagationProps}>
       {children}
     </div>,
-    container,
+    dialog ?? surrounding ?? document.body,
   )
 }
 

@@ -12,6 +12,8 @@ export interface OpenOverlay {
   readonly anchor?: HTMLElement | null
   /** Call `preventDefault` to consume the key. Otherwise it goes to the next overlay below. */
   readonly onEscape: (event: KeyboardEvent) => void
+  /** While topmost, it gets Escape before the focused element does. An editor, for one, would keep the key. */
+  readonly capturesEscape?: boolean
   readonly onPressOutside?: () => void
 }
 
@@ -21,6 +23,7 @@ const containerListeners = new Set<() => void>()
 /** Pushes an overlay onto the stack. Returns a function that removes it. */
 export function stackOverlay(overlay: OpenOverlay): () => void {
   if (stack.length === 0) {
+    document.addEventListener('keydown', captureEscape, true)
     document.addEventListener('keydown', dispatchEscape)
     document.addEventListener('mousedown', closeAbovePress, true)
   }
@@ -31,6 +34,7 @@ export function stackOverlay(overlay: OpenOverlay): () => void {
   return () => {
     stack.splice(stack.indexOf(overlay), 1)
     if (stack.length === 0) {
+      document.removeEventListener('keydown', captureEscape, true)
       document.removeEventListener('keydown', dispatchEscape)
       document.removeEventListener('mousedown', closeAbovePress, true)
     }
@@ -50,6 +54,13 @@ export function followTopmostContainer(follow: () => void) {
 
 function notifyContainerListeners() {
   for (const follow of containerListeners) follow()
+}
+
+function captureEscape(event: KeyboardEvent) {
+  const topmost = stack.at(-1)
+  if (event.key !== 'Escape' || event.isComposing || !topmost?.capturesEscape) return
+  event.stopPropagation()
+  topmost.onEscape(event)
 }
 
 function dispatchEscape(event: KeyboardEvent) {

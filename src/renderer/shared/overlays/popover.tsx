@@ -77,7 +77,7 @@ function PopoverCard(props: PopoverProps) {
 }
 
 /** The panel is portaled to the end of the page, but comes right after its button in the Tab order. */
-function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HTMLElement) {
+export function tabAsIfAfterButton(event: KeyboardEvent, panel: HTMLElement, button: HTMLElement) {
   if (event.key !== 'Tab' || event.defaultPrevented) return
   const focused = document.activeElement
   const stops = tabStopsIn(panel)

@@ -1,10 +1,10 @@
 import { ChevronRight } from 'lucide-react'
-import type { KeyboardEvent, MouseEvent, ReactNode } from 'react'
+import type { KeyboardEvent, MouseEvent, ReactNode, Ref } from 'react'
 import { cx } from '../cx'
 import { CallIcon } from '../icons/call-icon'
 import { StripIcon } from '../icons/strip-icon'
 import { OverlayLayer } from './overlay-layer'
-import { FLOATING_LOOK } from './overlay-look'
+import { FLOATING_LOOK, MENU_ROW_LOOK } from './overlay-look'
 import { useOverlayMotion } from './use-overlay-motion'
 import type { PopupMenuHandle } from './use-popup-menu'
 
@@ -71,37 +71,43 @@ type MenuItemProps = MenuAction & {
   readonly submenu?: { readonly isOpen: boolean; readonly setAnchor: (anchor: HTMLElement | null) => void }
 }
 
-export function MenuItem({ menu, index, label, onSelect, submenu, ...item }: MenuItemProps) {
-  const { tone, disabledReason, ruleAbove, icon, count, checked } = item
-  const note = disabledReason || item.note
-  const isPlain = tone !== 'danger' && !disabledReason
-  const id = `${menu.menuId}-${index}`
+export function MenuItem({ menu, index, onSelect, ...item }: MenuItemProps) {
   const choose = () => {
-    if (disabledReason) return
     const trigger = menu.triggerRef.current
     menu.close()
     if (trigger) onSelect(trigger)
   }
+  const register = (element: HTMLElement | null) => {
+    menu.itemRefs.current[index] = element
+  }
+  return <MenuRow {...item} id={`${menu.menuId}-${index}`} ref={register} onChoose={choose} />
+}
+
+type MenuRowProps = Omit<MenuItemProps, 'menu' | 'index' | 'onSelect'> & {
+  readonly id: string
+  readonly ref?: Ref<HTMLButtonElement>
+  readonly onChoose: () => void
+}
+
+/** An item by itself, for a menu that isn't one of `usePopupMenu`. */
+export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
+  const { tone, disabledReason, ruleAbove, icon, count, checked, submenu } = item
+  const note = disabledReason || item.note
+  const isPlain = tone !== 'danger' && !disabledReason
   return (
     <>
       {ruleAbove && <hr className="my-1 border-border" />}
       <button
-        ref={(element) => {
-          menu.itemRefs.current[index] = element
-        }}
+        ref={ref}
         type="button"
         {...(checked === undefined ? { role: 'menuitem' } : { role: 'menuitemradio', 'aria-checked': checked })}
         aria-describedby={note && `${id}-note`}
         aria-disabled={disabledReason ? true : undefined}
         data-tip={disabledReason || undefined}
         tabIndex={-1}
-        onClick={choose}
+        onClick={() => !disabledReason && onChoose()}
+        className={cx(MENU_ROW_LOOK, 'flex-col justify-center py-1.5 aria-expanded:bg-selected', tone === 'danger' && 'text-destructive')}
         {...(submenu && submenuProps(submenu))}
-        className={cx(
-          'mx-1 flex w-[calc(100%-0.5rem)] flex-col justify-center rounded-control px-2.5 py-1.5 text-start -outline-offset-2 transition-colors duration-80 any-pointer-coarse:min-h-11',
-          'aria-expanded:bg-selected usable:hover:bg-hover usable:hover:[--muted:var(--secondary)] unusable:cursor-not-allowed unusable:text-muted',
-          tone === 'danger' && 'text-destructive',
-        )}
       >
         <span className="flex w-full items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0">
           {icon && <span className={cx('contents', isPlain && 'text-secondary')}>{icon}</span>}

@@ -13,6 +13,7 @@ interface ToastProps {
   readonly text: string
   readonly action?: { readonly label: string; readonly run: () => void } | null
   readonly isError?: boolean
+  readonly durationMs?: number
   /** Called when it times out or its action has run. Unmount it here. */
   readonly onClose: () => void
 }
@@ -23,12 +24,12 @@ export function Toast(props: ToastProps) {
 }
 
 /** The toast without its portal. */
-export function ToastBox({ text, action, isError, onClose }: ToastProps) {
+export function ToastBox({ text, action, isError, onClose, ...props }: ToastProps) {
   const ref = useRef<HTMLDivElement>(null)
   const cameFrom = useRef<Element | null>(null)
   const [paused, setPaused] = useState({ byPointer: false, byFocus: false })
   const isPaused = paused.byPointer || paused.byFocus
-  const durationMs = action || isError ? ACT_MS : READ_MS
+  const durationMs = props.durationMs ?? (action || isError ? ACT_MS : READ_MS)
   const close = useEffectEvent(onClose)
 
   useOverlayMotion(ref, 'dialog')

@@ -5,14 +5,17 @@ const MOTIONS = {
   float: { inMs: 120, outMs: 80, from: '0 var(--from-anchor, -4px)' },
   dialog: { inMs: 200, outMs: 140, from: '0 8px' },
   drawer: { inMs: 200, outMs: 140, from: '100% 0' },
+  sheet: { inMs: 200, outMs: 140, from: '0 100%' },
   dim: { inMs: 200, outMs: 140, from: 'none' },
 }
+
+export type OverlayMotion = keyof typeof MOTIONS
 
 /**
  * Animates an overlay in and out. The owner unmounts it at once: the exit animation runs on the detached element, which
  * is inert and hidden from screen readers.
  */
-export function useOverlayMotion(ref: RefObject<HTMLElement | null>, kind: keyof typeof MOTIONS) {
+export function useOverlayMotion(ref: RefObject<HTMLElement | null>, kind: OverlayMotion) {
   useLayoutEffect(() => {
     const element = ref.current
     if (!element || !('animate' in element)) return // Unit tests run without animations.

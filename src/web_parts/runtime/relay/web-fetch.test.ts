@@ -15,6 +15,15 @@ beforeEach(() => {
 
 const failureOf = (pending: Promise<unknown>) => pending.catch((error: unknown) => error)
 
+test('a brief’s writes are sent one at a time', async () => {
+  const path = '/api/lists/11111111-1111-4111-8111-111111111111/brief'
+  void webFetch(path, { method: 'PUT', body: '{"contentMarkdown":"one"}' })
+  void webFetch(`${path}/title`, { method: 'PUT', body: '{"title":"two"}' })
+  await vi.waitFor(() => expect(bridge.requests('tasks.briefRequest')).toMatchObject([[{ action: 'save' }]]))
+  await bridge.answer('tasks.briefRequest', { kind: 'answer', status: 403, body: '{}' })
+  expect(bridge.requests('tasks.briefRequest')).toHaveLength(2)
+})
+
 test('what no family takes is refused, and a read is logged without its query', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   onTestFinished(() => warn.mockRestore())

@@ -1,0 +1,152 @@
+import { type ReactNode, useMemo, useState } from 'react'
+import type { CortexDocument } from '../../../../bridge/cortex/cortex-document'
+import { scanWidgetLines } from '../../../../bridge/markdown/widget-envelopes'
+import { Button } from '../../../shared/controls/button'
+import { Notice } from '../../../shared/controls/notice'
+import { viewerIcon, viewerKindWords } from '../../../shared/cortex/cortex-icons'
+import { CortexIcon } from '../../../shared/icons/cortex-icon'
+import { CORTEX_COPY } from '../../cortex-copy'
+import { CORTEX_WEB_PARTS, type DocumentWithReader } from '../../cortex-web-parts'
+import { OpenOnWeb, WebLoadFailed } from '../../library/messages'
+import { DOCUMENT_COPY as COPY } from '../document-copy'
+import { CortexFilePicture } from './cortex-file-picture'
+import { CortexMarkdown } from './cortex-markdown'
+import { ReaderMessage, ReaderNote, ViewerSkeleton } from './reader-pieces'
+
+/** Their text was read out of a file that nothing here can render. */
+const NO_PREVIEW_KINDS = new Set(['word', 'presentation'])
+const VIEWER_KINDS = new Set(['pdf', 'csv', 'video', 'google-doc', 'google-sheet', 'google-slide', 'drive'])
+
+type DocumentBodyProps = {
+  document: CortexDocument
+  workspaceId: string
+  webLink: string | null
+  onOpenDocument: (slug: string) => void
+  onDownload?: () => void
+}
+
+/** Chooses how a document is shown: as its file, as its text with live widgets, or as plain markdown. */
+export function DocumentBody({ document, workspaceId, webLink, onOpenDocument, onDownload }: DocumentBodyProps) {
+  const { body, viewerKind, canDownloadSource } = document
+  if (body.kind === 'web_only') {
+    const onWeb = (
+      <ReaderMessage title={COPY.webOnlyTitle} text={COPY.webOnlyText(viewerKindWords(viewerKind))}>
+        <OpenOnWeb href={webLink} />
+        {canDownloadSource && onDownload && <DownloadButton onDownload={onDownload} />}
+      </ReaderMessage>
+    )
+    return fileBodyOf(document) && onDownload ? (
+      <CortexFileBody {...{ document, workspaceId, onWeb, onDownload }} />
+    ) : (
+      onWeb
+    )
+  }
+  if (NO_PREVIEW_KINDS.has(viewerKind)) {
+    return <NoPreviewBody {...{ document, onOpenDocument, onDownload }} markdown={body.markdown} />
+  }
+  const readable = withReader(document)
+  if (body.widgets > 0 && readable && CORTEX_WEB_PARTS.WebWidgetText) {
+    return <CortexWidgetText document={readable} workspaceId={workspaceId} />
+  }
+  return <TextBody {...body} onOpenDocument={onOpenDocument} />
+}
+
+function fileBodyOf({ viewerKind }: CortexDocument): 'picture' | 'viewer' | null {
+  if (viewerKind === 'image') return 'picture'
+  return VIEWER_KINDS.has(viewerKind) ? 'viewer' : null
+}
+
+const hasReader = (document: CortexDocument): document is DocumentWithReader => document.reader !== null
+const withReader = (document: CortexDocument) => (hasReader(document) ? document : null)
+
+type FileBodyProps = { document: CortexDocument; workspaceId: string; onWeb: ReactNode; onDownload: () => void }
+
+function CortexFileBody({ document, workspaceId, onWeb, onDownload }: FileBodyProps) {
+  const { WebDocViewer } = CORTEX_WEB_PARTS
+  const [needsNewer, setNeedsNewer] = useState(false)
+  const onNeedsNewer = () => setNeedsNewer(true)
+  const readable = needsNewer ? null : withReader(document)
+  if (readable && fileBodyOf(document) === 'picture') {
+    return <CortexFilePicture document={readable} onNeedsNewer={onNeedsNewer} />
+  }
+  if (readable && WebDocViewer) {
+    return (
+      <WebLoadFailed key={document.slug} message={COPY.viewerFailed} event="cortex.viewer_failed">
+        <WebDocViewer
+          {...{ workspaceId, onNeedsNewer, onDownload }}
+          document={readable}
+          fallback={<ViewerSkeleton label={COPY.viewerLoading} />}
+        />
+      </WebLoadFailed>
+    )
+  }
+  return (
+    <>
+      {needsNewer && <ReaderNote role="status">{COPY.viewerNeedsNewer}</ReaderNote>}
+      {onWeb}
+    </>
+  )
+}
+
+function CortexWidgetText({ document, workspaceId }: { document: DocumentWithReader; workspaceId: string }) {
+  const { WebWidgetText } = CORTEX_WEB_PARTS
+  const skeleton = <ViewerSkeleton label={CORTEX_COPY.documentLoading} />
+  return (
+    <WebLoadFailed key={document.slug} message={COPY.viewerFailed} event="cortex.widget_text_failed">
+      {WebWidgetText && <WebWidgetText document={document} workspaceId={workspaceId} fallback={skeleton} />}
+    </WebLoadFailed>
+  )
+}
+
+type NoPreviewProps = Pick<DocumentBodyProps, 'document' | 'onOpenDocument' | 'onDownload'> & { markdown: string }
+
+function NoPreviewBody({ document, markdown, onOpenDocument, onDownload }: NoPreviewProps) {
+  const hasText = markdown.trim() !== ''
+  const hasOriginal = document.reader?.hasOriginal ?? true
+  const download = hasOriginal && document.canDownloadSource ? onDownload : undefined
+  const title = hasOriginal ? COPY.noPreviewTitle : COPY.noOriginalTitle
+  return (
+    <>
+      <div role="note" aria-label={title} className="mb-6 max-w-3xl">
+        <Notice
+          tone="neutral"
+          icon={<CortexIcon name={viewerIcon(document.viewerKind)} />}
+          title={title}
+          actions={download && <DownloadButton onDownload={download} />}
+        >
+          {hasOriginal ? COPY.noPreview(hasText, download !== undefined) : COPY.noOriginal(hasText)}
+        </Notice>
+      </div>
+      {hasText && <CortexMarkdown onOpenDocument={onOpenDocument}>{markdown}</CortexMarkdown>}
+    </>
+  )
+}
+
+type TextBodyProps = { markdown: string; widgets: number; onOpenDocument: (slug: string) => void }
+
+function TextBody({ markdown, widgets, onOpenDocument }: TextBodyProps) {
+  const text = useMemo(() => (widgets > 0 ? withoutWidgetLines(markdown) : markdown), [markdown, widgets])
+  return (
+    <>
+      {widgets > 0 && <ReaderNote>{COPY.widgetsOnWeb(widgets)}</ReaderNote>}
+      {markdown.trim() === '' ? (
+        <p className="text-muted">{COPY.documentEmpty}</p>
+      ) : (
+        <CortexMarkdown onOpenDocument={onOpenDocument}>{text}</CortexMarkdown>
+      )}
+    </>
+  )
+}
+
+/** They are markup, and would show as text. */
+function withoutWidgetLines(markdown: string): string {
+  return [...scanWidgetLines(markdown)].map(({ line, widgetId }) => (widgetId === null ? line : '')).join('\n')
+}
+
+function DownloadButton({ onDownload }: { onDownload: () => void }) {
+  return (
+    <Button variant="secondary" size="bar" onClick={onDownload}>
+      {COPY.downloadOriginal}
+    </Button>
+  )
+}

@@ -1,0 +1,151 @@
+import { act, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
+import { KeptPagesProvider } from '../../shared/reads/kept-pages'
+import { CORTEX_WEB_PARTS, type WebDocEditorProps, type WebDocViewerProps } from '../cortex-web-parts'
+import type { CortexBrowse } from '../library/cortex-browse'
+import { SAMPLE_TREE } from '../tree/sample-tree'
+import { pathToDocument } from '../tree/tree-nodes'
+import { DOCUMENT_COPY } from './document-copy'
+import { DocumentView } from './document-view'
+
+const MARKS = { has: () => false, toggle() {} }
+const PICTURE = { viewerKind: 'image', body: { kind: 'web_only' }, reader: {}, canDownloadSource: true }
+
+const press = (name: string | RegExp, role = 'button') => userEvent.click(screen.getByRole(role, { name }))
+const withText = (markdown: string) => ({
+  body: { kind: 'markdown', markdown },
+  editing: { contentMarkdown: markdown },
+})
+
+const Editor = ({ document }: WebDocEditorProps) => <p>Editing “{document.editing?.contentMarkdown}”</p>
+const Viewer = ({ onNeedsNewer }: WebDocViewerProps) => <input type="button" value="Too old" onClick={onNeedsNewer} />
+
+const WEB_PARTS = { ...CORTEX_WEB_PARTS }
+afterEach(() => {
+  Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: undefined, WebDocViewer: undefined }, WEB_PARTS)
+})
+
+/** For somebody with one workspace, who never chooses. */
+async function showDocument(fields: object) {
+  const bridge = fakeBridge()
+  const browse: CortexBrowse = {
+    nodes: SAMPLE_TREE,
+    now: 0,
+    pins: MARKS,
+    pinned: [],
+    truncated: false,
+    places: { workspaceId: 'w', onChanged() {}, onFolderDeleted() {} },
+    openHome() {},
+    openNode() {},
+    openKey() {},
+    openDocument: vi.fn(),
+  }
+  render(
+    <KeptPagesProvider userId="maren">
+      <DocumentView browse={browse} slug="plan" path={pathToDocument(SAMPLE_TREE, 'plan', null)} stars={MARKS} />
+    </KeptPagesProvider>,
+  )
+  async function answerRead(next: object) {
+    const plan = {
+      slug: 'plan',
+      documentId: 'd1',
+      title: 'Plan',
+      updatedAt: 'v1',
+      viewerKind: 'text',
+      ...withText('old'),
+    }
+    await act(async () => {})
+    await bridge.answer('cortex.document', {
+      status: 'ok',
+      document: cortexDocumentSchema.parse({ ...plan, ...next }),
+      webLink: null,
+    })
+  }
+  await bridge.answer('workspace.getState', { status: 'ready', chosen: null, options: [] })
+  await answerRead(fields)
+  return { bridge, browse, answerRead }
+}
+
+test('Edit opens on a fresh read, and Done shows what was saved', async () => {
+  Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: Editor })
+  const { bridge, answerRead } = await showDocument({})
+  await press('Edit')
+  await bridge.answer('cortex.document', { status: 'unavailable', retryAfterMs: null })
+  expect(screen.getByRole('alert').textContent).toBe(DOCUMENT_COPY.editReadFailed)
+  await press('Edit')
+  await answerRead(withText('newer'))
+  screen.getByText('Editing “newer”')
+  await press('Done')
+  await answerRead(withText('saved'))
+  screen.getByText('saved')
+})
+
+test('a new, empty document opens for editing', async () => {
+  Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: Editor })
+  const { answerRead } = await showDocument(withText(''))
+  await answerRead(withText(''))
+  screen.getByText('Editing “”')
+})
+
+test('a name is saved on leaving the field, but not after Escape and not when it is blank', async () => {
+  const { bridge } = await showDocument({})
+  for (const keys of ['Other{Escape}', ' {Enter}', ' New {Tab}']) {
+    await press(DOCUMENT_COPY.more)
+    await press('Rename', 'menuitem')
+    await userEvent.keyboard(keys)
+  }
+  expect(bridge.requests('cortex.rename')).toMatchObject([[{ title: 'New' }]])
+  await bridge.answer('cortex.rename', { status: 'ok', title: 'New (2)', updatedAt: 'v2' })
+  expect(screen.getByRole('heading', { level: 1 }).textContent).toBe('New (2)')
+})
+
+test('a move that the platform questions is sent again only with the person’s consent', async () => {
+  const { bridge } = await showDocument({})
+  await press(DOCUMENT_COPY.more)
+  await press(DOCUMENT_COPY.moveTo, 'menuitem')
+  await press(/^Old/, 'radio')
+  await press(DOCUMENT_COPY.moveHere)
+  await bridge.answer('cortex.move', { status: 'confirm', message: 'More people will see it.' })
+  screen.getByText('More people will see it.')
+  await press(DOCUMENT_COPY.moveAnyway)
+  expect(bridge.requests('cortex.move').flat()).toMatchObject([
+    { toFolderId: 'Old', confirmVisibilityChange: false },
+    { toFolderId: 'Old', confirmVisibilityChange: true },
+  ])
+})
+
+test.each([
+  { fields: withText(' \n'), shows: DOCUMENT_COPY.documentEmpty },
+  { fields: { body: { kind: 'markdown', markdown: 'a', widgets: 2 } }, shows: DOCUMENT_COPY.widgetsOnWeb(2) },
+  {
+    fields: { viewerKind: 'word', canDownloadSource: true, reader: { hasOriginal: false } },
+    shows: DOCUMENT_COPY.noOriginalTitle,
+  },
+  { fields: { ...PICTURE, canDownloadSource: false }, shows: DOCUMENT_COPY.pictureNotAllowed },
+  { fields: { ...PICTURE, viewerKind: 'hologram', canDownloadSource: false }, shows: DOCUMENT_COPY.webOnlyTitle },
+])('shows "$shows", and neither reads nor offers a file', async ({ fields, shows }) => {
+  const { bridge } = await showDocument(fields)
+  screen.getByText(shows)
+  expect(screen.queryByRole('button', { name: DOCUMENT_COPY.downloadOriginal })).toBeNull()
+  expect(bridge.requests('cortex.viewerRead')).toEqual([])
+})
+
+test('a file that is no picture fails, and can be read again', async () => {
+  const { bridge } = await showDocument(PICTURE)
+  const file = { kind: 'answer', status: 200, documentId: null, body: new Uint8Array(1) } as const
+  await bridge.answer('cortex.viewerRead', { ...file, contentType: 'application/octet-stream' })
+  await press('Try again')
+  await bridge.answer('cortex.viewerRead', { ...file, contentType: 'image/png; charset=binary' })
+  expect(await screen.findByRole('img', { name: 'Plan' })).toHaveProperty('src', 'data:image/png;base64,AA==')
+})
+
+test('a viewer that needs a newer app gives way to the link to the web', async () => {
+  Object.assign(CORTEX_WEB_PARTS, { WebDocViewer: Viewer })
+  await showDocument({ ...PICTURE, viewerKind: 'pdf' })
+  await press('Too old')
+  screen.getByText(DOCUMENT_COPY.viewerNeedsNewer)
+  screen.getByText(DOCUMENT_COPY.webOnlyTitle)
+})

@@ -1,0 +1,68 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
+import { keptBrief } from '../../shared/kept-text/kept-briefs'
+import { flushKept, keptBriefsReady } from '../../shared/kept-text/kept-saves'
+import { holdsText } from '../../shared/kept-text/kept-text-state'
+import { documentPlace } from '../../shared/kept-text/use-kept-document'
+import { CORTEX_COPY } from '../cortex-copy'
+import { CORTEX_WEB_PARTS } from '../cortex-web-parts'
+import { DOCUMENT_COPY } from './document-copy'
+import type { CortexDocumentState } from './use-cortex-document'
+
+/** The version that the editor was opened on. `count` tells one opening from the next. */
+type Session = { readonly document: CortexDocument; readonly count: number }
+
+type Options = {
+  readonly document: CortexDocument
+  readonly readFresh: () => Promise<CortexDocumentState>
+  /** The editor has closed, and the document may have changed. */
+  readonly onDone: () => void
+}
+
+/** Opens and closes the editor. It keeps the version it opened on, whatever the page reads meanwhile. */
+export function useDocumentEditing({ document, readFresh, onDone }: Options) {
+  const [session, setSession] = useState<Session | null>(null)
+  const [busy, setBusy] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+
+  async function open(isWanted = (_fresh: CortexDocument) => true) {
+    setError(null)
+    setBusy(true)
+    await keptBriefsReady()
+    const fresh = await readFresh()
+    setBusy(false)
+    if (fresh.status !== 'ready') {
+      setError(fresh.status === 'failed' ? DOCUMENT_COPY.editReadFailed : CORTEX_COPY.documentNotFound)
+    } else if (isWanted(fresh.document)) {
+      setSession((before) => ({ document: fresh.document, count: (before?.count ?? 0) + 1 }))
+    }
+  }
+
+  /** The editor stays until the page has the saved text to show in its place. */
+  async function close() {
+    const place = documentPlace(document)
+    const flush = () => place && void flushKept(place, false)
+    setError(null)
+    setBusy(true)
+    flush()
+    await readFresh()
+    setBusy(false)
+    setSession(null)
+    if (place && keptBrief(place).text?.why === 'unsaved') flush() // Typed meanwhile: the page's read waits for it.
+    onDone()
+  }
+
+  const openIfUnfinished = useEffectEvent(() => {
+    if (CORTEX_WEB_PARTS.WebDocEditor && isUnfinished(document)) void open(isUnfinished)
+  })
+  useEffect(() => openIfUnfinished(), [])
+
+  return { session, busy, error, reload: () => void open(), toggle: () => void (session ? close() : open()) }
+}
+
+/** There is nothing to read in a new document, and somebody who left text unsaved has come back to finish it. */
+function isUnfinished(document: CortexDocument): boolean {
+  const place = documentPlace(document)
+  if (!document.editing || !place) return false
+  return document.editing.contentMarkdown === '' || holdsText(keptBrief(place))
+}

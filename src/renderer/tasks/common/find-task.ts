@@ -1,0 +1,19 @@
+import type { Task } from '../../../bridge/tasks/task'
+import type { TaskViewData } from '../../../bridge/tasks/task-view'
+
+/** A task that the view has loaded. The repeats on a calendar are no tasks. */
+export function findTask(data: TaskViewData, taskId: string): Task | null {
+  return tasksOf(data).find(({ id }) => id === taskId) ?? null
+}
+
+function tasksOf(data: TaskViewData): readonly Task[] {
+  switch (data.view) {
+    case 'list':
+      return data.sections.flatMap(({ tasks, subtasks = {} }) => [...tasks, ...Object.values(subtasks).flat()])
+    case 'board':
+      return data.columns.flatMap(({ tasks }) => tasks)
+    case 'calendar':
+    case 'timeline':
+      return [...data.tasks, ...data.unscheduled.tasks]
+  }
+}

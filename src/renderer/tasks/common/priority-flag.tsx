@@ -1,0 +1,22 @@
+import type { TaskPriority } from '../../../bridge/tasks/task'
+import { cx } from '../../shared/cx'
+import { TaskIcon } from './task-icon'
+import { PRIORITY_LABELS } from './tasks-copy'
+
+const PRIORITY_TEXT: Readonly<Record<Exclude<TaskPriority, 'none'>, string>> = {
+  urgent: 'text-destructive',
+  high: 'text-warning',
+  medium: 'text-info',
+  low: 'text-muted',
+}
+
+/** `className` sets the text size. */
+export function PriorityFlag({ priority, className = 'type-caption' }: { priority: TaskPriority; className?: string }) {
+  if (priority === 'none') return null
+  return (
+    <span className={cx('inline-flex items-center gap-1 font-medium', PRIORITY_TEXT[priority], className)}>
+      <TaskIcon name="flag" className="size-3" />
+      {PRIORITY_LABELS[priority]}
+    </span>
+  )
+}

@@ -1,0 +1,33 @@
+import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { NotBuiltYet } from '../../shared/layout/not-built-yet'
+import { copyWebLink } from '../common/task-web-links'
+import type { UndoOffer } from '../common/tasks-note'
+import { ownPlace, type PlacedScope, scopeOf } from './placed-scope'
+import { TasksHeader } from './tasks-header'
+import type { TabName } from './tasks-place'
+import { TasksTabs } from './tasks-tabs'
+
+type PlaceScreenProps = {
+  readonly placed: PlacedScope
+  readonly tab: TabName
+  readonly undo: UndoOffer | null
+  readonly onOpen: (scope: TaskScope) => void
+  readonly onTab: (tab: TabName) => void
+  readonly onShare: () => void
+  /** Shows a note. */
+  readonly say: (text: string) => void
+}
+
+/** An open space, folder or list: its header, its tabs, and the current tab's content. */
+export function PlaceScreen({ placed, tab, undo, onOpen, onTab, onShare, say }: PlaceScreenProps) {
+  const copyLink = () => void copyWebLink({ kind: ownPlace(placed).kind, ...scopeOf(placed), view: tab }, say)
+  return (
+    <>
+      <TasksHeader placed={placed} undo={undo} onOpen={onOpen} onCopyLink={copyLink} onShare={onShare} />
+      <TasksTabs tab={tab} onTab={onTab} />
+      <div className="px-4 py-6 sm:px-8">
+        <NotBuiltYet />
+      </div>
+    </>
+  )
+}

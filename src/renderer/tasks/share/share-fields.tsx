@@ -1,0 +1,84 @@
+import { type FormEvent, type ReactNode, useState } from 'react'
+import { TASK_ROLES, type TaskRole } from '../../../bridge/tasks/space-tree'
+import { Button } from '../../shared/controls/button'
+import type { ButtonVariant } from '../../shared/controls/button-class'
+import { FIELD_CLASS } from '../../shared/controls/field-class'
+import { TextField } from '../../shared/controls/text-field'
+import { cx } from '../../shared/cx'
+import { TaskIcon } from '../common/task-icon'
+import { ROLE_LABEL, SHARE_COPY } from './share-copy'
+
+type RoleSelectProps = {
+  readonly label: string
+  readonly role: string
+  readonly disabled: boolean
+  readonly onChange: (role: TaskRole) => void
+  /** As high as the text field that it stands beside. */
+  readonly tall?: boolean
+}
+
+export function RoleSelect({ label, role, disabled, onChange, tall }: RoleSelectProps) {
+  return (
+    <span className="relative grid shrink-0 items-center">
+      <select
+        aria-label={label}
+        value={asRole(role)}
+        disabled={disabled}
+        onChange={({ target }) => onChange(asRole(target.value))}
+        className={cx(FIELD_CLASS, 'w-28 appearance-none pr-8', tall ? 'min-h-9' : 'min-h-8')}
+      >
+        {TASK_ROLES.map((offered) => (
+          <option key={offered} value={offered}>
+            {ROLE_LABEL[offered]}
+          </option>
+        ))}
+      </select>
+      <TaskIcon name="caret" className="pointer-events-none absolute right-2.5 size-4 text-secondary" />
+    </span>
+  )
+}
+
+export function asRole(role: string): TaskRole {
+  return TASK_ROLES.find((known) => known === role) ?? 'member'
+}
+
+type EmailFormProps = {
+  readonly label: string
+  readonly submitLabel: string
+  readonly variant: ButtonVariant
+  readonly busy: boolean
+  /** Says whether it was done. If not, the address stays. */
+  readonly onSubmit: (email: string) => Promise<boolean>
+  /** Between the field and the button. */
+  readonly children?: ReactNode
+}
+
+export function EmailForm({ label, submitLabel, variant, busy, onSubmit, children }: EmailFormProps) {
+  const [typed, setTyped] = useState('')
+  const email = typed.trim()
+
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    if (busy || email === '') return
+    if (await onSubmit(email)) setTyped('')
+  }
+
+  return (
+    <form onSubmit={submit} className="flex flex-wrap items-end gap-2">
+      <TextField
+        label={label}
+        type="email"
+        autoComplete="off"
+        placeholder={SHARE_COPY.emailPlaceholder}
+        readOnly={busy}
+        value={typed}
+        onChange={({ target }) => setTyped(target.value)}
+        className="min-w-48 flex-1"
+      />
+      {children}
+      <Button type="submit" variant={variant} size="form" disabled={busy || email === ''}>
+        {submitLabel}
+      </Button>
+    </form>
+  )
+}

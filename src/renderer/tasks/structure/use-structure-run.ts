@@ -1,0 +1,98 @@
+import { createContext, useContext, useEffect, useRef, useState } from 'react'
+import { STRUCTURE_NAME_MAX } from '../../../bridge/tasks/space-tree'
+import { type Entity, STRUCTURE_COPY } from './structure-copy'
+
+export type Answer = { readonly status: string }
+
+/** Each change as a verb and as its past participle. */
+const CHANGE_VERBS = {
+  create: ['create', 'created'],
+  rename: ['rename', 'renamed'],
+  recolor: ['recolor', 'recolored'],
+  archive: ['archive', 'archived'],
+  delete: ['delete', 'deleted'],
+  restore: ['restore', 'restored'],
+  move: ['move', 'moved'],
+  reorder: ['reorder', 'reordered'],
+} as const
+export type Change = keyof typeof CHANGE_VERBS
+
+export type StructureRunHost = {
+  /** A change may have been made although no answer came: the tree is read again, so that the person can check. */
+  readonly onUnconfirmed: () => void
+  /** A change failed after its panel was closed. */
+  readonly onUnseenFailure: (message: string) => void
+}
+
+export const StructureRunContext = createContext<StructureRunHost | null>(null)
+
+/** Sends one change of a space, folder or list for a panel or dialog. The caller checks `busy` before it calls `run`. */
+export function useStructureRun() {
+  const host = useContext(StructureRunContext)
+  const [busy, setBusy] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+  const isShown = useRef(true)
+  useEffect(() => {
+    isShown.current = true
+    return () => {
+      isShown.current = false
+    }
+  }, [])
+
+  /** Gives the "ok" answer, or null. `ownFailure` may word a refusal in place of `structureFailure`. */
+  async function run<Sent extends Answer>(
+    send: () => Promise<Sent>,
+    entity: Entity,
+    change: Change,
+    ownFailure?: (answer: Sent) => string | null,
+  ) {
+    setBusy(true)
+    setError(null)
+    const answer = await send().catch((reason) => {
+      console.error('tasks.structure_failed', reason)
+      return null
+    })
+    setBusy(false)
+    if (answer && isDone(answer)) return answer
+
+    const message = (answer && ownFailure?.(answer)) ?? structureFailure(answer, entity, change)
+    if (isShown.current) setError(message)
+    else host?.onUnseenFailure(message)
+    if (!answer || answer.status === 'unavailable') host?.onUnconfirmed()
+    return null
+  }
+
+  return { busy, error, setError, run }
+}
+
+function isDone<Sent extends Answer>(answer: Sent): answer is Extract<Sent, { status: 'ok' }> {
+  return answer.status === 'ok'
+}
+
+/** `answer` is null when the call threw. */
+export function structureFailure(answer: Answer | null, entity: Entity, change: Change): string {
+  const [verb, done] = CHANGE_VERBS[change]
+  const failed = `Couldn’t ${verb} the ${entity}.`
+  switch (answer?.status) {
+    case 'name-taken':
+      return `A ${entity} with this name already exists.`
+    case 'refused':
+      return `${failed} You don’t have access to do this.`
+    case 'not-found':
+      return `${failed} It may have been removed. Reload Spaces to see the latest.`
+    case 'not-available':
+      return `${failed} ${STRUCTURE_COPY.needsNewerVemra}`
+    case 'unavailable':
+      return `We couldn’t reach Vemra, so the ${entity} may or may not have been ${done}. Check Spaces before trying again.`
+    case 'signed-out':
+      return `${failed} Sign in again to continue.`
+    default:
+      return `${failed} Try again.`
+  }
+}
+
+/** Why a trimmed name can't be sent, or null. */
+export function nameProblem(name: string): string | null {
+  if (name === '') return STRUCTURE_COPY.nameRequired
+  return name.length > STRUCTURE_NAME_MAX ? STRUCTURE_COPY.nameTooLong : null
+}

@@ -1,0 +1,164 @@
+import { act, fireEvent, render, screen, within } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { type AnswerOf, fakeBridge } from '../../../tests/fake-bridge'
+import type { AuthUser } from '../../bridge/account/auth-state'
+import type { TaskScope } from '../../bridge/tasks/task-view'
+import { AreaColumnProvider } from '../shared/layout/area-column'
+import { KeptPagesProvider } from '../shared/reads/kept-pages'
+import { TREE_FIXTURE } from './common/task-fixtures'
+import { listScope } from './screen/placed-scope'
+import { taskPlaceStorageKey } from './screen/tasks-place'
+import { TasksPage } from './tasks-page'
+
+const USER = { id: 'ada', email: 'ada@example.com' } as AuthUser // The page reads only the id.
+const TREE = { status: 'ok', spaces: TREE_FIXTURE } as const
+const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
+
+const button = (name: string, inside: HTMLElement = document.body) => within(inside).getByRole('button', { name })
+const row = (name: string) => screen.getByRole('treeitem', { name })
+const title = () => screen.getByRole('heading', { level: 1 }).textContent
+const alert = () => screen.getByRole('alert').textContent
+const choose = (name: string) => fireEvent.click(screen.getByRole('menuitem', { name }))
+
+async function openTasks(scope: TaskScope = listScope('Projects', 'Hall'), tree: AnswerOf<'tasks.tree'> = TREE) {
+  localStorage.setItem(taskPlaceStorageKey(USER.id), JSON.stringify(scope))
+  const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
+  const column = document.createElement('div')
+  const { container } = render(
+    <KeptPagesProvider userId={USER.id}>
+      <AreaColumnProvider value={{ place: 'column', element: column, top: null }}>
+        <TasksPage user={USER} />
+      </AreaColumnProvider>
+    </KeptPagesProvider>,
+  )
+  container.append(column)
+  await act(async () => {})
+  await bridge.answer('tasks.tree', tree)
+  return bridge
+}
+
+function startRename(name: string, newName: string) {
+  fireEvent.contextMenu(row(name))
+  choose('Rename')
+  const field = screen.getByRole<HTMLInputElement>('textbox')
+  fireEvent.change(field, { target: { value: newName } })
+  fireEvent.submit(field)
+  return field
+}
+
+test('a refused rename keeps what was typed, and the tree shows nothing before it is read again', async () => {
+  const bridge = await openTasks()
+  const field = startRename('Hall', ' Seats ')
+  await bridge.answer('tasks.rename', { status: 'name-taken' })
+  expect(alert()).toBe('A List with this name already exists.')
+  expect(field.value).toBe(' Seats ')
+
+  fireEvent.submit(field)
+  await bridge.answer('tasks.rename', UNAVAILABLE)
+  expect(alert()).toContain('may or may not have been renamed')
+  await bridge.answer('tasks.tree', UNAVAILABLE) // It is read again, so that the person can check.
+
+  fireEvent.submit(field)
+  await bridge.answer('tasks.rename', { status: 'ok' })
+  expect(bridge.requests('tasks.rename').at(-1)).toEqual([{ kind: 'list', id: 'Hall' }, 'Seats'])
+  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(document.activeElement).toBe(row('Hall'))
+})
+
+test('a change that fails after its panel was closed says so in a note', async () => {
+  const bridge = await openTasks()
+  fireEvent.keyDown(startRename('Hall', 'Stage'), { key: 'Escape' })
+  await bridge.answer('tasks.rename', { status: 'refused' })
+  expect(screen.getByText(/Couldn’t rename the List/)).toBeTruthy()
+})
+
+test('a viewer is told why a folder cannot be changed, and a space offers only its members', async () => {
+  await openTasks(listScope('Handbook', 'Week'))
+  fireEvent.contextMenu(row('Guides'))
+  expect(screen.getAllByRole('menuitem').map((item) => item.ariaDisabled)).toEqual(['true', 'true', 'true'])
+  choose('Rename')
+  expect(screen.queryByRole('textbox')).toBeNull()
+  fireEvent.contextMenu(row('Handbook'))
+  expect(screen.getAllByRole('menuitem').map((item) => item.textContent)).toEqual(['Members'])
+})
+
+test.each([
+  ['Hall', 'Archive', 'Harbour'],
+  ['Harbour', 'Delete', 'Projects'],
+  ['Projects', 'Archive', 'Handbook'],
+  ['Seats', 'Archive', 'Hall'],
+])('with Hall open, removing %s (%s) leaves %s open', async (name, verb, opened) => {
+  const bridge = await openTasks()
+  fireEvent.contextMenu(row(name))
+  choose(verb)
+  fireEvent.click(button(verb))
+  await bridge.answer('tasks.remove', { status: 'ok' })
+  expect(title()).toBe(opened)
+})
+
+test('a new list opens only once the tree holds it', async () => {
+  const bridge = await openTasks()
+  fireEvent.click(button('Add to List', row('Tenders')))
+  choose('New sibling list')
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Misc' } })
+  fireEvent.click(button('Create'))
+  expect(bridge.requests('tasks.createList')).toEqual([[{ spaceId: 'Projects', folderId: null, name: 'Misc' }]])
+  await bridge.answer('tasks.createList', { status: 'ok', id: 'Later' })
+  await bridge.answer('tasks.tree', TREE)
+  expect(title()).toBe('Hall')
+
+  fireEvent.focus(window)
+  await bridge.answer('tasks.tree', JSON.parse(JSON.stringify(TREE).replaceAll('Misc', 'Later')))
+  expect(title()).toBe('Later')
+})
+
+test('adding several people goes on past a refusal, and a second try counts those added as done', async () => {
+  const bridge = await openTasks()
+  fireEvent.click(button('Share'))
+  const people = ['Bo', 'Cy', 'Di'].map((name) => ({ userId: name, name, email: null }))
+  await bridge.answer('tasks.addable', { status: 'ok', people })
+  for (const name of ['Di', 'Bo', 'Cy']) fireEvent.click(screen.getByRole('option', { name }))
+
+  fireEvent.click(button('Add'))
+  for (const status of ['ok', 'refused', 'ok'] as const) await bridge.answer('tasks.addMember', { status })
+  expect(bridge.requests('tasks.addMember').map(([, who]) => who)).toEqual(
+    ['Di', 'Bo', 'Cy'].map((userId) => ({ userId })),
+  )
+  expect(alert()).toContain('Couldn’t add 1 of 3 members.')
+
+  fireEvent.click(button('Add'))
+  for (const status of ['already-member', 'ok', 'already-member'] as const)
+    await bridge.answer('tasks.addMember', { status })
+  expect(screen.queryByRole('alert')).toBeNull()
+  expect(screen.queryAllByRole('option', { selected: true, name: /Bo|Cy|Di/ })).toEqual([])
+})
+
+test('somebody who is no lead sees who has access, and no way to change it', async () => {
+  const bridge = await openTasks({ spaceId: 'Handbook', folderId: 'Guides', listId: null })
+  fireEvent.click(button('Share'))
+  await bridge.answer('tasks.members', {
+    status: 'ok',
+    members: [{ userId: 'b', name: 'Bo', email: null, role: 'lead' }],
+  })
+  const dialog = within(screen.getByRole('dialog'))
+  expect(dialog.getByRole('listitem').textContent).toContain('Lead')
+  expect(dialog.getAllByRole('button').map((control) => control.textContent)).toEqual(['Close'])
+  expect(dialog.queryByRole('combobox')).toBeNull()
+})
+
+test.each([
+  ['admin', true],
+  ['member', false],
+])('a workspace %s can create a space: %s', async (role, isOffered) => {
+  const bridge = await openTasks()
+  const profile = { name: 'Ada', email: USER.email, photo: null, role, timeZone: 'UTC' }
+  await bridge.answer('account.profile', { status: 'ok', profile })
+  expect(screen.queryByRole('button', { name: 'New Space' }) !== null).toBe(isOffered)
+})
+
+test('a tree that could not be read is read again on request', async () => {
+  const bridge = await openTasks(undefined, UNAVAILABLE)
+  fireEvent.click(button('Try again', screen.getByRole('navigation', { name: 'Spaces' })))
+  await bridge.answer('tasks.tree', TREE)
+  expect(title()).toBe('Hall')
+})

@@ -1,0 +1,104 @@
+import { useCallback, useMemo, useState } from 'react'
+import type { AuthUser } from '../../bridge/account/auth-state'
+import type { TaskScope } from '../../bridge/tasks/task-view'
+import { AreaColumnContent } from '../shared/layout/area-column'
+import { type InboxScope, useInboxScope } from '../shared/workspace/use-inbox-scope'
+import { TasksNote } from './common/tasks-note'
+import { NoPlace } from './screen/no-place'
+import { PlaceScreen } from './screen/place-screen'
+import { placeOf, shownScope, spaceScope } from './screen/placed-scope'
+import { useTasksPlace } from './screen/tasks-place'
+import { useSpacesTree } from './screen/use-spaces-tree'
+import { ShareDialog } from './share/share-dialog'
+import { ArchivedSpacesPage } from './structure/archived-spaces-page'
+import { CreateSpaceDialog, useCanCreateSpaces } from './structure/create-space-dialog'
+import { STRUCTURE_COPY } from './structure/structure-copy'
+import { StructureRunContext } from './structure/use-structure-run'
+import { SpacesColumn } from './tree/spaces-column'
+import { createTreeDrop, TreeDropContext } from './tree/task-drop'
+import { type SharePlace, shareOf } from './tree/tree-model'
+import { useTreeChanges } from './tree/use-tree-changes'
+
+/** The tasks area of the window. Nothing of one workspace, not even an open dialog, lives on into the next. */
+export function TasksPage({ user }: { user: AuthUser }) {
+  const readScope = useInboxScope(user.id)
+  return <TasksScreen key={readScope.key} userId={user.id} readScope={readScope} />
+}
+
+function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxScope }) {
+  const [place, changePlace] = useTasksPlace(userId)
+  const [archivedOpen, setArchivedOpen] = useState(false)
+  const [isCreatingSpace, setCreatingSpace] = useState(false)
+  const [sharing, setSharing] = useState<SharePlace | null>(null)
+  const [treeDrop] = useState(createTreeDrop)
+  const onNewSpace = useCanCreateSpaces(readScope.key) ? () => setCreatingSpace(true) : null
+
+  const tree = useSpacesTree(userId)
+  const spaces = tree.state.status === 'ready' ? tree.state.data : null
+  const scope = useMemo(() => spaces && shownScope(spaces, place.scope), [spaces, place.scope])
+  const placed = spaces && placeOf(spaces, scope)
+
+  const open = useCallback(
+    (next: TaskScope) => {
+      setArchivedOpen(false)
+      changePlace({ scope: next, viewId: null, recurring: false })
+    },
+    [changePlace],
+  )
+  const { changes, note, closeNote, openWhenRead, say, runHost } = useTreeChanges({
+    share: setSharing,
+    spaces,
+    scope: archivedOpen ? null : scope,
+    open,
+    refreshTree: tree.refresh,
+  })
+
+  return (
+    <TreeDropContext value={treeDrop}>
+      <StructureRunContext value={runHost}>
+        <AreaColumnContent>
+          <SpacesColumn
+            userId={userId}
+            tree={tree}
+            scope={scope}
+            onOpen={open}
+            changes={changes}
+            onNewSpace={onNewSpace}
+            archivedOpen={archivedOpen}
+            onArchived={() => setArchivedOpen(true)}
+          />
+        </AreaColumnContent>
+
+        {archivedOpen && (
+          // A space that is archived from the column beside it must show up here.
+          <ArchivedSpacesPage key={spaces?.length} onRestored={(id, text) => openWhenRead(spaceScope(id), text)} />
+        )}
+        {!archivedOpen && placed && (
+          <PlaceScreen
+            placed={placed}
+            tab={place.tab}
+            undo={note?.undo ?? null}
+            onOpen={open}
+            onTab={(tab) => changePlace({ tab, viewId: null })}
+            onShare={() => setSharing(shareOf(placed))}
+            say={say}
+          />
+        )}
+        {!archivedOpen && !placed && (
+          <NoPlace tree={tree} canPickWorkspace={readScope.canPickWorkspace} onNewSpace={onNewSpace} />
+        )}
+
+        {isCreatingSpace && (
+          <CreateSpaceDialog
+            onClose={() => setCreatingSpace(false)}
+            onCreated={(id) => openWhenRead(spaceScope(id), STRUCTURE_COPY.spaceCreated)}
+          />
+        )}
+        {sharing && <ShareDialog {...sharing} onClose={() => setSharing(null)} />}
+        {note && (
+          <TasksNote key={note.id} text={note.text} undo={note.undo} isError={note.isError} onClose={closeNote} />
+        )}
+      </StructureRunContext>
+    </TreeDropContext>
+  )
+}

@@ -1,0 +1,95 @@
+import type { SpaceTree } from '../../../bridge/tasks/space-tree'
+import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { IconButton } from '../../shared/controls/icon-button'
+import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
+import { RetryButton } from '../../shared/controls/retry-button'
+import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
+import { cx } from '../../shared/cx'
+import { COLUMN_ROW_CLASS } from '../../shared/layout/column-row-class'
+import { TaskIcon } from '../common/task-icon'
+import { TASKS_COPY } from '../common/tasks-copy'
+import type { TasksRead } from '../common/use-tasks-read'
+import { STRUCTURE_COPY } from '../structure/structure-copy'
+import { SpacesTree } from './spaces-tree'
+import type { TreeChanges } from './use-tree-changes'
+
+const SKELETON_ROWS = ['ml-2 w-32', 'ml-6 w-40', 'ml-6 w-28', 'ml-2 w-36']
+
+type SpacesColumnProps = {
+  readonly userId: string
+  readonly tree: TasksRead<SpaceTree>
+  readonly scope: TaskScope | null
+  readonly onOpen: (scope: TaskScope) => void
+  readonly changes: TreeChanges
+  /** Null for somebody who may not create spaces. */
+  readonly onNewSpace: (() => void) | null
+  readonly archivedOpen: boolean
+  readonly onArchived: () => void
+}
+
+/** The column of the tasks area. */
+export function SpacesColumn({ tree, scope, onNewSpace, archivedOpen, onArchived, ...treeProps }: SpacesColumnProps) {
+  const { state, reading, retry, refreshFailed } = tree
+  return (
+    <nav aria-label={TASKS_COPY.spaces} className="flex min-h-0 flex-1 flex-col">
+      <div className="flex min-h-8 shrink-0 items-center justify-between pt-1.5 pr-2.5 pl-4">
+        <p aria-hidden className="text-secondary type-label">
+          {TASKS_COPY.spaces}
+        </p>
+        {onNewSpace && (
+          <IconButton
+            size="icon-small"
+            label={STRUCTURE_COPY.newSpace}
+            aria-haspopup="dialog"
+            className="-my-px"
+            onClick={onNewSpace}
+          >
+            <TaskIcon name="treePlus" />
+          </IconButton>
+        )}
+      </div>
+      {/* An opaque background lets the compositor scroll this without repainting. */}
+      <div className="relative min-h-0 flex-1 overflow-y-auto bg-side px-2 pb-4 contain-strict">
+        {state.status === 'loading' && <TreeSkeleton />}
+        {state.status === 'failed' && (
+          <div className="grid justify-items-start gap-2 px-2 pt-1">
+            <p role="alert" className="text-secondary">
+              {TASKS_COPY.spacesFailed}
+            </p>
+            <RetryButton size="small" busy={reading} onClick={retry} />
+          </div>
+        )}
+        {refreshFailed && (
+          <div className="px-2 pt-1 pb-3">
+            <RefreshFailedNote text={TASKS_COPY.refreshFailed} onRetry={retry} />
+          </div>
+        )}
+        {state.status === 'ready' && (
+          <>
+            <SpacesTree spaces={state.data} scope={archivedOpen ? null : scope} {...treeProps} />
+            <button
+              type="button"
+              aria-current={archivedOpen ? 'page' : undefined}
+              onClick={onArchived}
+              className={cx(COLUMN_ROW_CLASS, 'mt-4 aria-[current=page]:font-medium aria-[current=page]:text-primary')}
+            >
+              <TaskIcon name="archive" className="size-4 text-muted" />
+              {STRUCTURE_COPY.archivedSpaces}
+            </button>
+          </>
+        )}
+      </div>
+    </nav>
+  )
+}
+
+function TreeSkeleton() {
+  return (
+    <div className="grid gap-4.5 pt-2">
+      <SkeletonStatus>{TASKS_COPY.loadingSpaces}</SkeletonStatus>
+      {SKELETON_ROWS.map((row) => (
+        <Bone key={row} className={cx('h-3.5', row)} />
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,49 @@
+import { useId } from 'react'
+import { Button } from '../../shared/controls/button'
+import { FormError } from '../../shared/controls/form-error'
+import { DialogContent } from '../../shared/overlays/dialog-content'
+import { ModalDialog } from '../../shared/overlays/modal-dialog'
+import { ownPlace } from '../screen/placed-scope'
+import { ENTITY_OF, removeConfirm, STRUCTURE_COPY, structureDone } from '../structure/structure-copy'
+import { useStructureRun } from '../structure/use-structure-run'
+import type { TreeItem } from './tree-model'
+
+type TreeRemoveDialogProps = {
+  readonly item: TreeItem
+  readonly onClose: () => void
+  readonly onRemoved: (item: TreeItem, note: string) => void
+}
+
+/** Confirms archiving a space or a list, or deleting a folder. */
+export function TreeRemoveDialog({ item, onClose, onRemoved }: TreeRemoveDialogProps) {
+  const domId = useId()
+  const { kind, id, name } = ownPlace(item)
+  const entity = ENTITY_OF[kind]
+  const { title, text, confirm } = removeConfirm(entity, name, item.kind === 'folder' ? item.folder.lists.length : 0)
+  const { busy, error, run } = useStructureRun()
+
+  async function remove() {
+    const done = await run(() => vemra.tasks.remove({ kind, id }), entity, kind === 'folder' ? 'delete' : 'archive')
+    if (!done) return
+    onClose()
+    onRemoved(item, structureDone.removed(entity, name))
+  }
+
+  const actions = (
+    <>
+      <Button data-autofocus variant="secondary" size="bar" disabled={busy} onClick={onClose}>
+        {STRUCTURE_COPY.cancel}
+      </Button>
+      <Button variant="confirm-delete" size="bar" busy={busy} onClick={remove}>
+        {confirm}
+      </Button>
+    </>
+  )
+  return (
+    <ModalDialog open busy={busy} labelledBy={`${domId}-title`} describedBy={`${domId}-text`} onRequestClose={onClose}>
+      <DialogContent titleId={`${domId}-title`} title={title} textId={`${domId}-text`} text={text} actions={actions}>
+        {error && <FormError>{error}</FormError>}
+      </DialogContent>
+    </ModalDialog>
+  )
+}

@@ -1,0 +1,131 @@
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import type { SpaceTree } from '../../../bridge/tasks/space-tree'
+import type { TaskScope } from '../../../bridge/tasks/task-view'
+import type { UndoOffer } from '../common/tasks-note'
+import { folderScope, ownPlace, placeOf, spaceScope } from '../screen/placed-scope'
+import { STRUCTURE_COPY } from '../structure/structure-copy'
+import { type Answer, type StructureRunHost, structureFailure } from '../structure/use-structure-run'
+import type { SharePlace, TreeItem } from './tree-model'
+
+/** How the parts of the tree report what they have done. */
+export type TreeChanges = {
+  readonly onChanged: (note: string) => void
+  readonly onCreated: (scope: TaskScope, note: string) => void
+  readonly onShare: (place: SharePlace) => void
+  /** With the message of a drop that failed. */
+  readonly onMoved: (failure: string | null) => void
+  readonly onRemoved: (item: TreeItem, note: string) => void
+}
+
+type TreeNote = {
+  readonly id: number
+  readonly text: string
+  readonly undo: UndoOffer | null
+  readonly isError: boolean
+}
+
+type TreeChangesOptions = {
+  readonly share: (place: SharePlace) => void
+  readonly spaces: SpaceTree | null
+  readonly scope: TaskScope | null
+  readonly open: (scope: TaskScope) => void
+  readonly refreshTree: () => void
+  /** Reads the open view again, where there is one. */
+  readonly refreshView?: () => void
+}
+
+/**
+ * What follows a change of the structure: a note, fresh reads, and sometimes another open place. Every function that
+ * it returns is the same on every render, and acts on the newest options.
+ */
+export function useTreeChanges(options: TreeChangesOptions) {
+  const [note, setNote] = useState<TreeNote | null>(null)
+  const [pendingScope, setPendingScope] = useState<TaskScope | null>(null)
+  const latest = useRef(options)
+  useLayoutEffect(() => {
+    latest.current = options
+  })
+
+  const { spaces, open } = options
+  useEffect(() => {
+    if (!spaces || !pendingScope || !placeOf(spaces, pendingScope)) return
+    setPendingScope(null)
+    open(pendingScope)
+  }, [spaces, pendingScope, open])
+
+  const actions = useMemo(() => {
+    let noteCount = 0
+    function show(text: string, { undo = null, isError = false }: Partial<TreeNote> = {}) {
+      noteCount += 1
+      setNote({ id: noteCount, text, undo, isError })
+    }
+    const sayFailure = (text: string) => show(text, { isError: true })
+    const closeNote = () => setNote(null)
+    const refreshTree = () => latest.current.refreshTree()
+    function refreshAll() {
+      refreshTree()
+      latest.current.refreshView?.()
+    }
+
+    /** Opens the place as soon as a read of the tree holds it. */
+    function openWhenRead(scope: TaskScope, text: string) {
+      setPendingScope(scope)
+      show(text)
+      refreshTree()
+    }
+
+    async function restoreList(listId: string) {
+      closeNote()
+      const answer = await vemra.tasks.restoreList(listId).catch((error) => {
+        console.error('tasks.list_restore_failed', error)
+        return null
+      })
+      if (answer?.status === 'ok') show(STRUCTURE_COPY.listRestored)
+      else sayFailure(restoreFailure(answer))
+      refreshTree() // Also after a failure: the list may be back all the same.
+    }
+
+    const changes: TreeChanges = {
+      onChanged(text) {
+        show(text)
+        refreshAll()
+      },
+      onCreated: openWhenRead,
+      onShare: (place) => latest.current.share(place),
+      onMoved(failure) {
+        refreshAll()
+        if (failure !== null) sayFailure(failure)
+      },
+      onRemoved(item, text) {
+        const { spaces, scope, open } = latest.current
+        const parent = spaces && holdsScope(item, spaces, scope) && parentOf(item, spaces)
+        if (parent) open(parent)
+        refreshAll()
+        show(text, { undo: item.list && { message: text, run: () => void restoreList(item.list.id) } })
+      },
+    }
+    const runHost: StructureRunHost = { onUnconfirmed: refreshTree, onUnseenFailure: sayFailure }
+    return { changes, runHost, closeNote, openWhenRead, say: (text: string) => show(text) }
+  }, [])
+
+  return { note, ...actions }
+}
+
+function holdsScope(item: TreeItem, spaces: SpaceTree, scope: TaskScope | null): boolean {
+  const placed = placeOf(spaces, scope)
+  return placed?.[item.kind]?.id === ownPlace(item).id
+}
+
+/** The place to open instead of one that was removed. */
+function parentOf({ kind, space, folder }: TreeItem, spaces: SpaceTree): TaskScope | null {
+  if (kind === 'list' && folder) return folderScope(space.id, folder.id)
+  const next = kind === 'space' ? spaces.find(({ id }) => id !== space.id) : space
+  return next ? spaceScope(next.id) : null
+}
+
+function restoreFailure(answer: Answer | null): string {
+  if (!answer) return STRUCTURE_COPY.listNotRestored
+  if (answer.status === 'not-archived') return STRUCTURE_COPY.listAlreadyActive
+  if (answer.status === 'changed-meanwhile') return STRUCTURE_COPY.listRestoreChanged
+  return structureFailure(answer, 'List', 'restore')
+}

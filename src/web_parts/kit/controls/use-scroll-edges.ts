@@ -1,0 +1,28 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+
+/** Scroll positions are fractional in a zoomed window. */
+const TOLERANCE_PX = 1
+
+/** Whether a sideways scroller can still scroll towards its start and its end. Give it `ref` and `onScroll`. */
+export function useScrollEdges<Scroller extends HTMLElement>(enabled: boolean) {
+  const ref = useRef<Scroller>(null)
+  const [edges, setEdges] = useState({ start: false, end: false })
+
+  const measure = useCallback(() => {
+    if (!enabled || !ref.current) return
+    const { scrollLeft, scrollWidth, clientWidth } = ref.current
+    const start = scrollLeft > TOLERANCE_PX
+    const end = scrollWidth - clientWidth - scrollLeft > TOLERANCE_PX
+    setEdges((now) => (now.start === start && now.end === end ? now : { start, end }))
+  }, [enabled])
+
+  useEffect(() => {
+    measure()
+    if (!enabled || !ref.current || typeof ResizeObserver === 'undefined') return
+    const observer = new ResizeObserver(measure)
+    for (const element of [ref.current, ...ref.current.children]) observer.observe(element)
+    return () => observer.disconnect()
+  }, [enabled, measure])
+
+  return { ref, edges, onScroll: measure }
+}
