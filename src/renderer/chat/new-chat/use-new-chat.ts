@@ -40,7 +40,12 @@ export const pickId = (pick: Picked) => ('userId' in pick ? pick.userId : pick.i
 
 /** The new-chat dialog's reads, its picks and its start. */
 export function useNewChat(viewerId: string, onStart: (started: StartedChat) => void) {
-  const agents = useRead({ key: true, read: async () => agentsRead(await vemra.chat.listAgents()), rejected: FAILED, logName: 'chat.list_agents_failed' })
+  const agents = useRead({
+    key: true,
+    read: async () => agentsRead(await vemra.chat.listAgents()),
+    rejected: FAILED,
+    logName: 'chat.list_agents_failed',
+  })
   const projects = useRead({ key: true, read: readProjects, rejected: FAILED, logName: 'chat.list_clients_failed' })
   const people = useRead({
     key: viewerId,

@@ -106,7 +106,11 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
         data-tip={disabledReason || undefined}
         tabIndex={-1}
         onClick={() => !disabledReason && onChoose()}
-        className={cx(MENU_ROW_LOOK, 'flex-col justify-center py-1.5 aria-expanded:bg-selected', tone === 'danger' && 'text-destructive')}
+        className={cx(
+          MENU_ROW_LOOK,
+          'flex-col justify-center py-1.5 aria-expanded:bg-selected',
+          tone === 'danger' && 'text-destructive',
+        )}
         {...(submenu && submenuProps(submenu))}
       >
         <span className="flex w-full items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0">
