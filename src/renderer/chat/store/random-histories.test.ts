@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { FIRST_SEED } from '../../../../tests/first-seed'
 import { seededRandom } from '../../../../tests/seeded-random'
 import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { AnswerMessage, EndReason, StreamPiece } from '../../../bridge/answers/stream-piece'
@@ -21,9 +22,7 @@ test('random histories never mix chats, lose or repeat a message, or overwrite t
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
   fakeBridge()
-  const given = process.env.SEED
-  const firstSeed = given ? Number(given) : Math.floor(Math.random() * 1e9)
-  for (let seed = firstSeed; seed < firstSeed + (given ? 1 : HISTORIES); seed++) {
+  for (let seed = FIRST_SEED; seed < FIRST_SEED + HISTORIES; seed++) {
     await walk(seed).catch((error) => {
       throw new Error(`${error.message} (run again with SEED=${seed})`, { cause: error })
     })

@@ -1,5 +1,10 @@
 import type { Extensions } from '@tiptap/core'
 import { Placeholder } from '@tiptap/extensions'
+import { DateChipNode } from '../chips/date-chip-node'
+import { MentionNode } from '../chips/mention-node'
+import { PageLinkNode } from '../chips/page-link-node'
+import { ReminderChipNode } from '../chips/reminder-chip-node'
+import { MentionDatePickerExtension } from '../dates/mention-date-picker-extension'
 import { DOCUMENT_MARKDOWN_OPTIONS } from '../dialect/document-parser'
 import { LosslessMarkdown } from '../markdown/lossless-markdown'
 import type { PageLinkNamesStore } from '../names/page-link-names-store'
@@ -29,5 +34,10 @@ export function documentEditorExtensions(options: DocumentEditorOptions): Extens
     MarkdownImage,
     Placeholder.configure({ placeholder }),
     SlashMenu.configure({ widgets, taskMgmtRedesign }),
+    MentionNode,
+    PageLinkNode.configure({ names: options.pageLinkNames ?? null }),
+    DateChipNode,
+    ReminderChipNode,
+    MentionDatePickerExtension,
   ]
 }
