@@ -1,7 +1,7 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { test } from 'vitest'
-import { seededRandom } from '../../../../tests/seeded-random'
 import { FIRST_SEED } from '../../../../tests/first-seed'
+import { seededRandom } from '../../../../tests/seeded-random'
 import type { UploadRefusal } from '../upload-answer'
 import { createRecorderHarness, type EngineRequest } from './recorder-harness'
 import { BY_HAND_ANSWER_MS, BY_HAND_CHECK_IN_MS, START_LIMIT_MS, STOP_RETRY_MS } from './recorder-limits'
