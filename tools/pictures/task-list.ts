@@ -20,7 +20,10 @@ export const PICTURES: readonly Picture[] = [
     name: 'task-list-space',
     async show(page) {
       await openList(page)
-      await page.getByRole('button', { name: /^Progress options/ }).first().click()
+      await page
+        .getByRole('button', { name: /^Progress options/ })
+        .first()
+        .click()
       await page.getByRole('menuitemradio', { name: 'Percentage' }).click()
       await taskRow(page, ECHO).click({ button: 'right', position: { x: 250, y: 20 } })
     },
@@ -61,14 +64,17 @@ export const PICTURES: readonly Picture[] = [
   },
   {
     name: 'task-list-small-failures',
-    async show(page, { platform }) {
+    async show(page, _app, platform) {
       await page.setViewportSize({ width: 960, height: 600 })
       await openHall(page)
+      await press(page, 'Sort by Task')
       platform.faults.add({ kind: 'drop', path: '/api/desktop/tasks' })
       await page.getByRole('button', { name: 'Add task in To do' }).click()
       await page.keyboard.type('Call the architects\n')
       await page.getByRole('alert').waitFor()
-      await taskRow(page, 'Order fabric samples for the seats').getByRole('button', { name: /^Priority/ }).click()
+      await taskRow(page, 'Agree on the stage reflector height')
+        .getByRole('button', { name: /^Priority/ })
+        .click()
       await page.getByRole('option', { name: 'Urgent' }).click()
       await page.getByRole('button', { name: 'Dismiss' }).waitFor()
     },

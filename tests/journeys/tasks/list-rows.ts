@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core'
 import { openTasks } from './spaces-tree'
 
-export const rowTitle = (page: Page, title: string) => page.locator('[data-task-title]').getByText(title, { exact: true })
+export const rowTitle = (page: Page, title: string) =>
+  page.locator('[data-task-title]').getByText(title, { exact: true })
 
-export const taskRow = (page: Page, title: string) => page.locator('[data-task-id]').filter({ has: rowTitle(page, title) })
+export const taskRow = (page: Page, title: string) =>
+  page.locator('[data-task-id]').filter({ has: rowTitle(page, title) })
 
 /** Opens a place of the tree, and waits for its first row. */
 export async function openList(page: Page, ...places: string[]) {

@@ -20,12 +20,12 @@ export type ListColumn = {
 
 const BUILT_IN: readonly Omit<ListColumn, 'detail'>[] = [
   { key: 'status', label: TASKS_COPY.status, icon: 'status', width: 136 },
-  { key: 'assignee', label: TASKS_COPY.assignee, icon: 'person', width: 164 },
-  { key: 'due', label: TASKS_COPY.dueDate, icon: 'date', width: 116 },
+  { key: 'assignee', label: TASKS_COPY.assignee, icon: 'person', width: 160 },
+  { key: 'due', label: TASKS_COPY.dueDate, icon: 'date', width: 124 },
   { key: 'priority', label: TASKS_COPY.priority, icon: 'flag', width: 116 },
-  { key: 'image', label: TASKS_COPY.image, icon: 'image', width: 88 },
-  { key: 'estimate', label: TASKS_COPY.estimate, icon: 'clock', width: 120 },
-  { key: 'start', label: TASKS_COPY.startDate, icon: 'date', width: 132 },
+  { key: 'image', label: TASKS_COPY.image, icon: 'image', width: 92 },
+  { key: 'estimate', label: TASKS_COPY.estimate, icon: 'clock', width: 124 },
+  { key: 'start', label: TASKS_COPY.startDate, icon: 'date', width: 140 },
   { key: 'progress', label: TASKS_COPY.progress, icon: 'progress', width: 136 },
 ]
 

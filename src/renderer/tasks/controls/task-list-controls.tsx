@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { TaskPerson } from '../../../bridge/tasks/task'
 import { Button } from '../../shared/controls/button'
 import { SetFilterChip } from '../../shared/controls/chips'
+import { cx } from '../../shared/cx'
 import { TaskIcon } from '../common/task-icon'
 import { TaskFilterBuilder } from '../filters/task-filter-builder'
 import { TaskFilterButton, TaskFilterChips } from '../filters/task-filter-chips'
@@ -28,6 +29,7 @@ export function TaskListControls({ filters, view, people }: TaskListControlsProp
   const [viewButton, setViewButton] = useState<HTMLElement | null>(null)
   const close = () => setOpen(null)
   const toggle = (popover: OpenPopover) => setOpen(open?.kind === popover.kind ? null : popover)
+  const hasChips = filters.ready.length > 0 || view.layout.sort !== null || view.hiddenStatuses.length > 0
   const focusViewButton = () => viewButton?.focus()
 
   return (
@@ -65,19 +67,22 @@ export function TaskListControls({ filters, view, people }: TaskListControlsProp
       </Button>
       {open?.kind === 'view' && viewButton && <TaskViewPanel anchor={viewButton} model={view} onClose={close} />}
 
-      <TaskFilterChips
-        filters={filters}
-        onOpenChip={(focusId) => setOpen({ kind: 'filter', focusId })}
-        onEmptied={focusViewButton}
-        moreOpen={open?.kind === 'more'}
-        onMoreOpen={(isOpen) => setOpen(isOpen ? { kind: 'more' } : null)}
-        extra={
-          <>
-            <SortedByChip model={view} onCleared={focusViewButton} />
-            <HiddenStatusesChip hidden={view.hiddenStatuses} onShow={view.showStatuses} onEmptied={focusViewButton} />
-          </>
-        }
-      />
+      {/* In a narrow window the chips take a line of their own. */}
+      <div className={cx('flex min-w-0 flex-1', hasChips && 'basis-56')}>
+        <TaskFilterChips
+          filters={filters}
+          onOpenChip={(focusId) => setOpen({ kind: 'filter', focusId })}
+          onEmptied={focusViewButton}
+          moreOpen={open?.kind === 'more'}
+          onMoreOpen={(isOpen) => setOpen(isOpen ? { kind: 'more' } : null)}
+          extra={
+            <>
+              <SortedByChip model={view} onCleared={focusViewButton} />
+              <HiddenStatusesChip hidden={view.hiddenStatuses} onShow={view.showStatuses} onEmptied={focusViewButton} />
+            </>
+          }
+        />
+      </div>
     </>
   )
 }

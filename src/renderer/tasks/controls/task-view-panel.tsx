@@ -4,8 +4,8 @@ import { Button } from '../../shared/controls/button'
 import { restoreFocus } from '../../shared/overlays/restore-focus'
 import { TaskIcon } from '../common/task-icon'
 import { TASKS_COPY } from '../common/tasks-copy'
-import { useFocusLater } from '../pickers/use-focus-later'
 import { type Anchored, PickerCard } from '../pickers/picker-card'
+import { useFocusLater } from '../pickers/use-focus-later'
 import { sortFields } from './list-layout'
 import { NewFieldForm } from './new-field-form'
 import type { ListViewModel } from './use-list-view-model'
@@ -18,7 +18,7 @@ import { ViewSort } from './view-sort'
 export function TaskViewPanel({ model, ...card }: Anchored & { readonly model: ListViewModel }) {
   const { view, layout, subtasksOff, change } = model
   return (
-    <PickerCard {...card} label={VIEW_COPY.button} width="w-100" tall>
+    <PickerCard {...card} label={VIEW_COPY.button} width="w-100" tall staysOnScroll>
       <div className="grid grid-cols-1 gap-2 p-3.5">
         <ViewSort fields={sortFields(layout.shown)} sort={layout.sort} onSort={(sort) => change({ sort })} />
         <ViewRow label={VIEW_COPY.group}>

@@ -3,19 +3,12 @@ import {
   closestCenter,
   DndContext,
   type DragEndEvent,
-  KeyboardSensor,
   type Modifier,
   PointerSensor,
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
-import {
-  arrayMove,
-  SortableContext,
-  sortableKeyboardCoordinates,
-  useSortable,
-  verticalListSortingStrategy,
-} from '@dnd-kit/sortable'
+import { arrayMove, SortableContext, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
 import { type KeyboardEvent, useState } from 'react'
 import { heldBack } from '../../shared/controls/held-back'
@@ -41,16 +34,22 @@ type ViewColumnsListProps = {
 /** Shows, hides and reorders columns. While a search narrows the list, its rows can't be moved. */
 export function ViewColumnsList({ all, shown, onToggle, onReorder }: ViewColumnsListProps) {
   const [search, setSearch] = useState('')
+  const [spoken, setSpoken] = useState('')
   const matches = withLabelContaining(all, search)
   const keys = all.map(({ key }) => key)
-  const sensors = useSensors(
-    useSensor(PointerSensor, { activationConstraint: { distance: DRAG_STARTS_AFTER_PX } }),
-    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
-  )
+  const sensors = useSensors(useSensor(PointerSensor, { activationConstraint: { distance: DRAG_STARTS_AFTER_PX } }))
 
   function onDragEnd({ active, over }: DragEndEvent) {
-    if (over && over.id !== active.id)
-      onReorder(arrayMove(keys, keys.indexOf(String(active.id)), keys.indexOf(String(over.id))))
+    if (!over || over.id === active.id) return
+    onReorder(arrayMove(keys, keys.indexOf(String(active.id)), keys.indexOf(String(over.id))))
+  }
+
+  // Not the kit's keyboard sensor: it listens on the document, which the keys pressed in an overlay never reach.
+  function moveByKey({ key, label }: ListColumn, step: number) {
+    const from = keys.indexOf(key)
+    if (keys[from + step] === undefined) return
+    onReorder(arrayMove(keys, from, from + step))
+    setSpoken(columnMovedText(label, from + step + 1, keys.length))
   }
 
   return (
@@ -64,7 +63,10 @@ export function ViewColumnsList({ all, shown, onToggle, onReorder }: ViewColumns
           modifiers={[onlyUpAndDown]}
           collisionDetection={closestCenter}
           onDragEnd={onDragEnd}
-          accessibility={{ announcements: announcementsOf(all) }}
+          accessibility={{
+            announcements: announcementsOf(all),
+            screenReaderInstructions: { draggable: VIEW_COPY.moveHelp },
+          }}
         >
           <SortableContext items={keys} strategy={verticalListSortingStrategy}>
             <ul aria-label={VIEW_COPY.columns} className="overflow-clip py-1">
@@ -78,6 +80,7 @@ export function ViewColumnsList({ all, shown, onToggle, onReorder }: ViewColumns
                     locked={visible && shown.length === 1}
                     hasGrip={search.trim() === ''}
                     onToggle={() => onToggle(column.key, !visible)}
+                    onMove={(step) => moveByKey(column, step)}
                   />
                 )
               })}
@@ -85,6 +88,9 @@ export function ViewColumnsList({ all, shown, onToggle, onReorder }: ViewColumns
           </SortableContext>
         </DndContext>
       )}
+      <span aria-live="polite" className="sr-only">
+        {spoken}
+      </span>
     </>
   )
 }
@@ -96,15 +102,25 @@ type ColumnRowProps = {
   readonly locked: boolean
   readonly hasGrip: boolean
   readonly onToggle: () => void
+  readonly onMove: (step: number) => void
 }
 
-function ColumnRow({ column: { key, label, icon }, visible, locked, hasGrip, onToggle }: ColumnRowProps) {
+function ColumnRow({ column: { key, label, icon }, visible, locked, hasGrip, onToggle, onMove }: ColumnRowProps) {
   const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
     id: key,
     disabled: !hasGrip,
   })
-  // Escape cancels the drag, and must not close the panel as well.
-  const keepEscape = (event: KeyboardEvent) => isDragging && event.key === 'Escape' && event.preventDefault()
+
+  function onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    // Escape cancels a drag, and must not close the panel as well.
+    if (isDragging && event.key === 'Escape') event.preventDefault()
+    if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return
+    event.preventDefault()
+    onMove(event.key === 'ArrowUp' ? -1 : 1)
+    const row = event.currentTarget.closest('li')
+    requestAnimationFrame(() => row?.scrollIntoView({ block: 'nearest' }))
+  }
+
   return (
     <li
       ref={setNodeRef}
@@ -122,7 +138,7 @@ function ColumnRow({ column: { key, label, icon }, visible, locked, hasGrip, onT
           aria-label={moveColumnLabel(label)}
           {...attributes}
           {...listeners}
-          onKeyDownCapture={keepEscape}
+          onKeyDown={onKeyDown}
           className="grid h-7 w-5 shrink-0 cursor-grab touch-none place-items-center rounded-control text-muted -outline-offset-2 hover:text-primary"
         >
           <TaskIcon name="grip" className="size-3.5" />

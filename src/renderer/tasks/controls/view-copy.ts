@@ -22,6 +22,7 @@ export const VIEW_COPY = {
   columns: 'Columns',
   searchColumns: 'Search columns',
   noColumn: 'No column matches',
+  moveHelp: 'Move it with the up and down arrow keys.',
   lastColumn: 'One column always stays.',
   hideAll: 'Hide all',
   newField: 'New field',

@@ -107,7 +107,7 @@ function SortChoices({ id, fields, sort, onSort, onDone }: ViewSortProps & { id:
                 pick(choice.value)
                 onDone()
               }}
-              className={cx(MENU_ROW_LOOK, 'items-center gap-2')}
+              className={cx(MENU_ROW_LOOK, 'items-center gap-2 py-1.5')}
             >
               <CutText className="grow">{choice.label}</CutText>
               {choice.value === picked && <TaskIcon name="check" className="size-4 text-accent" />}

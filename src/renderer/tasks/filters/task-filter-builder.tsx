@@ -5,10 +5,10 @@ import { Button } from '../../shared/controls/button'
 import { cx } from '../../shared/cx'
 import { TaskIcon } from '../common/task-icon'
 import { type Anchored, PickerCard } from '../pickers/picker-card'
+import { useFocusLater } from '../pickers/use-focus-later'
 import { conditionReady, newCondition, withOp } from './condition-rules'
 import { FILTER_COPY, maxFiltersLabel } from './filter-copy'
 import { FilterFieldList } from './filter-field-list'
-import { useFocusLater } from '../pickers/use-focus-later'
 import { type RowPart, TaskFilterRow } from './task-filter-row'
 import { type FilterDraft, type FilterRow, rowsOf, type TaskFilters, toDraft } from './use-task-filters'
 
@@ -86,7 +86,7 @@ export function TaskFilterBuilder({ filters, people, focusId, ...card }: TaskFil
   }
 
   return (
-    <PickerCard {...card} label={FILTER_COPY.builder} width={rows.length > 0 ? 'w-110' : 'w-80'} tall>
+    <PickerCard {...card} label={FILTER_COPY.builder} width={rows.length > 0 ? 'w-110' : 'w-80'} tall staysOnScroll>
       <div ref={ref}>
         {rows.length > 0 && (
           <div className="grid grid-cols-1 gap-1.5 p-2">

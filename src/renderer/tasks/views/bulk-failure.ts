@@ -2,16 +2,12 @@
 import type { NotDone } from '../edits/save-failure'
 import { SELECTION_COPY } from './row-copy'
 
-/** @public */
 export function bulkUpdateFailure({ status }: NotDone<'bulkUpdate'>): string {
   if (status === 'not-available' || status === 'not-configured') return SELECTION_COPY.needsNewer
   return status === 'refused' ? SELECTION_COPY.changeRefused : SELECTION_COPY.changeFailed
 }
 
-/**
- * `surface` names the view, as in "the board changed".
- * @public
- */
+/** `surface` names the view, as in "the board changed". */
 export function bulkMoveFailure(answer: NotDone<'bulkMove'>, count: number, surface: string, undo = false): string {
   const stale = SELECTION_COPY[undo ? 'undoStale' : 'moveStale'](count, surface)
   switch (answer.status) {

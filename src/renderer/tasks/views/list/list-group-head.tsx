@@ -7,9 +7,9 @@ import { cx } from '../../../shared/cx'
 import { PersonFace } from '../../common/person-face'
 import { PriorityMark } from '../../common/priority-flag'
 import { TaskIcon } from '../../common/task-icon'
-import { useFocusLater } from '../../pickers/use-focus-later'
 import { CutText } from '../../pickers/picker-list'
 import { TaskMenuButton, type TaskMenuItem } from '../../pickers/task-menu-button'
+import { useFocusLater } from '../../pickers/use-focus-later'
 import { ToneDot } from '../../pickers/value-marks'
 import {
   addTaskInLabel,
@@ -86,8 +86,7 @@ export function ListGroupHead(props: ListGroupHeadProps) {
             <TaskIcon name="caret" className={cx('size-3.5', !open && '-rotate-90')} />
           </span>
           <GroupMark group={group} people={people} />
-          <CutText>{label}</CutText>
-          <span className="text-muted tabular-nums type-caption">{tasks.length}</span>
+          <CutText>{label}</CutText> <span className="text-muted tabular-nums type-caption">{tasks.length}</span>
         </button>
       )}
       <div className={TOOLS_CLASS}>
