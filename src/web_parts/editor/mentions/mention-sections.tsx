@@ -13,7 +13,12 @@ import type { SuggestionRow } from '../suggestions/suggestion-row'
 import type { SuggestionSection } from '../suggestions/suggestion-section-menu'
 import { type DateOffer, MENTION_DATE_COPY } from './date-offer'
 import { collapseWhiteSpace, nameMatches } from './name-matches'
-import { answersNothing, MAX_PAGES_QUERY_LENGTH, mentionPagesQuery, type PagesAnswer } from './pages/mention-pages-store'
+import {
+  answersNothing,
+  MAX_PAGES_QUERY_LENGTH,
+  mentionPagesQuery,
+  type PagesAnswer,
+} from './pages/mention-pages-store'
 import type { FoundPage } from './pages/page-requests'
 import { startNewPage } from './pages/start-new-page'
 import { NEW_PAGE_COPY, type NewPageOffer } from './pages/use-new-page-offer'

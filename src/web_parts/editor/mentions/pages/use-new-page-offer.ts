@@ -44,7 +44,7 @@ export function useNewPageOffer(scope: PageSearchScope & { readonly writtenIn: W
       try {
         const page = await makePage(title, current)
         // Or the same words would find nothing, and offer to make the page again.
-        void cache.invalidate(queryKeys.pageLinks.searches(workspaceId))
+        void cache.invalidateQueries(queryKeys.pageLinks.searches(workspaceId))
         return page
       } catch (error) {
         log.warn('page_links.new_page_failed', { error: String(error) })

@@ -42,7 +42,11 @@ export function useTeamRoster() {
     refetchInterval: ({ state }) => state.status === 'error' && RETRY_AFTER_FAILURE_MS,
   })
   if (data) return { members: data, isLoading, error: null }
-  return { members: null, isLoading, error: isWorkspaceChangedRead(error) ? new Error(ROSTER_WORKSPACE_CHANGED) : error }
+  return {
+    members: null,
+    isLoading,
+    error: isWorkspaceChangedRead(error) ? new Error(ROSTER_WORKSPACE_CHANGED) : error,
+  }
 }
 
 async function readTeamRoster(workspaceId: string): Promise<RosterMember[]> {
