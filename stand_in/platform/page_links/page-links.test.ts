@@ -9,7 +9,7 @@ const { maren, daniel, priya, chloe } = PEOPLE
 
 async function start() {
   const platform = await startPlatform({ plain: true })
-  onTestFinished(() => platform.close())
+  onTestFinished(() => platform.stop())
   const { documents } = cortexStore(platform).libraryOf(platform.company.workspaces.tidewell)
   return {
     documents,

@@ -53,7 +53,7 @@ test('turning the month keeps the day within it', async () => {
   expect(day('February 28, 2090').tabIndex).toBe(0)
 })
 
-test.each<[string, () => Promise<void>]>([
+test.each<[string, () => Promise<unknown>]>([
   ['saving the same day', () => userEvent.click(save())],
   ['Escape', () => userEvent.keyboard('{ArrowLeft}{Enter}{Escape}')],
 ])('%s writes nothing, and gives the focus back', async (_, leave) => {
@@ -96,7 +96,7 @@ test('a partly typed time cannot be saved as a day', async () => {
 test('a read-only text opens no picker', async () => {
   const editor = await shown(DAY)
   await act(async () => editor.setEditable(false))
-  await userEvent.click(screen.getByText('The last day'))
+  await act(async () => screen.getByText('The last day').click())
   expect(picker()).toBeNull()
 })
 

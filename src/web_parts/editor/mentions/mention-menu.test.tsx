@@ -52,6 +52,12 @@ function writing(answers: Answers = {}, markdown = '') {
   return { editor, asked }
 }
 
+function lateAnswer() {
+  let resolve = (_answer: WebAnswer) => {}
+  const promise = new Promise<WebAnswer>((settle) => (resolve = settle))
+  return { promise, resolve }
+}
+
 const rows = () => screen.queryAllByRole('option').map((row) => row.getAttribute('aria-label'))
 const activeRow = () => screen.queryByRole('option', { selected: true })?.getAttribute('aria-label')
 const findRow = (name: string | RegExp) => screen.findByRole('option', { name })
@@ -65,7 +71,7 @@ async function pickNewPage(editor: Editor, title: string) {
 }
 
 test('a lone "@" offers dates at once, and rows that arrive leave the chosen one chosen', async () => {
-  const team = Promise.withResolvers<WebAnswer>()
+  const team = lateAnswer()
   const { editor, asked } = writing({ team: () => team.promise })
   expect(asked).toEqual([])
   await typeInto(editor, '@')
@@ -124,7 +130,7 @@ test.each<[string, (editor: Editor) => unknown, string]>([
   ['shortens the title', ({ commands }) => commands.deleteRange({ from: 9, to: 12 }), `See ${NEW_LINK} @Big`],
   ['retypes the line', ({ commands }) => commands.setContent('Now @Big up'), `Now ${NEW_LINK} `],
 ])('a new page is linked in its place when the writer %s meanwhile', async (_, edit, markdown) => {
-  const made = Promise.withResolvers<WebAnswer>()
+  const made = lateAnswer()
   const { editor, asked } = writing({ 'new-page': () => made.promise })
   await typeInto(editor, 'See ')
   await pickNewPage(editor, 'Big up')

@@ -11,13 +11,16 @@ const DAY_MS = 86_400_000
 
 /**
  * Adds "Balcony study", which holds every kind of chip: among its links are two pages of one name, a deleted page, and
- * one that only Daniel can open. It comes last, because it needs the ids of the others.
+ * one that only Daniel can open.
  */
 export function addChipsDocument(state: PlatformState, library: Library): void {
-  const folderId = [...library.folders.values()].find(({ name }) => name === 'Know-how')?.id ?? ''
-  const documents = [...library.documents.values()]
-  const [ours, theirs] =
-    [...Map.groupBy(documents, ({ title }) => title).values()].find(({ length }) => length > 1) ?? []
+  function add(folderName: string, title: string, markdown: string) {
+    const folderId = [...library.folders.values()].find(({ name }) => name === folderName)?.id ?? ''
+    const updatedAt = new Date(state.startedAt - 5 * DAY_MS).toISOString()
+    return library.addDocument({ title, markdown, folderId, source: { kind: 'manual' }, updatedAt })
+  }
+  const ours = add('Harbour Hall', 'Echo notes', 'A clap on the stage comes back from the balcony after 90 ms.')
+  const theirs = add('Ostrava Conservatory', 'Echo notes', 'The back wall rang until we hung two banners on it.')
 
   const person = ({ id, name }: Person) => mentionMarkdown(id, name)
   const page = (id = stableId('cortex', 'deleted')) => pageLinkMarkdown({ kind: 'cortex', id })
@@ -40,7 +43,7 @@ export function addChipsDocument(state: PlatformState, library: Library): void {
 
 ## Reading
 
-- This hall's ${page(ours?.id)}, and another client's ${page(theirs?.id)} to compare
+- This hall's ${page(ours.id)}, and another client's ${page(theirs.id)} to compare
 - The first sketch was in ${page()}
 - The budget is in ${brief('Finance')}
 
@@ -49,6 +52,5 @@ export function addChipsDocument(state: PlatformState, library: Library): void {
 - Book the hall ${reminder(-2)}
 - Calibrate the microphones ${reminder(4)}`
 
-  const updatedAt = new Date(state.startedAt - 5 * DAY_MS).toISOString()
-  library.addDocument({ title: 'Balcony study', markdown, folderId, source: { kind: 'manual' }, updatedAt })
+  add('Know-how', 'Balcony study', markdown)
 }

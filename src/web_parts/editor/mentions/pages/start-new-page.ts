@@ -1,5 +1,6 @@
 import type { Editor, EditorEvents, Range } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
+import { Selection } from '@tiptap/pm/state'
 import { Mapping } from '@tiptap/pm/transform'
 import { exitSuggestion } from '@tiptap/suggestion'
 import { insertPageLink } from '../../chips/page-link-node'
@@ -30,12 +31,13 @@ export async function startNewPage(editor: Editor, range: Range, title: string, 
 function typedNow(doc: Node, from: number, to: number, typed: string): Range {
   if (from < to && doc.textBetween(from, to, OBJECT_CHARACTER, OBJECT_CHARACTER) === typed) return { from, to }
 
-  const { parent, parentOffset } = doc.resolve(from)
+  // When its whole block was replaced, the mapped start lies between two blocks.
+  const { parent, parentOffset, pos } = Selection.near(doc.resolve(from), -1).$from
   const text = parent.isTextblock ? parent.textBetween(0, parent.content.size, null, OBJECT_CHARACTER) : ''
   const [left, right] = [text.lastIndexOf(typed, parentOffset), text.indexOf(typed, parentOffset)]
   const [nearest] = [left, right]
     .filter((offset) => offset >= 0)
     .map((offset) => offset - parentOffset)
     .sort((a, b) => Math.abs(a) - Math.abs(b))
-  return nearest === undefined ? { from, to: from } : { from: from + nearest, to: from + nearest + typed.length }
+  return nearest === undefined ? { from: pos, to: pos } : { from: pos + nearest, to: pos + nearest + typed.length }
 }
