@@ -9,6 +9,8 @@ import type { createChatWindows } from '../main/chat/create-app-chat'
 import type { Chat } from '../main/chat/create-chat'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
+import type { createInbox } from '../main/inbox/create-inbox'
+import type { createNotifications } from '../main/notifications/create-notifications'
 import type { RecordingDevices } from '../main/recorder/create-recording-devices'
 import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
@@ -28,6 +30,8 @@ export type Services = {
   readonly calls: ReturnType<typeof createCalls>
   readonly chat: Chat
   readonly cortex: Cortex
+  readonly inbox: ReturnType<typeof createInbox>
+  readonly notifications: ReturnType<typeof createNotifications>
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
   readonly settings: ReturnType<typeof createSettingsService>
@@ -160,6 +164,23 @@ export const IPC_CHANNELS = {
   cortexSearchStart: 'cortex.searchStart',
   cortexSearchCancel: 'cortex.searchCancel',
   cortexSearchPiece: 'cortex.onSearchPiece',
+
+  inboxList: 'inbox.list',
+  inboxCount: 'inbox.count',
+  inboxApprove: 'inbox.approve',
+  inboxReject: 'inbox.reject',
+  inboxMarkMentionRead: 'inbox.markMentionRead',
+  inboxAnswerQuestion: 'inbox.answerQuestion',
+  inboxAnswerStates: 'inbox.answerStates',
+  inboxTasks: 'inbox.tasks',
+  inboxMarkTaskDone: 'inbox.markTaskDone',
+  inboxReopenTask: 'inbox.reopenTask',
+  inboxMyWork: 'inbox.myWork',
+
+  notificationsGetState: 'notifications.getState',
+  notificationsStateChanged: 'notifications.onStateChanged',
+  notificationsOpenSettings: 'notifications.openSettings',
+  notificationsDismissRefused: 'notifications.dismissRefused',
 
   recorderGetState: 'recorder.getState',
   recorderStateChanged: 'recorder.onStateChanged',

@@ -1,9 +1,11 @@
 import { accountDomain } from './account/account-routes'
+import { actionsDomain } from './actions/actions-domain'
 import { agentsDomain } from './agents/agents-domain'
 import { callsDomain } from './calls/calls-domain'
 import { chatDomain } from './chat/chat-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
+import { inboxDomain } from './inbox/inbox-domain'
 import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
@@ -13,10 +15,12 @@ import { webAppDomain } from './web_app/web-page-routes'
 // biome-ignore format: one line per domain, in alphabetical order, keeps merges simple
 const LISTED = [
   accountDomain,
+  actionsDomain,
   agentsDomain,
   callsDomain,
   chatDomain,
   cortexDomain,
+  inboxDomain,
   recorderDomain,
   signInDomain,
   storageDomain,

@@ -1,3 +1,6 @@
+/** Must match the installer's shortcuts: Windows uses it to attribute windows and notifications to the app. */
+export const APP_ID = 'app.vemra.desktop'
+
 /** The build's settings. Any may be empty: the app then says what it can't do. */
 export type BuildSettings = Readonly<Record<(typeof NAMES)[number], string>>
 

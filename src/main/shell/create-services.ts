@@ -5,6 +5,8 @@ import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
 import { createAppCalls } from '../calls/create-app-calls'
 import { createAppChat, createChatWindows } from '../chat/create-app-chat'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
+import { createAppInbox } from '../inbox/create-app-inbox'
+import { createAppNotifications } from '../notifications/create-app-notifications'
 import { createAppRecorder } from '../recorder/create-app-recorder'
 import type { ChosenEngine } from '../recorder/recorder-for'
 import { createAppTasks } from '../tasks/create-app-tasks'
@@ -28,6 +30,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
     // The recorder, then meeting reminders
     recorder,
     recordingDevices,
+    notifications: createAppNotifications(),
 
     // Calls, asking about a call, chat, call tags, playlists, the call analyzer
     calls: createAppCalls(backend),
@@ -39,6 +42,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
     account: createAppAccountSettings(backend),
 
     // The inbox, tasks, e-mail drafts, clips
+    inbox: createAppInbox(backend),
     tasks: createAppTasks(shell),
 
     // The app itself

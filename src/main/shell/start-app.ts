@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { app, BrowserWindow, ipcMain, protocol } from 'electron'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import { WIDGET_SCHEME } from '../../bridge/widgets/widget-frame-address'
-import { readBuildSettings } from '../backend/build-settings'
+import { APP_ID, readBuildSettings } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
@@ -25,8 +25,6 @@ import { APP_SCHEMES, serveAppPage } from './security/serve-app-page'
 
 const log = logger.create('app')
 
-/** Must match the installer's shortcuts: Windows uses it to attribute windows and notifications to the app. */
-const APP_ID = 'app.vemra.desktop'
 const PAGES_FOLDER = join(import.meta.dirname, '../renderer')
 
 /** Everything that must be set before Electron is ready. */

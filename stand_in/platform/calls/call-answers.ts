@@ -2,12 +2,12 @@ import { botStillWorking, CALL_SECTIONS, CALL_SOURCE_LABELS } from '../../../src
 import type { Person } from '../company/people'
 import type { PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'
+import { reviewOf } from './call-actions'
 import { type CallLine, clockOf, linesOf, spokenLineOf } from './call-lines'
 import { contentOf, type Found } from './call-scripts'
 import { CALL_TAGS, type RecordedCall } from './create-call-history'
 import { stillAddress } from './meeting-stills'
 import { notetakerFields } from './notetaker-visit'
-import { reviewOf } from './review-routes'
 import { ownerAndDueOf } from './todo-tasks'
 import { notesOn } from './write-transcript'
 

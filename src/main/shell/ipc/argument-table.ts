@@ -3,6 +3,7 @@ import type { ArgumentSchemas } from '../../backend/argument-schemas'
 import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { INBOX_ARGUMENTS } from '../../inbox/inbox-arguments'
 import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
 import { TASKS_ARGUMENTS } from '../../tasks/tasks-arguments'
 import { APP_ARGUMENTS, AUTH_ARGUMENTS, SETTINGS_ARGUMENTS, WORKSPACE_ARGUMENTS } from './shell-arguments'
@@ -16,6 +17,8 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   calls: CALLS_ARGUMENTS,
   chat: CHAT_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
+  inbox: INBOX_ARGUMENTS,
+  notifications: {},
   recorder: RECORDER_ARGUMENTS,
   recordingDevices: RECORDING_DEVICES_ARGUMENTS,
   settings: SETTINGS_ARGUMENTS,

@@ -1,0 +1,20 @@
+import { z } from 'zod'
+import { INBOX_ANSWER_MAX_LENGTH } from '../../bridge/inbox/inbox-answers'
+import { type ArgumentSchemas, idArgument } from '../backend/argument-schemas'
+
+const oneId = z.tuple([idArgument])
+
+export const INBOX_ARGUMENTS: ArgumentSchemas<'inbox'> = {
+  list: z.tuple([
+    z.object({ status: z.enum(['pending', 'completed']).optional(), cursor: z.string().max(2_000).nullish() }),
+  ]),
+  approve: oneId,
+  reject: oneId,
+  markMentionRead: oneId,
+  answerQuestion: z.tuple([
+    z.object({ questionId: idArgument, answer: z.string().min(1).max(INBOX_ANSWER_MAX_LENGTH) }),
+  ]),
+  markTaskDone: oneId,
+  reopenTask: oneId,
+  myWork: z.tuple([z.object({ view: idArgument, filter: idArgument.nullable() })]),
+}

@@ -1,0 +1,43 @@
+import type { Extensions } from '@tiptap/core'
+import { Placeholder } from '@tiptap/extensions'
+import { DateChipNode } from '../chips/date-chip-node'
+import { MentionNode } from '../chips/mention-node'
+import { PageLinkNode } from '../chips/page-link-node'
+import { ReminderChipNode } from '../chips/reminder-chip-node'
+import { MentionDatePickerExtension } from '../dates/mention-date-picker-extension'
+import { DOCUMENT_MARKDOWN_OPTIONS } from '../dialect/document-parser'
+import { LosslessMarkdown } from '../markdown/lossless-markdown'
+import type { PageLinkNamesStore } from '../names/page-link-names-store'
+import { MarkdownImage } from '../pictures/markdown-image'
+import { SlashMenu } from '../slash/slash-menu'
+import { editorStarterKit } from './editor-starter-kit'
+import { MarkdownListShortcuts } from './markdown-list-shortcuts'
+
+export type DocumentEditorOptions = {
+  readonly placeholder: string
+  /** Whether widgets can be made here. Existing ones survive everywhere. */
+  readonly widgets?: boolean
+  readonly taskMgmtRedesign?: boolean
+  readonly pageLinkNames?: PageLinkNamesStore
+}
+
+/**
+ * The extensions of every editor of a document or a brief. Each node of the dialect is always among them: an editor
+ * that lacked one would save it as plain words. Optional extensions come last, so that the others keep their places.
+ */
+export function documentEditorExtensions(options: DocumentEditorOptions): Extensions {
+  const { placeholder, widgets = false, taskMgmtRedesign = false } = options
+  return [
+    editorStarterKit(),
+    LosslessMarkdown.configure({ ...DOCUMENT_MARKDOWN_OPTIONS, tightLists: true, transformPastedText: true }),
+    MarkdownListShortcuts,
+    MarkdownImage,
+    Placeholder.configure({ placeholder }),
+    SlashMenu.configure({ widgets, taskMgmtRedesign }),
+    MentionNode,
+    PageLinkNode.configure({ names: options.pageLinkNames ?? null }),
+    DateChipNode,
+    ReminderChipNode,
+    MentionDatePickerExtension,
+  ]
+}

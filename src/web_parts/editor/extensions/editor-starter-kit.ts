@@ -1,0 +1,38 @@
+import { type AnyExtension, Mark, Node } from '@tiptap/core'
+import { StarterKit } from '@tiptap/starter-kit'
+import { NODE_WRITERS } from '../markdown/node-writers'
+import './editor.css'
+
+/** Addresses that would run code, and those of the dialect, which its own nodes take. */
+const NOT_A_LINK = /^(?:javascript|vbscript|data|mention|page|date|remind):/i
+
+/** Tiptap's starter kit, changed where it would lose something on the way to markdown and back. */
+export function editorStarterKit() {
+  return StarterKit.extend({
+    addExtensions() {
+      return this.parent?.().map(fitToMarkdown) ?? []
+    },
+  }).configure({
+    underline: false,
+    dropcursor: { color: 'var(--accent)', width: 2 },
+    link: {
+      HTMLAttributes: { target: '_blank', rel: 'noreferrer noopener' },
+      // Browsers skip blanks and control characters in a scheme. Main decides what a click may open.
+      isAllowedUri: (address) => !NOT_A_LINK.test(address.replace(/[^!-~]/g, '')),
+      // "notes.md" is no address.
+      shouldAutoLink: (address) => /^(?:https?:\/\/|mailto:)/i.test(address),
+    },
+  })
+}
+
+function fitToMarkdown(extension: AnyExtension): AnyExtension {
+  // Code may be bold or a link. The writer needs it as the innermost mark, which the lowest priority makes it.
+  if (extension instanceof Mark && extension.name === 'code')
+    return extension.extend({ excludes: 'code', priority: 90 })
+  if (!(extension instanceof Node)) return extension
+  // Its paste handler takes a numbered list from the markdown reader, and drops the formatting in it.
+  if (extension.name === 'orderedList') return extension.extend({ addProseMirrorPlugins: () => [] })
+
+  const serialize = NODE_WRITERS[extension.name]
+  return serialize ? extension.extend({ addStorage: () => ({ markdown: { serialize } }) }) : extension
+}

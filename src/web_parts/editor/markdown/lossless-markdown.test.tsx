@@ -1,0 +1,148 @@
+import type { Editor } from '@tiptap/core'
+import { renderToStaticMarkup } from 'react-dom/server'
+import Markdown from 'react-markdown'
+import remarkBreaks from 'remark-breaks'
+import remarkGfm from 'remark-gfm'
+import { expect, test, vi } from 'vitest'
+import { COMPANY_DOCUMENTS, SPACE_DOCUMENTS } from '../../../../stand_in/platform/cortex/seed/company-documents'
+import type { Entry } from '../../../../stand_in/platform/cortex/seed/outline'
+import { pasteInto, pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
+import { loadMarkdown, markdownOf } from './lossless-markdown'
+
+const ENVELOPE = '<!-- vemra:widget:0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5 -->'
+
+/** What the reader shows. */
+const read = (markdown: string) =>
+  renderToStaticMarkup(
+    <Markdown remarkPlugins={[remarkGfm, remarkBreaks]} urlTransform={(address) => address}>
+      {markdown}
+    </Markdown>,
+  )
+
+const AWKWARD = {
+  table: '| a | b |\n|:--|--:|\n| 1 | 2 \\| 3 |',
+  'table in a list': '- item\n\n  | a |\n  |---|\n  | 1 |',
+  tasks: '- [x] done\n- [ ] open\n- plain',
+  'single line feeds': 'one\ntwo **three**\nfour',
+  'lines that look like blocks': 'one\n\\- two\n\\===\n1\\) three\n\\# four',
+  'hard break': 'one\\\ntwo',
+  links: 'See [`code`](https://a.test) [rel](docs/a.md) [app](notes://x) [**b**](https://b.test) <https://c.test/a_b_>',
+  'bare address': 'See https://a.test/_x_y/~z and a_b',
+  'reference link': 'See [the page][1].\n\n[1]: https://a.test "Title"',
+  footnote: 'Measured[^1].\n\n[^1]: In the hall.',
+  'nested fence': '````md\n```js\nx\n```\n````',
+  'indented code': 'Before\n\n    code\n\n    more',
+  'nested lists': '3. a\n   - b\n     1. c\n4. d',
+  'loose list': '* a\n\n* b',
+  'neighbouring lists': '- a\n\n* b\n\n- c',
+  'list that begins with a list': '- a\n- - b',
+  quote: '> a\n>\n> - b',
+  'underlined heading': 'Title\n=====',
+  emphasis: 'a **b *c*** d ~~e~~ **`f`** _g_',
+  markup: 'Use <b> &amp;copy; 1 < 2 > 0',
+  pictures: 'a ![2024](https://a.test/a\\(1\\).png "say \\"hi\\"") [![b](/b.png)](https://b.test)',
+  'Windows line ends': 'one\r\ntwo\r\n\r\n- a\r\n- b\r\n',
+}
+
+const textsOf = (entries: readonly Entry[]): [string, string][] =>
+  entries.flatMap((entry) => ('holds' in entry ? textsOf(entry.holds) : [[entry.name, entry.markdown]]))
+const COMPANY = textsOf([...COMPANY_DOCUMENTS, ...Object.values(SPACE_DOCUMENTS).flat()])
+
+test('an edit of one paragraph leaves every other byte as it was', () => {
+  const editor = testEditor()
+  for (const [name, body] of [...Object.entries(AWKWARD), ['envelope', `Text\n${ENVELOPE}`], ...COMPANY]) {
+    const text = `First\n\n${body}`
+    loadMarkdown(editor, text)
+    expect(markdownOf(editor), name).toBe(text)
+    editor.view.dispatch(editor.state.tr.insertText('!', 6))
+    expect(markdownOf(editor).trimEnd(), name).toBe(`First!\n\n${body}`.trimEnd())
+  }
+})
+
+/** Puts a letter that no text holds after the first character of each block. */
+function editEveryBlock({ state: { doc, tr }, view }: Editor) {
+  doc.forEach((block, offset) => {
+    let isEdited = block.type.name === 'sourceBlock'
+    block.descendants((node, position) => {
+      if (isEdited || !node.isText) return
+      const at = node.textContent.search(/\p{L}{2}|\p{L}$/u)
+      if (at >= 0) tr.insertText('ж', tr.mapping.map(offset + 1 + position + at + 1))
+      isEdited = at >= 0
+    })
+  })
+  view.dispatch(tr)
+}
+
+test.each(Object.entries(AWKWARD))('an edited block reads as before: %s', (_name, body) => {
+  const editor = testEditor(body)
+  editEveryBlock(editor)
+  const saved = markdownOf(editor)
+  expect(read(saved.replaceAll('ж', '')), saved).toBe(read(body))
+})
+
+test('every edited block of the company’s documents reads as before', () => {
+  const editor = testEditor()
+  for (const [name, body] of COMPANY.filter(([, text]) => !text.includes('<!--'))) {
+    loadMarkdown(editor, body)
+    editEveryBlock(editor)
+    expect(read(markdownOf(editor).replaceAll('ж', '')), name).toBe(read(body))
+  }
+})
+
+test('an envelope right under an edited line stays an envelope', () => {
+  const editor = testEditor(`Text\n${ENVELOPE}`)
+  editor.view.dispatch(editor.state.tr.insertText('!', 5))
+  expect(markdownOf(editor)).toBe(`Text!\n\n${ENVELOPE}`)
+})
+
+test('text after a fence that was never closed is not code', async () => {
+  const editor = testEditor('```\ncode')
+  await typeInto(editor, 'after')
+  expect(markdownOf(editor)).toBe('```\ncode\n```\n\nafter')
+})
+
+test.each(['<b>Note:</b>text', 'a<b>😀</b>b', 'a<i><a href="https://a.test">b</a></i>c'])(
+  'emphasis survives beside a letter: %s',
+  async (html) => {
+    const editor = testEditor()
+    await pasteInto(editor, { html })
+    expect(testEditor(markdownOf(editor)).getHTML()).toBe(editor.getHTML())
+  },
+)
+
+test('an empty nested item does not turn its parent into a heading', async () => {
+  const editor = testEditor()
+  await typeInto(editor, '- a')
+  await pressIn(editor, 'Enter')
+  await pressIn(editor, 'Tab')
+  expect(read(markdownOf(editor))).toMatch(/<p>a<\/p>\s*<ul>/)
+})
+
+test('pasted text is read as markdown, and a table in it stays whole', async () => {
+  const editor = testEditor()
+  await pasteInto(editor, { plain: `1. **one**\n2. two\n\n${AWKWARD.table}` })
+  expect(markdownOf(editor)).toBe(`1. **one**\n2. two\n\n${AWKWARD.table}`)
+})
+
+test('opening and clicking are no edits, and undoing an edit gives the stored bytes back', async () => {
+  const editor = testEditor('_a_\n\n\n# Heading\n')
+  const onUpdate = vi.fn()
+  editor.on('update', onUpdate)
+  editor.commands.setTextSelection(2)
+  expect(onUpdate).not.toHaveBeenCalled()
+
+  await typeInto(editor, 'x')
+  editor.commands.undo()
+  expect(markdownOf(editor)).toBe('_a_\n\n\n# Heading\n')
+})
+
+test('undo does not bring back the text from before a load', async () => {
+  const editor = testEditor('old')
+  await typeInto(editor, 'er')
+  loadMarkdown(editor, 'new')
+  expect(editor.commands.undo()).toBe(false)
+
+  await typeInto(editor, '!')
+  editor.commands.undo()
+  expect(markdownOf(editor)).toBe('new')
+})

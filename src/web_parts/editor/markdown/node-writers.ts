@@ -1,0 +1,89 @@
+import type { Node } from '@tiptap/pm/model'
+import type { MarkdownNodeSpec } from 'tiptap-markdown'
+import { parseWidgetEnvelopeLine } from '../../../bridge/markdown/widget-envelopes'
+
+export type MarkdownWriter = Parameters<MarkdownNodeSpec['serialize']>[0] & { readonly inAutolink?: boolean }
+type NodeWriter = (state: MarkdownWriter, node: Node, parent: Node, index: number) => void
+
+/** The reader makes links of bare addresses and footnotes of "[^1]". A backslash would break either. */
+const VERBATIM = /(https?:\/\/[^\s<>[\]`*\\]*[^\s<>[\]`*\\_~]|\[\^[\w-]+\])/
+const TASK_MARKER = /^\\\[([ xX])\\\](?= |$)/
+/** Block syntax that the library's escaping lets through at the start of a line. */
+const BLOCK_START = /^(?:\d+(?=\)(?: |$)|\.$)|(?==+ *$|\+$|\|? *:?-+:? *\|))/
+const EMPHASIS_MARKS = ['bold', 'italic', 'strike']
+const WORD_CHARACTER = /[\p{L}\p{N}]/u
+
+/** They replace the library's writers, where what those write would read back as something else. */
+export const NODE_WRITERS: Readonly<Record<string, NodeWriter>> = {
+  text: writeText,
+
+  hardBreak(state, node, parent, index) {
+    const following = parent.children.slice(index + 1)
+    if (following.every(isBreak)) return
+    if (parent.type.name === 'heading') return state.write(' ')
+    // A line feed next to another break would make a blank line, which ends the paragraph.
+    const isBetweenLines = index > 0 && !isBreak(parent.maybeChild(index - 1)) && !isBreak(following[0])
+    state.write(node.attrs.soft && isBetweenLines ? '\n' : '\\\n')
+  },
+
+  codeBlock(state, node) {
+    const runs: readonly string[] = node.textContent.match(/`+/g) ?? []
+    const fence = '`'.repeat(runs.reduce((length, run) => Math.max(length, run.length + 1), 3))
+    state.text(`${fence}${node.attrs.language ?? ''}\n${node.textContent}\n${fence}`, false)
+    state.closeBlock(node)
+  },
+
+  listItem(state, item) {
+    item.forEach((child, _offset, index) => {
+      // An item must begin with a paragraph, so the editor adds an empty one before any other first block.
+      if (index === 0 && child.childCount === 0 && item.childCount > 1) return
+      if (index > 0 && needsBlankLineAbove(child)) state.write()
+      state.render(child, item, index)
+    })
+  },
+}
+
+function writeText(state: MarkdownWriter, node: Node, parent: Node, index: number) {
+  const text = node.textContent
+  if (state.inAutolink) return state.text(text, false)
+
+  const [before, after] = [parent.maybeChild(index - 1), parent.maybeChild(index + 1)]
+  const startsLine = parent.type.name === 'paragraph' && node.marks.length === 0 && (!before || isBreak(before))
+  if (startsLine && (!after || isBreak(after)) && parseWidgetEnvelopeLine(text)) return state.write(text.trim())
+
+  // Four leading blanks would make the line code.
+  let written = (startsLine ? text.replace(/^[ \t]+/, '') : text)
+    .split(VERBATIM)
+    .map((part, at) => (at % 2 === 1 ? part : escapeText(state, part, startsLine && at === 0)))
+    .join('')
+  if (startsLine && !before) written = written.replace(TASK_MARKER, '[$1]')
+
+  // "**Note:**text" is not bold: emphasis can't end between punctuation and a letter. An entity counts as punctuation.
+  if (before && hasPunctuatedEmphasis(before, -1, node)) written = written.replace(/^[\p{L}\p{N}]/u, asEntity)
+  if (after && hasPunctuatedEmphasis(after, 0, node)) written = written.replace(/[\p{L}\p{N}]$/u, asEntity)
+  state.write(written)
+}
+
+function escapeText(state: MarkdownWriter, text: string, startsLine: boolean): string {
+  const escaped = state.esc(text, startsLine).replace(/<(?=\S)|&(?=#?\w+;)/g, '\\$&')
+  return startsLine ? escaped.replace(BLOCK_START, '$&\\') : escaped
+}
+
+/** Whether `neighbour` has an emphasis that `node` lacks, and is written with punctuation at the edge they share. */
+function hasPunctuatedEmphasis(neighbour: Node, edge: 0 | -1, node: Node): boolean {
+  const own = neighbour.marks.filter((mark) => !mark.isInSet(node.marks)).map(({ type }) => type.name)
+  if (isBreak(neighbour) || !own.some((name) => EMPHASIS_MARKS.includes(name))) return false
+  const character = [...neighbour.textContent].at(edge) ?? ''
+  if (/\s/.test(character)) return false
+  return !WORD_CHARACTER.test(character) || own.includes('link') || own.includes('code')
+}
+
+const asEntity = (character: string) => `&#${character.codePointAt(0)};`
+
+const isBreak = (node: Node | null | undefined) => node?.type.name === 'hardBreak'
+
+/** Right under a line of text, a lone "-" makes that line a heading, and "2." continues it. */
+function needsBlankLineAbove(block: Node): boolean {
+  if (block.type.name !== 'bulletList' && block.type.name !== 'orderedList') return false
+  return block.firstChild?.firstChild?.childCount === 0 || (block.attrs.start ?? 1) !== 1
+}

@@ -1,0 +1,93 @@
+import { type Node, type Schema, DOMParser as SchemaParser } from '@tiptap/pm/model'
+import type { MarkdownNodeSpec } from 'tiptap-markdown'
+import { widgetEnvelopeBlockRule } from '../dialect/document-parser'
+import { SOURCE_BLOCK_ATTRIBUTE, SourceBlock } from './source-block'
+
+export const SOFT_BREAK_ATTRIBUTE = 'data-soft-break'
+
+export type MarkdownIt = Parameters<NonNullable<NonNullable<MarkdownNodeSpec['parse']>['setup']>>[0]
+type CoreState = Parameters<MarkdownIt['core']['process']>[0]
+type Token = CoreState['tokens'][number]
+
+/** tiptap-markdown's parser, which its types leave out. `parse` gives HTML. */
+export type MarkdownParser = { readonly md: MarkdownIt; parse(markdown: string): string }
+
+/** A top-level block, and where it stands in the text. `end` lies before its last line feed. */
+export type ReadBlock = { readonly node: Node; readonly start: number; readonly end: number }
+
+/** From a line up to, and without, another. */
+type Lines = readonly [from: number, to: number]
+
+/** Teaches the parser our rules, and gives a function that reads a text into its top-level blocks. */
+export function createBlockReader(parser: MarkdownParser, schema: Schema) {
+  const { md } = parser
+  /** Collects the blocks' lines while a whole text is read. Null during a paste. */
+  let collected: Lines[] | null = null
+
+  // The reader shows a single line feed as a break, and a widget even right under a line of text.
+  md.renderer.rules.softbreak = () => `<br ${SOFT_BREAK_ATTRIBUTE}>`
+  md.block.ruler.before(
+    'paragraph',
+    'envelope_ends_block',
+    (state, from, to, silent) => silent && widgetEnvelopeBlockRule(state, from, to, true),
+    { alt: ['paragraph', 'blockquote'] },
+  )
+
+  md.core.ruler.push('top_level_blocks', (state) => {
+    const source = state.src.split('\n')
+    const html = (content: string) => Object.assign(new state.Token('html_block', '', 0), { content })
+    state.tokens = topLevelBlocks(state.tokens, source).flatMap(({ tokens, lines }) => {
+      const isHeld = tokens.length > 0 && !tokens.some(({ type }) => type === 'table_open')
+      const text = source.slice(...lines).join('\n')
+      const content = isHeld ? tokens : [html(`<pre ${SOURCE_BLOCK_ATTRIBUTE}>${md.utils.escapeHtml(text)}</pre>`)]
+      collected?.push(lines)
+      return collected ? [html('<section>'), ...content, html('</section>')] : content
+    })
+  })
+
+  return function readBlocks(markdown: string): ReadBlock[] {
+    const blockLines: Lines[] = []
+    collected = blockLines
+    const html = parser.parse(markdown)
+    collected = null
+
+    const sections = [...new DOMParser().parseFromString(html, 'text/html').body.children]
+    const lineBreaks = [...markdown.matchAll(/\r\n?|\n/g)]
+    return blockLines.map(([from, to], at) => {
+      const breakBefore = lineBreaks[from - 1]
+      const start = breakBefore ? breakBefore.index + breakBefore[0].length : 0
+      const end = lineBreaks[to - 1]?.index ?? markdown.length
+      const section = sections[at]
+      const [node, ...more] = section ? SchemaParser.fromSchema(schema).parse(section).children : []
+      // What falls apart into several nodes couldn't be written back as one block.
+      if (node && more.length === 0) return { node, start, end }
+      return { node: schema.node(SourceBlock.name, null, schema.text(markdown.slice(start, end))), start, end }
+    })
+  }
+}
+
+/** Groups the tokens by block. Lines that gave no token, which are link definitions, are blocks without any. */
+function topLevelBlocks(tokens: readonly Token[], source: readonly string[]) {
+  const blocks: { tokens: Token[]; lines: Lines }[] = []
+  const isBlank = (line: number) => /^[ \t]*$/.test(source[line] ?? '')
+  let covered = 0
+
+  function add(own: Token[], [first, last]: Lines) {
+    let [from, to] = [first, last]
+    while (from < to && isBlank(from)) from++
+    while (to > from && isBlank(to - 1)) to--
+    if (from < to) blocks.push({ tokens: own, lines: [from, to] })
+    covered = last
+  }
+
+  for (const token of tokens) {
+    if (token.level === 0 && token.map) {
+      add([], [covered, token.map[0]])
+      add([token], token.map)
+    } else {
+      blocks.at(-1)?.tokens.push(token)
+    }
+  }
+  add([], [covered, source.length])
+  return blocks
+}

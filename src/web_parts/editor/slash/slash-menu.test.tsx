@@ -1,0 +1,72 @@
+import { fireEvent, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
+import { documentEditorExtensions } from '../extensions/document-editor-extensions'
+import { markdownOf } from '../markdown/lossless-markdown'
+import { widgetChromeSourceLine } from './widget-source-line'
+
+const activeRow = () => screen.getByRole('option', { selected: true })
+
+test.each([true, false])('picks a command by keyboard (redesigned: %s)', async (taskMgmtRedesign) => {
+  const editor = testEditor('', documentEditorExtensions({ placeholder: '', taskMgmtRedesign }))
+  await typeInto(editor, '/')
+  await pressIn(editor, 'ArrowUp')
+  expect(activeRow().ariaLabel).toBe('Divider')
+
+  await typeInto(editor, 'head')
+  await pressIn(editor, 'ArrowDown')
+  expect(editor.view.dom.getAttribute('aria-activedescendant')).toBe(activeRow().id)
+  await pressIn(editor, 'Enter')
+  await typeInto(editor, 'Title')
+
+  expect(markdownOf(editor)).toBe('## Title')
+  expect(screen.queryByRole('listbox')).toBeNull()
+  expect(editor.view.dom.hasAttribute('aria-controls')).toBe(false)
+})
+
+test.each([
+  { text: '', typed: 'and/', opens: false },
+  { text: '**bold**', typed: '/', opens: false },
+  { text: '', typed: '``` /', opens: false },
+  { text: '', typed: 'and /', opens: true },
+])('"$typed" after "$text" opens the menu: $opens', async ({ text, typed, opens }) => {
+  await typeInto(testEditor(text), typed)
+  expect(screen.queryByRole('listbox') !== null).toBe(opens)
+})
+
+test('"Text" lifts a line out of its list', async () => {
+  const editor = testEditor()
+  await typeInto(editor, '- item /text')
+  fireEvent.mouseDown(screen.getByRole('option', { name: 'Text' }))
+  expect(markdownOf(editor).trim()).toBe('item')
+})
+
+test.each([true, false])('Escape closes the menu and nothing else (redesigned: %s)', async (taskMgmtRedesign) => {
+  const editor = testEditor('', documentEditorExtensions({ placeholder: '', taskMgmtRedesign }))
+  const keys: string[] = []
+  editor.view.dom.parentElement?.addEventListener('keydown', ({ key }) => keys.push(key))
+  await typeInto(editor, '/zz')
+  screen.getByText('No matching commands.')
+  await pressIn(editor, 'Escape')
+  expect(screen.queryByText('No matching commands.')).toBeNull()
+  expect(keys).toEqual([])
+})
+
+test('a bullet marker typed in a bullet is dropped', async () => {
+  const editor = testEditor()
+  await typeInto(editor, '* one')
+  await pressIn(editor, 'Enter')
+  await typeInto(editor, '- two')
+  expect(markdownOf(editor)).toBe('- one\n- two')
+})
+
+test.each([
+  [{ source: 'ai' }, 'Generated Mar 5'],
+  [{ source: 'paste', generatedAt: 'soon' }, 'Pasted'],
+  [{ source: 'agent_output', runName: ' Weekly run ' }, 'From Weekly run · Mar 5'],
+  [{ source: 'agent_output' }, 'From agent output · Mar 5'],
+  [{ source: 'ai', dataSource: 'agent_activity', hasState: true }, 'Snapshot · Mar 7'],
+] as const)('the source line of %o', (fields, line) => {
+  const widget = { generatedAt: '2026-03-05T12:00', snapshotAt: '2026-03-07T12:00', dataSource: null, hasState: false }
+  expect(widgetChromeSourceLine({ ...widget, ...fields }, { live: false, savedSession: false })).toBe(line)
+})

@@ -1,0 +1,66 @@
+import { Extension, type Range } from '@tiptap/core'
+import type { EditorState } from '@tiptap/pm/state'
+import { Suggestion, SuggestionPluginKey } from '@tiptap/suggestion'
+import { useMemo } from 'react'
+import {
+  createSuggestionMenuRender,
+  type MenuDrawing,
+  SLASH_MENU_QUERY_CLASS,
+} from '../suggestions/create-suggestion-menu-render'
+import type { SuggestionRow } from '../suggestions/suggestion-row'
+import { buildItems, filterSlashCommands } from './slash-items'
+import { SlashMenuPopoverImpl } from './slash-menu-popover'
+
+const SLASH_MENU_MATCH_OPTIONS = { char: '/', allowedPrefixes: [' '] }
+const SLASH_MENU_SEARCH_HINT = 'Type to search'
+
+type SlashMenuOptions = { widgets: boolean; taskMgmtRedesign: boolean }
+
+/** Typing "/" offers the kinds of blocks. */
+export const SlashMenu = Extension.create<SlashMenuOptions>({
+  name: 'slashMenu',
+  addOptions: () => ({ widgets: false, taskMgmtRedesign: false }),
+
+  addProseMirrorPlugins() {
+    const items = buildItems(this.options)
+    const redesign = this.options.taskMgmtRedesign
+    return [
+      Suggestion({
+        ...SLASH_MENU_MATCH_OPTIONS,
+        editor: this.editor,
+        allow: allowSlashTrigger,
+        decorationClass: SLASH_MENU_QUERY_CLASS,
+        decorationContent: SLASH_MENU_SEARCH_HINT,
+        render: createSuggestionMenuRender({
+          pluginKey: SuggestionPluginKey,
+          redesign,
+          draw: (drawing) => <MatchingCommands {...drawing} items={items} redesign={redesign} />,
+        }),
+      }),
+    ]
+  },
+})
+
+/** Never in code. The library also takes the end of bold text or of a chip for the start of a line. */
+function allowSlashTrigger({ state, range }: { state: EditorState; range: Range }): boolean {
+  const { parent, nodeBefore, nodeAfter } = state.doc.resolve(range.from)
+  if (parent.type.spec.code || nodeAfter?.marks.some(({ type }) => type.spec.code)) return false
+  return !nodeBefore || nodeBefore.type.name === 'hardBreak' || /\s$/.test(nodeBefore.text ?? '')
+}
+
+type CommandsProps = MenuDrawing & { items: readonly SuggestionRow[]; redesign: boolean }
+
+function MatchingCommands({ items, props: { editor, range, query }, handleRef, close, ...look }: CommandsProps) {
+  const matching = useMemo(() => filterSlashCommands(items, query), [items, query])
+  return (
+    <SlashMenuPopoverImpl
+      ref={handleRef}
+      items={matching}
+      redesign={look.redesign}
+      maxHeight={look.maxHeight}
+      owner={editor.view.dom}
+      onSelect={(index) => matching[index]?.run(editor, range)}
+      onClose={close}
+    />
+  )
+}
