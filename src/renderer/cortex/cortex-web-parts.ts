@@ -1,5 +1,5 @@
 import type { CortexDocument } from '../../bridge/cortex/cortex-document'
-import type { LazyComponent } from '../shared/layout/lazy-component'
+import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
 
 export type ShareTarget =
   | { readonly kind: 'folder'; readonly folderId: string }
@@ -58,4 +58,6 @@ export const CORTEX_WEB_PARTS: {
   readonly WebSearchAnswer?: LazyComponent<WebSearchAnswerProps>
   readonly WebShareDialog?: LazyComponent<WebShareDialogProps>
   readonly WebWidgetText?: LazyComponent<WebWidgetTextProps>
-} = {}
+} = {
+  WebWidgetText: lazyComponent(async () => (await import('../../web_parts/reader/web-widget-text')).WebWidgetText),
+}

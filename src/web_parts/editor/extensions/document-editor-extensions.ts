@@ -1,5 +1,7 @@
 import type { Extensions } from '@tiptap/core'
 import { Placeholder } from '@tiptap/extensions'
+import { WidgetAuthoringNode } from '../../widgets/authoring/widget-authoring-node'
+import { WidgetNode } from '../../widgets/widget-node'
 import { DateChipNode } from '../chips/date-chip-node'
 import { MentionNode } from '../chips/mention-node'
 import { PageLinkNode } from '../chips/page-link-node'
@@ -34,10 +36,12 @@ export function documentEditorExtensions(options: DocumentEditorOptions): Extens
     MarkdownImage,
     Placeholder.configure({ placeholder }),
     SlashMenu.configure({ widgets, taskMgmtRedesign }),
+    WidgetNode,
     MentionNode,
     PageLinkNode.configure({ names: options.pageLinkNames ?? null }),
     DateChipNode,
     ReminderChipNode,
     MentionDatePickerExtension,
+    ...(widgets ? [WidgetAuthoringNode] : []),
   ]
 }
