@@ -6,7 +6,7 @@ function galleryPicture(name: string, section: string, buttons: readonly string[
     name,
     signedOut: true,
     async show(page) {
-      await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/kit/${section}`)
+      await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
       await page.reload()
       for (const button of buttons) await page.getByRole('button', { name: button, exact: true }).last().click()
       await page.getByText(shown).first().waitFor()
@@ -15,8 +15,9 @@ function galleryPicture(name: string, section: string, buttons: readonly string[
 }
 
 export const PICTURES: readonly Picture[] = [
-  galleryPicture('kit-controls', 'controls', [], 'No forms yet'),
-  galleryPicture('kit-modal', 'overlays', ['Modal', 'Options', 'More'], 'Show totals'),
-  galleryPicture('kit-drawer', 'overlays', ['Drawer'], 'Revision 40'),
-  galleryPicture('kit-icon-picker', 'icons', ['Pick an icon'], 'Smileys and people'),
+  galleryPicture('kit-controls', 'kit', [], 'No forms yet'),
+  galleryPicture('kit-modal', 'kit', ['Modal', 'Options', 'More'], 'Show totals'),
+  galleryPicture('kit-drawer', 'kit', ['Drawer'], 'Revision 40'),
+  galleryPicture('kit-sheet', 'kit', ['Bottom sheet'], 'Revision 40'),
+  galleryPicture('kit-icon-picker', 'pickers', ['Pick an icon'], 'Smileys and people'),
 ]

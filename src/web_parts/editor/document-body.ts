@@ -1,11 +1,7 @@
 import './document-body.css'
 
-/**
- * A document's typography, for the editor and the reader alike.
- * @public
- */
+/** A document's typography, for the editor and the reader alike. */
 export const DOCUMENT_BODY_CLASS = 'document-body'
-/** @public */
 export const DOCUMENT_MEASURE_CLASS = 'max-w-3xl'
 /** For the element around a table that is read. */
 export const DOCUMENT_TABLE_SCROLL_CLASS = 'document-table'

@@ -18,7 +18,10 @@ type FallbackNoticeProps = {
 /** Stands where the reader can't show a file, or has nothing to show. */
 export function FallbackNotice({ title, body, downloadSlug, className, children }: FallbackNoticeProps) {
   return (
-    <div role="note" className={cx('grid max-w-3xl justify-items-start gap-3 rounded-card bg-subtle px-4 py-3', className)}>
+    <div
+      role="note"
+      className={cx('grid max-w-3xl justify-items-start gap-3 rounded-card bg-subtle px-4 py-3', className)}
+    >
       <div>
         <strong className="type-strong">{title}</strong>
         <p className="text-secondary">{body}</p>

@@ -12,6 +12,9 @@ import { FallbackNotice } from './fallback-notice'
 import { Markdown } from './markdown'
 import { type DocReaderView, extractedText } from './reader-view'
 
+/** A heading that opens a run of text has lost its own margin. */
+const ROOM_ABOVE_HEADING = 'not-first:has-[>:is(h1,h2):first-child]:mt-4'
+
 type ReadOnlyTextBodyProps = {
   readonly doc: DocReaderView
   /** Shown for a blank text, in place of the usual notice. */
@@ -39,7 +42,7 @@ function ProseWithWidgets({ slug, segments }: { slug: string; segments: readonly
         if (segment.type === 'markdown') {
           return (
             // biome-ignore lint/suspicious/noArrayIndexKey: a run of text is known only by its place.
-            <Markdown key={at} variant="document" pageLinkNames={names} className="not-first:has-[>:is(h1,h2):first-child]:mt-4">
+            <Markdown key={at} variant="document" pageLinkNames={names} className={ROOM_ABOVE_HEADING}>
               {segment.text}
             </Markdown>
           )

@@ -98,7 +98,12 @@ test('a paste holds the panel open, and is taken back if its place has gone', as
 test('a run is chosen by keyboard after a failed read, and Escape cancels its insertion', async () => {
   const { editor, answer, lastRequest } = await openPanel('agent_output', webJson(500, {}))
   await press(COPY.WIDGET_AGENT_RUNS_RETRY_LABEL)
-  const runs = [SAMPLE_WIDGET.id, SAMPLE_WIDGET.documentId].map((id) => ({ id, name: id, agentLabel: 'A', endedAt: '' }))
+  const runs = [SAMPLE_WIDGET.id, SAMPLE_WIDGET.documentId].map((id) => ({
+    id,
+    name: id,
+    agentLabel: 'A',
+    endedAt: '',
+  }))
   await answer(webJson(200, { runs }))
   const [first] = await screen.findAllByRole('radio')
   first?.focus()

@@ -64,13 +64,15 @@ export const WIDGET_INSERT_PLACEMENT_LOST_MESSAGE = "The widget wasn't inserted,
 export const WIDGET_GENERATE_FAILED_HEADLINE = "Couldn't generate the widget."
 export const WIDGET_GENERATE_MAY_NOT_HAVE_LANDED =
   "Vemra couldn't be reached, so the widget may or may not have been generated. Check your connection and try again."
-export const WIDGET_GENERATE_UNREADABLE_ANSWER = "Couldn't show the new widget: Vemra's answer was unreadable. Try again."
+export const WIDGET_GENERATE_UNREADABLE_ANSWER =
+  "Couldn't show the new widget: Vemra's answer was unreadable. Try again."
 export const WIDGET_GENERATION_CANCELLED_MESSAGE = 'Generating was cancelled.'
 export const WIDGET_CODE_SAVE_FAILED_HEADLINE = "Couldn't save the code."
 export const WIDGET_CODE_SAVE_MAY_NOT_HAVE_LANDED =
   "Vemra couldn't be reached, so the code may or may not have been saved. Check your connection and save again."
 export const WIDGET_CODE_SAVE_REFUSED = "The code wasn't saved, because it loads something from outside the widget."
-export const WIDGET_CODE_SAVE_UNREADABLE_ANSWER = "Vemra's answer was unreadable. Save again to be sure the code is kept."
+export const WIDGET_CODE_SAVE_UNREADABLE_ANSWER =
+  "Vemra's answer was unreadable. Save again to be sure the code is kept."
 export const WIDGET_REMOVED_TOAST = 'Widget removed'
 export const WIDGET_REMOVE_FAILED_HEADLINE = "Couldn't remove the widget."
 export const WIDGET_REMOVE_MAY_NOT_HAVE_LANDED =

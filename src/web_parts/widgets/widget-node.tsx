@@ -71,7 +71,10 @@ function WidgetNodeView({ editor, node, selected, deleteNode }: ReactNodeViewPro
   return (
     <NodeViewWrapper
       contentEditable={false}
-      className={cx('my-4 rounded-card outline-accent outline-offset-2', selected && 'in-[.ProseMirror-focused]:outline-2')}
+      className={cx(
+        'my-4 rounded-card outline-accent outline-offset-2',
+        selected && 'in-[.ProseMirror-focused]:outline-2',
+      )}
     >
       {widgets ? (
         <ProvidedWidget key={widgetId} {...{ widgets, widgetId, onRemoved }} />

@@ -87,7 +87,9 @@ function creatingRoutes(state: PlatformState): ProductRoute[] {
 
   return [
     inDocument(state, 'GET', '', ({ document }) =>
-      json({ widgets: [...widgetStore(state).widgets.values()].filter(({ documentId }) => documentId === document.id) }),
+      json({
+        widgets: [...widgetStore(state).widgets.values()].filter(({ documentId }) => documentId === document.id),
+      }),
     ),
     inDocument(state, 'GET', '/agent-runs', () => json({ runs: finishedRuns(state).map(({ option }) => option) })),
     inDocument(state, 'POST', '', paste),
@@ -118,7 +120,12 @@ function widgetRoutes(state: PlatformState): ProductRoute[] {
 
   return [
     onWidget('GET', '/frame', ({ widget }) => {
-      const page = composeWidgetSrcdoc({ ...widget, widgetId: widget.id, state: widget.state, data: widget.snapshotData })
+      const page = composeWidgetSrcdoc({
+        ...widget,
+        widgetId: widget.id,
+        state: widget.state,
+        data: widget.snapshotData,
+      })
       return file(Buffer.from(page), 'text/html; charset=utf-8')
     }),
     onWidget('PATCH', '', saveCode),

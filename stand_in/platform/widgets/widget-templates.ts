@@ -121,7 +121,9 @@ export function templateFor(prompt: string): WidgetTemplate {
 
 /** A run's output: its name over a few figures. */
 export function figuresTemplate(title: string, figures: Readonly<Record<string, string>>): WidgetTemplate {
-  const items = Object.entries(figures).map(([name, value]) => `<div><dt><small>${name}</small></dt><dd>${value}</dd></div>`)
+  const items = Object.entries(figures).map(
+    ([name, value]) => `<div><dt><small>${name}</small></dt><dd>${value}</dd></div>`,
+  )
   return {
     title,
     dataSource: null,

@@ -7,7 +7,7 @@ import { signedOutApp } from '../signed-in-app'
 const ZOOMED = { width: 480, height: 300 }
 
 test('overlays stack over both kinds of dialog and a drawer, and each Escape closes one', async () => {
-  const page = await openGallery('kit/overlays')
+  const page = await openGallery()
   const button = (name: string) => page.getByRole('button', { name, exact: true })
 
   for (const name of ['Modal', 'Shared dialog', 'Non-modal drawer']) {
@@ -44,7 +44,7 @@ test('overlays stack over both kinds of dialog and a drawer, and each Escape clo
 })
 
 test('an emoji and an icon are picked by keyboard, and a picture that is none is refused', async () => {
-  const page = await openGallery('kit/icons')
+  const page = await openGallery()
   const button = (name: string) => page.getByRole('button', { name, exact: true })
   const picked = () => page.getByLabel('Picked').textContent()
   // By attribute: looking through 2,000 buttons by role is slow.
@@ -80,9 +80,9 @@ test('an emoji and an icon are picked by keyboard, and a picture that is none is
   await expectFocusOn(button('Pick an icon'))
 })
 
-async function openGallery(section: string): Promise<Page> {
+async function openGallery(): Promise<Page> {
   const { page } = await signedOutApp()
-  await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
+  await page.evaluate(() => history.replaceState(null, '', '#gallery/kit'))
   await page.reload()
   return page
 }

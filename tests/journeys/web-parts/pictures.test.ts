@@ -1,4 +1,3 @@
-import { spawnSync } from 'node:child_process'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { signedInApp } from '../signed-in-app'
@@ -6,18 +5,22 @@ import { bundleRelay } from './bundle-relay'
 
 const MIB = 1024 * 1024
 const UPLOADS = { method: 'POST', path: '/api/desktop/cortex/pictures' } as const
-const hasFfprobe = spawnSync('ffprobe', ['-version']).status === 0
 
-test.skipIf(!hasFfprobe)('real pictures are shrunk and stored, and each failure has its reason', async () => {
+test('real pictures are shrunk and stored, and each failure has its reason', async () => {
   const [{ page, platform }, relayScript] = await Promise.all([signedInApp(), bundleRelay()])
   await page.evaluate(relayScript)
 
   const noise = await upload(page, 'noise')
-  expect(noise).toMatchObject({ outcome: 'stored', probed: 'webp,2560,1920,yuv420p' })
+  expect(noise).toMatchObject({ outcome: 'stored', format: 'WEBP', size: [2560, 1920], alpha: 255 })
   expect(noise.originalBytes).toBeGreaterThan(20 * MIB)
   expect(noise.sentBytes).toBeLessThan(4 * MIB)
-  expect(await upload(page, 'turned')).toMatchObject({ outcome: 'stored', probed: 'webp,128,256,yuv420p' })
-  expect(await upload(page, 'transparent')).toMatchObject({ outcome: 'stored', probed: 'webp,256,128,yuva420p' })
+  expect(await upload(page, 'turned')).toMatchObject({ outcome: 'stored', format: 'WEBP', size: [128, 256] })
+  expect(await upload(page, 'transparent')).toMatchObject({
+    outcome: 'stored',
+    format: 'WEBP',
+    size: [256, 128],
+    alpha: 0,
+  })
 
   expect((await upload(page, 'broken')).outcome).toBe('unsupported_format')
   platform.faults.add({ ...UPLOADS, kind: 'refuse', status: 403, code: 'read_only' })
@@ -28,10 +31,10 @@ test.skipIf(!hasFfprobe)('real pictures are shrunk and stored, and each failure 
 
 type Sample = 'noise' | 'turned' | 'transparent' | 'broken'
 
-/** Uploads a sample to a document, and probes what was sent. The small samples are re-encoded as icons are. */
+/** Uploads a sample to a document, and decodes what was sent. The small samples are re-encoded as icons are. */
 async function upload(page: Page, sample: Sample, timeoutMs?: number) {
   const file = await page.evaluateHandle(makeSample, sample)
-  const { dataUrl, ...result } = await file.evaluate(
+  return file.evaluate(
     async (file, { sample, timeoutMs }) => {
       const { document } = await (await testRelay.webFetch('/api/cortex/documents/instrument-register')).json()
       testRelay.editingDocument('instrument-register', document.id)
@@ -48,17 +51,21 @@ async function upload(page: Page, sample: Sample, timeoutMs?: number) {
           return testRelay.webFetch(address, init)
         },
       })
-      const reader = new FileReader()
-      reader.readAsDataURL(sent)
-      await new Promise((resolve) => reader.addEventListener('loadend', resolve))
-      return { outcome: result.ok ? 'stored' : result.reason, originalBytes: file.size, dataUrl: String(reader.result) }
+      if (!result.ok) return { outcome: result.reason }
+      const bitmap = await createImageBitmap(sent)
+      const context = new OffscreenCanvas(1, 1).getContext('2d')
+      context?.drawImage(bitmap, 1 - bitmap.width, 1 - bitmap.height)
+      return {
+        outcome: 'stored',
+        originalBytes: file.size,
+        sentBytes: sent.size,
+        format: await sent.slice(8, 12).text(),
+        size: [bitmap.width, bitmap.height],
+        alpha: context?.getImageData(0, 0, 1, 1).data[3], // Of the bottom right pixel.
+      }
     },
     { sample, timeoutMs },
   )
-  const input = Buffer.from(dataUrl.split(',')[1] ?? '', 'base64')
-  const entries = ['-show_entries', 'stream=codec_name,width,height,pix_fmt', '-of', 'csv=p=0']
-  const probed = spawnSync('ffprobe', ['-v', 'quiet', ...entries, '-'], { input, encoding: 'utf8' }).stdout.trim()
-  return { ...result, sentBytes: input.length, probed }
 }
 
 /** Runs in the page. */

@@ -5,7 +5,7 @@ import { type Figure, median } from '../figure'
 export async function measure(): Promise<Figure[]> {
   const { page, stop } = await launchWithPlatform()
   try {
-    await page.evaluate(() => history.replaceState(null, '', '#gallery/kit/icons'))
+    await page.evaluate(() => history.replaceState(null, '', '#gallery/pickers'))
     await page.reload()
     await page.getByRole('button', { name: 'Pick an icon' }).click()
     const pressArrows = async () => {

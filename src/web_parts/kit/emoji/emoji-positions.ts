@@ -5,10 +5,7 @@ export const EMOJI_POSITION_ATTRIBUTE = 'data-emoji-pos'
 export const EMOJI_SECTION_ATTRIBUTE = 'data-emoji-section'
 /** Marks any other item that Enter in the search box may pick. */
 export const PICKER_ITEM_ATTRIBUTE = 'data-picker-item'
-/**
- * Marks the element that the editor hangs the picker from.
- * @public
- */
+/** Marks the element that the editor hangs the picker from. */
 export const EMOJI_PICKER_ANCHOR_ATTRIBUTE = 'data-emoji-picker-anchor'
 
 export interface EmojiPosition {

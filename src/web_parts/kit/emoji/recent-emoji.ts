@@ -1,9 +1,5 @@
-import { z } from 'zod'
-
 const RECENT_EMOJI_LIMIT = 24
 const RECENT_EMOJI_STORAGE_KEY = 'vemra.emoji.recent'
-
-const storedList = z.array(z.string().min(1))
 
 /** Serves while local storage fails or holds something else. */
 let inMemory: readonly string[] = []
@@ -11,9 +7,9 @@ let inMemory: readonly string[] = []
 /** Newest first. */
 export function readRecentEmoji(): readonly string[] {
   try {
-    return storedList
-      .parse(JSON.parse(localStorage.getItem(RECENT_EMOJI_STORAGE_KEY) ?? ''))
-      .slice(0, RECENT_EMOJI_LIMIT)
+    const stored: unknown = JSON.parse(localStorage.getItem(RECENT_EMOJI_STORAGE_KEY) ?? 'null')
+    const isList = Array.isArray(stored) && stored.every((char) => typeof char === 'string' && char !== '')
+    return isList ? stored.slice(0, RECENT_EMOJI_LIMIT) : inMemory
   } catch {
     return inMemory
   }

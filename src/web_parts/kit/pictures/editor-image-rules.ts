@@ -51,10 +51,7 @@ export function refusal(
 const CANONICAL_UUID = /^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$/
 const STORED_SRC = /^\/api\/attachments\/images\/(\w+)\/([\w-]+)\/([\w-]+)\.(\w+)$/
 
-/**
- * Lower case only.
- * @public
- */
+/** Lower case only. */
 export function isCanonicalUuid(value: unknown): value is string {
   return typeof value === 'string' && CANONICAL_UUID.test(value)
 }

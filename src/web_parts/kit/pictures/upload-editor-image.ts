@@ -1,4 +1,3 @@
-import { z } from 'zod'
 import { sendUnlessAborted } from '../../../renderer/shared/web/web-response'
 import { webFetch } from '../../runtime/relay/web-fetch'
 import type { EditorImageDecoder } from './browser-editor-image-decoder'
@@ -16,8 +15,6 @@ import { type PreparedImage, prepareEditorImage, reencode, type ShrinkOptions } 
 export const EDITOR_IMAGE_UPLOAD_TIMEOUT_MS = 60_000
 const EDITOR_IMAGE_UPLOAD_PATH = '/api/attachments/images'
 const UNSUPPORTED_MEDIA_TYPE = 415
-
-const uploadAnswer = z.object({ src: z.string() })
 
 export interface EditorImageUpload {
   readonly file: File
@@ -85,8 +82,8 @@ async function readUploadResponse(
   if ([401, 403, 404].includes(response.status)) return refusal('forbidden')
   if (response.status !== 201) return refusal('failed')
 
-  const src = uploadAnswer.safeParse(await response.json().catch(() => null)).data?.src
+  const src: unknown = (await response.json().catch(() => null))?.src
   const stored = parseEditorImageSrc(src)
   const isOwn = stored?.kind === EDITOR_IMAGE_SURFACE_OWNER_KIND[surface] && stored.ownerId === ownerId
-  return src && isOwn ? { ok: true, src } : refusal('failed')
+  return typeof src === 'string' && isOwn ? { ok: true, src } : refusal('failed')
 }

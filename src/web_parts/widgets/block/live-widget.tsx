@@ -31,7 +31,10 @@ export function LiveWidget({ widget, slug, ...actions }: LiveWidgetProps) {
   const iframeRef = useRef<HTMLIFrameElement>(null)
   const [hasEscaped, setHasEscaped] = useState(false)
   const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({ slug, widgetId })
-  const { status, height, postData } = useWidgetFrame(widgetId, iframeRef, { onState: onStateMessage, frameKey: address })
+  const { status, height, postData } = useWidgetFrame(widgetId, iframeRef, {
+    onState: onStateMessage,
+    frameKey: address,
+  })
   const { refresh, refreshing, live } = useWidgetRefresh({ slug, widgetId, postData })
 
   const sourceLine = (

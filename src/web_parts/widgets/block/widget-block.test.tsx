@@ -24,7 +24,10 @@ const block = (props: Props) => (
 /** Posts a message as the frame would, unless `event` says otherwise. */
 function say(frame: HTMLIFrameElement, message: object, event: MessageEventInit = {}) {
   const data = { source: WIDGET_FRAME_MARKER, widgetId: SAMPLE_WIDGET.id, ...message }
-  act(() => void dispatchEvent(new MessageEvent('message', { data, origin: 'null', source: frame.contentWindow, ...event })))
+  act(
+    () =>
+      void dispatchEvent(new MessageEvent('message', { data, origin: 'null', source: frame.contentWindow, ...event })),
+  )
 }
 
 async function choose(name: string) {

@@ -112,7 +112,12 @@ export function WidgetCodeDrawer({ widget, open, onClose, onSaveCode }: WidgetCo
         roves={false}
         className="shrink-0 px-5"
       />
-      <div role="tabpanel" id={`${id}-panel`} aria-labelledby={`${id}-${tab.id}`} className="flex min-h-0 grow flex-col">
+      <div
+        role="tabpanel"
+        id={`${id}-panel`}
+        aria-labelledby={`${id}-${tab.id}`}
+        className="flex min-h-0 grow flex-col"
+      >
         {draft ? (
           <WidgetCodeEditPane
             {...{ text, saving, saveError }}
