@@ -1,4 +1,5 @@
-import type { CortexDocument } from '../../bridge/cortex/cortex-document'
+import type { ReactNode } from 'react'
+import type { CortexDocument, DocumentWithReader } from '../../bridge/cortex/cortex-document'
 import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
 
 export type ShareTarget =
@@ -19,8 +20,6 @@ export type WebSearchAnswerProps = {
   readonly onNeedsNewer: () => void
 }
 
-export type DocumentWithReader = CortexDocument & { readonly reader: NonNullable<CortexDocument['reader']> }
-
 export type WebWidgetTextProps = { readonly document: DocumentWithReader; readonly workspaceId: string }
 
 export type WebDocViewerProps = WebWidgetTextProps & {
@@ -33,6 +32,7 @@ export type WebDocEditorProps = {
   readonly document: CortexDocument
   readonly workspaceId: string
   readonly onPictureNeedsNewer: () => void
+  readonly fallback?: ReactNode
 }
 
 export type WebMirrorSyncProps = {
@@ -59,5 +59,8 @@ export const CORTEX_WEB_PARTS: {
   readonly WebShareDialog?: LazyComponent<WebShareDialogProps>
   readonly WebWidgetText?: LazyComponent<WebWidgetTextProps>
 } = {
+  WebDocEditor: lazyComponent(
+    async () => (await import('../../web_parts/editor/document/web-doc-editor')).WebDocEditor,
+  ),
   WebWidgetText: lazyComponent(async () => (await import('../../web_parts/reader/web-widget-text')).WebWidgetText),
 }

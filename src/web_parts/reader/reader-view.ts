@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { CortexDocument } from '../../bridge/cortex/cortex-document'
+import type { DocumentWithReader } from '../../bridge/cortex/cortex-document'
 
 const textOrNull = z.string().nullable().default(null)
 
@@ -20,8 +20,8 @@ const readerRecordSchema = z.looseObject({
 /** What every body of the reader gets as `doc`. */
 export type DocReaderView = Readonly<ReturnType<typeof readerViewOf>>
 
-/** For a document with a reader record. It throws for a malformed one, which the host shows as a failed load. */
-export function readerViewOf({ reader, referencedBy }: CortexDocument) {
+/** It throws for a malformed reader record, which the host shows as a failed load. */
+export function readerViewOf({ reader, referencedBy }: DocumentWithReader) {
   return {
     ...readerRecordSchema.parse(reader),
     referencedBy: referencedBy.flatMap(({ kind, id, label }) => (kind === 'other' ? [] : { kind, id, label })),

@@ -15,9 +15,9 @@ const ENVELOPE = buildWidgetEnvelope(SAMPLE_WIDGET.id)
 
 function textOf(contentMarkdown: string) {
   const fields = { slug: 'plan', title: 'Plan', updatedAt: 'v1' }
-  const reader = { ...fields, id: 'd1', contentMarkdown, renderStamp: null }
+  const reader = { ...fields, id: 'd1', contentMarkdown, hasOriginal: false, renderStamp: null }
   const document = cortexDocumentSchema.parse({ ...fields, viewerKind: 'text', body: { kind: 'markdown' }, reader })
-  return <WebWidgetText document={document} workspaceId="w" />
+  return <WebWidgetText document={{ ...document, reader }} workspaceId="w" />
 }
 
 test('widgets run between the prose without a menu, and one without a record fails alone', async () => {
