@@ -58,8 +58,10 @@ export function WindowReport({ area, draftWaiting = false }: Props) {
 
 const EDITABLE = '[contenteditable=""], [contenteditable="true"], [contenteditable="plaintext-only"]'
 
-/** Whether a textarea or an editor holds text. Single-line fields don't count. */
+/** Whether a textarea or an editor holds text. Single-line fields don't count, nor does a textarea marked `data-saved`. */
 function hasUnsavedWork(part: ParentNode): boolean {
-  const typed = [...part.querySelectorAll('textarea')].some(({ value }) => value.trim() !== '')
+  const typed = [...part.querySelectorAll<HTMLTextAreaElement>('textarea:not([data-saved])')].some(
+    ({ value }) => value.trim() !== '',
+  )
   return typed || [...part.querySelectorAll(EDITABLE)].some(({ textContent }) => textContent?.trim())
 }

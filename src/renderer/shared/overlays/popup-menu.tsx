@@ -53,6 +53,8 @@ export interface MenuAction {
   readonly onSelect: (trigger: HTMLElement) => void
   readonly tone?: 'default' | 'danger'
   readonly note?: string
+  /** A few words at the end of the line. */
+  readonly hint?: string
   /** Why it can't be chosen now; shown in place of the note. */
   readonly disabledReason?: string | null
   readonly ruleAbove?: boolean
@@ -118,6 +120,7 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
           <span id={`${id}-label`} dir="auto" data-tip-cut className="grow truncate text-left">
             {label}
           </span>
+          {item.hint && <span className="shrink-0 text-muted type-caption">{item.hint}</span>}
           {checked && <CallIcon name="check" className="text-accent" />}
           {submenu && <StripIcon icon={ChevronRight} className="text-secondary" />}
           {typeof count === 'number' && <span className="text-muted tabular-nums type-caption">{count}</span>}
