@@ -1,5 +1,7 @@
 import type { Extensions } from '@tiptap/core'
 import { Placeholder } from '@tiptap/extensions'
+import { WidgetAuthoringNode } from '../../widgets/authoring/widget-authoring-node'
+import { WidgetNode } from '../../widgets/widget-node'
 import { DateChipNode } from '../chips/date-chip-node'
 import { MentionNode } from '../chips/mention-node'
 import { PageLinkNode } from '../chips/page-link-node'
@@ -46,11 +48,13 @@ export function documentEditorExtensions(options: DocumentEditorOptions): Extens
     MarkdownImage.configure({ imageUpload }),
     Placeholder.configure({ placeholder }),
     SlashMenu.configure({ widgets, taskMgmtRedesign, emojiSlash }),
+    WidgetNode,
     MentionNode,
     PageLinkNode.configure({ names: pageLinkNames }),
     DateChipNode,
     ReminderChipNode,
     MentionDatePickerExtension,
+    ...(widgets ? [WidgetAuthoringNode] : []),
     ...(mentionPeople ? [MentionMenu.configure({ people: mentionPeople, pages: mentionPages })] : []),
     ...(emojiSlash ? [EmojiPickerExtension] : []),
   ]
