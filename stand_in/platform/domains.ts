@@ -6,11 +6,13 @@ import { chatDomain } from './chat/chat-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { inboxDomain } from './inbox/inbox-domain'
+import { pageLinksDomain } from './page_links/page-link-routes'
 import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
 import { tasksDomain } from './tasks/tasks-domain'
 import { webAppDomain } from './web_app/web-page-routes'
+import { widgetsDomain } from './widgets/widget-routes'
 
 // biome-ignore format: one line per domain, in alphabetical order, keeps merges simple
 const LISTED = [
@@ -21,11 +23,13 @@ const LISTED = [
   chatDomain,
   cortexDomain,
   inboxDomain,
+  pageLinksDomain,
   recorderDomain,
   signInDomain,
   storageDomain,
   tasksDomain,
   webAppDomain,
+  widgetsDomain,
 ] as const
 
 export const DOMAINS: readonly Domain[] = LISTED
