@@ -29,7 +29,7 @@ async function runHistory(seed: number) {
     return Math.floor((state / 2 ** 32) * count)
   }
   const platform = createPlatform()
-  const { result, unmount } = await renderWork(platform)
+  const { result, rerender, unmount } = await renderWork(platform)
   const shown = () => rowsOf(result.current)
   const story: string[] = []
   const message = () => `seed ${seed}: ${story.join(', ')}`
@@ -41,6 +41,8 @@ async function runHistory(seed: number) {
     undoDelete: (work) => work.undo.toast?.run(),
     add: (work) => pick(2) === 0 && work.adding.onAdded(platform.add('last'), HALL.name),
     colleagueAdds: () => pick(2) === 0 && platform.add('first'),
+    // Another key, whose kept answer may be older than the last save.
+    switchView: () => pick(2) === 0 && rerender(pick(2) === 0),
     refresh: (work) => work.read.refresh(),
     reload: (work) => pick(3) === 0 && work.reload(),
     more: (work) => work.more.section(HALL.id).load(),
@@ -76,9 +78,13 @@ const rowsOf = ({ data }: TaskWork) => (data?.view === 'list' ? data.sections.fl
 
 async function renderWork(platform: ReturnType<typeof createPlatform>) {
   const scope = listScope('Projects', HALL.id)
-  const rendered = renderHook(() => useTaskWork(useInboxScope('ada'), useTaskView('ada', scope, 'list'), () => {}), {
-    wrapper: ({ children }) => <KeptPagesProvider userId="ada">{children}</KeptPagesProvider>,
-  })
+  const rendered = renderHook(
+    (subtasks: boolean) => useTaskWork(useInboxScope('ada'), useTaskView('ada', scope, 'list', [], subtasks), () => {}),
+    {
+      initialProps: false,
+      wrapper: ({ children }) => <KeptPagesProvider userId="ada">{children}</KeptPagesProvider>,
+    },
+  )
   await act(async () => {})
   await platform.answerAll()
   return rendered

@@ -31,8 +31,7 @@ export function TaskFilterButton({ count, open, buttonRef, onClick }: TaskFilter
       onClick={onClick}
     >
       <TaskIcon name="filter" />
-      {FILTER_COPY.button}
-      {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
+      {FILTER_COPY.button} {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
     </Button>
   )
 }

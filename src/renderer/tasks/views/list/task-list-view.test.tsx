@@ -7,6 +7,7 @@ import type { StoredListView } from '../../../../bridge/tasks/saved-views'
 import type { ListViewData } from '../../../../bridge/tasks/task-view'
 import { KeptPagesProvider } from '../../../shared/reads/kept-pages'
 import { listDataFixture, TREE_FIXTURE, taskFixture } from '../../common/task-fixtures'
+import { UNDO_COPY } from '../../common/tasks-copy'
 import { listScope } from '../../screen/placed-scope'
 import { taskPlaceStorageKey } from '../../screen/tasks-place'
 import { TasksPage } from '../../tasks-page'
@@ -69,6 +70,22 @@ test('a subtask shows its edit, keeps it over the next read, and goes when it is
   await click('Delete task', 'menuitem')
   expect(titles()).toEqual(['Parent'])
   expect(bridge.requests('tasks.deleteTask')).toEqual([])
+})
+
+test('a delete is sent when the next change offers its undo, and a refused one brings the task back', async () => {
+  const other = taskFixture('Other')
+  const bridge = await openList(listDataFixture({ tasks: [PARENT, other] }))
+  await click('Actions for Parent')
+  await click('Delete task', 'menuitem')
+  await click('Rename Other')
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'z', ctrlKey: true }) // The box's own undo.
+  await enter('Renamed')
+  expect([titles(), bridge.requests('tasks.deleteTask')]).toEqual([['Renamed'], []])
+
+  await bridge.answer('tasks.update', { status: 'ok', task: { ...other, title: 'Renamed' }, changeId: 'change' })
+  await bridge.answer('tasks.deleteTask', { status: 'refused' })
+  expect(titles()).toEqual(['Parent', 'Renamed'])
+  screen.getByText(UNDO_COPY.deleteRefused)
 })
 
 test('a row that was opened while all were expanded reads its subtasks once they are collapsed', async () => {
