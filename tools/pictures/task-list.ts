@@ -63,6 +63,25 @@ export const PICTURES: readonly Picture[] = [
     },
   },
   {
+    name: 'task-list-groups',
+    async show(page) {
+      await openHall(page)
+      await press(page, 'Hide To do')
+      await page.mouse.wheel(420, 0)
+      await page.waitForFunction(
+        () => document.querySelector('[data-column-key]')?.closest('.overflow-auto')?.scrollLeft === 420,
+      )
+      await press(page, 'Options for Needs revision')
+    },
+  },
+  {
+    name: 'task-list-picture',
+    async show(page) {
+      await openHall(page)
+      await press(page, /^Open the picture of Find the late/)
+    },
+  },
+  {
     name: 'task-list-small-failures',
     async show(page, _app, platform) {
       await page.setViewportSize({ width: 960, height: 600 })

@@ -11,11 +11,8 @@ import { writeToClipboard } from '../../shared/write-to-clipboard'
 import { TaskIcon, type TaskIconName } from '../common/task-icon'
 import { UNDO_COPY } from '../common/tasks-copy'
 import type { TaskViewActions } from '../data/use-view-actions'
-import type { TaskMenuItem } from '../pickers/task-menu-button'
+import { TASK_MENU_HEIGHT_PX, type TaskMenuItem } from '../pickers/task-menu-button'
 import { actionsFor, ROW_COPY } from './row-copy'
-
-/** All items fit without scrolling. */
-const MENU_HEIGHT_PX = 480
 
 type TaskMenuOptions = {
   readonly task: Task
@@ -29,7 +26,7 @@ type TaskMenuOptions = {
 /** A task's menu. The owner, a row or a card, places `more` and spreads `ownerProps` for the right click and the menu key. */
 export function useTaskMenu({ moreClass, ...options }: TaskMenuOptions) {
   const items = menuItems(options)
-  const menu = usePopupMenu({ itemCount: items.length, align: 'end', tallest: MENU_HEIGHT_PX })
+  const menu = usePopupMenu({ itemCount: items.length, align: 'end', tallest: TASK_MENU_HEIGHT_PX })
   const label = actionsFor(options.task.title)
 
   function onContextMenu(event: MouseEvent) {

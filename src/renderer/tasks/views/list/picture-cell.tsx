@@ -118,7 +118,7 @@ function PictureLightbox({ title, picture, onClose }: { title: string; picture: 
           src={picture}
           alt={pictureOf(title)}
           draggable={false}
-          className="absolute inset-0 size-full object-contain p-12"
+          className="absolute inset-0 size-full object-scale-down p-12"
         />
         <IconButton data-autofocus label={PICTURE_COPY.close} onClick={onClose} className="absolute top-2 right-2">
           <TaskIcon name="close" />

@@ -119,6 +119,24 @@ test('an add that was not confirmed keeps its text, and leaving the box does not
   expect(document.activeElement).toBe(button('Add task in To do'))
 })
 
+test('an added task stays in sight while it lies on a page that is not loaded', async () => {
+  const firstPage = () => listDataFixture({ tasks: [PARENT], nextCursor: 'more' })
+  const bridge = await openList(firstPage())
+  await click('Add task to Hall')
+  await enter('New')
+  await bridge.answer('tasks.create', { status: 'ok', task: taskFixture('New') })
+  await bridge.answer('tasks.view', { status: 'ok', data: firstPage() })
+  expect(titles()).toEqual(['Parent', 'New'])
+
+  await click('Load more')
+  await bridge.answer('tasks.listMore', {
+    status: 'ok',
+    tasks: [taskFixture('Old'), taskFixture('New')],
+    nextCursor: null,
+  })
+  expect(titles()).toEqual(['Parent', 'Old', 'New'])
+})
+
 test('a saved view that lands late leaves the person’s settings, and a newer one wins over a save', async () => {
   const bridge = await openList()
   await click('View')
