@@ -1,3 +1,4 @@
+import { WORKSPACE_COPY } from '../../shared/workspace/workspace-copy'
 import { useId } from 'react'
 import type { AuthUser } from '../../../bridge/account/auth-state'
 import type { Workspace } from '../../../bridge/account/workspace-choice'
@@ -11,16 +12,6 @@ import type { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-sw
 import { PersonAvatar } from './person-avatar'
 
 const ACCOUNT_COPY = { menu: 'Account', settings: 'Settings', signOut: 'Sign out' }
-export const WORKSPACE_COPY = {
-  label: 'Workspace',
-  choose: 'Choose a workspace',
-  search: 'Find a workspace',
-  noMatch: 'No workspace matches.',
-  changing: 'Changing the workspace…',
-  nextCall: 'This call stays in its workspace. Your next one goes to the new one.',
-  loadFailed: "Couldn't load your workspaces.",
-}
-
 const MORE_ROWS_AT_PX = 400
 
 type AccountMenuPanelProps = {

@@ -6,7 +6,7 @@ import type { CallListItem } from '../../../../bridge/calls/call-list'
 import { cx } from '../../../shared/cx'
 import { GuestInitials } from '../../../shared/faces/guest-stacks'
 import { CallTagReadOnly } from '../../call-tag'
-import { formatCallDuration } from '../../format-call-duration'
+import { formatCallDuration } from '../../../shared/dates/format-call-duration'
 import { CallCaptureSign, CallOutcomeText, CallRecorder, CallSourceIcon, CallWhen, JustCapturedDot } from './call-signs'
 
 const COLUMN_HEADS = {
