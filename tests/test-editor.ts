@@ -1,4 +1,4 @@
-import { act } from '@testing-library/react'
+import { act, screen } from '@testing-library/react'
 import { Editor, type Extensions } from '@tiptap/core'
 import { onTestFinished } from 'vitest'
 import { documentEditorExtensions } from '../src/web_parts/editor/extensions/document-editor-extensions'
@@ -18,6 +18,13 @@ export function testEditor(markdown = '', extensions: Extensions = documentEdito
     element.remove()
   })
   return editor
+}
+
+/** The editor that a rendered component shows. */
+export async function shownEditor(): Promise<Editor> {
+  const element: HTMLElement & { editor?: Editor } = await screen.findByRole('textbox')
+  if (!element.editor) throw new Error('The text box is no editor')
+  return element.editor
 }
 
 /** Types at the caret, key by key, so that input rules and menus respond. */

@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { homedir, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { App } from 'electron'
-import { attachWindows, BrowserWindow, handleUnknownTarget, windowEvents } from './browser-window'
+import { attachWindows, closeAllWindows, handleUnknownTarget, windowEvents } from './browser-window'
 import { type Chromium, startChromium } from './chromium'
 import { preventable } from './electron-objects'
 import { followDownloads } from './session'
@@ -52,10 +52,12 @@ function quit() {
   events.emit('before-quit', before)
   if (before.defaultPrevented) return
   stage = 'quitting'
-  const { getAllWindows } = BrowserWindow
-  for (const window of getAllWindows()) window.close()
-  if (getAllWindows().length > 0) {
-    stage = 'ready' // A window wouldn't close.
+  void closeWindowsAndExit()
+}
+
+async function closeWindowsAndExit() {
+  if (!(await closeAllWindows())) {
+    stage = 'ready'
     return
   }
   const last = preventable({})

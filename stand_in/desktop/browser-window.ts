@@ -15,6 +15,7 @@ type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen'
 type OpenWindow = {
   readonly window: ElectronWindow
   readonly page: ReturnType<typeof createWebContents>
+  readonly close: () => Promise<void>
   readonly onTargetDestroyed: (id: string) => void
 }
 
@@ -103,6 +104,11 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     state = next
     place({ windowState: next })
   }
+  async function close() {
+    const event = preventable({})
+    events.emit('close', event)
+    if (!event.defaultPrevented && (await page.mayUnload()) && !window.isDestroyed()) window.destroy()
+  }
   function onClosed() {
     if (!openWindows.delete(entry)) return
     if (focused === window) focused = null
@@ -164,11 +170,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     setTitle(next) {
       title = next
     },
-    close() {
-      const event = preventable({})
-      events.emit('close', event)
-      if (!event.defaultPrevented) window.destroy()
-    },
+    close: () => void close(),
     destroy() {
       page.opened.then(({ id: targetId }) => browser.notify('Target.closeTarget', { targetId })).catch(() => {})
       onClosed()
@@ -190,6 +192,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
   const entry: OpenWindow = {
     window,
     page,
+    close,
     onTargetDestroyed: (targetId) => void page.opened.then((target) => target.id === targetId && onClosed()),
   }
   openWindows.add(entry)
@@ -211,6 +214,12 @@ export const BrowserWindow = Object.assign(createWindow, {
 export const webContents = {
   getAllWebContents: () => allWindows().map((window) => window.webContents),
   fromId: (id: number) => allWindows().find((window) => window.id === id)?.webContents,
+}
+
+/** Gives whether they all closed. Main or a page may hold one back. */
+export async function closeAllWindows(): Promise<boolean> {
+  await Promise.all([...openWindows].map(({ close }) => close()))
+  return openWindows.size === 0
 }
 
 /** Plays the system's browser. The app doesn't see this window. */

@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events'
 import { readFileSync } from 'node:fs'
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { WebContents, WebPreferences } from 'electron'
 import type { Target } from './chromium'
 import { toAppUrl, toWebUrl } from './custom-schemes'
@@ -13,6 +14,8 @@ import { record, recordOnly } from './system'
 import { fromWire, joinSlices, nodeBase64, toSlices, toWire } from './wire'
 
 const ZOOM_PER_LEVEL = 1.2
+/** A page that hangs can't hold its window. */
+const BEFORE_UNLOAD_LIMIT_MS = 1_000
 
 type Options = {
   readonly id: number
@@ -62,6 +65,9 @@ export function createWebContents({ id, preferences, openWindow, resolvePermissi
       const referrer = { url: address, policy: 'default' } as const
       openHandler({ url: toAppUrl(url), disposition: 'foreground-tab', frameName: '', features: '', referrer })
     })
+    page.on('Page.javascriptDialogOpening', ({ type }) => {
+      if (type === 'beforeunload') page.notify('Page.handleJavaScriptDialog', { accept: overridesHold() })
+    })
     const preload = preferences.preload ? readFileSync(preferences.preload, 'utf8') : ''
     const source = pageScript({ preload, argv: preferences.additionalArguments ?? [] })
     await Promise.all([
@@ -72,6 +78,13 @@ export function createWebContents({ id, preferences, openWindow, resolvePermissi
       page.send('Emulation.setEmulatedMedia', { features: mediaFeatures() }),
       page.send('Runtime.runIfWaitingForDebugger'),
     ])
+  }
+
+  /** Electron shows no before-unload warning: the page stays, unless main prevents this event. */
+  function overridesHold(): boolean {
+    const event = preventable({})
+    events.emit('will-prevent-unload', event)
+    return event.defaultPrevented
   }
 
   /** Replies and events share one queue, so neither overtakes the other. */
@@ -174,6 +187,12 @@ export function createWebContents({ id, preferences, openWindow, resolvePermissi
       events.emit('will-frame-navigate', event)
       if (isMainFrame) events.emit('will-navigate', event, url)
       return !event.defaultPrevented
+    },
+    /** Runs the page's `beforeunload` listeners, as the closing of its window does. */
+    async mayUnload(): Promise<boolean> {
+      const asked = contents.executeJavaScript(`dispatchEvent(new Event('beforeunload', { cancelable: true }))`)
+      const isFree = await Promise.race([asked.catch(() => true), sleep(BEFORE_UNLOAD_LIMIT_MS, true)])
+      return isFree || overridesHold()
     },
     end() {
       destroyed = true

@@ -1,9 +1,7 @@
 import { isLowerCaseUuid, isUuid } from '../is-uuid'
 import { escapeLinkText, textAfter } from './link-text'
 
-/** @public */
 export const DATE_CHIP_SCHEME = 'date:'
-/** @public */
 export const REMINDER_CHIP_SCHEME = 'remind:'
 const REMINDER_TIME_SEPARATOR = '?at='
 const REMINDER_ANCHOR_PREFIX = '#reminder-'

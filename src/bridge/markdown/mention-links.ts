@@ -1,7 +1,6 @@
 import { isUuid } from '../is-uuid'
 import { escapeLinkText, textAfter } from './link-text'
 
-/** @public */
 export const MENTION_HREF_PREFIX = 'mention:'
 const MENTION_ANCHOR_PREFIX = '#mention-'
 

@@ -1,7 +1,6 @@
 import { isUuid } from '../is-uuid'
 import { textAfter } from './link-text'
 
-/** @public */
 export const PAGE_LINK_HREF_PREFIX = 'page:'
 /** A page's name is never stored in a text: not every reader of the text may see the page. */
 export const PAGE_LINK_LABEL = 'Linked page'
@@ -11,7 +10,6 @@ export type PageLinkKind = (typeof PAGE_LINK_KINDS)[number]
 /** `id` is in lower case. */
 export type PageLinkTarget = { readonly kind: PageLinkKind; readonly id: string }
 
-/** @public */
 export function pageLinkTarget(kind: unknown, id: unknown): PageLinkTarget | null {
   const knownKind = PAGE_LINK_KINDS.find((known) => known === kind)
   return knownKind && isUuid(id) ? { kind: knownKind, id: id.toLowerCase() } : null

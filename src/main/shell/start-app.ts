@@ -74,10 +74,21 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   shell.auth.onStateChanged(followSignIn) // It publishes the first state by itself: no window waits for the backend.
 
   const shutdownTasks = inOrder.flatMap(({ shutdown }) => shutdown ?? [])
-  finishBeforeQuit(app, shutdownTasks, log)
+  finishBeforeQuit({ on: app.on.bind(app), quit: quitOverPages }, shutdownTasks, log)
   app.on('window-all-closed', () => process.platform !== 'darwin' && app.quit())
   app.on('activate', shell.mainWindow.bringToFront)
   app.on('second-instance', shell.mainWindow.bringToFront)
+}
+
+/**
+ * A page holds its window while a picture uploads. Electron shows no warning for that: it would silently cancel the quit,
+ * and leave an app whose services have shut down.
+ */
+function quitOverPages() {
+  for (const { webContents } of BrowserWindow.getAllWindows()) {
+    webContents.on('will-prevent-unload', (event) => event.preventDefault())
+  }
+  app.quit()
 }
 
 function broadcast(channel: string, payload: unknown) {

@@ -58,7 +58,14 @@ export function AppShell({
   return (
     <div className="flex h-dvh overflow-hidden">
       {pageMenu || (
-        <SectionBar area={area} onNavigate={onNavigate} recording={recording} paused={paused} inboxCount={inboxCount} onReach={onReachArea} />
+        <SectionBar
+          area={area}
+          onNavigate={onNavigate}
+          recording={recording}
+          paused={paused}
+          inboxCount={inboxCount}
+          onReach={onReachArea}
+        />
       )}
       {form === 'column' && (
         <aside

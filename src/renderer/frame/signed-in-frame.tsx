@@ -2,6 +2,12 @@ import { useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { DesktopApi } from '../../bridge/contract'
 import { useNoticeClosing } from '../calls/recorder/use-notice-closing'
+import { ChatBar } from '../chat/bar/chat-bar'
+import { ChatWindows } from '../chat/bar/chat-windows'
+import { hasWaitingDraft } from '../chat/store/chat-desk'
+import { useChatState } from '../chat/store/use-chat-store'
+import { InboxAnswersProvider } from '../inbox/answers/inbox-answers-provider'
+import { useInboxPill } from '../inbox/count/use-inbox-pill'
 import { PageContent } from '../settings/page-content'
 import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
@@ -9,7 +15,7 @@ import type { SettingsPageKey } from '../settings/settings-pages'
 import { FailedState } from '../shared/controls/failed-state'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { ErrorBoundary } from '../shared/layout/error-boundary'
-import { areaOf } from '../shared/navigation/areas'
+import { type AreaId, areaOf } from '../shared/navigation/areas'
 import { LeaveGuardProvider, useLeaveGuardOf } from '../shared/navigation/leave-guard'
 import { NavigationProvider } from '../shared/navigation/navigation'
 import { useRecorderState } from '../shared/reads/use-remote-state'
@@ -17,6 +23,7 @@ import { SignOutProvider } from './account-menu/sign-out'
 import { AppShell } from './app-shell'
 import { AreaPage, useAreaReach } from './area-pages'
 import { KeptBriefsNotice } from './kept-briefs-notice'
+import { ReminderRefusedNotice } from './reminder-refused-notice'
 import { SearchButton } from './search/search-button'
 import { SearchPalette } from './search/search-palette'
 import { SearchPaletteProvider } from './search/search-palette-provider'
@@ -46,6 +53,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   const noticeClosing = useNoticeClosing(recorder)
   const { area, cameFrom, navigate, pendingTarget } = useFrameNavigation(guard)
   const [settingsPage, setSettingsPage] = useState<SettingsPageKey>('profile')
+  const pill = useInboxPill(user.id)
   const reach = useAreaReach(user.id)
 
   useWindowRequest(settingsRequest, () => navigate('settings'))
@@ -73,41 +81,60 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               onNavigate={navigate}
               recording={recording}
               paused={recording && recorder.paused}
+              inboxCount={pill.counts?.total}
               pageMenu={settingsMenu}
               onReachArea={reach}
             >
-              <WindowReport area={area} />
+              <FrameReport area={area} />
+              <ReminderRefusedNotice />
               <KeptBriefsNotice userId={user.id} />
-              {area === 'settings' ? (
-                <SettingsPage page={settingsPage}>
-                  <ErrorBoundary key={settingsPage} fallback={pageFailed}>
-                    <PageContent page={settingsPage} user={user} recording={busyRecording} />
-                  </ErrorBoundary>
-                </SettingsPage>
-              ) : (
-                <ErrorBoundary
-                  key={area}
-                  fallback={(retry) => (
-                    <>
-                      <ScreenHeader title={areaOf(area).label} />
-                      {pageFailed(retry)}
-                    </>
-                  )}
-                >
-                  <AreaPage
-                    area={area}
-                    user={user}
-                    recorder={recorder}
-                    noticeClosing={noticeClosing}
-                    recording={busyRecording}
-                  />
-                </ErrorBoundary>
-              )}
+              <InboxAnswersProvider userId={user.id} pill={pill}>
+                {area === 'settings' ? (
+                  <SettingsPage page={settingsPage}>
+                    <ErrorBoundary key={settingsPage} fallback={pageFailed}>
+                      <PageContent page={settingsPage} user={user} recording={busyRecording} />
+                    </ErrorBoundary>
+                  </SettingsPage>
+                ) : (
+                  <>
+                    <div className="relative flex min-h-0 flex-1 flex-col">
+                      <ErrorBoundary
+                        key={area}
+                        fallback={(retry) => (
+                          <>
+                            <ScreenHeader title={areaOf(area).label} />
+                            {pageFailed(retry)}
+                          </>
+                        )}
+                      >
+                        <AreaPage
+                          area={area}
+                          user={user}
+                          recorder={recorder}
+                          noticeClosing={noticeClosing}
+                          pill={pill}
+                          recording={busyRecording}
+                        />
+                      </ErrorBoundary>
+                    </div>
+                    <ChatWindows user={user} />
+                    <ChatBar viewerId={user.id} />
+                  </>
+                )}
+              </InboxAnswersProvider>
             </AppShell>
-            <SearchPalette onGoTo={navigate} />
+            <SearchPalette
+              onGoTo={navigate}
+              onOpenChat={(thread) => navigate({ area: 'chat', kind: 'thread', thread })}
+            />
           </SearchPaletteProvider>
         </SignOutProvider>
       </NavigationProvider>
     </LeaveGuardProvider>
   )
+}
+
+/** A component of its own, so that the first letter of a draft doesn't render the whole frame. */
+function FrameReport({ area }: { area: AreaId }) {
+  return <WindowReport area={area} draftWaiting={useChatState(({ desk }) => hasWaitingDraft(desk))} />
 }

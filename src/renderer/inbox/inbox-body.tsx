@@ -73,15 +73,25 @@ export function InboxBody({ work, pending, counts, layout, headingRef, onFilters
         </Button>
       </ScreenHeader>
       <div className="flex min-h-0 flex-1">
-        {!layout.inColumn && layout.wide && layout.docked && <div className="flex w-60 shrink-0 flex-col pl-4">{viewsList}</div>}
+        {!layout.inColumn && layout.wide && layout.docked && (
+          <div className="flex w-60 shrink-0 flex-col pl-4">{viewsList}</div>
+        )}
         <section
           aria-labelledby={headingId}
           data-panel-open={work.opened ? '' : undefined}
           className="@container relative min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]"
         >
           <div className="grid grid-cols-1 gap-4 px-4 pt-1 pb-8 sm:px-8">
-            <div className={layout.inColumn && !isFiltered ? 'contents' : 'flex flex-wrap items-center justify-between gap-2'}>
-              <InboxHeading id={headingId} viewTitle={viewTitleOf(navigation)} {...{ navigation, layout, headingRef }} />
+            <div
+              className={
+                layout.inColumn && !isFiltered ? 'contents' : 'flex flex-wrap items-center justify-between gap-2'
+              }
+            >
+              <InboxHeading
+                id={headingId}
+                viewTitle={viewTitleOf(navigation)}
+                {...{ navigation, layout, headingRef }}
+              />
               {isFiltered && (
                 <InboxSegments
                   filters={filters}
@@ -112,7 +122,13 @@ function InboxViewBody({ work, pending, headingRef }: ViewBodyProps) {
   const { list, view } = inbox
   const retry = { retrying: inbox.reloading, onRetry: inbox.reload }
   if (list.status === 'failed') {
-    return <InboxFailed title={view === 'completed' ? INBOX_COPY.completedFailed : undefined} reason={list.reason} {...retry} />
+    return (
+      <InboxFailed
+        title={view === 'completed' ? INBOX_COPY.completedFailed : undefined}
+        reason={list.reason}
+        {...retry}
+      />
+    )
   }
   if (list.status !== 'ready') return <InboxSkeleton />
 

@@ -96,8 +96,21 @@ function InboxPageBody({ scope, personName, pill, change, layout, headingRef, la
 
   const pending = inbox.pendingData && answers.withAnswers(actions.withActions(inbox.pendingData))
   // A view without tasks has no segment for them.
-  const filters = chosenFilters.segment === 'mine' && !showsTasks ? { ...chosenFilters, segment: 'all' as const } : chosenFilters
-  const work: InboxWork = { inbox, actions, answers, tasks, filters, change, personName, today, now, opened, onOpen: setOpened }
+  const filters =
+    chosenFilters.segment === 'mine' && !showsTasks ? { ...chosenFilters, segment: 'all' as const } : chosenFilters
+  const work: InboxWork = {
+    inbox,
+    actions,
+    answers,
+    tasks,
+    filters,
+    change,
+    personName,
+    today,
+    now,
+    opened,
+    onOpen: setOpened,
+  }
   return (
     <>
       <InboxBody {...{ work, pending, layout, headingRef }} counts={pill.counts} onFilters={setFilters} />

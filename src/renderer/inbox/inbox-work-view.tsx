@@ -21,7 +21,8 @@ import { ChevronIcon } from './views/inbox-views-list'
 import { VIEW_LABELS } from './views/views-copy'
 
 /** What the side panel shows. An item's key is its `rowKey`. */
-export type OpenedEntry = { readonly kind: 'item'; readonly key: string } | { readonly kind: 'task'; readonly id: string }
+export type OpenedEntry =
+  { readonly kind: 'item'; readonly key: string } | { readonly kind: 'task'; readonly id: string }
 
 /** What the page's lists and panels work with. */
 export type InboxWork = {
@@ -96,7 +97,14 @@ function TaskSections({ work, rows }: { readonly work: InboxWork; readonly rows:
         </p>
       )
     case 'failed':
-      return <InboxFailed title={INBOX_TASK_COPY.failed} reason={list.reason} retrying={tasks.reloading} onRetry={tasks.reload} />
+      return (
+        <InboxFailed
+          title={INBOX_TASK_COPY.failed}
+          reason={list.reason}
+          retrying={tasks.reloading}
+          onRetry={tasks.reload}
+        />
+      )
     case 'needs-workspace':
       return <InboxWorkspaceChoice change={change} />
   }
@@ -112,7 +120,12 @@ function TaskSections({ work, rows }: { readonly work: InboxWork; readonly rows:
         const due = byBucket.get(bucket)
         if (!due) return null
         return (
-          <InboxSection key={bucket} label={TASK_BUCKET_LABELS[bucket]} count={due.length} critical={bucket === 'overdue'}>
+          <InboxSection
+            key={bucket}
+            label={TASK_BUCKET_LABELS[bucket]}
+            count={due.length}
+            critical={bucket === 'overdue'}
+          >
             {due.map((task) => (
               <InboxTaskRow
                 key={task.id}
@@ -131,7 +144,12 @@ function TaskSections({ work, rows }: { readonly work: InboxWork; readonly rows:
   )
 }
 
-type SectionProps = { readonly label: string; readonly count: number; readonly critical?: boolean; readonly children: ReactNode }
+type SectionProps = {
+  readonly label: string
+  readonly count: number
+  readonly critical?: boolean
+  readonly children: ReactNode
+}
 
 function InboxSection({ label, count, critical = false, children }: SectionProps) {
   const headingId = useId()
@@ -143,7 +161,10 @@ function InboxSection({ label, count, critical = false, children }: SectionProps
           type="button"
           aria-expanded={open}
           onClick={() => setOpen(!open)}
-          className={cx('flex min-h-8 items-center gap-2 rounded-control pr-2 type-heading', critical && 'text-destructive')}
+          className={cx(
+            'flex min-h-8 items-center gap-2 rounded-control pr-2 type-heading',
+            critical && 'text-destructive',
+          )}
         >
           <span className="me-1 grid w-6 place-items-center text-muted">
             <ChevronIcon open={open} />

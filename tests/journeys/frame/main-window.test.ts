@@ -20,10 +20,13 @@ beforeEach(async () => {
 const strip = () => app.page.getByRole('navigation', { name: 'Main' })
 const heading = (name: string) => app.page.getByRole('heading', { level: 1, name })
 const button = (name: string | RegExp) => app.page.getByRole('button', { name })
+const chatEntry = () => app.page.getByRole('button', { name: 'Chat', exact: true })
 const resizer = () => app.page.getByRole('separator', { name: 'Resize sidebar' })
 const focusedName = () =>
   app.page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent)
-const entries = () => strip().getByRole('list').first().getByRole('button').allInnerTexts()
+/** The entries' labels, without the inbox's count. */
+const entries = async () =>
+  (await strip().getByRole('list').first().getByRole('button').allInnerTexts()).map((text) => text.split('\n').at(-1))
 const columnWidth = async () => Number(await resizer().getAttribute('aria-valuenow'))
 
 async function press(...keys: string[]) {
@@ -37,7 +40,7 @@ async function restart() {
 }
 
 test('by keyboard alone: reorder the strip, resize the column and switch area; order and width survive a restart', async () => {
-  await button('Chat').focus()
+  await chatEntry().focus()
   await press('Alt+ArrowUp', 'Alt+ArrowDown', 'Alt+ArrowDown')
   expect((await entries()).slice(0, 3)).toEqual(['Inbox', 'Calls', 'Chat'])
   expect(await focusedName()).toBe('Chat')
@@ -76,7 +79,7 @@ test('invalid stored layout values are ignored', async () => {
 })
 
 test('by pointer: dragging reorders an entry, closes the column and opens it again', async () => {
-  await drag(button('Clips'), { toY: (await centre(button('Chat'))).y - 4 })
+  await drag(button('Clips'), { toY: (await centre(chatEntry())).y - 4 })
   expect((await entries()).slice(0, 2)).toEqual(['Clips', 'Chat'])
   expect(await heading('Calls').isVisible()).toBe(true) // A drag is not a click.
 
@@ -118,7 +121,7 @@ test('settings open where the person came from, and Escape goes back only when n
   await heading('Team').waitFor()
   await press('Escape')
   await heading('Inbox').waitFor()
-  expect(await focusedName()).toBe('Inbox')
+  expect(await focusedName()).toMatch(/^Inbox/)
 })
 
 test('going offline keeps half-typed text under the offline screen', async () => {

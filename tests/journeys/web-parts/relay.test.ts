@@ -1,9 +1,9 @@
 import { subscribe, unsubscribe } from 'node:diagnostics_channel'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Page } from 'playwright-core'
-import { build } from 'vite'
 import { expect, onTestFinished, test } from 'vitest'
 import { signedInApp } from '../signed-in-app'
+import { bundleRelay } from './bundle-relay'
 
 const SEARCH = '/api/cortex/search/stream'
 const SEARCH_ON_PLATFORM = '/api/desktop/cortex/search/stream'
@@ -116,19 +116,6 @@ function requestIn(page: Page, method: string, address: string, json?: object) {
     },
     { address, method, body: json && JSON.stringify(json) },
   )
-}
-
-async function bundleRelay(): Promise<string> {
-  const result = await build({
-    configFile: false,
-    logLevel: 'error',
-    build: {
-      write: false,
-      rolldownOptions: { input: `${import.meta.dirname}/relay-in-page.ts`, output: { format: 'iife' } },
-    },
-  })
-  if (!('output' in result)) throw new Error('Expected one bundle')
-  return result.output[0].code
 }
 
 /** The platform's responses to a path from now on. It runs in this process. */

@@ -1,5 +1,7 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { test } from 'vitest'
+import { FIRST_SEED } from '../../../../tests/first-seed'
+import { seededRandom } from '../../../../tests/seeded-random'
 import type { UploadRefusal } from '../upload-answer'
 import { createRecorderHarness, type EngineRequest } from './recorder-harness'
 import { BY_HAND_ANSWER_MS, BY_HAND_CHECK_IN_MS, START_LIMIT_MS, STOP_RETRY_MS } from './recorder-limits'
@@ -18,9 +20,7 @@ const REFUSALS: readonly UploadRefusal[] = [
 type Capture = { token: string; request: EngineRequest; askedAt: number; wasAskedToStop?: true; stopsOwed: number }
 
 test('random histories never record twice, unseen, past a stop or with the wrong token', async () => {
-  const given = process.env.SEED
-  const firstSeed = given ? Number(given) : Math.floor(Math.random() * 1e9)
-  for (let seed = firstSeed; seed < firstSeed + (given ? 1 : HISTORIES); seed++) {
+  for (let seed = FIRST_SEED; seed < FIRST_SEED + HISTORIES; seed++) {
     await walk(seed).catch((error) => {
       throw new Error(`${error.message} (run again with SEED=${seed})`, { cause: error })
     })
@@ -194,13 +194,5 @@ async function walk(seed: number) {
     checkRunning()
     if (violations.length > 0) throw new Error(`${violations[0]} at step ${step}`)
     await pick(moves)?.()
-  }
-}
-
-function seededRandom(seed: number) {
-  let state = seed
-  return () => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0
-    return state / 2 ** 32
   }
 }

@@ -1,4 +1,3 @@
-import { WORKSPACE_COPY } from '../../shared/workspace/workspace-copy'
 import { useId } from 'react'
 import type { AuthUser } from '../../../bridge/account/auth-state'
 import type { Workspace } from '../../../bridge/account/workspace-choice'
@@ -9,6 +8,7 @@ import { CallIcon } from '../../shared/icons/call-icon'
 import { MenuItem, PopupMenu } from '../../shared/overlays/popup-menu'
 import type { PopupMenuHandle } from '../../shared/overlays/use-popup-menu'
 import type { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
+import { WORKSPACE_COPY } from '../../shared/workspace/workspace-copy'
 import { PersonAvatar } from './person-avatar'
 
 const ACCOUNT_COPY = { menu: 'Account', settings: 'Settings', signOut: 'Sign out' }

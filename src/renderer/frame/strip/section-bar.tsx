@@ -24,7 +24,14 @@ type SectionBarProps = {
 }
 
 /** The strip at the window's left edge. */
-export function SectionBar({ area: current, onNavigate, recording, paused, inboxCount = null, onReach }: SectionBarProps) {
+export function SectionBar({
+  area: current,
+  onNavigate,
+  recording,
+  paused,
+  inboxCount = null,
+  onReach,
+}: SectionBarProps) {
   const order = useStripOrder()
   const web = useOpenWebPage()
   const [announcement, setAnnouncement] = useState('')

@@ -110,7 +110,12 @@ export function inboxAnswersListed(
 }
 
 /** The pending list with the questions that are being answered, or just were. */
-export function inboxDataWithAnswers(data: InboxData, entries: AnswerEntries, page: InboxPageHandle, shownRead: number) {
+export function inboxDataWithAnswers(
+  data: InboxData,
+  entries: AnswerEntries,
+  page: InboxPageHandle,
+  shownRead: number,
+) {
   const staying = [...entries.values()].filter((entry) => entry.sending || isAnswerKept(entry, page, shownRead))
   const rows = staying.flatMap(({ row }) => row ?? [])
   return withRowsBack(data, rows)

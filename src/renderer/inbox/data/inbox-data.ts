@@ -60,7 +60,9 @@ export function inboxViewRows(view: InboxView, { rows }: InboxData): readonly In
 export function inboxProjects({ projects, rows }: InboxData): ViewProject[] {
   const ofRows = new Map(rows.flatMap(({ project }) => (project ? [[project.id, project]] : [])))
   const listed =
-    projects.length > 0 ? projects : [...ofRows.values()].map((one) => ({ ...one, tag: null, since: null, color: null }))
+    projects.length > 0
+      ? projects
+      : [...ofRows.values()].map((one) => ({ ...one, tag: null, since: null, color: null }))
   return listed.map((project, index) => ({
     ...project,
     colour: index % INBOX_PROJECT_COLOURS,

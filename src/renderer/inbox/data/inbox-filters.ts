@@ -23,5 +23,7 @@ export function filterTasks(tasks: readonly InboxTaskEntry[], filters: InboxFilt
   if (filters.segment === 'agents') return []
   const passes = (chosen: readonly string[], value?: string | null) =>
     chosen.length === 0 || chosen.some((one) => one === value)
-  return tasks.filter(({ status, priority }) => passes(filters.statuses, status?.label) && passes(filters.priorities, priority))
+  return tasks.filter(
+    ({ status, priority }) => passes(filters.statuses, status?.label) && passes(filters.priorities, priority),
+  )
 }

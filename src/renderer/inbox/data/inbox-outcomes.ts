@@ -47,7 +47,8 @@ export function inboxDecisionOutcome(verb: Verb, result: InboxDecisionResult | '
       return { action: { status: 'decided', verb }, effects: { lowerCount: true, completedStale: true } }
     case 'conflict': {
       if (result.code === 'cannot_decide_here') return closed(result.message ?? INBOX_COPY.decideInVemra, true, {})
-      const message = result.userMessage ?? INBOX_ALREADY_HANDLED.get(result.decisionStatus) ?? INBOX_COPY.alreadyHandled
+      const message =
+        result.userMessage ?? INBOX_ALREADY_HANDLED.get(result.decisionStatus) ?? INBOX_COPY.alreadyHandled
       return closed(message, false, { reloadList: true, rereadCount: true, completedStale: true })
     }
     case 'refused':

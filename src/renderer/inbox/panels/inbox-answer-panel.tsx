@@ -44,7 +44,10 @@ export function InboxAnswerPanel({ id, place = 'row', view, options = [], ref, .
   }
 
   return (
-    <div id={id} className={cx('grid grid-cols-1 gap-3', place === 'row' && 'ms-9 rounded-card border border-border p-3')}>
+    <div
+      id={id}
+      className={cx('grid grid-cols-1 gap-3', place === 'row' && 'ms-9 rounded-card border border-border p-3')}
+    >
       <fieldset
         aria-label={INBOX_KIND_LABELS.question}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: a long question scrolls, also by keyboard.

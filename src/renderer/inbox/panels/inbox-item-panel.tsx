@@ -98,7 +98,10 @@ export function InboxItemPanel({ row, avatar, now, personName, who, action, onDe
       <MetaRows lines={lines} />
       {notHere && <p className="text-muted type-caption">{notHere.full}</p>}
       {body && (
-        <p dir="auto" className="whitespace-pre-wrap rounded-card border border-border bg-subtle px-4 py-3 wrap-anywhere">
+        <p
+          dir="auto"
+          className="whitespace-pre-wrap rounded-card border border-border bg-subtle px-4 py-3 wrap-anywhere"
+        >
           {body}
         </p>
       )}
@@ -125,16 +128,24 @@ export function InboxItemPanel({ row, avatar, now, personName, who, action, onDe
 function itemDetailLines(details: InboxDetails | null, timeZone: string): MetaLine[] | null {
   if (details === null) return null
   if (details.kind === 'question') return []
-  const lines = Object.entries(detailValues(details, timeZone)).flatMap(([label, value]) => (value ? { label, value } : []))
+  const lines = Object.entries(detailValues(details, timeZone)).flatMap(([label, value]) =>
+    value ? { label, value } : [],
+  )
   return lines.length > 0 ? lines : null
 }
 
 /** By label. */
-function detailValues(details: Exclude<InboxDetails, { kind: 'question' }>, timeZone: string): Record<string, string | null> {
+function detailValues(
+  details: Exclude<InboxDetails, { kind: 'question' }>,
+  timeZone: string,
+): Record<string, string | null> {
   const copy = ITEM_PANEL_COPY
   if (details.kind === 'call') {
     const { participants, startedAt, durationMs } = details
-    const when = [startedAt && callStartText(startedAt, timeZone), durationMs !== null && formatCallDuration(durationMs)]
+    const when = [
+      startedAt && callStartText(startedAt, timeZone),
+      durationMs !== null && formatCallDuration(durationMs),
+    ]
     return { [copy.with]: participants.join(', '), [copy.when]: when.filter(Boolean).join(' · ') }
   }
   if (!details.send) return { [copy.goesTo]: details.where }

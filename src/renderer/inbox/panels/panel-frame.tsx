@@ -50,7 +50,9 @@ export function PanelFrame(props: Props) {
           {tag}
           <CloseButton onClose={onClose} className="ms-auto" />
         </div>
-        <div className="grid min-h-0 flex-1 grid-cols-1 content-start gap-4 overflow-y-auto px-5 pt-1 pb-5">{children}</div>
+        <div className="grid min-h-0 flex-1 grid-cols-1 content-start gap-4 overflow-y-auto px-5 pt-1 pb-5">
+          {children}
+        </div>
         <div className="flex shrink-0 flex-wrap items-center gap-2 border-border border-t px-5 py-3">{footer}</div>
       </div>
     </Drawer>

@@ -60,5 +60,7 @@ export function focusTaskRow(taskId: string) {
 }
 
 function elementsOf(taskId: string): HTMLElement[] {
-  return [...document.querySelectorAll<HTMLElement>('[data-task-id]')].filter(({ dataset }) => dataset.taskId === taskId)
+  return [...document.querySelectorAll<HTMLElement>('[data-task-id]')].filter(
+    ({ dataset }) => dataset.taskId === taskId,
+  )
 }

@@ -54,7 +54,12 @@ type RowFaceProps = { readonly title: string; readonly onOpen?: () => void; read
 export function RowFace({ title, onOpen, children }: RowFaceProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the row's title is its button.
-    <span data-tip={title} data-row-open={onOpen && ''} onClick={onOpen} className={cx('flex shrink-0', onOpen && 'relative z-1')}>
+    <span
+      data-tip={title}
+      data-row-open={onOpen && ''}
+      onClick={onOpen}
+      className={cx('flex shrink-0', onOpen && 'relative z-1')}
+    >
       {children}
     </span>
   )

@@ -10,7 +10,14 @@ import { type InboxAction, inboxActionMessage, type Verb } from '../data/inbox-o
 import { INBOX_COPY } from '../inbox-copy'
 import { AssigneeFace, avatarOf, InboxAgentFace, RowFace, whoOf } from './inbox-faces'
 import { InboxActionOutcome, InboxKindChip, InboxRowDetail, ROW_CLASS, RowAge, RowTitle } from './row-parts'
-import { canDecideHere, inboxAgentName, inboxDecideLabel, inboxNotHere, inboxRowDetail, inboxRowTitle } from './row-text'
+import {
+  canDecideHere,
+  inboxAgentName,
+  inboxDecideLabel,
+  inboxNotHere,
+  inboxRowDetail,
+  inboxRowTitle,
+} from './row-text'
 
 type Props = {
   readonly row: InboxRow
@@ -80,7 +87,11 @@ function useOutcomeFocus(outcome: number | 'closed') {
   return ref
 }
 
-type DecideProps = { readonly title: string; readonly action: InboxAction | null; readonly onDecide: (verb: Verb) => void }
+type DecideProps = {
+  readonly title: string
+  readonly action: InboxAction | null
+  readonly onDecide: (verb: Verb) => void
+}
 
 function InboxDecideControls({ title, action, onDecide }: DecideProps) {
   if (action?.status === 'decided') {
@@ -104,7 +115,13 @@ function InboxDecideControls({ title, action, onDecide }: DecideProps) {
 }
 
 /** In a row at the size "small", in the panel at "form". */
-export function DecideButton({ verb, size, title, action, onDecide }: DecideProps & { verb: Verb; size: 'small' | 'form' }) {
+export function DecideButton({
+  verb,
+  size,
+  title,
+  action,
+  onDecide,
+}: DecideProps & { verb: Verb; size: 'small' | 'form' }) {
   const isBusy = action?.status === 'busy'
   return (
     <Button

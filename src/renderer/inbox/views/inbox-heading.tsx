@@ -72,7 +72,8 @@ export function InboxHeading({ id, viewTitle, navigation, layout, headingRef }: 
   const count = box === 'inbox' && view !== 'needs-you' ? null : boxCount(box, counts)
   const name = (
     <>
-      <span className="truncate">{box === 'inbox' ? viewTitle : BOX_LABELS[box]}</span> <CountChip count={count} bare={inColumn} />
+      <span className="truncate">{box === 'inbox' ? viewTitle : BOX_LABELS[box]}</span>{' '}
+      <CountChip count={count} bare={inColumn} />
     </>
   )
 
@@ -102,7 +103,12 @@ export function InboxHeading({ id, viewTitle, navigation, layout, headingRef }: 
           </button>
         </h2>
       ) : (
-        <h2 ref={setHeading} id={id} tabIndex={-1} className="flex min-w-0 items-center gap-2 px-2 outline-hidden type-heading">
+        <h2
+          ref={setHeading}
+          id={id}
+          tabIndex={-1}
+          className="flex min-w-0 items-center gap-2 px-2 outline-hidden type-heading"
+        >
           {name}
         </h2>
       )}
@@ -111,7 +117,9 @@ export function InboxHeading({ id, viewTitle, navigation, layout, headingRef }: 
           <InboxViewsList {...closing} place="popover" currentRef={currentRef} />
         </Popover>
       )}
-      {form === 'sheet' && <InboxViewsSheet open={openAs === 'sheet'} onClose={close} navigation={closing} headingRef={headingRef} />}
+      {form === 'sheet' && (
+        <InboxViewsSheet open={openAs === 'sheet'} onClose={close} navigation={closing} headingRef={headingRef} />
+      )}
     </div>
   )
 }
@@ -170,7 +178,10 @@ function CountChip({ count, bare }: { readonly count: number | null; readonly ba
   if (count === null || text === null) return null
   const label = inboxPendingLabel(count, text)
   return (
-    <span data-tip={label} className={cx('tabular-nums type-caption', bare ? 'text-muted' : 'rounded-full px-1.5 tone-gray')}>
+    <span
+      data-tip={label}
+      className={cx('tabular-nums type-caption', bare ? 'text-muted' : 'rounded-full px-1.5 tone-gray')}
+    >
       <span aria-hidden>{text}</span>
       <span className="sr-only">{label}</span>
     </span>

@@ -28,8 +28,12 @@ const SEGMENTS_COPY = {
 }
 
 const TALLEST_MENU_PX = 440
-const PART_CLASS = 'min-h-6.5 -outline-offset-2 transition-colors duration-80 usable:hover:bg-hover any-pointer-coarse:min-h-11'
-const CHEVRON_CLASS = cx(PART_CLASS, 'relative grid w-6 place-items-center unusable:cursor-not-allowed unusable:opacity-50')
+const PART_CLASS =
+  'min-h-6.5 -outline-offset-2 transition-colors duration-80 usable:hover:bg-hover any-pointer-coarse:min-h-11'
+const CHEVRON_CLASS = cx(
+  PART_CLASS,
+  'relative grid w-6 place-items-center unusable:cursor-not-allowed unusable:opacity-50',
+)
 
 type Props = {
   readonly filters: InboxFilters
@@ -71,10 +75,19 @@ export function InboxSegments({ filters, onChange, statuses, agents, withMyTasks
       onPick: set({ priorities: toggled(filters.priorities, priority) }),
     })),
   ]
-  const allAgents = { label: SEGMENTS_COPY.allAgents, ruleAbove: true, checked: filters.agent === 'all', onPick: set({ agent: 'all' }) }
+  const allAgents = {
+    label: SEGMENTS_COPY.allAgents,
+    ruleAbove: true,
+    checked: filters.agent === 'all',
+    onPick: set({ agent: 'all' }),
+  }
   const agentEntries: MenuEntry[] = [
     { label: SEGMENTS_COPY.allKinds, checked: filters.kind === 'all', onPick: set({ kind: 'all' }) },
-    ...INBOX_ITEM_KINDS.map((kind) => ({ label: INBOX_KIND_LABELS[kind], checked: filters.kind === kind, onPick: set({ kind }) })),
+    ...INBOX_ITEM_KINDS.map((kind) => ({
+      label: INBOX_KIND_LABELS[kind],
+      checked: filters.kind === kind,
+      onPick: set({ kind }),
+    })),
     ...(agents.length > 0 || filters.agent !== 'all' ? [allAgents] : []),
     ...agents.map(({ name, picture }) => ({
       label: name,
@@ -110,11 +123,17 @@ export function InboxSegments({ filters, onChange, statuses, agents, withMyTasks
     >
       {segment(
         'all',
-        <button type="button" aria-label={SEGMENTS_COPY.allOptions} className={CHEVRON_CLASS} {...heldBack(SEGMENTS_COPY.allOptionsReason)}>
+        <button
+          type="button"
+          aria-label={SEGMENTS_COPY.allOptions}
+          className={CHEVRON_CLASS}
+          {...heldBack(SEGMENTS_COPY.allOptionsReason)}
+        >
           <ChevronIcon />
         </button>,
       )}
-      {withMyTasks && segment('mine', <SegmentMenu label={SEGMENTS_COPY.mineOptions} entries={taskEntries} on={filtersTasks} />)}
+      {withMyTasks &&
+        segment('mine', <SegmentMenu label={SEGMENTS_COPY.mineOptions} entries={taskEntries} on={filtersTasks} />)}
       {segment('agents', <SegmentMenu label={SEGMENTS_COPY.agentsOptions} entries={agentEntries} on={filtersItems} />)}
     </div>
   )

@@ -98,7 +98,9 @@ export function InboxViewsList({ place, currentRef, ...navigation }: Props) {
           <ProjectsHeading open={showsProjects} onToggle={() => setShowsProjects(!showsProjects)} />
           {showsProjects && (
             <ul aria-label={VIEWS_COPY.projects} className="grid grid-cols-1 gap-px">
-              {projects.map((one) => row(projectView(one.id), <ProjectDot project={one} />, one.name, one.count || null))}
+              {projects.map((one) =>
+                row(projectView(one.id), <ProjectDot project={one} />, one.name, one.count || null),
+              )}
             </ul>
           )}
         </div>

@@ -29,14 +29,19 @@ export function ProjectCards({ projects, currentId, today, onChoose }: Props) {
             onClick={() => onChoose(project.id)}
             className="flex min-h-13 max-w-56 items-center gap-2.5 rounded-card border border-border bg-surface py-1.5 pr-4 pl-2.5 text-left -outline-offset-2 transition-colors duration-80 hover:bg-subtle chosen:border-primary"
           >
-            <span aria-hidden className={cx('grid size-7 shrink-0 place-items-center rounded-control type-strong', paintOf(project))}>
+            <span
+              aria-hidden
+              className={cx('grid size-7 shrink-0 place-items-center rounded-control type-strong', paintOf(project))}
+            >
               {spaceLetter(project.name)}
             </span>
             <span className="grid grid-cols-1">
               <span dir="auto" data-tip-cut className="truncate type-strong">
                 {project.name}
               </span>{' '}
-              <span className="truncate font-normal! text-muted type-caption empty:hidden">{cardLine(project, today)}</span>
+              <span className="truncate font-normal! text-muted type-caption empty:hidden">
+                {cardLine(project, today)}
+              </span>
             </span>
           </button>
         </li>
@@ -46,7 +51,12 @@ export function ProjectCards({ projects, currentId, today, onChoose }: Props) {
 }
 
 export function ProjectDot({ project }: { readonly project: ViewProject }) {
-  return <span aria-hidden className={cx('mx-1 size-2 shrink-0 rounded-full [--pill-ground:currentColor]', paintOf(project))} />
+  return (
+    <span
+      aria-hidden
+      className={cx('mx-1 size-2 shrink-0 rounded-full [--pill-ground:currentColor]', paintOf(project))}
+    />
+  )
 }
 
 /** "Bergen · 1y". */

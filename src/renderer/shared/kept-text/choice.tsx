@@ -5,6 +5,7 @@ import { CopyTextButton } from './copy-text-button'
 import { savesOf } from './kept-saves'
 import { KEPT_TEXT_COPY } from './kept-text-copy'
 import type { KeptPlace } from './kept-text-state'
+import { UnsavedVersion } from './unsaved-version'
 
 const COPY = KEPT_TEXT_COPY.notice
 
@@ -40,19 +41,7 @@ export function Choice({ place, mine, asideId, readNewer, onKept, onNewer }: Pro
   // Both pairs are the same two buttons, so the focus stays on the harmless one.
   return (
     <>
-      <details className="w-full min-w-0">
-        <summary className="w-fit rounded-tick text-primary">{COPY.showMine}</summary>
-        <pre
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: focusable so that it can be scrolled by keyboard.
-          tabIndex={0}
-          className="mt-2 max-h-40 overflow-y-auto whitespace-pre-wrap rounded-control border border-border bg-surface p-3 font-sans text-primary wrap-anywhere"
-        >
-          {mine}
-        </pre>
-      </details>
-      <p role="status" className="w-full text-primary empty:sr-only">
-        {isSure && COPY.sure}
-      </p>
+      <UnsavedVersion text={mine} isBeingDeleted={isSure} />
       <Button
         variant={isSure ? 'delete' : 'primary'}
         size="small"

@@ -120,6 +120,8 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
     if (!record.confirmed && base.contentMarkdown === text.content) {
       return store.briefSaved(place, text.content, base, 'answer-recovered')
     }
+    const isStored = base.contentMarkdown === text.content && text.sent.length === 0
+    if (isStored) return store.briefSaved(place, text.content, base)
     if (!ownText(text, base.contentMarkdown)) return store.briefPaused(place)
     await send(asked, text.content, () => door.save(record, text.content, base.lastEditedAt), true)
   }

@@ -60,13 +60,15 @@ export function refused({ text }: KeptTextState, content: string): Transition {
 }
 
 export function saved(
-  { text }: KeptTextState,
+  { text, sending }: KeptTextState,
   { content, confirmed, event }: { content: string; confirmed: Confirmed; event: KeptEvent },
   sources: Sources,
 ): Transition {
   const patch = { confirmed, ownSaved: confirmed.contentMarkdown, pausedSince: null }
   if (!text) return { patch, event: event === 'saved' ? null : event }
-  const hasEnded = text.content === content || text.content === confirmed.contentMarkdown
+  const isStored = text.content === content || text.content === confirmed.contentMarkdown
+  // A save that waits behind this one may carry older content, so the text is kept until the last one has landed.
+  const hasEnded = isStored && sending <= 1
   const rest = hasEnded ? null : { ...rebased(text, confirmed.contentMarkdown, sources), sent: [] }
   return { patch: { ...patch, text: rest }, event }
 }

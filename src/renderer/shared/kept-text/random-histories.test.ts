@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { FIRST_SEED } from '../../../../tests/first-seed'
 import type { KeptBrief } from '../../../bridge/tasks/kept-brief'
 import { type WebAnswer, webJson } from '../../../bridge/web-answer'
 import { createKeptSaves } from './create-kept-saves'
@@ -7,6 +8,8 @@ import { createDocumentDoor } from './save-doors'
 
 const HISTORIES = 2_000
 const STEPS = 60
+/** Histories that once lost a text. */
+const REGRESSION_SEEDS = [793_369_513]
 const PLACE = { kind: 'document', placeId: 'd1' } as const
 const SLUG = 'notes'
 
@@ -14,8 +17,7 @@ type Request = Parameters<Parameters<typeof createDocumentDoor>[0]>[0]
 type Editor = { content: string; saved: string; version: string; opening: string; generation: number; stopped: boolean }
 
 test('no history loses a text, overwrites a colleague unasked, or hands a text to somebody else', async () => {
-  const firstSeed = Math.floor(Math.random() * 1e9)
-  for (let seed = firstSeed; seed < firstSeed + HISTORIES; seed++) {
+  for (const seed of [...REGRESSION_SEEDS, ...Array.from({ length: HISTORIES }, (_, at) => FIRST_SEED + at)]) {
     const { steps, problems } = await runHistory(seed)
     expect(problems, `seed ${seed}: ${steps.join(', ')}`).toEqual([])
   }

@@ -14,4 +14,3 @@ export const PRIORITY_TEXT: Readonly<Record<Exclude<TaskPriority, 'none'>, strin
   medium: 'text-info',
   low: 'text-muted',
 }
-

@@ -7,4 +7,3 @@ export const WORKSPACE_COPY = {
   nextCall: 'This call stays in its workspace. Your next one goes to the new one.',
   loadFailed: "Couldn't load your workspaces.",
 }
-

@@ -1,7 +1,7 @@
 import type { TaskPriority } from '../../../bridge/tasks/task'
 import { cx } from '../../shared/cx'
-import { TaskIcon } from './task-icon'
 import { PRIORITY_LABELS, PRIORITY_TEXT } from '../../shared/tasks/priority-labels'
+import { TaskIcon } from './task-icon'
 
 /** `className` sets the text size. */
 export function PriorityFlag({ priority, className = 'type-caption' }: { priority: TaskPriority; className?: string }) {

@@ -1,9 +1,7 @@
 /** How the dialect's links look and are marked, the same in the editor and read-only. */
 
 export const MENTION_USER_ID_ATTRIBUTE = 'data-mention-user-id'
-/** @public */
 export const PAGE_LINK_KIND_ATTRIBUTE = 'data-page-link-kind'
-/** @public */
 export const PAGE_LINK_ID_ATTRIBUTE = 'data-page-link-id'
 
 // Inline, so that a chip wraps with its sentence and never makes its line taller. Positioned, so that a label for
@@ -13,4 +11,7 @@ const INLINE_CHIP = 'relative box-decoration-clone rounded-tick px-1 py-px font-
 export const MENTION_CLASS_NAME = `${INLINE_CHIP} tone-blue`
 /** Also of date and reminder chips. */
 export const PAGE_LINK_CLASS_NAME = `${INLINE_CHIP} tone-gray`
+/** A reminder that has passed, and a page that is gone or closed to the reader: an outline in place of the fill. */
+export const INACTIVE_CHIP_CLASS = `${INLINE_CHIP} inset-ring inset-ring-border text-muted`
+export const REMINDER_SPOKEN_PREFIX = 'Reminder: '
 export const CHIP_ICON_CLASS = 'me-1 inline size-[1em] align-[-0.15em]'

@@ -6,9 +6,13 @@ import { mentionLabelFromText, mentionUserIdFromHref } from '../../../bridge/mar
 import { isPageLinkHref, PAGE_LINK_LABEL } from '../../../bridge/markdown/page-links'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { chipLabel } from './chip-label'
-import { CHIP_ICON_CLASS, MENTION_CLASS_NAME, MENTION_USER_ID_ATTRIBUTE, PAGE_LINK_CLASS_NAME } from './chip-look'
-
-const CHIP_COPY = { reminder: 'Reminder: ' }
+import {
+  CHIP_ICON_CLASS,
+  MENTION_CLASS_NAME,
+  MENTION_USER_ID_ATTRIBUTE,
+  PAGE_LINK_CLASS_NAME,
+  REMINDER_SPOKEN_PREFIX,
+} from './chip-look'
 
 type LinkElement = NonNullable<ExtraProps['node']>
 
@@ -33,7 +37,7 @@ export function dateChipOrNull(href: string | undefined, link: LinkElement | und
       {reading.kind === 'reminder' && (
         <>
           <StripIcon icon={AlarmClock} className={CHIP_ICON_CLASS} />
-          <span className="sr-only">{CHIP_COPY.reminder}</span>
+          <span className="sr-only">{REMINDER_SPOKEN_PREFIX}</span>
         </>
       )}
       {label}

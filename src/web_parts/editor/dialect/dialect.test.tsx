@@ -6,6 +6,7 @@ import ReactMarkdown from 'react-markdown'
 import remarkGfm from 'remark-gfm'
 import { Markdown } from 'tiptap-markdown'
 import { expect, onTestFinished, test } from 'vitest'
+import { FIRST_SEED } from '../../../../tests/first-seed'
 import { chipMarkdown, dateChipTarget, reminderChipTarget } from '../../../bridge/markdown/chip-links'
 import { escapeBangBeforeMention } from '../../../bridge/markdown/link-text'
 import { mentionMarkdown } from '../../../bridge/markdown/mention-links'
@@ -16,7 +17,6 @@ import { DOCUMENT_MARKDOWN_OPTIONS, WIDGET_ENVELOPE_TOKEN, widgetEnvelopeBlockRu
 
 const ID = '0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5'
 const WIDGET = buildWidgetEnvelope(ID)
-const SEED = Number(process.env.SEED) || 1 + Math.floor(Math.random() * 2 ** 30)
 
 type Node = {
   readonly type: string
@@ -39,7 +39,7 @@ function nodesOf(markdown: string): Node[] {
 
 /** Gives a function that picks up to `most` of the pieces at random. */
 function randomPieces(pieces: readonly string[], most: number) {
-  let state = SEED
+  let state = FIRST_SEED
   function below(limit: number) {
     state = (state * 48_271) % 2_147_483_647
     return state % limit
@@ -71,7 +71,7 @@ test('whatever the builders write, react-markdown reads as that same link', () =
     const read = nodesOf(`${line}\n\n| ${line} |\n|-|`)
       .filter(({ type }) => type === 'link')
       .map(({ url, children = [] }) => [url, ...children.map(({ value }) => value)])
-    expect(read, `SEED=${SEED}`).toEqual([...expected, ...expected])
+    expect(read, `SEED=${FIRST_SEED}`).toEqual([...expected, ...expected])
   }
 })
 
@@ -89,7 +89,7 @@ test('the scanner finds no widget where react-markdown sees code', () => {
     )
     expect(
       inCode.filter(({ widgetId }) => widgetId !== null),
-      `SEED=${SEED} ${JSON.stringify(body)}`,
+      `SEED=${FIRST_SEED} ${JSON.stringify(body)}`,
     ).toEqual([])
   }
 })

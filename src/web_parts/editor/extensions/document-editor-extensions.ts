@@ -1,8 +1,17 @@
 import type { Extensions } from '@tiptap/core'
 import { Placeholder } from '@tiptap/extensions'
+import { WidgetAuthoringNode } from '../../widgets/authoring/widget-authoring-node'
+import { WidgetNode } from '../../widgets/widget-node'
+import { DateChipNode } from '../chips/date-chip-node'
+import { MentionNode } from '../chips/mention-node'
+import { PageLinkNode } from '../chips/page-link-node'
+import { ReminderChipNode } from '../chips/reminder-chip-node'
+import { MentionDatePickerExtension } from '../dates/mention-date-picker-extension'
 import { DOCUMENT_MARKDOWN_OPTIONS } from '../dialect/document-parser'
+import { EmojiPickerExtension } from '../emoji/emoji-picker-extension'
 import { LosslessMarkdown } from '../markdown/lossless-markdown'
 import type { PageLinkNamesStore } from '../names/page-link-names-store'
+import type { ImageUploader } from '../pictures/image-upload-plugin'
 import { MarkdownImage } from '../pictures/markdown-image'
 import { SlashMenu } from '../slash/slash-menu'
 import { editorStarterKit } from './editor-starter-kit'
@@ -13,6 +22,9 @@ export type DocumentEditorOptions = {
   /** Whether widgets can be made here. Existing ones survive everywhere. */
   readonly widgets?: boolean
   readonly taskMgmtRedesign?: boolean
+  /** Without it, no picture can be pasted or dropped. */
+  readonly imageUpload?: ImageUploader
+  readonly emojiSlash?: boolean
   readonly pageLinkNames?: PageLinkNamesStore
 }
 
@@ -21,13 +33,21 @@ export type DocumentEditorOptions = {
  * that lacked one would save it as plain words. Optional extensions come last, so that the others keep their places.
  */
 export function documentEditorExtensions(options: DocumentEditorOptions): Extensions {
-  const { placeholder, widgets = false, taskMgmtRedesign = false } = options
+  const { placeholder, widgets = false, taskMgmtRedesign = false, imageUpload = null, emojiSlash = false } = options
   return [
     editorStarterKit(),
     LosslessMarkdown.configure({ ...DOCUMENT_MARKDOWN_OPTIONS, tightLists: true, transformPastedText: true }),
     MarkdownListShortcuts,
-    MarkdownImage,
+    MarkdownImage.configure({ imageUpload }),
     Placeholder.configure({ placeholder }),
-    SlashMenu.configure({ widgets, taskMgmtRedesign }),
+    SlashMenu.configure({ widgets, taskMgmtRedesign, emojiSlash }),
+    WidgetNode,
+    MentionNode,
+    PageLinkNode.configure({ names: options.pageLinkNames ?? null }),
+    DateChipNode,
+    ReminderChipNode,
+    MentionDatePickerExtension,
+    ...(widgets ? [WidgetAuthoringNode] : []),
+    ...(emojiSlash ? [EmojiPickerExtension] : []),
   ]
 }

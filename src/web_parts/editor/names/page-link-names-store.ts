@@ -64,5 +64,4 @@ export function createPageLinkNamesStore() {
   }
 }
 
-/** @public */
 export const usePageLinkNamesStore = () => useState(createPageLinkNamesStore)[0]

@@ -4,7 +4,8 @@ import type { NodeView } from '@tiptap/pm/view'
 import { cortexPictureOf } from '../../../bridge/cortex/cortex-picture'
 import { MARKDOWN_IMAGE_ATTRIBUTE } from '../document-body'
 import type { MarkdownWriter } from '../markdown/node-writers'
-import { IMAGE_NODE_NAME, pasteGuardPlugin, stripEveryImage } from './paste-guard'
+import { type ImageUploader, imageUploadPlugin } from './image-upload-plugin'
+import { IMAGE_NODE_NAME, keepOwnAttachment, pasteGuardPlugin, stripEveryImage } from './paste-guard'
 import { renderFallback } from './picture-chips'
 
 /** Holds a picture through a load and a save, wherever it points. Each surface adds how it is shown and pasted. */
@@ -21,9 +22,15 @@ const ImageNode = NodeExtension.create({
 })
 
 /** A picture in a document or a brief. */
-export const MarkdownImage = ImageNode.extend({
+export const MarkdownImage = ImageNode.extend<{ imageUpload: ImageUploader | null }>({
+  addOptions: () => ({ imageUpload: null }),
   addNodeView: () => (props) => imageView(props.node),
-  addProseMirrorPlugins: () => [pasteGuardPlugin('markdownImagePasteGuard', stripEveryImage)],
+
+  addProseMirrorPlugins() {
+    const { imageUpload } = this.options
+    const guard = pasteGuardPlugin('markdownImagePasteGuard', imageUpload ? keepOwnAttachment : stripEveryImage)
+    return imageUpload ? [guard, imageUploadPlugin(imageUpload)] : [guard]
+  },
 })
 
 /** Tiptap's own reading would turn the alternative text "2024" into a number. */

@@ -30,14 +30,12 @@ export function pasteGuardPlugin(name: string, policy: PastePolicy): Plugin {
 
 export const stripEveryImage: PastePolicy = () => null
 
-/** @public */
 export const keepOwnAttachment: PastePolicy = (image, pageOrigin) => {
   const src = pastedAttachmentImagePath(image.attrs.src, pageOrigin)
   if (src === null) return null
   return src === image.attrs.src ? image : image.type.create({ ...image.attrs, src }, null, image.marks)
 }
 
-/** @public */
 export function pastedAttachmentImagePath(src: unknown, pageOrigin: string): string | null {
   if (typeof src !== 'string') return null
   if (isAttachmentImageSrc(src)) return src

@@ -22,10 +22,7 @@ export function renderFallback(alt: unknown): HTMLElement {
   return chip
 }
 
-/**
- * Holds the place of a picture while it uploads.
- * @public
- */
+/** Holds the place of a picture while it uploads. */
 export function renderMarker(): HTMLElement {
   const ring = span('size-3 rounded-full border-[1.5px] border-current/25 border-t-current motion-safe:animate-spin')
   ring.setAttribute('aria-hidden', 'true')

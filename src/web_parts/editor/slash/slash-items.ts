@@ -1,4 +1,6 @@
 import type { ChainedCommands } from '@tiptap/core'
+import { EMOJI_PICKER_COPY } from '../../kit/emoji/emoji-picker-copy'
+import { openEmojiPickerTr } from '../emoji/emoji-picker-state'
 import type { SuggestionRow } from '../suggestions/suggestion-row'
 
 const WIDGET_SLASH_SECTION_LABEL = 'Embed'
@@ -60,8 +62,20 @@ const BLOCK_ITEMS: readonly SuggestionRow[] = [
   },
 ]
 
-export function buildItems({ widgets }: { readonly widgets: boolean }): SuggestionRow[] {
-  return [...BLOCK_ITEMS, ...(widgets ? buildEmbedItems() : [])]
+const emojiSlashItem: SuggestionRow = {
+  key: 'emoji',
+  title: EMOJI_PICKER_COPY.slashTitle,
+  description: EMOJI_PICKER_COPY.slashDescription,
+  glyph: '☺',
+  // Not the chain's `focus`: it comes a frame later, and would take the focus back from the picker.
+  run: ({ view }, { from, to }) => view.dispatch(openEmojiPickerTr(view.state.tr.delete(from, to), from)),
+}
+
+export function buildItems({
+  widgets,
+  emojiSlash,
+}: Readonly<Record<'widgets' | 'emojiSlash', boolean>>): SuggestionRow[] {
+  return [...BLOCK_ITEMS, ...(emojiSlash ? [emojiSlashItem] : []), ...(widgets ? buildEmbedItems() : [])]
 }
 
 /** The commands in which a word of the title, the section or the key begins with the query. */

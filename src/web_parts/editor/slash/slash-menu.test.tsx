@@ -1,6 +1,7 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { act, fireEvent, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
+import { readRecentEmoji } from '../../kit/emoji/recent-emoji'
 import { documentEditorExtensions } from '../extensions/document-editor-extensions'
 import { markdownOf } from '../markdown/lossless-markdown'
 import { widgetChromeSourceLine } from './widget-source-line'
@@ -50,6 +51,21 @@ test.each([true, false])('Escape closes the menu and nothing else (redesigned: %
   await pressIn(editor, 'Escape')
   expect(screen.queryByText('No matching commands.')).toBeNull()
   expect(keys).toEqual([])
+})
+
+test('an emoji goes where its command was typed, unless that text has gone', async () => {
+  const editor = testEditor('', documentEditorExtensions({ placeholder: '', emojiSlash: true }))
+  await typeInto(editor, 'Hi /emo')
+  await pressIn(editor, 'Enter')
+  fireEvent.click(await screen.findByLabelText('grinning face'))
+  await typeInto(editor, ' /emoji')
+  await pressIn(editor, 'Enter')
+  expect(markdownOf(editor)).toBe('Hi 😀 ')
+  expect(readRecentEmoji()).toEqual(['😀'])
+
+  screen.getByLabelText('Emoji')
+  await act(async () => editor.commands.clearContent())
+  expect(screen.queryByLabelText('Emoji')).toBeNull()
 })
 
 test('a bullet marker typed in a bullet is dropped', async () => {

@@ -14,12 +14,12 @@ import { SlashMenuPopoverImpl } from './slash-menu-popover'
 const SLASH_MENU_MATCH_OPTIONS = { char: '/', allowedPrefixes: [' '] }
 const SLASH_MENU_SEARCH_HINT = 'Type to search'
 
-type SlashMenuOptions = { widgets: boolean; taskMgmtRedesign: boolean }
+type SlashMenuOptions = { widgets: boolean; taskMgmtRedesign: boolean; emojiSlash: boolean }
 
 /** Typing "/" offers the kinds of blocks. */
 export const SlashMenu = Extension.create<SlashMenuOptions>({
   name: 'slashMenu',
-  addOptions: () => ({ widgets: false, taskMgmtRedesign: false }),
+  addOptions: () => ({ widgets: false, taskMgmtRedesign: false, emojiSlash: false }),
 
   addProseMirrorPlugins() {
     const items = buildItems(this.options)

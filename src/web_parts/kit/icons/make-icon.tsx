@@ -1,8 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 
-/** @public */
 export const ICON_SIZE = { toolbar: 16, priorityStatus: 12 } as const
-/** @public */
 export const ICON_STROKE_WIDTH = 1.5
 
 export interface IconProps {

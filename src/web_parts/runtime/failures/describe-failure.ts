@@ -53,7 +53,6 @@ export function describeWriteFailure(what: string, maybeDone: string, error: unk
   return describeFailure('', error, { context: options.context, overrides: { offline: maybeDone } })
 }
 
-/** @public */
 export function reportFailure(error: unknown, { context }: Pick<FailureOptions, 'context'>): void {
   const kind = failureKind(error)
   const details =

@@ -1,0 +1,23 @@
+import type { Picture } from './picture'
+
+/** A section of the gallery, after pressing these buttons in turn. */
+function galleryPicture(name: string, section: string, buttons: readonly string[], shown: string): Picture {
+  return {
+    name,
+    signedOut: true,
+    async show(page) {
+      await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
+      await page.reload()
+      for (const button of buttons) await page.getByRole('button', { name: button, exact: true }).last().click()
+      await page.getByText(shown).first().waitFor()
+    },
+  }
+}
+
+export const PICTURES: readonly Picture[] = [
+  galleryPicture('kit-controls', 'kit', [], 'No forms yet'),
+  galleryPicture('kit-modal', 'kit', ['Modal', 'Options', 'More'], 'Show totals'),
+  galleryPicture('kit-drawer', 'kit', ['Drawer'], 'Revision 40'),
+  galleryPicture('kit-sheet', 'kit', ['Bottom sheet'], 'Revision 40'),
+  galleryPicture('kit-icon-picker', 'pickers', ['Pick an icon'], 'Smileys and people'),
+]
