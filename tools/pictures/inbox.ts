@@ -10,7 +10,7 @@ export const PICTURES: readonly Picture[] = [
     async show(page) {
       await openInbox(page)
       await page.getByRole('button', { name: 'Approve: Order oak' }).click()
-      await page.getByText('Approved').waitFor()
+      await page.getByText('Approved', { exact: true }).waitFor()
     },
   },
   {
@@ -34,7 +34,7 @@ export const PICTURES: readonly Picture[] = [
       await openInbox(page)
       runCommand('inbox no-credits', platform)
       await openerOf(page, QUESTION).click()
-      await page.getByRole('button', { name: 'Both' }).click()
+      await page.getByRole('button', { name: 'The auditorium' }).click()
       await page.getByRole('button', { name: 'Send answer' }).click()
       await page.getByText('out of credits').waitFor()
     },

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { INBOX_STALE_AFTER_MS } from '../shared/reads/use-window-return'
@@ -59,10 +59,11 @@ function returnToWindow(afterMs: number) {
 }
 
 async function chooseView(name: RegExp) {
-  await userEvent.click(screen.getByRole('heading', { level: 2 }).querySelector('button') ?? document.body)
+  await press(/^Needs you/)
   await userEvent.click(within(screen.getByRole('dialog')).getByRole('button', { name }))
 }
 
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => vi.useRealTimers())
 
 test('a failed next page can be retried, and one that a reload overtook is dropped', async () => {

@@ -21,7 +21,8 @@ import { OPEN_ATTRIBUTE } from './rows/row-parts'
 import { useInboxTasks } from './tasks/use-inbox-tasks'
 import type { ViewsLayout } from './views/inbox-heading'
 
-const WIDE_WINDOW = '(min-width: 48rem)'
+/** A narrower window shows the views in a sheet. */
+const WIDE_FROM_PX = 768
 
 type Props = {
   readonly user: Pick<AuthUser, 'id' | 'name' | 'email'>
@@ -123,7 +124,7 @@ const itemOpeners = () => [...document.querySelectorAll<HTMLElement>(`[${OPEN_AT
 
 function useViewsLayout(): ViewsLayout {
   const [docked, setDocked] = useState(false)
-  const wide = useSyncExternalStore(subscribeWide, () => matchMedia(WIDE_WINDOW).matches)
+  const wide = useSyncExternalStore(subscribeWide, () => window.innerWidth >= WIDE_FROM_PX)
   return { wide, docked, inColumn: useAreaColumn()?.place === 'column', onToggleDock: () => setDocked(!docked) }
 }
 

@@ -110,15 +110,14 @@ function TaskSections({ work, rows }: { readonly work: InboxWork; readonly rows:
   }
 
   const { avatars, truncated, totalCount } = list.data
-  const byBucket = Map.groupBy(rows, ({ dueDay }) => taskBucketOf(dueDay, today))
   return (
     <>
       {truncated && rows.length > 0 && (
         <p className="text-muted type-caption">{INBOX_TASK_COPY.truncated(list.data.tasks.length, totalCount)}</p>
       )}
       {TASK_BUCKETS.map((bucket) => {
-        const due = byBucket.get(bucket)
-        if (!due) return null
+        const due = rows.filter(({ dueDay }) => taskBucketOf(dueDay, today) === bucket)
+        if (due.length === 0) return null
         return (
           <InboxSection
             key={bucket}

@@ -7,7 +7,7 @@ import {
   isBlankAnswer,
 } from '../../../bridge/inbox/inbox-answers'
 import type { InboxRow } from '../../../bridge/inbox/inbox-list'
-import { createStore } from '../../shared/reads/create-store'
+import { createSnapshot } from '../../shared/reads/create-snapshot'
 import type { PillControls } from '../count/use-inbox-pill'
 import type { InboxData } from '../data/inbox-data'
 import { inboxAnswerOutcome } from '../data/inbox-outcomes'
@@ -36,7 +36,7 @@ type State = {
 }
 
 export function createAnswersStore(pill: PillControls) {
-  const store = createStore<State>({ byScope: new Map(), withoutTyping: new Map(), readyScopes: new Set() })
+  const store = createSnapshot<State>({ byScope: new Map(), withoutTyping: new Map(), readyScopes: new Set() })
   /** By scope and question: the pill's shown read when the answer was sent. */
   const ownSends = new Map<string, number>()
   /** By scope and question: own calls that threw before their send's id was known. */
@@ -52,7 +52,7 @@ export function createAnswersStore(pill: PillControls) {
 
   function setEntries(scope: string, next: AnswerEntries, { isTyping = false } = {}) {
     const byScope = new Map(store.get().byScope).set(scope, next)
-    store.update(isTyping ? { byScope } : { byScope, withoutTyping: byScope })
+    store.change(isTyping ? { byScope } : { byScope, withoutTyping: byScope })
   }
 
   function change(scope: string, id: string, changes: Partial<InboxAnswerEntry>, options?: { isTyping: boolean }) {
@@ -112,7 +112,7 @@ export function createAnswersStore(pill: PillControls) {
   async function refresh(scope: string) {
     const states = await vemra.inbox.answerStates().catch(asThrown('inbox.answer_states_failed'))
     if (states !== 'thrown') takeStates(scope, states)
-    if (!ready(scope)) store.update({ readyScopes: new Set(store.get().readyScopes).add(scope) })
+    if (!ready(scope)) store.change({ readyScopes: new Set(store.get().readyScopes).add(scope) })
   }
 
   function takeStates(scope: string, states: readonly InboxAnswerState[]) {

@@ -1,5 +1,5 @@
 import type { InboxCount } from '../../../bridge/inbox/inbox-list'
-import { createStore } from '../../shared/reads/create-store'
+import { createSnapshot } from '../../shared/reads/create-snapshot'
 
 /** Shorter than the interval of the reads, so that no tick finds the previous one's answer still fresh. */
 const FRESH_FOR_MS = 30_000
@@ -11,7 +11,7 @@ type Shown = { readonly scope: string | null; readonly counts: InboxCount | null
 
 /** How much waits in the inbox. The person's own actions lower it at once; reads are numbered so that none counts twice. */
 export function createInboxCount(now: () => number) {
-  const store = createStore<Shown>({ scope: null, counts: null })
+  const store = createSnapshot<Shown>({ scope: null, counts: null })
   let readsStarted = 0
   let shownRead = 0
   /** The answers of reads numbered below this are ignored. */
@@ -29,7 +29,7 @@ export function createInboxCount(now: () => number) {
     shownRead = number
     answeredAt = now()
     const isOk = answer?.status === 'ok'
-    store.update({ counts: isOk ? { total: answer.total, email: answer.email, mentions: answer.mentions } : null })
+    store.change({ counts: isOk ? { total: answer.total, email: answer.email, mentions: answer.mentions } : null })
   }
 
   function dropReadsOut() {
@@ -47,7 +47,7 @@ export function createInboxCount(now: () => number) {
     setScope(scope: string | null) {
       dropReadsOut()
       answeredAt = null
-      store.update({ scope, counts: null })
+      store.change({ scope, counts: null })
       void read()
     },
 
@@ -64,7 +64,7 @@ export function createInboxCount(now: () => number) {
       // A count that arrived since the press may include the change already.
       if (shownRead !== shownAtPress || part <= 0) return void read()
       dropReadsOut()
-      store.update({
+      store.change({
         counts: {
           total: total - 1,
           email: box === 'email' ? email - 1 : email,

@@ -13,7 +13,7 @@ export function InboxPill({ count, placement = 'inline' }: Props) {
       data-tip={inboxPendingLabel(count, text)}
       className={cx(
         'inline-grid h-4 min-w-4 place-items-center rounded-full bg-dark px-1 font-semibold text-[0.625rem] text-on-dark tabular-nums leading-none',
-        placement === 'corner' && 'absolute -top-1.5 left-3',
+        placement === 'corner' && 'absolute -top-2 left-3.5',
       )}
     >
       {text}

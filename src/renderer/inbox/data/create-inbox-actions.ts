@@ -1,5 +1,5 @@
 import type { InboxNotice, InboxRow } from '../../../bridge/inbox/inbox-list'
-import { createStore } from '../../shared/reads/create-store'
+import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
 import type { CountBox } from '../count/create-inbox-count'
 import type { PillControls } from '../count/use-inbox-pill'
 import type { InboxLists } from './create-inbox-lists'
@@ -37,15 +37,11 @@ type Deps = {
  * while a request is out finds its row busy, and then decided.
  */
 export function createInboxActions({ scope, pill, forgetKeptPage }: Deps) {
-  const store = createStore<{ readonly entries: Entries }>({ entries: new Map() })
+  const store = createSnapshot<{ readonly entries: Entries }>({ entries: new Map() })
   let lists: InboxLists | null = null
 
-  function put(key: string, entry: Entry | null) {
-    const entries = new Map(store.get().entries)
-    if (entry) entries.set(key, entry)
-    else entries.delete(key)
-    store.update({ entries })
-  }
+  const put = (key: string, entry: Entry | undefined) =>
+    store.change({ entries: withEntry(store.get().entries, key, entry) })
 
   async function run(key: string, busy: Entry, box: CountBox, send: () => Promise<ActionOutcome>) {
     if (store.get().entries.get(key)?.until === null) return
@@ -58,7 +54,7 @@ export function createInboxActions({ scope, pill, forgetKeptPage }: Deps) {
     if (effects.rereadCount) pill.reread()
     if (!lists) {
       forgetKeptPage()
-      return put(key, null)
+      return put(key, undefined)
     }
     if (effects.completedStale) lists.markCompletedStale()
     if (effects.reloadList) lists.reloadPending()
@@ -77,7 +73,7 @@ export function createInboxActions({ scope, pill, forgetKeptPage }: Deps) {
       lists = visit
       return () => {
         lists = null
-        store.update({ entries: new Map([...store.get().entries].filter(([, { until }]) => until === null)) })
+        store.change({ entries: new Map([...store.get().entries].filter(([, { until }]) => until === null)) })
       }
     },
 

@@ -1,5 +1,5 @@
 import type { InboxListName } from '../../../bridge/inbox/inbox-list'
-import { createStore } from '../../shared/reads/create-store'
+import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
 import { INBOX_STALE_AFTER_MS } from '../../shared/reads/use-window-return'
 import {
@@ -39,7 +39,7 @@ const FRESH_LIST: InboxListState = { list: { status: 'loading' }, reloading: fal
 
 /** The pending and the completed list, with the chosen box and view, for one visit to one workspace's inbox. */
 export function createInboxLists({ kept, keep, now }: Deps) {
-  const store = createStore<State>({
+  const store = createSnapshot<State>({
     box: 'inbox',
     view: 'needs-you',
     pending: kept ? { ...FRESH_LIST, list: { status: 'ready', ...kept } } : FRESH_LIST,
@@ -58,7 +58,7 @@ export function createInboxLists({ kept, keep, now }: Deps) {
   const shownListName = () => inboxListOf(store.get().view)
 
   function change(name: InboxListName, changes: Partial<InboxListState>) {
-    store.update({ [name]: { ...store.get()[name], ...changes } })
+    store.change({ [name]: { ...store.get()[name], ...changes } })
     if (name === 'pending') keepPending()
   }
 
@@ -141,12 +141,12 @@ export function createInboxLists({ kept, keep, now }: Deps) {
 
     chooseBox(box: InboxBox) {
       if (store.get().box === 'email' && box === 'inbox') reloadIfStale(shownListName())
-      store.update({ box })
+      store.change({ box })
     },
 
     chooseView(view: InboxView) {
       if (store.get().box === 'email' && view !== 'completed') reloadIfStale('pending')
-      store.update({ box: 'inbox', view })
+      store.change({ box: 'inbox', view })
       if (view === 'completed' && completedNeedsRead) void readFirstPage('completed')
     },
 

@@ -1,7 +1,7 @@
 // The views of the inbox, and the rows that a list holds.
 import type { InboxListName, InboxListPage, InboxProject, InboxRow } from '../../../bridge/inbox/inbox-list'
 
-export const INBOX_PROJECT_COLOURS = 6
+const INBOX_PROJECT_COLOURS = 6
 const PROJECT_PREFIX = 'project:'
 
 export type InboxBox = 'inbox' | 'email' | 'my-work'
@@ -27,8 +27,7 @@ export const rowKey = ({ kind, id }: { readonly kind: string; readonly id: strin
 const newestFirst: RowOrder = (one, other) => (Date.parse(other.createdAt) || 0) - (Date.parse(one.createdAt) || 0)
 
 /** The pending list's order: what is urgent, then the newest. */
-export const compareInboxRows: RowOrder = (one, other) =>
-  Number(other.urgent) - Number(one.urgent) || newestFirst(one, other)
+const compareInboxRows: RowOrder = (one, other) => Number(other.urgent) - Number(one.urgent) || newestFirst(one, other)
 
 export const inboxRowOrder = (list: InboxListName) => (list === 'pending' ? compareInboxRows : newestFirst)
 

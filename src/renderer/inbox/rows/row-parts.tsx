@@ -12,7 +12,7 @@ export const OPEN_ATTRIBUTE = 'data-inbox-open'
 /** A list of rows. It reaches into the page's margin, so that the rows' content lines up with the title. */
 export const ROWS_CLASS = '-mx-2 grid grid-cols-1'
 export const ROW_CLASS =
-  'list-row relative flex min-h-10 items-center gap-3 rounded-control px-2 py-1.5 not-last:inset-shadow-[0_-1px_var(--divider)]'
+  'list-row relative flex min-h-10 items-center gap-3 rounded-control px-2 py-1.5 not-last:before:absolute not-last:before:inset-x-2 not-last:before:bottom-0 not-last:before:h-px not-last:before:bg-divider'
 
 type RowTitleProps = {
   readonly id: string

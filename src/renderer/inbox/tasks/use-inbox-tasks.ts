@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { InboxTaskEntry, InboxTaskList } from '../../../bridge/inbox/inbox-tasks'
-import { createStore } from '../../shared/reads/create-store'
+import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
 import { INBOX_STALE_AFTER_MS, useWindowReturn } from '../../shared/reads/use-window-return'
 import { afterRefusal, asThrown, type ReadState, shownState } from '../data/read-state'
@@ -37,23 +37,23 @@ export function useInboxTasks(scope: KnownScope, shown: boolean) {
 }
 
 function createInboxTasks(now: () => number) {
-  const store = createStore<State>({ list: { status: 'loading' }, reloading: false, marks: new Map(), shownRead: 0 })
+  const store = createSnapshot<State>({ list: { status: 'loading' }, reloading: false, marks: new Map(), shownRead: 0 })
   let readsStarted = 0
   let answeredAt = Number.POSITIVE_INFINITY
 
-  const keep = (kept: KeptMark) => store.update({ marks: new Map(store.get().marks).set(kept.task.id, kept) })
+  const keep = (kept: KeptMark) => store.change({ marks: new Map(store.get().marks).set(kept.task.id, kept) })
 
   async function read() {
     const number = ++readsStarted
-    store.update({ reloading: true })
+    store.change({ reloading: true })
     const answer = await vemra.inbox.tasks().catch(asThrown('inbox.tasks_failed'))
     if (number !== readsStarted) return
     answeredAt = now()
     if (answer !== 'thrown' && answer.status === 'ok') {
       const list = { status: 'ready', data: answer.tasks, refreshFailed: false } as const
-      store.update({ reloading: false, list, shownRead: number })
+      store.change({ reloading: false, list, shownRead: number })
     } else {
-      store.update({ reloading: false, list: afterRefusal(store.get().list, inboxRefusalOutcome(answer)) })
+      store.change({ reloading: false, list: afterRefusal(store.get().list, inboxRefusalOutcome(answer)) })
     }
   }
 

@@ -20,14 +20,17 @@ type Props = {
 export function ProjectCards({ projects, currentId, today, onChoose }: Props) {
   if (projects.length === 0) return null
   return (
-    <ul aria-label={VIEWS_COPY.projects} className="flex gap-2 overflow-x-auto">
+    <ul
+      aria-label={VIEWS_COPY.projects}
+      className="flex gap-2 overflow-x-auto not-hover:[scrollbar-color:transparent_transparent]!"
+    >
       {projects.map((project) => (
-        <li key={project.id} className="shrink-0">
+        <li key={project.id} className="min-w-36 max-w-56">
           <button
             type="button"
             aria-pressed={project.id === currentId}
             onClick={() => onChoose(project.id)}
-            className="flex min-h-13 max-w-56 items-center gap-2.5 rounded-card border border-border bg-surface py-1.5 pr-4 pl-2.5 text-left -outline-offset-2 transition-colors duration-80 hover:bg-subtle chosen:border-primary"
+            className="flex min-h-13 w-full items-center gap-2.5 rounded-card border border-border bg-surface py-1.5 pr-3 pl-2.5 text-left -outline-offset-2 transition-colors duration-80 hover:bg-subtle chosen:border-primary"
           >
             <span
               aria-hidden
