@@ -24,9 +24,7 @@ const chatEntry = () => app.page.getByRole('button', { name: 'Chat', exact: true
 const resizer = () => app.page.getByRole('separator', { name: 'Resize sidebar' })
 const focusedName = () =>
   app.page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent)
-/** The entries' labels, without the inbox's count. */
-const entries = async () =>
-  (await strip().getByRole('list').first().getByRole('button').allInnerTexts()).map((text) => text.split('\n').at(-1))
+const entries = () => strip().getByRole('list').first().getByRole('button').allInnerTexts()
 const columnWidth = async () => Number(await resizer().getAttribute('aria-valuenow'))
 
 async function press(...keys: string[]) {

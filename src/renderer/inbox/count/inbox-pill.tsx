@@ -10,13 +10,13 @@ export function InboxPill({ count, placement = 'inline' }: Props) {
   return (
     <span
       aria-hidden
+      // Generated content, so that the count is no part of the label that voice control goes by.
+      data-count={text}
       data-tip={inboxPendingLabel(count, text)}
       className={cx(
-        'inline-grid h-4 min-w-4 place-items-center rounded-full bg-dark px-1 font-semibold text-[0.625rem] text-on-dark tabular-nums leading-none',
+        'inline-grid h-4 min-w-4 place-items-center rounded-full bg-dark px-1 font-semibold text-[0.625rem] text-on-dark tabular-nums leading-none after:content-[attr(data-count)]',
         placement === 'corner' && 'absolute -top-2 left-3.5',
       )}
-    >
-      {text}
-    </span>
+    />
   )
 }
