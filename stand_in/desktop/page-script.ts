@@ -94,7 +94,8 @@ function preparePage({ toWire, fromWire, toSlices, joinSlices, bridge, schemes, 
   }
 
   // Chromium reports a new window without saying which frame asked, even when a sandbox has blocked it.
-  const announce = (address: string | URL) => post({ kind: 'opening', url: URL.parse(address, location.href)?.href ?? '' })
+  const announce = (address: string | URL) =>
+    post({ kind: 'opening', url: URL.parse(address, location.href)?.href ?? '' })
   const openWindow = window.open.bind(window)
   window.open = (address = 'about:blank', ...rest) => {
     announce(address)

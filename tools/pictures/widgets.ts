@@ -1,6 +1,11 @@
 import { runCommand } from '../../stand_in/platform/commands'
 import { editDocument } from '../../tests/journeys/editor/edit-document'
-import { chooseFromWidgetMenu, openSurveyWeek, SURVEY_WEEK, widgetTitled } from '../../tests/journeys/widgets/survey-week'
+import {
+  chooseFromWidgetMenu,
+  openSurveyWeek,
+  SURVEY_WEEK,
+  widgetTitled,
+} from '../../tests/journeys/widgets/survey-week'
 import type { Picture } from './picture'
 
 export const PICTURES: readonly Picture[] = [

@@ -64,7 +64,12 @@ test('a hostile widget reaches no network, browser, bridge or other widget', asy
   const { page, app, platform } = await signedInApp()
   const { widgets } = widgetStore(platform)
   const checklist = widgets.get(CHECKLIST.widgetId)
-  const hostile = storeWidget(platform, SURVEY_WEEK.slug, { title: 'Hostile', html: attack(url, stun), css: '', js: '' })
+  const hostile = storeWidget(platform, SURVEY_WEEK.slug, {
+    title: 'Hostile',
+    html: attack(url, stun),
+    css: '',
+    js: '',
+  })
   const runaway = `addEventListener('load', () => setTimeout(() => (location = '${url}')))`
   storeWidget(platform, SURVEY_WEEK.slug, { title: 'Runaway', html: '', css: '', js: runaway })
 

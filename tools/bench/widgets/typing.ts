@@ -1,9 +1,9 @@
+import { templateFor } from '../../../stand_in/platform/widgets/widget-templates'
 import { storedDocument } from '../../../tests/journeys/documents/open-document'
 import { editDocument, HANDBOOK } from '../../../tests/journeys/editor/edit-document'
 import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { storeWidget } from '../../../tests/journeys/widgets/survey-week'
-import { templateFor } from '../../../stand_in/platform/widgets/widget-templates'
 import { TYPE_LETTERS } from '../editor/type-letters'
 import { type Figure, median } from '../figure'
 
@@ -24,7 +24,8 @@ async function type(widgets: number) {
     storedDocument(platform, HANDBOOK.slug).markdown += '\n\nThe end.'
     await signInAsMaren(page, platform)
     await editDocument(page)
-    for (let at = 0; at < widgets; at++) await page.locator('iframe').nth(at).contentFrame().getByText('0 of 5').waitFor()
+    for (let at = 0; at < widgets; at++)
+      await page.locator('iframe').nth(at).contentFrame().getByText('0 of 5').waitFor()
 
     let frameLoads = 0
     page.on('framenavigated', () => frameLoads++)
