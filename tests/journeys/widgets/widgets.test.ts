@@ -93,7 +93,7 @@ test('pasted HTML and a run’s output become widgets, and writing around them r
   await editorOf(page).getByText('Everybody sees the same list.').click()
   await page.keyboard.press('Control+Home')
   await page.keyboard.type('# Van\n- one\ntwo\n\n')
-  for (let undone = 0; undone < 3; undone++) await page.keyboard.press('Control+z')
+  await page.keyboard.press('Backspace')
   await editorOf(page).getByText('Who is helping').click()
   await page.keyboard.press('Home')
   await page.keyboard.type('Below\n')
