@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { runCommand } from '../../../stand_in/platform/commands'
 import { widgetStore } from '../../../stand_in/platform/widgets/widget-store'
 import { openDocument, storedDocument } from '../documents/open-document'
-import { editDocument, editorOf, HANDBOOK } from '../editor/edit-document'
+import { editDocument, editorOf, HANDBOOK, pastePictures } from '../editor/edit-document'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { chooseFromWidgetMenu, SURVEY_WEEK, widgetTitled } from './survey-week'
@@ -100,6 +100,14 @@ test('pasted HTML and a run’s output become widgets, and writing around them r
   await expect.poll(() => storedDocument(platform, SURVEY_WEEK.slug).markdown).toContain('Below')
   for (const frame of frames) expect(await frame.evaluate((element) => element.isConnected)).toBe(true)
   expect(frames).toHaveLength(4)
+
+  // The text around the widgets is read with its pictures.
+  const picture = page.locator('img[alt="van"][src^="data:image/png"]')
+  await pastePictures(page, ['van.png'])
+  await picture.waitFor()
+  await press(page, 'Done')
+  await editorOf(page).waitFor({ state: 'detached' })
+  await picture.waitFor()
 })
 
 test('a widget that the server won’t serve says so in its frame', async () => {

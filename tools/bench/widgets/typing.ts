@@ -4,8 +4,8 @@ import { editDocument, HANDBOOK } from '../../../tests/journeys/editor/edit-docu
 import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { storeWidget } from '../../../tests/journeys/widgets/survey-week'
-import { TYPE_LETTERS } from '../editor/type-letters'
 import { type Figure, median } from '../figure'
+import { TYPE_LETTERS } from '../type-letters'
 
 const WIDGETS = 10
 
