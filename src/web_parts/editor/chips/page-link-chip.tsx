@@ -2,8 +2,8 @@ import { FileText } from 'lucide-react'
 import { useEffect, useSyncExternalStore } from 'react'
 import { PAGE_LINK_LABEL, type PageLinkTarget } from '../../../bridge/markdown/page-links'
 import { cx } from '../../../renderer/shared/cx'
-import { ChipIcon } from '../dialect/chip-icon'
 import { Link } from '../../runtime/navigation/link'
+import { ChipIcon } from '../dialect/chip-icon'
 import {
   INACTIVE_CHIP_CLASS,
   PAGE_LINK_CLASS_NAME,
