@@ -2,8 +2,8 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
-import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
+import { expectTasksAccessible } from './expect-tasks-accessible'
 import { openList, rowTitle, taskRow } from './list-rows'
 
 const TASKS = '/api/desktop/tasks'
@@ -27,7 +27,7 @@ async function deleteByKeys(page: Page, title: string) {
 test('by keyboard alone: tasks are added, changed and deleted, the view is saved, and a restart finds it all so', async () => {
   const { page, app, platform, relaunch } = await signedInApp()
   await openList(page, 'Harbour Hall', 'Main hall')
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
 
   await button(page, 'Add task to Main hall').press('Enter')
   await page.keyboard.type('Tune the canopy\n')
@@ -52,14 +52,14 @@ test('by keyboard alone: tasks are added, changed and deleted, the view is saved
   await press(page, 'ArrowDown', 'Enter', 'Enter')
   await rowTitle(page, 'Scan the hall').waitFor({ state: 'detached' })
   await page.locator('[aria-busy="false"] > div [data-task-id]').first().waitFor()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await press(page, 'Escape')
 
   await button(page, 'Move column Status').press('ArrowRight')
   await expectFocusOn(button(page, 'Move column Status'))
   await button(page, 'View, changed').press('Enter')
   await page.getByRole('switch', { name: 'Show column Priority' }).press('Space')
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await button(page, 'Save view').press('Enter')
   await button(page, 'View').waitFor()
   await press(page, 'Escape')
@@ -98,7 +98,7 @@ test('a lost connection is told at the row and at the end of the list, and a sig
   await page.getByRole('option', { name: 'Urgent' }).click()
   await page.getByRole('alert').getByText('Your change wasn’t saved.').waitFor()
   await button(taskRow(page, first), 'Priority: No priority').waitFor()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
 
   await page.mouse.wheel(0, 5_000)
   const pageFailure = page.getByRole('alert').filter({ hasText: 'Couldn’t load more tasks' })
@@ -126,11 +126,12 @@ test('columns are moved and resized with the mouse, and a picture opens', async 
   const { page } = await signedInApp()
   await openList(page, 'Harbour Hall', 'Main hall')
   const head = (key: string) => page.locator(`[data-column-key="${key}"]`)
-  async function drag(handle: Locator, dx: number, dy = 0) {
+  async function drag(handle: Locator, dx: number, dy = 0, beforeDrop?: Locator) {
     await handle.hover()
     const { x = 0, y = 0, width = 0, height = 0 } = (await handle.boundingBox()) ?? {}
     await page.mouse.down()
     await page.mouse.move(x + width / 2 + dx, y + height / 2 + dy, { steps: 6 })
+    await beforeDrop?.waitFor({ state: 'attached' })
     await page.mouse.up()
   }
 
@@ -141,7 +142,7 @@ test('columns are moved and resized with the mouse, and a picture opens', async 
 
   await button(page, 'View, changed').click()
   const panel = page.getByRole('dialog', { name: 'View' })
-  await drag(button(panel, 'Move column Image'), 0, -128)
+  await drag(button(panel, 'Move column Image'), 0, -128, panel.getByText('Image is column 1 of'))
   await expect.poll(async () => (await columnKeys(page))[0]).toBe('image')
   await press(page, 'ArrowDown', 'ArrowDown')
   await expect.poll(async () => (await columnKeys(page))[2]).toBe('image')
