@@ -5,7 +5,8 @@ import {
   type TaskPriority,
   type TaskStatus,
 } from '../../../../bridge/tasks/task'
-import { PRIORITY_LABELS, TASKS_COPY } from '../../common/tasks-copy'
+import { PRIORITY_LABELS } from '../../../shared/tasks/priority-labels'
+import { TASKS_COPY } from '../../common/tasks-copy'
 import type { ListGrouping } from '../../controls/list-layout'
 import { compareTexts } from './sort-tasks'
 
