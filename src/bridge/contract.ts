@@ -254,6 +254,8 @@ export const IPC_CHANNELS = {
   tasksPlace: 'tasks.place',
   tasksUndo: 'tasks.undo',
   tasksDeleteTask: 'tasks.deleteTask',
+  tasksDeferDelete: 'tasks.deferDelete',
+  tasksCancelDelete: 'tasks.cancelDelete',
   tasksBulkUpdate: 'tasks.bulkUpdate',
   tasksBulkMove: 'tasks.bulkMove',
   tasksReorder: 'tasks.reorder',

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { isUuid } from '../is-uuid'
+import { TASK_DATE_PRESETS } from './task-filter'
 
-const TASK_DUE_PRESETS = ['today', 'overdue', 'this_week', 'this_month'] as const
 export const TASK_FILTER_KEYS = ['status', 'assignee', 'due', 'folder'] as const
 
 const SLUG = /^[a-z0-9_-]{1,40}$/
@@ -14,7 +14,7 @@ const assigneeFilterSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('user'), id: z.string() }),
 ])
 const dueFilterSchema = z.discriminatedUnion('kind', [
-  z.object({ kind: z.literal('preset'), preset: z.enum(TASK_DUE_PRESETS) }),
+  z.object({ kind: z.literal('preset'), preset: z.enum(TASK_DATE_PRESETS) }),
   z.object({ kind: z.literal('custom'), from: z.iso.date(), to: z.iso.date() }),
 ])
 
@@ -70,7 +70,7 @@ function readAssignee(value: string): AssigneeFilter | null {
 }
 
 function readDue(text = ''): DueFilter | null {
-  const preset = TASK_DUE_PRESETS.find((known) => known === text)
+  const preset = TASK_DATE_PRESETS.find((known) => known === text)
   if (preset) return { kind: 'preset', preset }
   if (!text.startsWith(CUSTOM_DUE)) return null
   const [from = '', to = ''] = text.slice(CUSTOM_DUE.length).split('..')

@@ -69,10 +69,8 @@ export function createChatAgents({ api, avatars, conversation, log }: Deps) {
       step: 'create',
       request: { method: 'POST', path: THREADS_PATH, ...(Object.keys(body).length > 0 && { body }) },
       reply: createdThread,
-      own: (refused) =>
-        clientId && refused.code === 'not_found'
-          ? ({ status: 'client-not-available' } as const)
-          : newThreadRefusal(refused),
+      own: (refused): ExplainedRefusal | { readonly status: 'client-not-available' } | null =>
+        clientId && refused.code === 'not_found' ? { status: 'client-not-available' } : newThreadRefusal(refused),
     })
     if (answer.status === 'not-found') throw new Error('Vemra could not make a chat')
     if (answer.status !== 'ok') return answer

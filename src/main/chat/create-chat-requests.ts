@@ -61,9 +61,7 @@ export function createChatRequests({ createRequests, log }: Deps) {
     return mapped as Own | ChatRefusal // "not-available" only ever comes from an own rule.
   }
 
-  async function ask<Reply, const Own = never>(
-    options: Ask<Reply, Own>,
-  ): Promise<Replied<Reply> | NoInfer<Own> | ChatRefusal> {
+  async function ask<Reply, const Own = never>(options: Ask<Reply, Own>): Promise<Replied<Reply> | Own | ChatRefusal> {
     const { step, request, threadId, reply, own } = options
     const asked = await requests.ask(request, threadId ? { id: scopeOf(threadId).workspaceId } : undefined)
     if (!asked) return { status: 'not-configured' }

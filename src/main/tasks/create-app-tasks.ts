@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { logger } from '../backend/logger'
 import { createAvatars } from '../backend/pictures/create-avatars'
 import { createTaskPictures } from '../backend/pictures/create-task-pictures'
@@ -6,6 +7,7 @@ import type { Shell } from '../shell/create-shell'
 import { noticeBriefPaused } from '../shell/notice-brief-paused'
 import { createAppKeptBriefs } from './briefs/create-app-kept-briefs'
 import { createTasks } from './create-tasks'
+import { createDeferredDeletes } from './writes/create-deferred-deletes'
 
 /** The bridge area `tasks`: the tasks service, the store of unsaved text, and the links into the web app. */
 export function createAppTasks({ backend, auth, mainWindow, webPages }: Shell) {
@@ -13,17 +15,24 @@ export function createAppTasks({ backend, auth, mainWindow, webPages }: Shell) {
   const log = logger.create('tasks')
   const files = vemraOrigin ? createVemraFiles({ apiUrl: vemraOrigin, fetch, log }) : null
   const keptBriefs = createAppKeptBriefs({ auth, onPaused: () => noticeBriefPaused(mainWindow.bringToFront) })
+  const tasks = createTasks({
+    createRequests,
+    pictures: createTaskPictures({ storageOrigin, fetch, log }),
+    agentPictures: createAvatars({ files, vemraOrigin, photos, log }),
+    log,
+  })
+  const { forget, finish, ...deletes } = createDeferredDeletes({ deleteTask: tasks.deleteTask, sleep })
   return {
-    ...createTasks({
-      createRequests,
-      pictures: createTaskPictures({ storageOrigin, fetch, log }),
-      agentPictures: createAvatars({ files, vemraOrigin, photos, log }),
-      log,
-    }),
+    ...tasks,
+    ...deletes,
     keepBrief: keptBriefs.keep,
     keptBriefs: keptBriefs.list,
     webLink: webPages.taskLink,
     openOnWeb: webPages.openTask,
-    shutdown: keptBriefs.settled,
+    setActive(active: boolean) {
+      forget()
+      tasks.setActive(active)
+    },
+    shutdown: () => Promise.all([keptBriefs.settled(), finish()]),
   }
 }

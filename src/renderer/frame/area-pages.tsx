@@ -26,6 +26,7 @@ type AreaContent = {
 /** One entry per area. Only `import()` here, so that an area adds nothing to the first load. */
 export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: AreaContent } = {
   calls: { Page: lazyComponent<AreaPageProps>(async () => (await import('../calls/calls-page')).CallsPage) },
+  chat: { Page: lazyComponent<AreaPageProps>(async () => (await import('../chat/chat-page')).ChatPage) },
   cortex: {
     Page: lazyComponent<AreaPageProps>(async () => (await import('../cortex/cortex-page')).CortexPage),
     prefetch: async (kept, workspace) =>

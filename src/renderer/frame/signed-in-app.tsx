@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
+import { ChatProvider } from '../chat/chat-provider'
 import { AgentFacesProvider } from '../shared/faces/agent-faces-provider'
 import { PeoplePhotosProvider } from '../shared/faces/people-photos-provider'
 import { FIRST_AREA } from '../shared/navigation/areas'
@@ -26,7 +27,9 @@ export function SignedInApp({ user, cover }: Props) {
       <KeptPagesProvider userId={user.id}>
         <PeoplePhotosProvider userId={user.id}>
           <AgentFacesProvider listAgents={listAgents} epoch={workspace}>
-            <SignedInFrame user={user} />
+            <ChatProvider>
+              <SignedInFrame user={user} />
+            </ChatProvider>
           </AgentFacesProvider>
         </PeoplePhotosProvider>
       </KeptPagesProvider>

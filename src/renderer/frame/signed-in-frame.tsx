@@ -2,6 +2,10 @@ import { useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { DesktopApi } from '../../bridge/contract'
 import { useNoticeClosing } from '../calls/recorder/use-notice-closing'
+import { ChatBar } from '../chat/bar/chat-bar'
+import { ChatWindows } from '../chat/bar/chat-windows'
+import { hasWaitingDraft } from '../chat/store/chat-desk'
+import { useChatState } from '../chat/store/use-chat-store'
 import { PageContent } from '../settings/page-content'
 import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
@@ -9,7 +13,7 @@ import type { SettingsPageKey } from '../settings/settings-pages'
 import { FailedState } from '../shared/controls/failed-state'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { ErrorBoundary } from '../shared/layout/error-boundary'
-import { areaOf } from '../shared/navigation/areas'
+import { type AreaId, areaOf } from '../shared/navigation/areas'
 import { LeaveGuardProvider, useLeaveGuardOf } from '../shared/navigation/leave-guard'
 import { NavigationProvider } from '../shared/navigation/navigation'
 import { useRecorderState } from '../shared/reads/use-remote-state'
@@ -76,7 +80,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               pageMenu={settingsMenu}
               onReachArea={reach}
             >
-              <WindowReport area={area} />
+              <FrameReport area={area} />
               <KeptBriefsNotice userId={user.id} />
               {area === 'settings' ? (
                 <SettingsPage page={settingsPage}>
@@ -85,29 +89,43 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
                   </ErrorBoundary>
                 </SettingsPage>
               ) : (
-                <ErrorBoundary
-                  key={area}
-                  fallback={(retry) => (
-                    <>
-                      <ScreenHeader title={areaOf(area).label} />
-                      {pageFailed(retry)}
-                    </>
-                  )}
-                >
-                  <AreaPage
-                    area={area}
-                    user={user}
-                    recorder={recorder}
-                    noticeClosing={noticeClosing}
-                    recording={busyRecording}
-                  />
-                </ErrorBoundary>
+                <>
+                  <div className="relative flex min-h-0 flex-1 flex-col">
+                    <ErrorBoundary
+                      key={area}
+                      fallback={(retry) => (
+                        <>
+                          <ScreenHeader title={areaOf(area).label} />
+                          {pageFailed(retry)}
+                        </>
+                      )}
+                    >
+                      <AreaPage
+                        area={area}
+                        user={user}
+                        recorder={recorder}
+                        noticeClosing={noticeClosing}
+                        recording={busyRecording}
+                      />
+                    </ErrorBoundary>
+                  </div>
+                  <ChatWindows user={user} />
+                  <ChatBar viewerId={user.id} />
+                </>
               )}
             </AppShell>
-            <SearchPalette onGoTo={navigate} />
+            <SearchPalette
+              onGoTo={navigate}
+              onOpenChat={(thread) => navigate({ area: 'chat', kind: 'thread', thread })}
+            />
           </SearchPaletteProvider>
         </SignOutProvider>
       </NavigationProvider>
     </LeaveGuardProvider>
   )
+}
+
+/** A component of its own, so that the first letter of a draft doesn't render the whole frame. */
+function FrameReport({ area }: { area: AreaId }) {
+  return <WindowReport area={area} draftWaiting={useChatState(({ desk }) => hasWaitingDraft(desk))} />
 }

@@ -4,10 +4,13 @@ import type { TaskScope } from '../../bridge/tasks/task-view'
 import { AreaColumnContent } from '../shared/layout/area-column'
 import { type InboxScope, useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { TasksNote } from './common/tasks-note'
+import { useTaskView } from './data/use-task-view'
+import { useTaskWork } from './data/use-task-work'
+import { useUndoKey } from './data/use-undo-offers'
 import { NoPlace } from './screen/no-place'
 import { PlaceScreen } from './screen/place-screen'
-import { placeOf, shownScope, spaceScope } from './screen/placed-scope'
-import { useTasksPlace } from './screen/tasks-place'
+import { placeOf, scopeOf, shownScope, spaceScope } from './screen/placed-scope'
+import { isViewTab, useTasksPlace } from './screen/tasks-place'
 import { useSpacesTree } from './screen/use-spaces-tree'
 import { ShareDialog } from './share/share-dialog'
 import { ArchivedSpacesPage } from './structure/archived-spaces-page'
@@ -38,6 +41,9 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
   const scope = useMemo(() => spaces && shownScope(spaces, place.scope), [spaces, place.scope])
   const placed = spaces && placeOf(spaces, scope)
 
+  const view = isViewTab(place.tab) && !archivedOpen ? place.tab : null
+  const viewRead = useTaskView(userId, view && placed && scopeOf(placed), view ?? 'list')
+
   const open = useCallback(
     (next: TaskScope) => {
       setArchivedOpen(false)
@@ -51,7 +57,12 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
     scope: archivedOpen ? null : scope,
     open,
     refreshTree: tree.refresh,
+    refreshView: viewRead.refresh,
   })
+  const work = useTaskWork(readScope, viewRead, say)
+  const { toast, closeToast } = work.undo
+  const undo = note?.undo ?? work.undo.offer
+  useUndoKey(undo)
 
   return (
     <TreeDropContext value={treeDrop}>
@@ -75,9 +86,12 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
         )}
         {!archivedOpen && placed && (
           <PlaceScreen
+            userId={userId}
+            spaces={spaces}
             placed={placed}
             tab={place.tab}
-            undo={note?.undo ?? null}
+            work={work}
+            undo={undo}
             onOpen={open}
             onTab={(tab) => changePlace({ tab, viewId: null })}
             onShare={() => setSharing(shareOf(placed))}
@@ -98,6 +112,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
         {note && (
           <TasksNote key={note.id} text={note.text} undo={note.undo} isError={note.isError} onClose={closeNote} />
         )}
+        {toast && <TasksNote key={`undo-${toast.id}`} text={toast.message} undo={toast} onClose={closeToast} />}
       </StructureRunContext>
     </TreeDropContext>
   )

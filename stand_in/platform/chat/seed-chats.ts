@@ -10,16 +10,17 @@ const MINUTE_MS = 60_000
 const HOUR_MS = 3_600_000
 
 export function seedChats(state: PlatformState): ChatThread[] {
-  return CHAT_SEEDS.map((seed) => seedChat(state, seed))
+  const firstReadAt = state.now()
+  return CHAT_SEEDS.map((seed) => seedChat(state, seed, firstReadAt))
 }
 
-function seedChat({ company, startedAt, now }: PlatformState, seed: ChatSeed): ChatThread {
+function seedChat({ company, startedAt }: PlatformState, seed: ChatSeed, firstReadAt: number): ChatThread {
   const { title, hoursAgo, lines, people = ['maren'], agents = [], workspace = 'tidewell' } = seed
   const [lead = company.manager, ...otherAgents] = agents.flatMap(
     (name) => company.agents.find((agent) => agent.name === name) ?? [],
   )
   // The app counts as unread what is newer than its own first start, so these are dated when the list is first read.
-  const endedAt = hoursAgo === 'unread' ? now() : startedAt - hoursAgo * HOUR_MS
+  const endedAt = hoursAgo === 'unread' ? firstReadAt : startedAt - hoursAgo * HOUR_MS
   const drafts = lines.flatMap((line, index) => messagesOf(line, lead, lines[index - 1]?.[1] ?? ''))
   const messages = drafts.map((draft, index) => ({
     ...draft,

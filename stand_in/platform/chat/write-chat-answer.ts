@@ -54,9 +54,7 @@ I would use **slatted oak** on the side walls and keep the fabric for the rear w
   },
   {
     mention: /report/i,
-    steps: [
-      { text: ['Stalls', 'Balcony', 'Stage', 'Choir loft', 'Foyer', 'Rehearsal room'].map(section).join('\n\n') },
-    ],
+    steps: [{ text: ['Stalls', 'Balcony', 'Stage', 'Choir loft', 'Foyer'].map(section).join('\n\n') }],
   },
 ]
 

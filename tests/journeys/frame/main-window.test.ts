@@ -20,6 +20,7 @@ beforeEach(async () => {
 const strip = () => app.page.getByRole('navigation', { name: 'Main' })
 const heading = (name: string) => app.page.getByRole('heading', { level: 1, name })
 const button = (name: string | RegExp) => app.page.getByRole('button', { name })
+const chatEntry = () => app.page.getByRole('button', { name: 'Chat', exact: true })
 const resizer = () => app.page.getByRole('separator', { name: 'Resize sidebar' })
 const focusedName = () =>
   app.page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent)
@@ -37,7 +38,7 @@ async function restart() {
 }
 
 test('by keyboard alone: reorder the strip, resize the column and switch area; order and width survive a restart', async () => {
-  await button('Chat').focus()
+  await chatEntry().focus()
   await press('Alt+ArrowUp', 'Alt+ArrowDown', 'Alt+ArrowDown')
   expect((await entries()).slice(0, 3)).toEqual(['Inbox', 'Calls', 'Chat'])
   expect(await focusedName()).toBe('Chat')
@@ -76,7 +77,7 @@ test('invalid stored layout values are ignored', async () => {
 })
 
 test('by pointer: dragging reorders an entry, closes the column and opens it again', async () => {
-  await drag(button('Clips'), { toY: (await centre(button('Chat'))).y - 4 })
+  await drag(button('Clips'), { toY: (await centre(chatEntry())).y - 4 })
   expect((await entries()).slice(0, 2)).toEqual(['Clips', 'Chat'])
   expect(await heading('Calls').isVisible()).toBe(true) // A drag is not a click.
 

@@ -4,6 +4,7 @@ import { askQuestion, openAsk, openFullReviewCall } from '../../../tests/journey
 import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import type { Figure } from '../figure'
+import { mainThreadMs } from '../main-thread-ms'
 
 const PARAGRAPH = `The edge of the **balcony** throws the sound back late [0:21], and the audience hears an echo. Panels would
 take it away, as [the guide](https://guides.example.com/panels) explains.
@@ -45,18 +46,10 @@ async function pieceCostMs(chars: number): Promise<number> {
   }
 }
 
-/** Script, style, layout and paint on the page's main thread. */
 async function costPerPieceMs(page: Page): Promise<number> {
-  const session = await page.context().newCDPSession(page)
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
-  const busyMs = async () => {
-    const { metrics } = await session.send('Performance.getMetrics')
-    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN) * 1_000
-  }
-  const before = await busyMs()
-  await page.evaluate(`new Promise((resolve) => {
+  const piecesArrived = `new Promise((resolve) => {
     let pieces = 0
     vemra.ask.onPiece(() => ++pieces === ${MEASURED_PIECES} && resolve())
-  })`)
-  return ((await busyMs()) - before) / MEASURED_PIECES
+  })`
+  return (await mainThreadMs(page, () => page.evaluate(piecesArrived))) / MEASURED_PIECES
 }

@@ -1,6 +1,7 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { test } from 'vitest'
 import { FIRST_SEED } from '../../../../tests/first-seed'
+import { seededRandom } from '../../../../tests/seeded-random'
 import type { UploadRefusal } from '../upload-answer'
 import { createRecorderHarness, type EngineRequest } from './recorder-harness'
 import { BY_HAND_ANSWER_MS, BY_HAND_CHECK_IN_MS, START_LIMIT_MS, STOP_RETRY_MS } from './recorder-limits'
@@ -193,13 +194,5 @@ async function walk(seed: number) {
     checkRunning()
     if (violations.length > 0) throw new Error(`${violations[0]} at step ${step}`)
     await pick(moves)?.()
-  }
-}
-
-function seededRandom(seed: number) {
-  let state = seed
-  return () => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0
-    return state / 2 ** 32
   }
 }

@@ -72,6 +72,8 @@ const statusChange = z.union([
   z.object({ remove: z.object({ key: id, moveTo: id.optional() }) }),
 ])
 
+const deleteArguments = z.tuple([id, z.string().max(200).nullable()])
+
 export const WRITE_ARGUMENTS = {
   listPeople: z.tuple([id]),
   create: z.tuple([newSubtaskArgument.extend({ listId: id, isMilestone: z.boolean().optional() })]),
@@ -79,7 +81,9 @@ export const WRITE_ARGUMENTS = {
   place: z.tuple([id, z.union([z.object({ beforeId: id }), z.object({ afterId: id })])]),
   undo: z.tuple([id, id]),
   // Somebody with one workspace has the empty text for it.
-  deleteTask: z.tuple([id, z.string().max(200).nullable()]),
+  deleteTask: deleteArguments,
+  deferDelete: deleteArguments,
+  cancelDelete: z.tuple([id]),
 
   bulkUpdate: z.tuple([bulkUpdate]),
   bulkMove: z.tuple([bulkMove]),

@@ -1,11 +1,16 @@
-import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
+import { CHAT_COPY } from '../../chat/chat-copy'
+import { agentNameOf, chatListTime } from '../../chat/faces/chat-names'
+import { ListState } from '../../chat/members/picker-pieces'
+import { useChatList, useChatStore } from '../../chat/store/use-chat-store'
 import { IconButton } from '../../shared/controls/icon-button'
+import { AgentMark } from '../../shared/conversation/agent-mark'
 import { cx } from '../../shared/cx'
+import { useLocalToday } from '../../shared/dates/local-day'
 import { AreaIcon } from '../../shared/icons/area-icon'
 import { CallIcon } from '../../shared/icons/call-icon'
-import { AREAS, type AreaId } from '../../shared/navigation/areas'
 import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
-import { matches, searchKey } from '../../shared/search-text'
+import { type SearchResult, searchResults } from './search-results'
 
 const SEARCH_COPY = {
   title: 'Search Vemra',
@@ -16,27 +21,36 @@ const SEARCH_COPY = {
   resultCount: (count: number) => (count === 1 ? '1 result' : `${count} results`),
 }
 
-type PaletteBodyProps = { titleId: string; onChoose: (area: AreaId) => void; onClose: () => void }
+type PaletteBodyProps = { titleId: string; onChoose: (row: SearchResult) => void; onClose: () => void }
 
 export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
   const [query, setQuery] = useState('')
-  const [activeId, setActiveId] = useState<AreaId | null>(null)
+  const [activeId, setActiveId] = useState<string | null>(null)
   const baseId = useId()
   const activeRef = useRef<HTMLDivElement>(null)
+  const fieldRef = useRef<HTMLInputElement>(null)
+  const { reloadList } = useChatStore()
+  const list = useChatList()
+  useEffect(() => reloadList(), [reloadList])
 
-  const rows = AREAS.filter(({ label }) => matches(searchKey(query), label))
+  const { areas, chats } = searchResults(query, list.status === 'ready' ? list.threads : [])
+  const rows = [...areas, ...chats]
+  const groups = [
+    { name: SEARCH_COPY.goTo, rows: areas },
+    { name: CHAT_COPY.chats, rows: chats },
+  ].filter((group) => group.rows.length > 0)
   const active = rows.find(({ id }) => id === activeId) ?? rows[0]
-  const rowId = (id: AreaId) => `${baseId}-${id}`
+  const rowId = (id: string) => `${baseId}-${id}`
 
   useLayoutEffect(() => {
-    if (active) activeRef.current?.scrollIntoView?.({ block: 'nearest' })
-  }, [active])
+    if (active?.id) activeRef.current?.scrollIntoView?.({ block: 'nearest' })
+  }, [active?.id])
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Enter') {
       event.preventDefault()
-      if (active) onChoose(active.id)
+      if (active) onChoose(active)
     } else if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
       event.preventDefault()
       const next = nextRovingIndex(event.key, active ? rows.indexOf(active) : -1, rows.length)
@@ -52,6 +66,7 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
       <div className="flex h-12 items-center gap-3 border-border border-b pr-2 pl-4">
         <CallIcon name="search" className="size-4.5 shrink-0 text-secondary" />
         <input
+          ref={fieldRef}
           data-autofocus
           type="text"
           role="combobox"
@@ -82,40 +97,78 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
         aria-label={SEARCH_COPY.results}
         className="max-h-[min(27rem,100dvh-11.25rem)] overflow-y-auto"
       >
-        {rows.length > 0 && (
-          <fieldset aria-label={SEARCH_COPY.goTo} className="p-2">
-            <div aria-hidden className="type-label px-2 pt-1 pb-1.5 text-muted">
-              {SEARCH_COPY.goTo}
-            </div>
-            {rows.map(({ id, label }) => (
+        {groups.map((group) => (
+          <fieldset key={group.name} aria-label={group.name} className="min-w-0 p-2 not-first:pt-0">
+            <GroupHeading>{group.name}</GroupHeading>
+            {group.rows.map((row) => (
               // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/useFocusableInteractive: the field keeps the focus and takes the keys.
               <div
-                key={id}
-                ref={id === active?.id ? activeRef : null}
-                id={rowId(id)}
+                key={row.id}
+                ref={row === active ? activeRef : null}
+                id={rowId(row.id)}
                 role="option"
-                aria-selected={id === active?.id}
+                aria-selected={row === active}
                 className={cx(
                   'flex items-center gap-3 rounded-control px-2 py-1.5 text-secondary',
-                  id === active?.id && 'bg-selected text-primary',
+                  row === active && 'bg-selected text-primary [--muted:var(--secondary)]',
                 )}
                 onMouseDown={(event) => event.preventDefault()}
-                onPointerMove={() => setActiveId(id)}
-                onClick={() => onChoose(id)}
+                onPointerMove={() => setActiveId(row.id)}
+                onClick={() => onChoose(row)}
               >
-                <AreaIcon area={id} />
-                {label}
+                <RowContent row={row} />
               </div>
             ))}
           </fieldset>
-        )}
+        ))}
       </div>
-      {rows.length === 0 && (
+      {list.status !== 'ready' && (
+        <div className="p-2">
+          <GroupHeading>{CHAT_COPY.chats}</GroupHeading>
+          <ListState
+            status={list.status}
+            loading={CHAT_COPY.listLoading}
+            failed={CHAT_COPY.listFailed}
+            onRetry={() => {
+              reloadList()
+              fieldRef.current?.focus()
+            }}
+          />
+        </div>
+      )}
+      {rows.length === 0 && list.status === 'ready' && (
         <p className="px-4 py-6 text-center text-secondary">{SEARCH_COPY.noResults(query.trim())}</p>
       )}
       <p role="status" className="sr-only">
         {query.trim() && SEARCH_COPY.resultCount(rows.length)}
       </p>
+    </>
+  )
+}
+
+function GroupHeading({ children }: { children: string }) {
+  return (
+    <div aria-hidden className="type-label px-2 pt-1 pb-1.5 text-muted">
+      {children}
+    </div>
+  )
+}
+
+function RowContent({ row }: { row: SearchResult }) {
+  const today = useLocalToday()
+  return (
+    <>
+      <span className="flex w-6 shrink-0 justify-center">
+        {row.kind === 'area' ? <AreaIcon area={row.area} /> : <AgentMark name={agentNameOf(row.thread)} />}
+      </span>
+      <span dir="auto" className="grow truncate text-left">
+        {row.label}
+      </span>
+      {row.kind === 'chat' && (
+        <span className="shrink-0 text-muted tabular-nums type-caption">
+          {chatListTime(row.thread.lastMessageAt, today)}
+        </span>
+      )}
     </>
   )
 }

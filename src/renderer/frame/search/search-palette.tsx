@@ -1,19 +1,24 @@
 import { useEffect, useEffectEvent, useId, useRef } from 'react'
+import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import type { AreaId } from '../../shared/navigation/areas'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { PaletteBody } from './palette-body'
 import { useSearchPalette } from './search-palette-provider'
+import type { SearchResult } from './search-results'
 
-/** The dialog for jumping to an area by name. */
-export function SearchPalette({ onGoTo }: { onGoTo: (area: AreaId) => void }) {
+type Props = { readonly onGoTo: (area: AreaId) => void; readonly onOpenChat: (thread: ChatThreadRow) => void }
+
+/** The dialog for jumping to an area or a chat by name. */
+export function SearchPalette({ onGoTo, onOpenChat }: Props) {
   const { isOpen, close, dialogRef } = useSearchPalette()
   const titleId = useId()
-  const chosen = useRef<AreaId | null>(null)
+  const chosen = useRef<SearchResult | null>(null)
 
   const goToChosen = useEffectEvent(() => {
-    const area = chosen.current
+    const row = chosen.current
     chosen.current = null
-    if (area) onGoTo(area)
+    if (row?.kind === 'area') onGoTo(row.area)
+    if (row?.kind === 'chat') onOpenChat(row.thread)
   })
   // Navigate only after the dialog has restored the focus: the leave guard marks the focused control as busy.
   useEffect(() => {
@@ -32,8 +37,8 @@ export function SearchPalette({ onGoTo }: { onGoTo: (area: AreaId) => void }) {
       <PaletteBody
         titleId={titleId}
         onClose={close}
-        onChoose={(area) => {
-          chosen.current = area
+        onChoose={(row) => {
+          chosen.current = row
           close()
         }}
       />

@@ -5,12 +5,19 @@ import type { AreaId } from '../../shared/navigation/areas'
 const REPORT_SETTLE_MS = 500
 const REPORT_AGAIN_MS = 30_000
 
+type Props = {
+  readonly area: AreaId
+  /** A chat holds a draft, which may not be on screen. */
+  readonly draftWaiting?: boolean
+}
+
 /** Reports the current area, and whether there is unsaved work, to main. Renders nothing. */
-export function WindowReport({ area }: { area: AreaId }) {
+export function WindowReport({ area, draftWaiting = false }: Props) {
   const lastSent = useRef<string | null>(null)
   const briefsAtRisk = useBriefsAtRisk()
+  const isAtRisk = draftWaiting || briefsAtRisk
 
-  const report = useEffectEvent((shown: AreaId, unsavedWork = briefsAtRisk || hasUnsavedWork(document.body)) => {
+  const report = useEffectEvent((shown: AreaId, unsavedWork = isAtRisk || hasUnsavedWork(document.body)) => {
     const next = { area: shown, unsavedWork }
     const text = JSON.stringify(next)
     if (text === lastSent.current) return
@@ -21,7 +28,7 @@ export function WindowReport({ area }: { area: AreaId }) {
     })
   })
 
-  useEffect(() => report(area, briefsAtRisk || undefined), [area, briefsAtRisk])
+  useEffect(() => report(area, isAtRisk || undefined), [area, isAtRisk])
 
   // Nothing can be saved after a sign-out, so main must not wait for it.
   const reportNothingUnsaved = useEffectEvent(() => report(area, false))
@@ -51,8 +58,10 @@ export function WindowReport({ area }: { area: AreaId }) {
 
 const EDITABLE = '[contenteditable=""], [contenteditable="true"], [contenteditable="plaintext-only"]'
 
-/** Whether a textarea or an editor holds text. Single-line fields don't count. */
+/** Whether a textarea or an editor holds text. Single-line fields don't count, nor does a textarea marked `data-saved`. */
 function hasUnsavedWork(part: ParentNode): boolean {
-  const typed = [...part.querySelectorAll('textarea')].some(({ value }) => value.trim() !== '')
+  const typed = [...part.querySelectorAll<HTMLTextAreaElement>('textarea:not([data-saved])')].some(
+    ({ value }) => value.trim() !== '',
+  )
   return typed || [...part.querySelectorAll(EDITABLE)].some(({ textContent }) => textContent?.trim())
 }

@@ -1,8 +1,12 @@
 import { createContext, type ReactNode, useContext, useEffectEvent, useLayoutEffect } from 'react'
+import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import type { AreaId } from './areas'
 
 /** Something to open inside an area. Add a variant here, and handle it in the area's page with `useNavigationTarget`. */
-export type NavigationTarget = { readonly area: 'calls'; readonly kind: 'live-call' }
+export type NavigationTarget =
+  | { readonly area: 'chat'; readonly kind: 'thread'; readonly thread: ChatThreadRow }
+  | { readonly area: 'chat'; readonly kind: 'open-chat'; readonly key: string }
+  | { readonly area: 'calls'; readonly kind: 'live-call' }
 
 /** Shows an area as it is, or a target inside it. Unsaved work is saved first, and can refuse the move. */
 export type Navigate = (destination: AreaId | NavigationTarget) => void
@@ -15,10 +19,7 @@ type TargetIn<Area extends AreaId> = Extract<NavigationTarget, { readonly area: 
 const NavigateContext = createContext<Navigate>(() => {})
 const PendingTargetContext = createContext<PendingTarget | null>(null)
 
-/**
- * The same function on every render. It does nothing outside the main window.
- * @public
- */
+/** The same function on every render. It does nothing outside the main window. */
 export const useNavigate = () => useContext(NavigateContext)
 
 /** Calls `open` once for each navigation to a target in this area, before the page paints. One caller per area. */

@@ -1,6 +1,8 @@
-import type { ReactNode, Ref } from 'react'
+import { ChevronRight } from 'lucide-react'
+import type { KeyboardEvent, MouseEvent, ReactNode, Ref } from 'react'
 import { cx } from '../cx'
 import { CallIcon } from '../icons/call-icon'
+import { StripIcon } from '../icons/strip-icon'
 import { OverlayLayer } from './overlay-layer'
 import { FLOATING_LOOK, MENU_ROW_LOOK } from './overlay-look'
 import { useOverlayMotion } from './use-overlay-motion'
@@ -51,6 +53,8 @@ export interface MenuAction {
   readonly onSelect: (trigger: HTMLElement) => void
   readonly tone?: 'default' | 'danger'
   readonly note?: string
+  /** A few words at the end of the line. */
+  readonly hint?: string
   /** Why it can't be chosen now; shown in place of the note. */
   readonly disabledReason?: string | null
   readonly ruleAbove?: boolean
@@ -65,6 +69,8 @@ type MenuItemProps = MenuAction & {
   readonly menu: Pick<PopupMenuHandle, 'menuId' | 'triggerRef' | 'itemRefs' | 'close'>
   /** Its index among the menu's focusable elements. */
   readonly index: number
+  /** The item opens a submenu in place of being selected. The owner renders it beside the anchor, which is this item. */
+  readonly submenu?: { readonly isOpen: boolean; readonly setAnchor: (anchor: HTMLElement | null) => void }
 }
 
 export function MenuItem({ menu, index, onSelect, ...item }: MenuItemProps) {
@@ -79,7 +85,7 @@ export function MenuItem({ menu, index, onSelect, ...item }: MenuItemProps) {
   return <MenuRow {...item} id={`${menu.menuId}-${index}`} ref={register} onChoose={choose} />
 }
 
-type MenuRowProps = Omit<MenuAction, 'onSelect'> & {
+type MenuRowProps = Omit<MenuItemProps, 'menu' | 'index' | 'onSelect'> & {
   readonly id: string
   readonly ref?: Ref<HTMLButtonElement>
   readonly onChoose: () => void
@@ -87,7 +93,7 @@ type MenuRowProps = Omit<MenuAction, 'onSelect'> & {
 
 /** An item by itself, for a menu that isn't one of `usePopupMenu`. */
 export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
-  const { tone, disabledReason, ruleAbove, icon, count, checked } = item
+  const { tone, disabledReason, ruleAbove, icon, count, checked, submenu } = item
   const note = disabledReason || item.note
   const isPlain = tone !== 'danger' && !disabledReason
   return (
@@ -102,14 +108,21 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
         data-tip={disabledReason || undefined}
         tabIndex={-1}
         onClick={() => !disabledReason && onChoose()}
-        className={cx(MENU_ROW_LOOK, 'flex-col justify-center py-1.5', tone === 'danger' && 'text-destructive')}
+        className={cx(
+          MENU_ROW_LOOK,
+          'flex-col justify-center py-1.5 aria-expanded:bg-selected',
+          tone === 'danger' && 'text-destructive',
+        )}
+        {...(submenu && submenuProps(submenu))}
       >
         <span className="flex w-full items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0">
           {icon && <span className={cx('contents', isPlain && 'text-secondary')}>{icon}</span>}
           <span id={`${id}-label`} dir="auto" data-tip-cut className="grow truncate text-left">
             {label}
           </span>
+          {item.hint && <span className="shrink-0 text-muted type-caption">{item.hint}</span>}
           {checked && <CallIcon name="check" className="text-accent" />}
+          {submenu && <StripIcon icon={ChevronRight} className="text-secondary" />}
           {typeof count === 'number' && <span className="text-muted tabular-nums type-caption">{count}</span>}
         </span>
         {/* Hidden so that it is read as the item's description, not as part of its name. */}
@@ -121,4 +134,13 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
       </button>
     </>
   )
+}
+
+function submenuProps({ isOpen, setAnchor }: NonNullable<MenuItemProps['submenu']>) {
+  return {
+    'aria-haspopup': 'menu',
+    'aria-expanded': isOpen,
+    onClick: ({ currentTarget }: MouseEvent<HTMLElement>) => setAnchor(isOpen ? null : currentTarget),
+    onKeyDown: ({ key, currentTarget }: KeyboardEvent<HTMLElement>) => key === 'ArrowRight' && setAnchor(currentTarget),
+  } as const
 }

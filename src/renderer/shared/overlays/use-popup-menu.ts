@@ -71,7 +71,8 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
       if (index >= 0) focusIndex.current = index
     }
     const closeOnScroll = ({ target }: Event) => {
-      if (target instanceof Node && menu.contains(target)) return
+      // Only a scroll that moves the button: a streaming answer scrolls by itself all the time.
+      if (target instanceof Element && !target.contains(trigger)) return
       if (menu.contains(document.activeElement)) trigger?.focus({ preventScroll: true })
       setOpen(false)
     }

@@ -3,10 +3,10 @@ import type { TaskViewData } from '../../../bridge/tasks/task-view'
 
 /** A task that the view has loaded. The repeats on a calendar are no tasks. */
 export function findTask(data: TaskViewData, taskId: string): Task | null {
-  return tasksOf(data).find(({ id }) => id === taskId) ?? null
+  return loadedTasks(data).find(({ id }) => id === taskId) ?? null
 }
 
-function tasksOf(data: TaskViewData): readonly Task[] {
+export function loadedTasks(data: TaskViewData): readonly Task[] {
   switch (data.view) {
     case 'list':
       return data.sections.flatMap(({ tasks, subtasks = {} }) => [...tasks, ...Object.values(subtasks).flat()])

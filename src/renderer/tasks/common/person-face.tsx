@@ -27,13 +27,15 @@ export function PersonFace({ person, people, size = 22, ring = false, named = fa
   const { id, name, agent } = person
   const photo = usePersonPhoto(agent ? null : id)
   const shape = agent ? AGENT_FACE_SHAPE : 'rounded-full'
+  // Generated content: the initials are a picture, and no part of the visible label of the button that they stand in.
+  const initials = <span data-initials={nameInitials(name)} className="before:content-[attr(data-initials)]" />
   return (
     <span
       {...(named ? { role: 'img', 'aria-label': name } : { 'aria-hidden': true })}
       data-agent-face={agent && ''}
       className={cx(INITIALS_CLASS, FACE_SIZES[size], shape, personTone(id, people), ring && FACE_RING)}
     >
-      <PersonPhoto picture={agent ? agent.picture : photo} shape={shape} fallback={nameInitials(name)} />
+      <PersonPhoto picture={agent ? agent.picture : photo} shape={shape} fallback={initials} />
     </span>
   )
 }

@@ -1,8 +1,17 @@
 // Small records for the tests and the gallery.
 import type { SpaceTree, TreeFolder, TreeSpace } from '../../../bridge/tasks/space-tree'
-import type { Task, TaskStatus } from '../../../bridge/tasks/task'
+import type { Task, TaskList, TaskStatus } from '../../../bridge/tasks/task'
 
-const OPEN: TaskStatus = { key: 'open', label: 'To do', tone: 'gray', closed: false, done: false, color: null }
+export const OPEN: TaskStatus = { key: 'open', label: 'To do', tone: 'gray', closed: false, done: false, color: null }
+export const DONE: TaskStatus = { key: 'done', label: 'Done', tone: 'green', closed: true, done: true, color: null }
+export const HALL: TaskList = {
+  id: 'Hall',
+  name: 'Hall',
+  folderId: 'Harbour',
+  folderName: 'Harbour',
+  statuses: [OPEN, DONE],
+  canAdd: true,
+}
 
 export function taskFixture(id: string, fields: Partial<Task> = {}): Task {
   return {

@@ -30,7 +30,7 @@ export async function copyWebLink(target: TaskTarget, say: Say) {
   }
 }
 
-async function openOnWeb(target: TaskTarget, say: Say) {
+export async function openOnWeb(target: TaskTarget, say: Say) {
   try {
     const answer = await vemra.tasks.openOnWeb(target)
     if (answer.status === 'failed') say(answer.message)

@@ -158,11 +158,22 @@ export const PRIORITY_LABELS: Readonly<Record<TaskPriority, string>> = {
   none: TASKS_COPY.noPriority,
 }
 
-/** @public */
 export const WEEKDAYS = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'] as const
 
 export const UNDO_COPY = {
   undo: 'Undo',
   nothingToUndo: 'Nothing to undo',
+  undoGone: 'That change or its task isn’t there any more.',
+  undoRefused: 'You can view this task but not change it, so nothing was undone.',
+  undoNotAvailable: 'Undoing from the app needs a newer version of Vemra.',
+  undoSignedOut: 'Sign in again to undo.',
+  undoFailed: 'Couldn’t undo that. Check your connection and try again.',
+  deleteTask: 'Delete task',
+  deleteOff: 'You can view this task but not delete it.',
+  deleteRefused: 'The task wasn’t deleted: you may not delete it.',
+  deleteNotAvailable: 'Deleting from the app needs a newer version of Vemra.',
+  deleteSignedOut: 'Sign in again to delete the task.',
+  deleteMaybe: 'Vemra didn’t confirm the delete. The task may be gone all the same.',
+  deleteFailed: 'The task wasn’t deleted. Try again.',
   undoChange: (message: string) => `Undo: ${message}`,
 }

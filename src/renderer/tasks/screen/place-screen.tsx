@@ -1,15 +1,21 @@
+import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { NotBuiltYet } from '../../shared/layout/not-built-yet'
 import { copyWebLink } from '../common/task-web-links'
 import type { UndoOffer } from '../common/tasks-note'
+import type { TaskWork } from '../data/use-task-work'
+import { PlaceViews } from './place-views'
 import { ownPlace, type PlacedScope, scopeOf } from './placed-scope'
 import { TasksHeader } from './tasks-header'
-import type { TabName } from './tasks-place'
+import { isViewTab, type TabName } from './tasks-place'
 import { TasksTabs } from './tasks-tabs'
 
 type PlaceScreenProps = {
+  readonly userId: string
+  readonly spaces: SpaceTree
   readonly placed: PlacedScope
   readonly tab: TabName
+  readonly work: TaskWork
   readonly undo: UndoOffer | null
   readonly onOpen: (scope: TaskScope) => void
   readonly onTab: (tab: TabName) => void
@@ -19,15 +25,38 @@ type PlaceScreenProps = {
 }
 
 /** An open space, folder or list: its header, its tabs, and the current tab's content. */
-export function PlaceScreen({ placed, tab, undo, onOpen, onTab, onShare, say }: PlaceScreenProps) {
+export function PlaceScreen({
+  userId,
+  spaces,
+  placed,
+  tab,
+  work,
+  undo,
+  onOpen,
+  onTab,
+  onShare,
+  say,
+}: PlaceScreenProps) {
   const copyLink = () => void copyWebLink({ kind: ownPlace(placed).kind, ...scopeOf(placed), view: tab }, say)
   return (
     <>
       <TasksHeader placed={placed} undo={undo} onOpen={onOpen} onCopyLink={copyLink} onShare={onShare} />
       <TasksTabs tab={tab} onTab={onTab} />
-      <div className="px-4 py-6 sm:px-8">
-        <NotBuiltYet />
-      </div>
+      {isViewTab(tab) ? (
+        <PlaceViews
+          userId={userId}
+          spaces={spaces}
+          scope={scopeOf(placed)}
+          tab={tab}
+          work={work}
+          onOpen={onOpen}
+          say={say}
+        />
+      ) : (
+        <div className="px-4 py-6 sm:px-8">
+          <NotBuiltYet />
+        </div>
+      )}
     </>
   )
 }

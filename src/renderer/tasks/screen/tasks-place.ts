@@ -1,10 +1,13 @@
 import { useCallback, useRef, useState } from 'react'
-import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { TASK_VIEWS, type TaskScope, type TaskViewName } from '../../../bridge/tasks/task-view'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
 /** In the order of the row. */
 export const TAB_NAMES = ['list', 'board', 'timeline', 'calendar', 'brief'] as const
 export type TabName = (typeof TAB_NAMES)[number]
+
+/** A view tab reads and shows the view of the same name. */
+export const isViewTab = (tab: TabName): tab is TaskViewName => TASK_VIEWS.some((view) => view === tab)
 
 /** What the tasks screen shows. It outlives a restart. */
 export type TasksPlace = {

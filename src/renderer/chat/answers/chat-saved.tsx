@@ -1,0 +1,88 @@
+import { Fragment, memo } from 'react'
+import { FormError } from '../../shared/controls/form-error'
+import { RetryButton } from '../../shared/controls/retry-button'
+import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
+import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
+import { CHAT_COPY } from '../chat-copy'
+import type { MessageSender } from '../conversation/senders'
+import { firstNewRow } from '../preferences/read-marks'
+import type { ClosedReason, SavedHistory } from '../store/open-chat'
+import { useChatStore } from '../store/use-chat-store'
+import { ChatAnswer, ChatQuestion } from './chat-message'
+
+const CLOSED: Record<ClosedReason, string> = {
+  'not-found': 'This chat no longer exists. A message here starts a new one.',
+  forbidden: 'You no longer have access to this chat. A message here starts a new one.',
+  'workspace-archived': 'This chat’s workspace has been archived. A message here starts a new chat.',
+  'not-provisioned': 'Your account has no workspace yet.',
+}
+
+type Props = {
+  readonly chatKey: string
+  readonly saved: SavedHistory
+  /** One for each row. */
+  readonly senders: readonly MessageSender[]
+  /** Messages by others after this time are new. */
+  readonly newLineAt: string | null
+  readonly webLink: string | null
+}
+
+/** The messages that the server has saved. No prop changes with a keystroke or a piece. */
+export const ChatSaved = memo(function ChatSaved({ chatKey, saved, senders, newLineAt, webLink }: Props) {
+  const { retryThread } = useChatStore()
+  if (saved.status === 'closed') return <p className="mt-4 text-center text-muted">{CLOSED[saved.reason]}</p>
+  if (saved.status === 'loading') return <SavedSkeleton />
+  if (saved.status !== 'ready') {
+    return (
+      <div className="my-auto flex flex-col items-center gap-3 py-4 text-center">
+        <FormError>{CHAT_COPY.threadFailed}</FormError>
+        <RetryButton onClick={() => retryThread(chatKey)} />
+      </div>
+    )
+  }
+
+  const firstNewId = firstNewRow(saved.rows, (index) => senders[index]?.row.kind === 'you', newLineAt)
+  return (
+    // One block, so that a growing answer below doesn't make the browser place every row again.
+    <div className="flow-root contain-layout">
+      {saved.rows.map((row, index) => {
+        const sender = senders[index]
+        if (!sender) return null
+        return (
+          <Fragment key={row.id}>
+            {row.id === firstNewId && <NewLine />}
+            {row.kind === 'answer' ? (
+              <ChatAnswer markdown={row.markdown} tools={row.tools} sender={sender} webLink={webLink} />
+            ) : (
+              <ChatQuestion text={row.text} sender={sender}>
+                {row.unanswered && <p className="text-destructive type-caption">{CONVERSATION_COPY.unanswered}</p>}
+              </ChatQuestion>
+            )}
+          </Fragment>
+        )
+      })}
+    </div>
+  )
+})
+
+function NewLine() {
+  return (
+    <div className="mt-4 flex items-center gap-2 text-destructive">
+      <hr aria-label={CHAT_COPY.newLineLabel} className="grow border-current opacity-50" />
+      <span aria-hidden className="font-semibold type-caption">
+        {CHAT_COPY.newLine}
+      </span>
+    </div>
+  )
+}
+
+function SavedSkeleton() {
+  return (
+    <div className="mt-4 flex flex-col gap-2">
+      <SkeletonStatus>{CHAT_COPY.threadLoading}</SkeletonStatus>
+      <Bone className="mb-4 h-9 w-1/3 self-end" />
+      <Bone className="h-3.5 w-3/4" />
+      <Bone className="h-3.5 w-2/3" />
+    </div>
+  )
+}

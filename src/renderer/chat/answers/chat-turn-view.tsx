@@ -1,0 +1,51 @@
+import { memo } from 'react'
+import { OpenInVemra } from '../../shared/controls/open-in-vemra'
+import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
+import { CHAT_COPY } from '../chat-copy'
+import { answerSender, questionSender, type SenderBook } from '../conversation/senders'
+import type { ChatTurn } from '../store/open-chat'
+import { ChatAnswer, ChatQuestion } from './chat-message'
+import { shownMarkdown, turnView } from './turn-view'
+
+type Props = {
+  readonly turn: ChatTurn
+  readonly book: SenderBook
+  readonly webLink: string | null
+  /** The message before it is the viewer's too. */
+  readonly followsViewer: boolean
+  /** Whether a screen reader is told of its problem. */
+  readonly announce: boolean
+}
+
+/** A message that was sent from this page, and its answer as far as it has come. */
+export const ChatTurnView = memo(function ChatTurnView({ turn, book, webLink, followsViewer, announce }: Props) {
+  const view = turnView(turn)
+  const { answer, working, stopped, problem } = view
+  return (
+    <div>
+      <ChatQuestion text={turn.message} sender={{ row: questionSender(book), first: !followsViewer }} />
+      {view.answerShown && (
+        <ChatAnswer
+          markdown={shownMarkdown(view)}
+          tools={answer.tools}
+          sender={{ row: answerSender(book, turn.handoff?.agentId), first: true }}
+          webLink={webLink}
+          working={working}
+        >
+          {stopped && answer.markdown !== '' && (
+            <p className="text-muted italic type-caption">{CONVERSATION_COPY.stopped}</p>
+          )}
+        </ChatAnswer>
+      )}
+      {problem && (
+        <div
+          role={announce ? 'alert' : undefined}
+          className="tone-red mt-3 w-fit max-w-full space-y-2 rounded-card px-3 py-2"
+        >
+          <p className="wrap-anywhere">{problem.text}</p>
+          {problem.openInVemra && <OpenInVemra href={webLink} noLinkTitle={CHAT_COPY.noLink} />}
+        </div>
+      )}
+    </div>
+  )
+})

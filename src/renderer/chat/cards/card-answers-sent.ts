@@ -1,0 +1,25 @@
+import type { ToolStep } from '../../../bridge/answers/ask-row'
+import { foldPieces } from '../../shared/conversation/fold-pieces'
+import type { OpenChat } from '../store/open-chat'
+
+/**
+ * The answers that this page's messages gave to ask cards, by tool call id. A card's own answer closes only that card;
+ * a typed message answers every card that was still open before it.
+ */
+export function cardAnswersSent({ saved, turns }: Pick<OpenChat, 'saved' | 'turns'>): ReadonlyMap<string, string> {
+  const rows = saved?.status === 'ready' ? saved.rows : []
+  const waiting = new Set(rows.flatMap((row) => (row.kind === 'answer' ? waitingCards(row.tools) : [])))
+  const answers = new Map<string, string>()
+  for (const turn of turns) {
+    const answered = turn.card ? [turn.card.toolCallId] : [...waiting]
+    for (const id of turn.notSent ? [] : answered) {
+      if (waiting.delete(id)) answers.set(id, turn.message)
+    }
+    for (const id of waitingCards(foldPieces(turn.pieces).tools)) waiting.add(id)
+  }
+  return answers
+}
+
+function waitingCards(tools: readonly ToolStep[]): string[] {
+  return tools.flatMap(({ card }) => (card?.type === 'ask' && card.toolCallId && !card.answer ? card.toolCallId : []))
+}

@@ -1,0 +1,129 @@
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
+import type { AuthUser } from '../../bridge/account/auth-state'
+import { EmptyState } from '../shared/controls/empty-state'
+import { cx } from '../shared/cx'
+import { useAreaColumn } from '../shared/layout/area-column'
+import { useNavigationTarget } from '../shared/navigation/navigation'
+import { useAction } from '../shared/reads/use-action'
+import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
+import { CHAT_COPY } from './chat-copy'
+import { ChatList } from './column/chat-list'
+import { ChatConversation } from './conversation/chat-conversation'
+import { ChatIcon } from './faces/chat-icon'
+import { useViewer } from './members/use-viewer'
+import type { ChatState } from './store/create-chat-state'
+import { useChatState, useChatStore } from './store/use-chat-store'
+
+/** From this width on, the page's own list stands beside the conversation. */
+const SIDE_BY_SIDE_REM = 42
+
+/** The chat area. Its list goes into the area's column; while that is hidden, the page holds the list itself. */
+export function ChatPage({ user }: { readonly user: AuthUser }) {
+  const store = useChatStore()
+  const viewer = useViewer(user)
+  const workspace = workspaceToRead(useWorkspaces())
+  // Null in the first render: the chat shown last may be about to give way to a navigation target, unseen.
+  const shown = useChatState(({ desk }) => (desk.onScreen ? desk.shown : null))
+  const pane = useChatState(({ desk }) => desk.pane)
+  const { start, starting } = useStartChat()
+  const pageRef = useRef<HTMLDivElement>(null)
+  const listRef = useRef<HTMLDivElement>(null)
+
+  useNavigationTarget('chat', (target) => {
+    const key = target.kind === 'thread' ? store.pick(target.thread, 'screen') : target.key
+    store.show(key, 'screen')
+    store.focusChat(key)
+  })
+  useLayoutEffect(() => {
+    store.screenShows(true)
+    store.reloadList()
+    return () => store.screenShows(false)
+  }, [store])
+
+  const holdsList = (useAreaColumn()?.place ?? 'bar') === 'bar'
+  const isOnePane = useIsNarrow(pageRef) && holdsList
+  const showsConversation = !isOnePane || (shown !== null && pane === 'conversation')
+
+  function goBack() {
+    store.back()
+    requestAnimationFrame(() => {
+      const list = listRef.current
+      const next = list?.querySelector<HTMLElement>('[aria-current]') ?? list?.querySelector('h2')
+      next?.focus()
+    })
+  }
+
+  const pinScope = `${viewer.id}.${workspace}`
+  return (
+    <div ref={pageRef} className="flex min-h-0 flex-1">
+      <h1 className="sr-only">{CHAT_COPY.heading}</h1>
+      <div
+        ref={listRef}
+        hidden={!holdsList || (isOnePane && showsConversation)}
+        className={cx('flex min-w-0 flex-col', isOnePane ? 'flex-1' : 'w-72 shrink-0 border-border border-e')}
+      >
+        {workspace !== null && <ChatList key={pinScope} pinScope={pinScope} isStarting={starting} onNewChat={start} />}
+      </div>
+      {showsConversation && (
+        <section
+          aria-label={CHAT_COPY.conversation}
+          className={cx('flex min-w-0 flex-1 flex-col', !shown && 'justify-center')}
+        >
+          {shown ? (
+            <ChatConversation
+              key={shown}
+              chatKey={shown}
+              viewer={viewer}
+              header={{ onBack: isOnePane ? goBack : undefined }}
+            />
+          ) : (
+            <EmptyState icon={<ChatIcon name="bubble" />} title={CHAT_COPY.pick} description={CHAT_COPY.pickHint} />
+          )}
+        </section>
+      )}
+    </div>
+  )
+}
+
+/** Shows a new chat with the manager. Where no thread can be made now, the chat's first message makes it. */
+function useStartChat() {
+  const store = useChatStore()
+  const create = useAction(
+    async () => {
+      const answer = await vemra.chat.createThread(null).catch((error) => console.error('chat.new_chat_failed', error))
+      if (answer && answer.status !== 'created') console.warn('chat.new_chat_not_made', answer.status)
+      if (!store.getState().desk.onScreen) return
+      if (answer?.status !== 'created') return store.focusChat(store.newChat('screen'))
+      const conversation = { threadId: answer.threadId, webLink: answer.webLink }
+      store.focusChat(store.openStarted({ conversation, agentName: null, agentId: null, people: [] }, 'screen'))
+    },
+    { failed: CHAT_COPY.startFailed, logName: 'chat.new_chat_failed' },
+  )
+
+  function start() {
+    const unused = unusedNewChat(store.getState())
+    if (!unused) return create.run()
+    store.show(unused.key, 'screen')
+    store.focusChat(unused.key)
+  }
+
+  return { start, starting: create.busy }
+}
+
+/** The list gives a chat its agent's name, so one without a name isn't listed. */
+function unusedNewChat({ desk }: ChatState) {
+  return desk.chats.find(({ chat }) => !chat.saved && chat.turns.length === 0 && !chat.agentName && !chat.elsewhere)
+}
+
+function useIsNarrow(ref: RefObject<HTMLElement | null>): boolean {
+  const [isNarrow, setNarrow] = useState(false)
+  useLayoutEffect(() => {
+    const element = ref.current
+    if (!element) return
+    const remPx = Number.parseFloat(getComputedStyle(document.documentElement).fontSize)
+    const observer = new ResizeObserver(() => setNarrow(element.offsetWidth < SIDE_BY_SIDE_REM * remPx))
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [ref])
+  return isNarrow
+}

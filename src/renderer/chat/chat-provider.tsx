@@ -1,0 +1,66 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { Toast } from '../shared/overlays/toast'
+import { useWorkspaceChange } from '../shared/workspace/use-workspace-change'
+import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
+import { CHAT_COLUMN_COPY } from './column/chat-column-copy'
+import { ChatReadsProvider } from './preferences/chat-reads'
+import { createChatStore } from './store/create-chat-store'
+import { ChatStoreContext, useChatState, useChatStore } from './store/use-chat-store'
+
+/** Mounted once around every area, so that drafts, running answers and floating windows outlive a change of area. */
+export function ChatProvider({ children }: { readonly children: ReactNode }) {
+  const [store] = useState(() => createChatStore(vemra.chat))
+  const workspace = workspaceToRead(useWorkspaces())
+  const isWorkspaceKnown = workspace !== null
+
+  useEffect(store.follow, [])
+  useEffect(() => {
+    if (isWorkspaceKnown) store.reloadList()
+  }, [store, isWorkspaceKnown])
+  useWorkspaceChange(workspace, store.workspaceChanged)
+
+  return (
+    <ChatStoreContext value={store}>
+      <ChatReadsProvider>{children}</ChatReadsProvider>
+      <ChatDeleteToast />
+    </ChatStoreContext>
+  )
+}
+
+function ChatDeleteToast() {
+  const { undoDelete, confirmDelete, clearDeleteNote } = useChatStore()
+  const waiting = useChatState((state) => state.waiting)
+  const note = useChatState((state) => state.deleteNote)
+
+  // The toast is the last stop of the Tab order, too far to reach before it goes.
+  useEffect(() => {
+    if (!waiting) return
+    const undoByKey = (event: KeyboardEvent) => {
+      if (!isUndoShortcut(event)) return
+      event.preventDefault()
+      undoDelete()
+    }
+    window.addEventListener('keydown', undoByKey)
+    return () => window.removeEventListener('keydown', undoByKey)
+  }, [waiting, undoDelete])
+
+  return (
+    <>
+      {note && <Toast key={note.seq} text={note.text} isError onClose={clearDeleteNote} />}
+      {waiting && (
+        <Toast
+          key={waiting.threadId}
+          text={CHAT_COLUMN_COPY.deleted(waiting.title)}
+          action={{ label: CHAT_COLUMN_COPY.undo, run: undoDelete }}
+          onClose={confirmDelete}
+        />
+      )}
+    </>
+  )
+}
+
+/** In a text field the shortcut is the field's own. */
+function isUndoShortcut({ key, metaKey, ctrlKey, shiftKey, target, defaultPrevented }: KeyboardEvent): boolean {
+  const isTyping = target instanceof Element && target.closest('input, textarea, [contenteditable]') !== null
+  return key === 'z' && metaKey !== ctrlKey && !shiftKey && !isTyping && !defaultPrevented
+}

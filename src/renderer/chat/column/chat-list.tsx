@@ -1,0 +1,141 @@
+import { useId } from 'react'
+import { IconButton } from '../../shared/controls/icon-button'
+import { RetryButton } from '../../shared/controls/retry-button'
+import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
+import { cx } from '../../shared/cx'
+import { AreaColumnContent, useAreaColumn } from '../../shared/layout/area-column'
+import { Toast } from '../../shared/overlays/toast'
+import { CHAT_COPY } from '../chat-copy'
+import { ChatIcon } from '../faces/chat-icon'
+import { GROUP_PINNED, toggleCollapsed } from '../preferences/chat-column-prefs'
+import { useChatReads } from '../preferences/chat-reads'
+import { useChatList, useChatStore } from '../store/use-chat-store'
+import { ChatAgentTiles } from './chat-agent-tiles'
+import { ChatRow, OpenRow, PlaceRow } from './chat-rows'
+import { ChatStrip } from './chat-strip'
+import type { ColumnGroup } from './column-model'
+import { PlaceContext, useChatColumn, useChatColumnState } from './use-chat-column'
+
+const SKELETON_WIDTHS = ['w-28', 'w-36', 'w-24', 'w-32', 'w-20']
+
+type Props = {
+  /** The person and the workspace, whose agent pins are read once. Use it as the React key too. */
+  readonly pinScope: string
+  readonly isStarting: boolean
+  readonly onNewChat: () => void
+}
+
+/** Everything the person can talk to. It goes into the area's column or strip, and stays in place when that is hidden. */
+export function ChatList({ pinScope, isStarting, onNewChat }: Props) {
+  const column = useChatColumnState(pinScope)
+  const place = useAreaColumn()?.place ?? 'bar'
+  const { notice } = column
+
+  const newChatButton = (
+    <IconButton label={CHAT_COPY.newChat} busy={isStarting} onClick={onNewChat}>
+      <ChatIcon name="newChat" />
+    </IconButton>
+  )
+  const list = (
+    <section aria-label={CHAT_COPY.chats} className="flex min-h-0 flex-1 flex-col">
+      <div className={place === 'bar' ? 'flex h-12 shrink-0 items-center justify-between ps-4 pe-2' : 'sr-only'}>
+        <h2 ref={column.headingRef} tabIndex={-1} className="outline-hidden type-title">
+          {CHAT_COPY.chats}
+        </h2>
+        {place === 'bar' && newChatButton}
+      </div>
+      {place === 'strip' ? <ChatStrip newChatButton={newChatButton} /> : <ColumnEntries />}
+    </section>
+  )
+  return (
+    <PlaceContext value={column}>
+      {place === 'bar' ? list : <AreaColumnContent top={newChatButton}>{list}</AreaColumnContent>}
+      {notice && <Toast key={notice.seq} text={notice.text} onClose={column.clearNotice} />}
+    </PlaceContext>
+  )
+}
+
+function ColumnEntries() {
+  const { groups, manager } = useChatColumn()
+  const pinned = groups.find(({ key }) => key === GROUP_PINNED)
+  return (
+    <div className="relative min-h-0 flex-1 overflow-y-auto px-2 pb-3">
+      <ChatAgentTiles />
+      {pinned && <ChatGroup group={pinned} />}
+      <ul className={cx(pinned && 'mt-2 border-border border-t pt-2')}>
+        <PlaceRow agent={manager} />
+      </ul>
+      <ListStatus />
+      {groups.map((group) => group !== pinned && <ChatGroup key={group.key} group={group} />)}
+    </div>
+  )
+}
+
+function ChatGroup({ group: { key, label, agents, openRows, threads } }: { readonly group: ColumnGroup }) {
+  const { prefs, change } = useChatReads()
+  const isCollapsed = prefs.collapsed.includes(key)
+  const headingId = useId()
+  return (
+    <fieldset aria-labelledby={headingId} className="mt-2 min-w-0">
+      <h3 id={headingId}>
+        <button
+          type="button"
+          aria-expanded={!isCollapsed}
+          onClick={() => change((current) => toggleCollapsed(current, key))}
+          className="flex min-h-7 w-full items-center gap-1 rounded-control px-2.5 text-muted -outline-offset-2 type-label hover:text-primary any-pointer-coarse:min-h-11"
+        >
+          <span dir="auto" data-tip-cut className="truncate">
+            {label}
+          </span>
+          <ChatIcon name={isCollapsed ? 'chevronRight' : 'chevronDown'} size={12} />
+        </button>
+      </h3>
+      {!isCollapsed && (
+        <ul aria-label={label}>
+          {agents.map((agent) => (
+            <PlaceRow key={agent.id} agent={agent} />
+          ))}
+          {openRows.map((tab) => (
+            <OpenRow key={tab.key} tab={tab} />
+          ))}
+          {threads.map((thread) => (
+            <ChatRow key={thread.threadId} thread={thread} />
+          ))}
+        </ul>
+      )}
+    </fieldset>
+  )
+}
+
+function ListStatus() {
+  const list = useChatList()
+  const { reloadList } = useChatStore()
+  const { isEmpty } = useChatColumn()
+  if (list.status === 'loading') return <ListSkeleton />
+  if (list.status === 'ready' && !list.refreshFailed) {
+    return isEmpty && <p className="p-2.5 text-muted">{CHAT_COPY.noChats}</p>
+  }
+  const isStale = list.status === 'ready'
+  return (
+    <div className="flex flex-wrap items-center justify-between gap-2 p-2.5">
+      <p role={isStale ? 'status' : 'alert'} className={isStale ? 'text-muted' : 'text-destructive'}>
+        {isStale ? CHAT_COPY.listStale : CHAT_COPY.listFailed}
+      </p>
+      <RetryButton size="small" onClick={() => reloadList()} />
+    </div>
+  )
+}
+
+function ListSkeleton() {
+  return (
+    <div className="mt-2">
+      <SkeletonStatus>{CHAT_COPY.listLoading}</SkeletonStatus>
+      {SKELETON_WIDTHS.map((width) => (
+        <div key={width} className="flex h-13 items-center gap-3.75 px-2.75">
+          <Bone radius="full" className="size-9.5" />
+          <Bone className={cx('h-3', width)} />
+        </div>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,106 @@
+import { createContext, useContext, useEffect, useMemo, useRef, useState } from 'react'
+import type { ChatAgent } from '../../../bridge/chat/chat-agent'
+import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
+import { CHAT_COPY } from '../chat-copy'
+import { notMade } from '../new-chat/not-made'
+import { clientsOf } from '../preferences/chat-column-prefs'
+import { useChatReads } from '../preferences/chat-reads'
+import { useChatState, useChatStore, useThreads } from '../store/use-chat-store'
+import { agentPlaces, columnGroups, moveTargets, placeIdOf, unlistedRows } from './column-model'
+import { useAgentPins } from './use-agent-pins'
+
+/** Which of an entry's two buttons. */
+export type EntryPart = 'entry' | 'more'
+
+export type ChatColumn = ReturnType<typeof useChatColumnState>
+
+export const PlaceContext = createContext<ChatColumn | null>(null)
+
+export function useChatColumn(): ChatColumn {
+  const column = useContext(PlaceContext)
+  if (!column) throw new Error('An agent’s place is used outside the Chat column')
+  return column
+}
+
+/** What the column's entries share. `pinScope` names the person and the workspace whose agents are pinned. */
+export function useChatColumnState(pinScope: string) {
+  const store = useChatStore()
+  const threads = useThreads()
+  const tabs = useChatState((state) => state.tabs)
+  const shown = useChatState((state) => state.tabs.find(({ key }) => key === state.desk.shown))
+  const { agents } = useAgentRoster()
+  const { prefs } = useChatReads()
+  const pins = useAgentPins(pinScope, agents, threads)
+  const [notice, setNotice] = useState<{ readonly text: string; readonly seq: number } | null>(null)
+  /** An entry that moves is mounted anew. This thread's or place's entry takes the focus when it renders next. */
+  const [refocus, setRefocus] = useState<{ readonly id: string; readonly on: EntryPart } | null>(null)
+  const headingRef = useRef<HTMLHeadingElement>(null)
+
+  const { own, rows } = useMemo(() => agentPlaces(threads, agents), [threads, agents])
+  const unlisted = tabs.filter((tab) => !threads.some(({ threadId }) => threadId === tab.threadId))
+  const { standIns, openRows } = unlistedRows(unlisted, agents, own)
+  const targets = moveTargets(clientsOf(threads), prefs)
+
+  const notify = (text: string) => setNotice((last) => ({ text, seq: (last?.seq ?? 0) + 1 }))
+  const pick = (thread: ChatThreadRow) => store.focusChat(store.pick(thread, 'screen'))
+  function show(key: string) {
+    store.show(key, 'screen')
+    store.focusChat(key)
+  }
+
+  const { startingId, start } = useAgentChat(notify)
+  function openPlace(agent: ChatAgent | null) {
+    const thread = own.get(placeIdOf(agent))
+    const standIn = standIns.get(placeIdOf(agent))
+    if (thread) pick(thread)
+    else if (standIn) show(standIn.key)
+    else void start(agent)
+  }
+
+  return {
+    manager: agents.find(({ isManager }) => isManager) ?? null,
+    groups: columnGroups({ threads: rows, agents: pins.unpinned, openRows }, prefs, targets),
+    isEmpty: threads.length + unlisted.length === 0,
+    ...{ own, standIns, targets, pins, shown, startingId, pick, show, openPlace },
+    ...{ notice, notify, clearNotice: () => setNotice(null), refocus, setRefocus, headingRef },
+  }
+}
+
+/** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */
+function useAgentChat(notify: (text: string) => void) {
+  const store = useChatStore()
+  const [startingId, setStartingId] = useState<string | null>(null)
+  const isStarting = useRef(false) // Set at once, so that a double click makes one thread.
+  const isMounted = useRef(false)
+  useEffect(() => {
+    isMounted.current = true
+    return () => {
+      isMounted.current = false
+    }
+  }, [])
+
+  async function start(agent: ChatAgent | null) {
+    if (isStarting.current) return
+    isStarting.current = true
+    setStartingId(placeIdOf(agent))
+    try {
+      const answer = await vemra.chat.createThread(agent?.id ?? null)
+      if (answer.status !== 'created') return notify(notMade(answer))
+      if (!isMounted.current) return
+      const conversation = { threadId: answer.threadId, webLink: answer.webLink }
+      const agentId = agent && !agent.isManager ? agent.id : null
+      store.focusChat(
+        store.openStarted({ conversation, agentName: agent?.name ?? null, agentId, people: [] }, 'screen'),
+      )
+    } catch (error) {
+      console.error('chat.agent_chat_failed', error)
+      notify(CHAT_COPY.startFailed)
+    } finally {
+      isStarting.current = false
+      setStartingId(null)
+    }
+  }
+
+  return { startingId, start }
+}

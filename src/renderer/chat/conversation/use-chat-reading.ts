@@ -1,0 +1,51 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { useChatReads } from '../preferences/chat-reads'
+import { isLater, lastReadOf, markRead } from '../preferences/read-marks'
+import type { OpenChat } from '../store/open-chat'
+
+/**
+ * Marks the chat read while the person looks at its newest message. Returns the time after which messages were new
+ * when the chat was first shown, so that the "New" line stays where it is.
+ */
+export function useChatReading(chat: OpenChat, thread: ChatThreadRow | undefined, atBottom: boolean): string | null {
+  const { prefs, change, isUnread } = useChatReads()
+  const isLooking = useWindowLooking()
+  const [newLine, setNewLine] = useState<{ readonly threadId: string; readonly at: string | null } | null>(null)
+
+  if (thread && newLine?.threadId !== thread.threadId) {
+    // The answers in a chat that was started here were seen as they came.
+    setNewLine({ threadId: thread.threadId, at: chat.saved ? lastReadOf(prefs, thread.threadId) : null })
+  }
+
+  const threadId = thread && atBottom && isLooking && isUnread(thread) ? thread.threadId : null
+  const lastMessageAt = thread ? shownUpTo(chat, thread) : undefined
+  useEffect(() => {
+    if (threadId && lastMessageAt !== undefined) change((current) => markRead(current, { threadId, lastMessageAt }))
+  }, [threadId, lastMessageAt, change])
+
+  return newLine?.threadId === chat.threadId ? newLine.at : null
+}
+
+/** The time of the newest message on screen. Undefined while the messages on screen aren't current. */
+function shownUpTo({ saved, turns }: OpenChat, thread: ChatThreadRow): string | null | undefined {
+  if (saved && (saved.status !== 'ready' || saved.behind)) return undefined
+  if (turns.length > 0) return thread.lastMessageAt
+  if (!saved) return undefined
+  // An answer's row has the time of its first tool call, which is before the time that the list gives.
+  const newestRowAt = saved.rows.at(-1)?.createdAt ?? null
+  return isLater(newestRowAt, saved.listedAt) ? newestRowAt : saved.listedAt
+}
+
+function useWindowLooking(): boolean {
+  return useSyncExternalStore(subscribeLooking, () => document.visibilityState === 'visible' && document.hasFocus())
+}
+
+function subscribeLooking(listener: () => void) {
+  const listening = new AbortController()
+  const { signal } = listening
+  window.addEventListener('focus', listener, { signal })
+  window.addEventListener('blur', listener, { signal })
+  document.addEventListener('visibilitychange', listener, { signal })
+  return () => listening.abort()
+}

@@ -1,0 +1,129 @@
+import type { ChatPerson, ChatThreadRow, Conversation } from '../../../bridge/chat/chat-thread'
+import { activeTurn, EMPTY_CHAT, type OpenChat } from './open-chat'
+
+const MAX_FLOATING = 4
+
+export type DeskEntry = {
+  readonly key: string
+  readonly chat: OpenChat
+  /** The person started it, floated it or sent in it. A chat that was only looked at gives way to the next. */
+  readonly kept: boolean
+}
+
+/** The open chats, and where each one shows. */
+export type ChatDesk = {
+  /** In the order in which they were opened. */
+  readonly chats: readonly DeskEntry[]
+  /** The chat on the chat page. */
+  readonly shown: string | null
+  /** Which of the two a narrow chat page shows. */
+  readonly pane: 'conversation' | 'list'
+  /** Oldest first. */
+  readonly floating: readonly string[]
+  /** The chat page is mounted. */
+  readonly onScreen: boolean
+  /** The draft of a chat that was closed before it had a thread. The next new chat takes it. */
+  readonly carry: string
+}
+
+/** A floating window, or the chat page. */
+export type Where = 'float' | 'screen'
+
+/** A thread that was just created, and the people still to be added to it. */
+export type StartedChat = Pick<OpenChat, 'agentName' | 'agentId'> & {
+  readonly conversation: Conversation
+  readonly people: readonly ChatPerson[]
+}
+
+export type Opened = { readonly desk: ChatDesk; readonly key: string }
+
+export const EMPTY_DESK: ChatDesk = { chats: [], shown: null, pane: 'list', floating: [], onScreen: false, carry: '' }
+
+export const entryOf = (desk: ChatDesk, key: string | null) => desk.chats.find((entry) => entry.key === key)
+
+export function changeChat(desk: ChatDesk, key: string, change: (chat: OpenChat) => OpenChat): ChatDesk {
+  const entry = entryOf(desk, key)
+  const chat = entry && change(entry.chat)
+  return chat && chat !== entry.chat ? changeEntry(desk, key, { chat }) : desk
+}
+
+export function keep(desk: ChatDesk, key: string): ChatDesk {
+  return changeEntry(desk, key, { kept: true })
+}
+
+export function place(desk: ChatDesk, key: string, where: Where): ChatDesk {
+  if (!entryOf(desk, key)) return desk
+  if (where === 'float') {
+    if (desk.onScreen && desk.shown === key) return { ...desk, pane: 'conversation' }
+    return { ...keep(desk, key), floating: [...minimise(desk, key).floating, key].slice(-MAX_FLOATING) }
+  }
+  const before = entryOf(desk, desk.shown)
+  const cleared = before && before.key !== key && replaceable(before) ? closeChat(desk, before.key) : desk
+  return { ...minimise(cleared, key), shown: key, pane: 'conversation' }
+}
+
+export function minimise(desk: ChatDesk, key: string | null): ChatDesk {
+  return { ...desk, floating: desk.floating.filter((floating) => floating !== key) }
+}
+
+export function closeChat(desk: ChatDesk, key: string): ChatDesk {
+  const chat = entryOf(desk, key)?.chat
+  return {
+    ...minimise(desk, key),
+    ...(desk.shown === key && { shown: null, pane: 'list' }),
+    ...(chat?.threadId === null && chat.draft.trim() !== '' && { carry: chat.draft }),
+    chats: desk.chats.filter((entry) => entry.key !== key),
+  }
+}
+
+export function closeThread(desk: ChatDesk, threadId: string): ChatDesk {
+  return desk.chats.reduce((next, { key, chat }) => (chat.threadId === threadId ? closeChat(next, key) : next), desk)
+}
+
+/** A chat without a thread. Its first message makes one. */
+export function startChat(desk: ChatDesk, newKey: string, where: Where): Opened {
+  return openBlank(desk, newKey, where, {})
+}
+
+export function openCreated(desk: ChatDesk, started: StartedChat, newKey: string, where: Where): Opened {
+  const { conversation, agentName, agentId } = started
+  return openBlank(desk, newKey, where, { ...conversation, agentName, agentId })
+}
+
+/** When the result's key is `newKey`, the caller reads the thread's history. */
+export function openSaved(desk: ChatDesk, thread: ChatThreadRow, newKey: string, where: Where): Opened {
+  const { threadId, agentName, agentId, title } = thread
+  const open = desk.chats.find(({ chat }) => chat.threadId === threadId)
+  if (open) return { desk: place(desk, open.key, where), key: open.key }
+  const chat: OpenChat = { ...EMPTY_CHAT, threadId, agentName, agentId, title, saved: { status: 'loading' } }
+  const chats = [...desk.chats, { key: newKey, chat, kept: false }]
+  return { desk: place({ ...desk, chats }, newKey, where), key: newKey }
+}
+
+export function hasWaitingDraft({ chats, carry }: ChatDesk): boolean {
+  return carry !== '' || chats.some(({ chat }) => chat.draft.trim() !== '')
+}
+
+function openBlank(desk: ChatDesk, newKey: string, where: Where, fields: Partial<OpenChat>): Opened {
+  const blank = desk.chats.find(({ chat }) => isBlank(chat))
+  const key = blank?.key ?? newKey
+  const entry = { key, kept: true, chat: { ...(blank?.chat ?? EMPTY_CHAT), draft: desk.carry, ...fields } }
+  const chats = blank ? desk.chats.map((other) => (other === blank ? entry : other)) : [...desk.chats, entry]
+  return { desk: place({ ...desk, chats, carry: '' }, key, where), key }
+}
+
+function isBlank(chat: OpenChat): boolean {
+  return chat.threadId === null && chat.saved === null && chat.turns.length === 0 && !holdsInput(chat)
+}
+
+function replaceable({ kept, chat }: DeskEntry): boolean {
+  return !kept && !holdsInput(chat) && !activeTurn(chat)
+}
+
+function holdsInput({ draft, handoff }: OpenChat): boolean {
+  return draft.trim() !== '' || handoff !== null
+}
+
+function changeEntry(desk: ChatDesk, key: string, change: Partial<DeskEntry>): ChatDesk {
+  return { ...desk, chats: desk.chats.map((entry) => (entry.key === key ? { ...entry, ...change } : entry)) }
+}

@@ -1,0 +1,86 @@
+import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import type { DesktopApi } from '../../../bridge/contract'
+import { oncePerFrame } from '../../shared/conversation/once-per-frame'
+import { type ChatDesk, changeChat, type DeskEntry, EMPTY_DESK, entryOf } from './chat-desk'
+import type { OpenChat } from './open-chat'
+
+export type ChatApi = DesktopApi['chat']
+
+export type ChatListState =
+  | { readonly status: 'loading' | 'failed' }
+  | { readonly status: 'ready'; readonly threads: readonly ChatThreadRow[]; readonly refreshFailed: boolean }
+
+/** What names an open chat in the bar and the column. Typing and streaming never change it. */
+export type ChatTab = Pick<OpenChat, 'threadId' | 'agentId' | 'agentName' | 'title' | 'elsewhere'> & {
+  readonly key: string
+}
+
+export type ChatState = {
+  readonly desk: ChatDesk
+  /** One for each chat of the desk. */
+  readonly tabs: readonly ChatTab[]
+  /** As it was read, with the threads whose delete is waiting. */
+  readonly list: ChatListState
+  /** The chat whose composer was last asked to take the focus. A new record each time. */
+  readonly focus: { readonly key: string } | null
+  /** The ids of the threads whose delete waits or is being sent. */
+  readonly hidden: readonly string[]
+  /** The delete that can still be undone. */
+  readonly waiting: { readonly threadId: string; readonly title: string } | null
+  /** Why the last delete failed. */
+  readonly deleteNote: { readonly text: string; readonly seq: number } | null
+}
+
+export type ChatStateCell = ReturnType<typeof createChatState>
+
+/** The one state that the parts of the chat store share. */
+export function createChatState() {
+  let state: ChatState = {
+    desk: EMPTY_DESK,
+    tabs: [],
+    list: { status: 'loading' },
+    focus: null,
+    hidden: [],
+    waiting: null,
+    deleteNote: null,
+  }
+  const listeners = new Set<() => void>()
+  const notify = oncePerFrame(() => {
+    for (const listener of listeners) listener()
+  })
+
+  /** With "soon" the listeners hear of it with the next frame. */
+  function set(change: Partial<ChatState>, when: 'now' | 'soon' = 'now') {
+    state = { ...state, ...change }
+    notify[when]()
+  }
+
+  function updateDesk(change: (desk: ChatDesk) => ChatDesk, when?: 'now' | 'soon') {
+    const desk = change(state.desk)
+    if (desk === state.desk) return
+    const tabs = desk.chats.map(tabOf)
+    set({ desk, ...(JSON.stringify(tabs) !== JSON.stringify(state.tabs) && { tabs }) }, when)
+  }
+
+  return {
+    get: () => state,
+    set,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    updateDesk,
+    chatOf: (key: string) => entryOf(state.desk, key)?.chat,
+    /** Does nothing for a chat that has been closed. */
+    updateChat: (key: string, change: (chat: OpenChat) => OpenChat, when?: 'now' | 'soon') =>
+      updateDesk((desk) => changeChat(desk, key, change), when),
+    updateChats: (change: (chat: OpenChat) => OpenChat) =>
+      updateDesk((desk) => desk.chats.reduce((next, { key }) => changeChat(next, key, change), desk)),
+    listedThread: (threadId: string | null) =>
+      state.list.status === 'ready' ? state.list.threads.find((thread) => thread.threadId === threadId) : undefined,
+  }
+}
+
+function tabOf({ key, chat: { threadId, agentId, agentName, title, elsewhere } }: DeskEntry): ChatTab {
+  return { key, threadId, agentId, agentName, title, elsewhere }
+}

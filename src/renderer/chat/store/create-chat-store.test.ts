@@ -1,0 +1,180 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
+import type { AskRow } from '../../../bridge/answers/ask-row'
+import type { StreamPiece } from '../../../bridge/answers/stream-piece'
+import type { ChatStart } from '../../../bridge/chat/chat-answers'
+import { cardAnswersSent } from '../cards/card-answers-sent'
+import { threadRow } from '../test-records'
+import { entryOf } from './chat-desk'
+import { type ChatStore, createChatStore } from './create-chat-store'
+import { EMPTY_CHAT } from './open-chat'
+
+let bridge: FakeBridge
+let store: ChatStore
+let stop: () => void
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  localStorage.clear()
+  bridge = fakeBridge()
+  store = createChatStore(vemra.chat)
+  stop = store.follow()
+})
+afterEach(() => {
+  stop()
+  vi.useRealTimers()
+})
+
+const chatOf = (key: string) => entryOf(store.getState().desk, key)?.chat ?? EMPTY_CHAT
+const question = (text: string): AskRow => ({ kind: 'question', id: text, text, createdAt: '', unanswered: false })
+const history = (...rows: AskRow[]) => ({ status: 'ok', threadId: 't', webLink: null, title: null, rows }) as const
+
+async function list(...threads: ReturnType<typeof threadRow>[]) {
+  store.reloadList()
+  await bridge.answer('chat.listThreads', { status: 'ok', threads }, -1)
+}
+
+async function openThread() {
+  await list(threadRow('t'))
+  const key = store.pick(threadRow('t'), 'screen')
+  await bridge.answer('chat.getThread', history())
+  return key
+}
+
+async function answerWith(key: string, ...pieces: StreamPiece[]) {
+  const requestId = chatOf(key).turns.at(-1)?.requestId ?? ''
+  await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
+  for (const piece of pieces) await bridge.emit('chat.onPiece', { requestId, seq: 0, piece })
+}
+
+describe('sending', () => {
+  test('only the message that makes the thread names the agent and the model', async () => {
+    const key = store.newChat('screen')
+    store.setDraftModel(key, 'deep')
+    expect(store.send(key, '  ')).toBe(false)
+    store.send(key, ' Hello ')
+    await answerWith(key, { kind: 'ended', reason: 'finished' })
+    store.send(key, 'More')
+    expect(bridge.requests('chat.start')).toEqual([
+      [null, expect.any(String), 'Hello', { modelId: 'deep' }],
+      ['t', expect.any(String), 'More'],
+    ])
+  })
+
+  test.each<[ChatStart, { draft: string; threadId: string | null }]>([
+    [
+      { status: 'not-sent', created: null },
+      { draft: 'Hello', threadId: 't' },
+    ],
+    [
+      { status: 'unavailable', retryAfterMs: null, created: null },
+      { draft: '', threadId: 't' },
+    ],
+    [
+      { status: 'not-found', created: null },
+      { draft: 'Hello', threadId: null },
+    ],
+    [
+      { status: 'model-not-set', created: { threadId: 'NEW', webLink: null } },
+      { draft: 'Hello', threadId: 'new' },
+    ],
+  ])('after %o the chat is %o', async (answer, expected) => {
+    const key = await openThread()
+    store.send(key, 'Hello')
+    await bridge.answer('chat.start', answer)
+    expect(chatOf(key)).toMatchObject({
+      ...expected,
+      turns: [{ phase: 'ended', refusal: { text: expect.any(String) } }],
+    })
+  })
+
+  test('a broken answer keeps its text through a catch-up, and its question shows once', async () => {
+    const key = await openThread()
+    store.send(key, 'Hello')
+    await answerWith(key, { kind: 'text', messageId: 'm', delta: 'Half' }, { kind: 'ended', reason: 'broken' })
+    await list(threadRow('t', { lastMessageAt: '2026-03-07T10:00:00Z' }))
+    await bridge.answer('chat.getThread', history(question('Earlier'), question('Hello')))
+    expect(chatOf(key)).toMatchObject({ saved: { rows: [{ text: 'Earlier' }] }, turns: [{ message: 'Hello' }] })
+  })
+
+  test('a card’s answer closes that card, and a typed message all that are still open', async () => {
+    const key = await openThread()
+    const cards = ['a', 'b', 'c'].flatMap((toolCallId): StreamPiece[] => [
+      { kind: 'tool-start', toolCallId, name: 'ask_card' },
+      { kind: 'tool-card', toolCallId, card: { type: 'ask', toolCallId } },
+    ])
+    store.send(key, 'Ask me')
+    await answerWith(key, ...cards, { kind: 'ended', reason: 'finished' })
+    store.answerCard(key, 'Refused', { toolCallId: 'b' })
+    await bridge.answer('chat.answerCard', { status: 'card-answer-refused', created: null })
+    expect(chatOf(key).draft).toBe('')
+    store.answerCard(key, 'Yes', { toolCallId: 'a' })
+    await bridge.answer('chat.answerCard', { status: 'unavailable', retryAfterMs: null, created: null })
+    store.send(key, 'Typed')
+    expect(Object.fromEntries(cardAnswersSent(chatOf(key)))).toEqual({ a: 'Yes', b: 'Typed', c: 'Typed' })
+  })
+})
+
+describe('the desk', () => {
+  test('a fifth window closes the oldest, whose tab stays', () => {
+    const keys = [...'abcde'].map((id) => store.pick(threadRow(id), 'float'))
+    expect(store.getState().desk.floating).toEqual(keys.slice(1))
+    expect(store.getState().tabs).toHaveLength(5)
+  })
+
+  test('a chat that was only looked at gives way, and one with a draft stays', () => {
+    store.pick(threadRow('a'), 'screen')
+    store.setDraft(store.pick(threadRow('b'), 'screen'), 'Half a thought')
+    store.pick(threadRow('c'), 'screen')
+    store.pick(threadRow('b'), 'screen')
+    expect(store.getState().tabs.map(({ threadId }) => threadId)).toEqual(['b'])
+    expect(bridge.requests('chat.getThread').flat()).toEqual(['a', 'b', 'c'])
+  })
+
+  test('a blank chat is used again, and the draft of a closed one goes to the next', () => {
+    const key = store.newChat('float')
+    expect(store.newChat('screen')).toBe(key)
+    store.setDraft(key, 'Half a thought')
+    store.close(key)
+    expect(chatOf(store.newChat('float')).draft).toBe('Half a thought')
+  })
+})
+
+describe('the list', () => {
+  test('the newest read wins, a failure keeps the list, and another workspace clears it', async () => {
+    store.reloadList()
+    await list(threadRow('new'))
+    await bridge.answer('chat.listThreads', { status: 'ok', threads: [] }, 0)
+    store.reloadList()
+    await bridge.answer('chat.listThreads', { status: 'forbidden' })
+    expect(store.getState().list).toMatchObject({ threads: [{ threadId: 'new' }], refreshFailed: true })
+    store.workspaceChanged()
+    expect(store.getState().list).toEqual({ status: 'loading' })
+  })
+
+  test('a read that was out during a rename does not undo it', async () => {
+    await list(threadRow('t'))
+    store.reloadList()
+    void store.renameChat('t', 'Mine')
+    await bridge.answer('chat.renameThread', { status: 'renamed', title: 'Mine' })
+    await bridge.answer('chat.listThreads', { status: 'ok', threads: [threadRow('t')] })
+    expect(store.getState().list).toMatchObject({ threads: [{ title: 'Mine' }] })
+  })
+
+  test('a delete is sent when its offer ends, and never after an undo or a sign-out', async () => {
+    store.deleteChat('replaced', 'A')
+    store.deleteChat('undone', 'B')
+    store.undoDelete()
+    store.confirmDelete() // The toast closes.
+    expect(bridge.requests('chat.deleteThread')).toEqual([])
+    await vi.advanceTimersByTimeAsync(8_000)
+    await bridge.answer('chat.deleteThread', { status: 'unavailable', retryAfterMs: null })
+    expect(store.getState()).toMatchObject({ hidden: [], deleteNote: { text: expect.stringContaining('A') } })
+
+    store.deleteChat('first', 'C')
+    store.deleteChat('second', 'D')
+    stop()
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(bridge.requests('chat.deleteThread').flat()).toEqual(['replaced'])
+  })
+})

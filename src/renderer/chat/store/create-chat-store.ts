@@ -1,0 +1,105 @@
+import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
+import { addPeople } from './add-people'
+import {
+  closeChat,
+  minimise,
+  type Opened,
+  openCreated,
+  openSaved,
+  place,
+  type StartedChat,
+  startChat,
+  type Where,
+} from './chat-desk'
+import { createChatEdits } from './create-chat-edits'
+import { createChatList } from './create-chat-list'
+import { type ChatApi, createChatState } from './create-chat-state'
+import { createChatTurns } from './create-chat-turns'
+import { createHistoryReads } from './create-history-reads'
+import type { HandOffPick, OpenChat } from './open-chat'
+
+/** A colleague's message comes by this poll alone. */
+const LIST_REFRESH_MS = 15_000
+
+export type ChatStore = ReturnType<typeof createChatStore>
+
+/** The open chats and the thread list of the main window. Every late answer applies to the state as it is by then. */
+export function createChatStore(api: ChatApi, newId: () => string = () => crypto.randomUUID()) {
+  const cell = createChatState()
+  const history = createHistoryReads({ api, cell })
+  const list = createChatList({ api, cell, onRead: history.catchUpAll })
+  const { dropWaitingDeletes, ...edits } = createChatEdits({ api, cell, list })
+  const { receive, ...turns } = createChatTurns({ api, cell, newId, onTurnEnded: () => void list.reload() })
+
+  const setField = (key: string, field: Partial<OpenChat>) => cell.updateChat(key, (chat) => ({ ...chat, ...field }))
+
+  function open({ desk, key }: Opened): string {
+    cell.updateDesk(() => desk)
+    return key
+  }
+
+  /** Resolves to a notice for each person who wasn't added. */
+  async function addMembers(threadId: string, people: readonly ChatPerson[]) {
+    const notices = await addPeople(api, threadId, people)
+    void list.reload()
+    return notices
+  }
+
+  return {
+    getState: cell.get,
+    subscribe: cell.subscribe,
+
+    /** Follows the answers' pieces and polls the list. Returns a stop function. */
+    follow() {
+      const stops = [api.onPiece(receive), startVisibleInterval(list.reload, LIST_REFRESH_MS), dropWaitingDeletes]
+      return () => {
+        for (const stop of stops) stop()
+      }
+    },
+
+    ...turns,
+    ...edits,
+    addMembers,
+    retryThread: history.retryThread,
+    reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
+
+    /** Open chats stay. Main sends their requests to their own workspace. */
+    workspaceChanged() {
+      cell.updateChats((chat) => (chat.threadId ? { ...chat, elsewhere: true } : chat))
+      void list.reload({ fresh: true })
+    },
+
+    setDraft: (key: string, draft: string) => setField(key, { draft }),
+    setHandoff: (key: string, handoff: HandOffPick | null) => setField(key, { handoff }),
+    setDraftModel: (key: string, draftModel: string | null) => setField(key, { draftModel }),
+
+    // The three ways to open a chat. Each returns its key.
+    newChat: (where: Where) => open(startChat(cell.get().desk, newId(), where)),
+
+    pick(thread: ChatThreadRow, where: Where) {
+      const newKey = newId()
+      const key = open(openSaved(cell.get().desk, thread, newKey, where))
+      if (key === newKey) void history.load(key)
+      return key
+    },
+
+    openStarted(started: StartedChat, where: Where) {
+      const key = open(openCreated(cell.get().desk, started, newId(), where))
+      void addMembers(started.conversation.threadId, started.people).then((notices) =>
+        cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] })),
+      )
+      return key
+    },
+
+    focusChat: (key: string) => cell.set({ focus: { key } }),
+    show: (key: string, where: Where) => cell.updateDesk((desk) => place(desk, key, where)),
+    minimise: (key: string) => cell.updateDesk((desk) => minimise(desk, key)),
+    /** A running answer isn't stopped: it is there when the thread is opened again. */
+    close: (key: string) => cell.updateDesk((desk) => closeChat(desk, key)),
+    back: () => cell.updateDesk((desk) => ({ ...desk, pane: 'list' })),
+    /** A chat never shows on the page and in a window at once. */
+    screenShows: (onScreen: boolean) =>
+      cell.updateDesk((desk) => ({ ...(onScreen ? minimise(desk, desk.shown) : desk), onScreen })),
+  }
+}

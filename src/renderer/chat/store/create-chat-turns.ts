@@ -1,0 +1,79 @@
+import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
+import type { CardAnswer, ChatStart } from '../../../bridge/chat/chat-answers'
+import { changeChat, keep } from './chat-desk'
+import type { ChatApi, ChatStateCell } from './create-chat-state'
+import { activeTurn, addPiece, addTurn, changeTurn, type OpenChat, startAnswered } from './open-chat'
+
+type Deps = {
+  readonly api: ChatApi
+  readonly cell: ChatStateCell
+  readonly newId: () => string
+  /** The thread has probably moved on. Also called for a chat that was closed while its answer ran. */
+  readonly onTurnEnded: () => void
+}
+
+/** Sends messages, and adds their answers to the open chats. One turn runs in a chat at a time. */
+export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
+  /** Says whether the message was taken. If not, nothing has changed. */
+  function send(key: string, text: string): boolean {
+    const chat = cell.chatOf(key)
+    const message = text.trim()
+    if (!chat || !message || activeTurn(chat)) return false
+    const requestId = newId()
+    const sent = { requestId, message, card: null, handoff: chat.handoff }
+    begin(key, { ...addTurn(chat, sent), draft: '', handoff: null })
+    void settle(key, requestId, startMessage(chat, requestId, message))
+    return true
+  }
+
+  function startMessage({ threadId, handoff, agentId, draftModel }: OpenChat, requestId: string, message: string) {
+    if (handoff) return api.handOff(threadId, requestId, message, handoff.agentId)
+    if (threadId) return api.start(threadId, requestId, message)
+    return api.start(null, requestId, message, { agentId: agentId ?? undefined, modelId: draftModel ?? undefined })
+  }
+
+  /** Like `send`, but the composer keeps what it holds. */
+  function answerCard(key: string, text: string, card: CardAnswer): boolean {
+    const chat = cell.chatOf(key)
+    const message = text.trim()
+    if (!chat?.threadId || !message || activeTurn(chat)) return false
+    const requestId = newId()
+    begin(key, addTurn(chat, { requestId, message, card, handoff: null }))
+    void settle(key, requestId, api.answerCard(chat.threadId, requestId, message, card))
+    return true
+  }
+
+  function begin(key: string, withTurn: OpenChat) {
+    cell.updateDesk((desk) => changeChat(keep(desk, key), key, () => withTurn))
+  }
+
+  async function settle(key: string, requestId: string, start: Promise<ChatStart>) {
+    const answer = await start.catch((error) => {
+      console.error('chat.start_failed', error)
+      return 'failed' as const
+    })
+    cell.updateChat(key, (chat) => startAnswered(chat, requestId, answer))
+    const chat = cell.chatOf(key)
+    if (chat && !activeTurn(chat)) onTurnEnded()
+  }
+
+  function stop(key: string) {
+    const turn = activeTurn(cell.chatOf(key) ?? { turns: [] })
+    if (!turn || turn.stopping) return
+    const mark = (stopping: boolean) => cell.updateChat(key, (chat) => changeTurn(chat, turn.requestId, { stopping }))
+    mark(true)
+    api.cancel(turn.requestId).catch((error) => {
+      console.error('chat.cancel_failed', error)
+      mark(false) // The answer goes on, and the button works again.
+    })
+  }
+
+  function receive(message: AnswerMessage) {
+    const { requestId, piece } = message
+    const entry = cell.get().desk.chats.find(({ chat }) => chat.turns.some((turn) => turn.requestId === requestId))
+    if (entry) cell.updateChat(entry.key, (chat) => addPiece(chat, message), piece.kind === 'text' ? 'soon' : 'now')
+    if (piece.kind === 'ended') onTurnEnded()
+  }
+
+  return { send, answerCard, stop, receive }
+}

@@ -1,0 +1,69 @@
+import type { ChatApi, ChatStateCell } from './create-chat-state'
+import {
+  endedTurnIds,
+  type HistoryRead,
+  needsCatchUp,
+  type ThreadAnswer,
+  threadCaughtUp,
+  threadRead,
+} from './saved-history'
+
+/** Reads the saved messages of open chats: at first with a skeleton, later quietly. */
+export function createHistoryReads({ api, cell }: { readonly api: ChatApi; readonly cell: ChatStateCell }) {
+  /** The keys of the chats whose catch-up is out. */
+  const catchingUp = new Set<string>()
+
+  function beginRead(key: string): HistoryRead | null {
+    const chat = cell.chatOf(key)
+    if (!chat?.threadId) return null
+    const { threadId } = chat
+    return { threadId, listedAt: cell.listedThread(threadId)?.lastMessageAt ?? null, drop: endedTurnIds(chat) }
+  }
+
+  /** A turn ended while the read was out, so the answer may lack it. */
+  function isOvertaken(key: string, { drop }: HistoryRead): boolean {
+    const chat = cell.chatOf(key)
+    return chat !== undefined && endedTurnIds(chat).some((requestId) => !drop.includes(requestId))
+  }
+
+  async function load(key: string) {
+    const read = beginRead(key)
+    if (!read) return
+    const answer = await api.getThread(read.threadId).catch((error): ThreadAnswer => {
+      console.error('chat.get_thread_failed', error)
+      return { status: 'failed' }
+    })
+    cell.updateChat(key, (chat) => threadRead(chat, read, answer))
+    if (answer.status === 'ok') void catchUp(key)
+  }
+
+  async function catchUp(key: string) {
+    const chat = cell.chatOf(key)
+    const thread = chat && cell.listedThread(chat.threadId)
+    const read = beginRead(key)
+    if (!read || !thread || !needsCatchUp(chat, thread) || catchingUp.has(key)) return
+    catchingUp.add(key)
+    const answer = await api.getThread(read.threadId).catch((error): ThreadAnswer => {
+      console.warn('chat.catch_up_failed', error)
+      return { status: 'failed' }
+    })
+    catchingUp.delete(key)
+    if (!isOvertaken(key, read)) cell.updateChat(key, (current) => threadCaughtUp(current, read, answer))
+    // The list may have moved on meanwhile. After a failure, its next read is the retry.
+    if (answer.status === 'ok') void catchUp(key)
+  }
+
+  return {
+    load,
+
+    retryThread(key: string) {
+      if (cell.chatOf(key)?.saved?.status !== 'failed') return
+      cell.updateChat(key, (chat) => ({ ...chat, saved: { status: 'loading' } }))
+      void load(key)
+    },
+
+    catchUpAll() {
+      for (const { key } of cell.get().desk.chats) void catchUp(key)
+    },
+  }
+}

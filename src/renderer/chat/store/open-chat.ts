@@ -1,0 +1,184 @@
+// One open chat, and the pure steps that change it. A turn is one message with its answer:
+//
+//   sending -> streaming -> ended     the start was accepted, and the "ended" piece came
+//   sending -> ended                  the start was refused, cancelled or rejected
+//
+// Pieces can come before the start's answer, even the last one.
+import type { AskRow } from '../../../bridge/answers/ask-row'
+import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
+import type { CardAnswer, ChatStart } from '../../../bridge/chat/chat-answers'
+import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { phaseOf, type TurnPhase } from '../../shared/conversation/fold-pieces'
+import { CHAT_ERROR_COPY } from '../chat-copy'
+import { chatRefusalMessage } from './chat-refusal-message'
+
+export const CLOSED_REASONS = ['not-found', 'forbidden', 'workspace-archived', 'not-provisioned'] as const
+export type ClosedReason = (typeof CLOSED_REASONS)[number]
+
+/** After these the thread can't go on, so the chat's next message starts a new one. */
+const RESTARTS: readonly string[] = [...CLOSED_REASONS, 'agent-not-available']
+
+/** The agent that joins with the next message, and answers it. */
+export type HandOffPick = { readonly agentId: string; readonly name: string }
+
+export type TurnProblem = { readonly text: string; readonly openInVemra: boolean }
+
+export type ChatTurn = {
+  readonly requestId: string
+  readonly message: string
+  readonly card: CardAnswer | null
+  readonly handoff: HandOffPick | null
+  readonly pieces: readonly AnswerMessage[]
+  readonly phase: TurnPhase
+  readonly stopping: boolean
+  readonly startSettled: boolean
+  /** Stopped before its answer began. */
+  readonly cancelledEarly: boolean
+  readonly refusal: TurnProblem | null
+  /** The server certainly didn't take the message. */
+  readonly notSent: boolean
+}
+
+export type SavedHistory =
+  | { readonly status: 'loading' | 'failed' }
+  | { readonly status: 'closed'; readonly reason: ClosedReason }
+  | {
+      readonly status: 'ready'
+      readonly rows: readonly AskRow[]
+      /** The list's `lastMessageAt` when these rows were asked for. */
+      readonly listedAt: string | null
+      /** The last catch-up failed. */
+      readonly behind: boolean
+    }
+
+export type OpenChat = {
+  /** Null until the first message has made the thread. */
+  readonly threadId: string | null
+  readonly webLink: string | null
+  /** Null, like `agentId`, for the manager agent. */
+  readonly agentName: string | null
+  readonly agentId: string | null
+  /** The thread's last known name. */
+  readonly title: string | null
+  /** Its thread is in another workspace than the chosen one. */
+  readonly elsewhere: boolean
+  /** Null for a chat that was started here, until it first catches up. */
+  readonly saved: SavedHistory | null
+  /** What was sent from this page and isn't among the saved rows yet, oldest first. */
+  readonly turns: readonly ChatTurn[]
+  readonly notices: readonly string[]
+  readonly draft: string
+  readonly handoff: HandOffPick | null
+  /** Goes with the message that makes the thread. */
+  readonly draftModel: string | null
+  /** Its next message starts the view over. */
+  readonly restarted: boolean
+}
+
+export const EMPTY_CHAT: OpenChat = {
+  threadId: null,
+  webLink: null,
+  agentName: null,
+  agentId: null,
+  title: null,
+  elsewhere: false,
+  saved: null,
+  turns: [],
+  notices: [],
+  draft: '',
+  handoff: null,
+  draftModel: null,
+  restarted: false,
+}
+
+/** A turn runs until its start has answered too: before that, a new chat doesn't know its thread. */
+export function activeTurn({ turns }: Pick<OpenChat, 'turns'>): ChatTurn | undefined {
+  return turns.find(({ phase, startSettled }) => phase !== 'ended' || !startSettled)
+}
+
+export function addTurn(chat: OpenChat, sent: Pick<ChatTurn, 'requestId' | 'message' | 'card' | 'handoff'>): OpenChat {
+  const turn: ChatTurn = {
+    ...sent,
+    pieces: [],
+    phase: 'sending',
+    stopping: false,
+    startSettled: false,
+    cancelledEarly: false,
+    refusal: null,
+    notSent: false,
+  }
+  if (!chat.restarted) return { ...chat, turns: [...chat.turns, turn] }
+  return { ...chat, restarted: false, title: null, saved: null, notices: [], turns: [turn] }
+}
+
+export function changeTurn(chat: OpenChat, requestId: string, change: Partial<ChatTurn>): OpenChat {
+  return { ...chat, turns: chat.turns.map((turn) => (turn.requestId === requestId ? { ...turn, ...change } : turn)) }
+}
+
+export function addPiece(chat: OpenChat, message: AnswerMessage): OpenChat {
+  const turn = chat.turns.find(({ requestId }) => requestId === message.requestId)
+  if (!turn || turn.phase === 'ended') return chat
+  return changeTurn(chat, turn.requestId, { pieces: [...turn.pieces, message], phase: phaseOf([message]) })
+}
+
+/** Applies the answer of a start, or "failed" for a call that was rejected. */
+export function startAnswered(chat: OpenChat, requestId: string, answer: ChatStart | 'failed'): OpenChat {
+  const turn = chat.turns.find((candidate) => candidate.requestId === requestId)
+  if (!turn) return chat
+  const settle = (from: OpenChat, change: Partial<ChatTurn>) =>
+    changeTurn(from, requestId, { startSettled: true, phase: 'ended', ...change })
+
+  if (answer === 'failed') {
+    return backInTheBox(settle(chat, { refusal: { text: CHAT_ERROR_COPY.couldNotSend, openInVemra: false } }), turn)
+  }
+  if (answer.status === 'streaming') {
+    const { threadId, webLink } = answer
+    return settle(
+      { ...chat, threadId: threadId.toLowerCase(), webLink },
+      { phase: turn.phase === 'ended' ? 'ended' : 'streaming' },
+    )
+  }
+
+  const created = 'created' in answer ? answer.created : null
+  const onThread = created ? { ...chat, threadId: created.threadId.toLowerCase(), webLink: created.webLink } : chat
+  if (answer.status === 'cancelled') return settle(onThread, { cancelledEarly: true })
+
+  const { status } = answer
+  const notSent = status !== 'unavailable'
+  const refused = settle(RESTARTS.includes(status) ? restart(onThread, status) : onThread, {
+    refusal: {
+      text: chatRefusalMessage(answer),
+      openInVemra: status === 'unavailable' || status === 'card-answer-refused',
+    },
+    notSent,
+  })
+  return notSent ? backInTheBox(refused, turn) : refused
+}
+
+/** Only into an empty place: what the person has typed or picked since then wins. */
+function backInTheBox(chat: OpenChat, turn: ChatTurn): OpenChat {
+  if (turn.card) return chat
+  return { ...chat, draft: chat.draft.trim() ? chat.draft : turn.message, handoff: chat.handoff ?? turn.handoff }
+}
+
+/** Lets go of the thread. The agent stays only where nothing but the thread is gone. */
+export function restart(chat: OpenChat, reason: string): OpenChat {
+  return {
+    ...chat,
+    ...(reason !== 'not-found' && { agentId: null, agentName: null }),
+    threadId: null,
+    webLink: null,
+    elsewhere: false,
+    saved: chat.saved?.status === 'ready' ? chat.saved : null,
+    restarted: true,
+  }
+}
+
+/** The chat with its listed thread's agent name and title. The same record when nothing differs. */
+export function takeListName(chat: OpenChat, threads: readonly ChatThreadRow[]): OpenChat {
+  const thread = threads.find(({ threadId }) => threadId === chat.threadId)
+  if (!thread) return chat
+  const agentName = thread.agentName ?? chat.agentName
+  const isSame = agentName === chat.agentName && thread.title === chat.title && !chat.elsewhere
+  return isSame ? chat : { ...chat, agentName, title: thread.title, elsewhere: false }
+}

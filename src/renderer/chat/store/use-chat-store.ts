@@ -1,0 +1,45 @@
+import { createContext, useContext, useMemo, useSyncExternalStore } from 'react'
+import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { entryOf } from './chat-desk'
+import type { ChatListState, ChatState } from './create-chat-state'
+import type { ChatStore } from './create-chat-store'
+
+const NO_THREADS: readonly ChatThreadRow[] = []
+
+export const ChatStoreContext = createContext<ChatStore | null>(null)
+
+/** The store's operations. They never change, so this causes no render. */
+export function useChatStore(): ChatStore {
+  const store = useContext(ChatStoreContext)
+  if (!store) throw new Error('The chat store is used outside ChatProvider')
+  return store
+}
+
+/** Renders again only when the selected value changes. `select` must not build a new object. */
+export function useChatState<Value>(select: (state: ChatState) => Value): Value {
+  const { subscribe, getState } = useChatStore()
+  return useSyncExternalStore(subscribe, () => select(getState()))
+}
+
+/** Changes with every keystroke and every piece in that chat. */
+export const useOpenChat = (key: string) => useChatState(({ desk }) => entryOf(desk, key)?.chat)
+
+/** The thread list, without the threads that are being deleted. */
+export function useChatList(): ChatListState {
+  const list = useChatState((state) => state.list)
+  const hidden = useChatState((state) => state.hidden)
+  return useMemo(() => {
+    if (list.status !== 'ready' || hidden.length === 0) return list
+    return { ...list, threads: list.threads.filter(({ threadId }) => !hidden.includes(threadId)) }
+  }, [list, hidden])
+}
+
+/** Empty while the list isn't ready. */
+export function useThreads(): readonly ChatThreadRow[] {
+  const list = useChatList()
+  return list.status === 'ready' ? list.threads : NO_THREADS
+}
+
+export function useListedThread(threadId: string | null): ChatThreadRow | undefined {
+  return useThreads().find((thread) => thread.threadId === threadId)
+}

@@ -1,0 +1,163 @@
+// A change of one field goes through three states:
+//   pending  shown at once, and sent after the task's earlier changes have been answered
+//   saved    shown with the server's value until a read that started after the answer is on screen
+//   failed   no longer shown, and kept with its message for Try again
+// Every change takes a rising number. An answer settles only the fields whose newest change is still its own.
+import type { Task } from '../../../bridge/tasks/task'
+import { saveFailure, type TaskSaveFailure, THROWN } from '../edits/save-failure'
+import { changeOf, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
+import { createSnapshot, withEntry } from './create-snapshot'
+
+export type DraftField = keyof TaskDraft
+export type OnSaved = (taskId: string, fields: readonly DraftField[], changeId: string) => void
+
+/** `afterRead` is the number of reads that had started when the save was answered. */
+type SavedEntry = { readonly values: TaskDraft; readonly afterRead: number }
+type QueueState = {
+  readonly pending: TaskDrafts
+  readonly saved: ReadonlyMap<string, readonly SavedEntry[]>
+  readonly failures: ReadonlyMap<string, TaskSaveFailure>
+}
+
+type Deps = {
+  readonly tasks: Pick<typeof vemra.tasks, 'update' | 'place'>
+  /** False once the screen has moved on to another person or workspace: nothing more is sent or reported. */
+  readonly isCurrent: () => boolean
+  readonly startedReads: () => number
+  readonly refresh: () => void
+  readonly onSaved: OnSaved
+  readonly onStored: (task: Task) => void
+}
+
+export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSaved, onStored }: Deps) {
+  const state = createSnapshot<QueueState>({ pending: new Map(), saved: new Map(), failures: new Map() })
+  const sendChains = new Map<string, Promise<void>>()
+  const newest = new Map<string, number>()
+  let sequence = 0
+
+  /** A quiet save is not offered for undo. */
+  function save(taskId: string, draft: TaskDraft, quiet = false) {
+    const number = ++sequence
+    showPending(taskId, draft, number)
+    const earlier = sendChains.get(taskId) ?? Promise.resolve()
+    sendChains.set(
+      taskId,
+      earlier.then(() => send(taskId, draft, number, quiet)),
+    )
+  }
+
+  function showPending(taskId: string, draft: TaskDraft, number: number) {
+    for (const field of fieldsOf(draft)) newest.set(`${taskId} ${field}`, number)
+    const { pending, failures } = state.get()
+    state.change({
+      pending: withEntry(pending, taskId, { ...pending.get(taskId), ...draft }),
+      failures: withEntry(failures, taskId, undefined),
+    })
+  }
+
+  async function send(taskId: string, draft: TaskDraft, number: number, quiet: boolean) {
+    if (!isCurrent()) return
+    const request = draft.place ? tasks.place(taskId, draft.place) : tasks.update(taskId, changeOf(draft))
+    const answer = await request.catch((error) => {
+      console.error('tasks.save_failed', error)
+      return THROWN
+    })
+    if (!isCurrent()) return
+
+    const stillMine = endPending(taskId, draft, number)
+    if (answer.status !== 'ok') {
+      if (stillMine.length > 0) setFailure(taskId, { ...saveFailure(answer), draft: only(draft, stillMine) })
+      if (answer.status === 'board-changed') refresh()
+      return
+    }
+    const { task } = answer
+    const changeId = 'changeId' in answer ? answer.changeId : null
+    showSaved(taskId, savedValues(draft, task))
+    if (task) onStored(task)
+    if (changeId && !quiet && stillMine.length === fieldsOf(draft).length) onSaved(taskId, stillMine, changeId)
+    // Closing a task can do more on the server, such as making its next repeat.
+    if (!task || (draft.status && task.status.closed)) refresh()
+  }
+
+  /** Returns the fields that no newer change has taken over. */
+  function endPending(taskId: string, draft: TaskDraft, number: number): DraftField[] {
+    const stillMine = fieldsOf(draft).filter((field) => newest.get(`${taskId} ${field}`) === number)
+    const { pending } = state.get()
+    const rest = without(pending.get(taskId) ?? {}, stillMine)
+    state.change({ pending: withEntry(pending, taskId, isEmpty(rest) ? undefined : rest) })
+    return stillMine
+  }
+
+  /** Older entries stay for their other fields, because a kept answer of another view may still need them. */
+  function showSaved(taskId: string, values: TaskDraft) {
+    const { saved } = state.get()
+    const older = (saved.get(taskId) ?? []).map((entry) => ({
+      ...entry,
+      values: without(entry.values, fieldsOf(values)),
+    }))
+    const entries = [...older, { values, afterRead: startedReads() }].filter((entry) => !isEmpty(entry.values))
+    state.change({ saved: withEntry(saved, taskId, entries) })
+  }
+
+  function setFailure(taskId: string, failure: TaskSaveFailure | undefined) {
+    state.change({ failures: withEntry(state.get().failures, taskId, failure) })
+  }
+
+  return {
+    state,
+    save,
+    retry(taskId: string) {
+      const failure = state.get().failures.get(taskId)
+      if (failure) save(taskId, failure.draft)
+    },
+    dismiss: (taskId: string) => setFailure(taskId, undefined),
+
+    /** Shows a task as an undo brought it back. */
+    restore(task: Task) {
+      if (!isCurrent()) return
+      const { title, status, assignee, dueDay, startDay, priority, timelineColor, estimateMs } = task
+      showSaved(task.id, { title, status, assignee, dueDay, startDay, priority, timelineColor, estimateMs })
+      onStored(task)
+    },
+
+    /** Shows the changes of a bulk action. Call what it returns with the ids that were saved: the rest fall back. */
+    showChanges(drafts: TaskDrafts) {
+      const number = ++sequence
+      for (const [taskId, draft] of drafts) showPending(taskId, draft, number)
+      return (savedIds: ReadonlySet<string>) => {
+        for (const [taskId, draft] of drafts) {
+          endPending(taskId, draft, number)
+          if (savedIds.has(taskId)) showSaved(taskId, draft)
+        }
+      }
+    },
+  }
+}
+
+/** What to lay over the answer of read number `shownRead`. */
+export function shownDrafts(pending: TaskDrafts, saved: QueueState['saved'], shownRead: number): TaskDrafts {
+  const drafts = new Map<string, TaskDraft>()
+  const layOver = (taskId: string, draft: TaskDraft) => drafts.set(taskId, { ...drafts.get(taskId), ...draft })
+  for (const [taskId, entries] of saved) {
+    for (const { values, afterRead } of entries) if (afterRead >= shownRead) layOver(taskId, values)
+  }
+  for (const [taskId, draft] of pending) layOver(taskId, draft)
+  return drafts
+}
+
+function fieldsOf(draft: TaskDraft): DraftField[] {
+  return Object.keys(draft) as DraftField[] // A draft has no other keys.
+}
+
+const isEmpty = (draft: TaskDraft) => fieldsOf(draft).length === 0
+
+function only(draft: TaskDraft, fields: readonly DraftField[]): TaskDraft {
+  return Object.fromEntries(fields.map((field) => [field, draft[field]]))
+}
+
+function without(draft: TaskDraft, fields: readonly DraftField[]): TaskDraft {
+  return only(
+    draft,
+    fieldsOf(draft).filter((field) => !fields.includes(field)),
+  )
+}

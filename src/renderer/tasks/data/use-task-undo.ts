@@ -1,0 +1,109 @@
+import { useEffect, useMemo, useState } from 'react'
+import type { Task } from '../../../bridge/tasks/task'
+import { useLeaveGuard } from '../../shared/navigation/leave-guard'
+import { useLatest } from '../../shared/use-latest'
+import { deleteFailure, logged, undoFailure } from '../edits/save-failure'
+import type { DraftField, OnSaved } from './create-edit-queue'
+import type { TaskEdits } from './use-task-edits'
+import { useUndoOffers } from './use-undo-offers'
+
+/** How long leaving or signing out waits for a delete. */
+const DELETE_WAIT_MS = 2_000
+const NONE_HIDDEN: ReadonlySet<string> = new Set()
+
+const FIELD_NAMES: Readonly<Record<DraftField, string>> = {
+  title: 'name',
+  status: 'status',
+  assignee: 'assignee',
+  dueDay: 'due date',
+  startDay: 'start date',
+  priority: 'priority',
+  timelineColor: 'color',
+  estimateMs: 'estimate',
+  place: 'place',
+}
+const AND = new Intl.ListFormat('en')
+const changedMessage = (fields: readonly DraftField[]) =>
+  `Changed ${AND.format(fields.map((field) => FIELD_NAMES[field]))}`
+const deletedMessage = (title: string) => `Deleted “${title}”`
+
+type TaskUndoOptions = {
+  readonly scope: string | null
+  /** Where deletes are sent. Null means the chosen workspace. */
+  readonly workspaceId: string | null
+  readonly edits: Pick<TaskEdits, 'restore'>
+  readonly refresh: () => void
+  readonly say: (text: string) => void
+}
+
+export type TaskUndo = ReturnType<typeof useTaskUndo>
+
+/** Undo for saved changes and for deletes. A deleted task is hidden at once, and deleted when its offer ends unused. */
+export function useTaskUndo(options: TaskUndoOptions) {
+  const { offer, toast, closeToast, offerUndo, endOffer } = useUndoOffers(options.scope)
+  const [hidden, setHidden] = useState({ scope: options.scope, ids: NONE_HIDDEN })
+  const latest = useLatest(options)
+
+  const { saved, deleteTask, finishDeletes } = useMemo(() => {
+    const deletesUnderWay = new Set<Promise<void>>()
+
+    const saved: OnSaved = (taskId, fields, changeId) =>
+      offerUndo({ message: changedMessage(fields), undo: () => void undoChange(taskId, changeId) })
+
+    async function undoChange(taskId: string, changeId: string) {
+      const answer = await vemra.tasks.undo(taskId, changeId).catch(logged('tasks.undo_failed'))
+      const { edits, say, refresh } = latest.current
+      if (answer.status === 'ok') edits.restore(answer.task)
+      else say(undoFailure(answer))
+      refresh()
+    }
+
+    function deleteTask({ id, title }: Task) {
+      const { scope, workspaceId } = latest.current
+      setHidden((now) => ({ scope, ids: new Set(now.scope === scope ? now.ids : []).add(id) }))
+      // Main sends it if the app quits first: a call from a closing page doesn't get out.
+      vemra.tasks.deferDelete(id, workspaceId).catch(logged('tasks.delete_not_deferred'))
+      offerUndo({
+        message: deletedMessage(title),
+        toast: true,
+        undo() {
+          vemra.tasks.cancelDelete(id).catch(logged('tasks.delete_not_cancelled'))
+          showAgain(id)
+        },
+        end() {
+          const sending = sendDelete(id, workspaceId).finally(() => deletesUnderWay.delete(sending))
+          deletesUnderWay.add(sending)
+        },
+      })
+    }
+
+    async function sendDelete(taskId: string, workspaceId: string | null) {
+      const answer = await vemra.tasks.deleteTask(taskId, workspaceId).catch(logged('tasks.delete_failed'))
+      if (answer.status !== 'ok') {
+        showAgain(taskId)
+        latest.current.say(deleteFailure(answer))
+      }
+      latest.current.refresh()
+    }
+
+    function showAgain(taskId: string) {
+      setHidden(({ scope, ids }) => ({ scope, ids: new Set([...ids].filter((id) => id !== taskId)) }))
+    }
+
+    /** After a sign-out the delete would be refused, and the task would come back. */
+    function finishDeletes(): true | Promise<true> {
+      endOffer()
+      if (deletesUnderWay.size === 0) return true
+      const timeUp = new Promise((resolve) => setTimeout(resolve, DELETE_WAIT_MS))
+      return Promise.race([Promise.all(deletesUnderWay), timeUp]).then(() => true)
+    }
+
+    return { saved, deleteTask, finishDeletes }
+  }, [offerUndo, endOffer, latest])
+
+  const guard = useLeaveGuard()
+  useEffect(() => guard?.register(finishDeletes), [guard, finishDeletes])
+
+  const hiddenIds = hidden.scope === options.scope ? hidden.ids : NONE_HIDDEN
+  return { offer, toast, closeToast, hiddenIds, saved, deleteTask, offerChange: offerUndo }
+}

@@ -1,0 +1,109 @@
+import { useCallback, useMemo, useState } from 'react'
+import type { Task } from '../../../bridge/tasks/task'
+import { useLatest } from '../../shared/use-latest'
+import type { InboxScope } from '../../shared/workspace/use-inbox-scope'
+import type { TaskDrafts } from '../edits/task-draft'
+import { withEdits } from '../edits/with-edits'
+import { withoutTasks } from '../edits/without-tasks'
+import { withEntry } from './create-snapshot'
+import { useAddedTasks } from './use-added-tasks'
+import { useTaskEdits } from './use-task-edits'
+import { useTaskMore } from './use-task-more'
+import { type TaskUndo, useTaskUndo } from './use-task-undo'
+import type { TaskViewRead } from './use-task-view'
+
+export type TaskWork = ReturnType<typeof useTaskWork>
+
+/** What a view tells the screen about the tasks that it adds. */
+export type TaskAdding = {
+  readonly onAdded: (task: Task, listName: string) => void
+  /** An add may or may not have been made. */
+  readonly onUnconfirmed: () => void
+}
+
+/** What to lay over tasks that were read apart from the view, such as a level of subtasks. */
+export type TaskOverlay = {
+  readonly drafts: TaskDrafts
+  /** By id, the task as its last save or undo brought it back. */
+  readonly stored: ReadonlyMap<string, Task>
+  readonly hiddenIds: ReadonlySet<string>
+  readonly shownRead: number
+}
+
+/**
+ * Joins a view's read with all that the person does to it. The `read` that it returns carries, in this order, the held
+ * pages, the edits and added tasks, and the deletes. Edits and undo belong to the person and the workspace, so a
+ * change of place drops no unsent save.
+ */
+export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: (text: string) => void) {
+  const { state, refresh, shownRead } = viewRead
+  const more = useTaskMore({
+    place: viewRead.key,
+    read: state.status === 'ready' ? state.data : null,
+    settled: state.status === 'ready' && !state.pending,
+    filter: viewRead.request ?? {},
+    onStale: refresh,
+  })
+  const added = useAddedTasks(viewRead, more.data)
+  const [stored, setStored] = useState<TaskOverlay['stored']>(new Map())
+
+  function onStored(task: Task) {
+    more.patch(task)
+    added.patch(task)
+    setStored((now) => withEntry(now, task.id, task))
+  }
+  const edits = useTaskEdits(readScope.key, viewRead, (...change) => undo.saved(...change), onStored)
+  const undo: TaskUndo = useTaskUndo({
+    scope: readScope.key,
+    workspaceId: readScope.workspace || null,
+    edits,
+    refresh,
+    say,
+  })
+
+  const { drafts } = edits
+  const { hiddenIds } = undo
+  const data = useMemo(
+    () => more.data && withoutTasks(withEdits(more.data, drafts, added.tasks), hiddenIds),
+    [more.data, drafts, added.tasks, hiddenIds],
+  )
+
+  const latest = useLatest({ refresh, outdate: more.outdate })
+  const reload = useCallback(() => {
+    latest.current.outdate()
+    latest.current.refresh()
+  }, [latest])
+  const { add } = added
+  const adding = useMemo<TaskAdding>(
+    () => ({
+      onAdded(task) {
+        add(task)
+        latest.current.refresh()
+      },
+      onUnconfirmed: reload,
+    }),
+    [add, reload, latest],
+  )
+
+  return {
+    read: state.status === 'ready' && data ? { ...viewRead, state: { ...state, data } } : viewRead,
+    data,
+    more,
+    edits,
+    undo,
+    adding,
+    overlay: useMemo<TaskOverlay>(
+      () => ({ drafts, stored, hiddenIds, shownRead }),
+      [drafts, stored, hiddenIds, shownRead],
+    ),
+    /** Reads the view again, and the pages held behind it: for a change that may lie on any page. */
+    reload,
+    /** For a task that was saved outside the edit queue. */
+    onStored,
+    /** For tasks that have left their list. Call `reload` too. */
+    drop(ids: readonly string[]) {
+      more.drop(ids)
+      added.drop(ids)
+    },
+  }
+}

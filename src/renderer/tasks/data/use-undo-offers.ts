@@ -1,0 +1,85 @@
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import type { UndoOffer } from '../common/tasks-note'
+
+const KEEP_MS = 30_000
+
+export type UndoEntry = {
+  /** What was done. */
+  readonly message: string
+  readonly toast?: boolean
+  readonly undo: () => void
+  /** Runs when the offer ends without being used. */
+  readonly end?: () => void
+}
+
+/** `id` tells one toast from the next. */
+type NumberedOffer = UndoOffer & { readonly id: number }
+
+/**
+ * One offer to undo at a time. It ends unused when another comes, after its time, and when the scope or the screen
+ * goes. Its toast keeps its own, shorter time and calls `closeToast`.
+ */
+export function useUndoOffers(scope: string | null) {
+  const current = useRef<UndoEntry | null>(null)
+  const count = useRef(0)
+  const [shown, setShown] = useState<{ readonly offer: NumberedOffer; readonly toast: boolean } | null>(null)
+
+  const actions = useMemo(() => {
+    function take(): UndoEntry | null {
+      const entry = current.current
+      current.current = null
+      setShown(null)
+      return entry
+    }
+    const endOffer = () => take()?.end?.()
+    function offerUndo(entry: UndoEntry) {
+      endOffer()
+      current.current = entry
+      const offer = { id: ++count.current, message: entry.message, run: () => take()?.undo() }
+      setShown({ offer, toast: entry.toast ?? false })
+    }
+    return { offerUndo, endOffer }
+  }, [])
+  const { endOffer } = actions
+
+  const offer = shown?.offer ?? null
+  useEffect(() => {
+    if (!offer) return
+    const timer = setTimeout(endOffer, KEEP_MS)
+    return () => clearTimeout(timer)
+  }, [offer, endOffer])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new scope ends the offer.
+  useEffect(() => {
+    window.addEventListener('pagehide', endOffer)
+    return () => {
+      window.removeEventListener('pagehide', endOffer)
+      endOffer()
+    }
+  }, [scope, endOffer])
+
+  const closeToast = useCallback(() => setShown((now) => now && { ...now, toast: false }), [])
+  return { offer, toast: shown?.toast ? offer : null, closeToast, ...actions }
+}
+
+/** Command+Z or Control+Z runs the offer, unless the person is typing. */
+export function useUndoKey(offer: UndoOffer | null) {
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (!offer || !isUndoKey(event) || event.defaultPrevented || isTypingTarget(event.target)) return
+    event.preventDefault()
+    offer.run()
+  })
+  useEffect(() => {
+    window.addEventListener('keydown', onKeyDown)
+    return () => window.removeEventListener('keydown', onKeyDown)
+  }, [])
+}
+
+function isUndoKey({ key, metaKey, ctrlKey, shiftKey, altKey }: KeyboardEvent): boolean {
+  return key.toLowerCase() === 'z' && (metaKey || ctrlKey) && !shiftKey && !altKey
+}
+
+function isTypingTarget(target: EventTarget | null): boolean {
+  const fields = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])'
+  return target instanceof Element && target.closest(fields) !== null
+}

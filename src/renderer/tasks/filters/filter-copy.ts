@@ -1,0 +1,40 @@
+import type { DatePreset, FilterOp } from '../../../bridge/tasks/task-filter'
+
+export const FILTER_COPY = {
+  button: 'Filter',
+  chips: 'Filters',
+  moreMenu: 'More filters',
+  noMatch: 'No tasks match these filters.',
+  clearFilters: 'Clear filters',
+}
+
+export const TASK_FILTER_OP_LABEL: Readonly<Record<string, string>> = {
+  any_of: 'is',
+  none_of: 'is not',
+  is: 'is',
+  on: 'is on',
+  before: 'is before',
+  after: 'is after',
+  contains: 'contains',
+  not_contains: 'doesn’t contain',
+  eq: 'is',
+  gt: 'is more than',
+  lt: 'is less than',
+  set: 'is set',
+  not_set: 'is not set',
+  checked: 'is checked',
+  unchecked: 'is not checked',
+} satisfies Record<FilterOp, string>
+
+export const TASK_DATE_PRESET_LABEL: Readonly<Record<DatePreset, string>> = {
+  today: 'Today',
+  overdue: 'Overdue',
+  this_week: 'This week',
+  this_month: 'This month',
+}
+
+export const TASK_FILTER_NONE_LABEL = 'None'
+
+export const filterButtonLabel = (count: number) => (count > 0 ? `Filter, ${count} set` : FILTER_COPY.button)
+export const removeChipLabel = (text: string) => `Remove filter ${text}`
+export const moreFiltersLabel = (count: number) => `${count} more ${count === 1 ? 'filter' : 'filters'}`

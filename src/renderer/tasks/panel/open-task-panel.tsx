@@ -1,0 +1,102 @@
+import { useEffect, useEffectEvent, useId } from 'react'
+import type { SpaceTree } from '../../../bridge/tasks/space-tree'
+import type { Task } from '../../../bridge/tasks/task'
+import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
+import { Drawer } from '../../shared/overlays/drawer'
+import { copyWebLink, openOnWeb } from '../common/task-web-links'
+import { TASKS_COPY } from '../common/tasks-copy'
+import type { TaskWork } from '../data/use-task-work'
+import { listScope, type PlacedScope, placeOf } from '../screen/placed-scope'
+import { PanelDetailNote, PanelSheet } from './panel-frame'
+import { TaskPanel } from './task-panel'
+import { useOpenTask } from './use-open-task'
+
+const LOADING = 'Loading the task…'
+const BONE_WIDTHS = ['w-20', 'w-32', 'w-28', 'w-16']
+
+type OpenTaskPanelProps = {
+  readonly taskId: string
+  /** The view's read, edit queue and undo. The view needn't hold the task. */
+  readonly work: TaskWork
+  /** For the trail. With no spaces there is none. */
+  readonly spaces: SpaceTree
+  /** For the task's link, when the tree doesn't say. */
+  readonly spaceId: string
+  readonly today: string
+  readonly onOpenTask: (taskId: string) => void
+  readonly onOpenPlace: (scope: TaskScope) => void
+  readonly onMove: (task: Task, anchor: HTMLElement) => void
+  readonly onClose: () => void
+  /** Shows a note. */
+  readonly say: (text: string) => void
+}
+
+/** The task panel in its drawer, joined to the screen that opened it. */
+export function OpenTaskPanel(props: OpenTaskPanelProps) {
+  const { taskId, work, spaces, spaceId, today, onOpenPlace, onMove, onClose, say } = props
+  const titleId = useId()
+  const { task, parents, detail, remember } = useOpenTask(taskId, work)
+  const { data, edits, undo } = work
+
+  const isDeleted = [taskId, ...parents.map(({ id }) => id)].some((id) => undo.hiddenIds.has(id))
+  const close = useEffectEvent(onClose)
+  useEffect(() => {
+    if (isDeleted) close()
+  }, [isDeleted])
+
+  const listId = task?.listId ?? null
+  const readList = detail.state.status === 'ready' ? detail.state.detail.list : null
+  const placed = placeOfList(spaces, listId)
+  const webTarget = { kind: 'task', spaceId: placed?.space.id ?? spaceId, listId, taskId } as const
+
+  return (
+    <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
+      {task ? (
+        <TaskPanel
+          {...{ titleId, task, detail, parents, placed, today, onOpenPlace, onMove, onClose }}
+          list={data?.lists.find(({ id }) => id === listId) ?? readList}
+          people={data?.members ?? []}
+          failure={edits.failures.get(taskId) ?? null}
+          onChange={(draft) => edits.save(taskId, draft)}
+          onRetry={() => edits.retry(taskId)}
+          onDismiss={() => edits.dismiss(taskId)}
+          onDelete={undo.deleteTask}
+          onCopyLink={() => void copyWebLink(webTarget, say)}
+          onOpenOnWeb={() => void openOnWeb(webTarget, say)}
+          onOpenTask={(next) => {
+            remember(next)
+            props.onOpenTask(next.id)
+          }}
+          onSaved={work.reload}
+        />
+      ) : (
+        <PanelSheet titleId={titleId} title={TASKS_COPY.task} contentKey={taskId} onClose={onClose}>
+          {detail.state.status === 'loading' && <PanelSkeleton />}
+          <PanelDetailNote state={detail.state} onRetry={detail.refresh} />
+        </PanelSheet>
+      )}
+    </Drawer>
+  )
+}
+
+function placeOfList(spaces: SpaceTree, listId: string | null): PlacedScope | null {
+  if (listId === null) return null
+  return spaces.flatMap(({ id }) => placeOf(spaces, listScope(id, listId)) ?? [])[0] ?? null
+}
+
+/** In the places of the title and the four rows. */
+function PanelSkeleton() {
+  return (
+    <div className="grid gap-5">
+      <SkeletonStatus>{LOADING}</SkeletonStatus>
+      <Bone className="mt-2 mb-11 h-5 w-3/4" />
+      {BONE_WIDTHS.map((width) => (
+        <div key={width} className="flex gap-16">
+          <Bone className="h-3.5 w-20" />
+          <Bone className={`h-3.5 ${width}`} />
+        </div>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,93 @@
+import { useState } from 'react'
+import { PANEL_COPY } from '../../shared/tasks/panel-copy'
+import { TaskDescription } from './description/task-description'
+import { CustomFields } from './fields/custom-fields'
+import { PanelDetailNote, SaveNote, TaskAdders } from './panel-frame'
+import { Subtasks } from './subtasks/subtasks'
+import type { TaskPanelProps } from './task-panel'
+import { TaskPanelFields } from './task-panel-fields'
+import { TimeSection } from './time/time-section'
+import { directSaves, usePanelSaves } from './use-panel-saves'
+
+/** The Details tab. The task's own fields work from the host's row, whatever becomes of the detail read. */
+export function PanelDetails({
+  task,
+  detail: read,
+  list,
+  people,
+  today,
+  onChange,
+  onOpenTask,
+  onSaved,
+}: TaskPanelProps) {
+  const { canEdit } = task
+  const detail = read.state.status === 'ready' ? read.state.detail : null
+  const saves = usePanelSaves(read, onSaved)
+  const { addSubtask, saveField, saveDescription } = directSaves(task.id, read, onSaved)
+  const [addAsked, setAddAsked] = useState(0)
+
+  const subtasks = detail?.unread.includes('subtasks') ? null : (detail?.subtasks[task.id] ?? []).map(saves.shown)
+  const showsSubtasks = subtasks === null || subtasks.length > 0 || addAsked > 0
+
+  return (
+    <div className="grid grid-cols-1 divide-y divide-border *:py-3 *:first:pt-0">
+      <TaskPanelFields
+        task={task}
+        list={list}
+        people={people}
+        today={today}
+        onChange={onChange}
+        moreRows={
+          detail && (
+            <CustomFields fields={detail.fields} people={people} today={today} canEdit={canEdit} onSave={saveField} />
+          )
+        }
+      />
+      {detail || read.state.status === 'loading' ? (
+        <TaskDescription
+          taskId={task.id}
+          title={task.title}
+          value={detail?.description ?? null}
+          canEdit={canEdit}
+          onSave={saveDescription}
+        />
+      ) : (
+        <PanelDetailNote state={read.state} onRetry={read.refresh} />
+      )}
+      {detail && (
+        <>
+          <div className="grid grid-cols-1 gap-2">
+            {!showsSubtasks && (
+              <TaskAdders
+                onSubtask={canEdit ? () => setAddAsked(addAsked + 1) : undefined}
+                offReason={PANEL_COPY.viewOnly}
+              />
+            )}
+            <div hidden={!showsSubtasks}>
+              <Subtasks
+                subtasks={subtasks}
+                complete={detail.subtasksComplete}
+                statuses={list?.statuses ?? []}
+                people={people}
+                today={today}
+                canAdd={canEdit}
+                addAsked={addAsked}
+                onSave={saves.save}
+                onOpen={onOpenTask}
+                onAdd={addSubtask}
+              />
+            </div>
+            {saves.message && <SaveNote message={saves.message} onDismiss={saves.dismiss} />}
+          </div>
+          <TimeSection
+            taskId={task.id}
+            time={detail.time}
+            canEdit={canEdit}
+            today={today}
+            onChange={(time) => read.patch((current) => ({ ...current, time }))}
+          />
+        </>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,177 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import type { Task } from '../../../bridge/tasks/task'
+import type { TaskDetail } from '../../../bridge/tasks/task-detail'
+import type { PanelField } from '../../../bridge/tasks/task-fields'
+import { DONE, HALL, taskFixture } from '../common/task-fixtures'
+import { descriptionLine } from './description/task-description'
+import { TaskPanel } from './task-panel'
+import { useTaskDetail } from './use-task-detail'
+
+const [A, B] = [taskFixture('a'), taskFixture('b')]
+const DRAWING: PanelField = { id: 'f', name: 'Drawing', type: 'text', maxLength: 5, value: null }
+const REFUSED = { status: 'refused' } as const
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name })
+const box = (name: string) => screen.getByRole<HTMLInputElement>('textbox', { name })
+
+function Panel({ task, onChange = () => {} }: { task: Task; onChange?: () => void }) {
+  const ignore = () => {}
+  return (
+    <TaskPanel
+      {...{
+        titleId: 'title',
+        task,
+        parents: [],
+        list: HALL,
+        placed: null,
+        people: [],
+        today: '2026-03-07',
+        failure: null,
+      }}
+      {...{ onChange, onRetry: ignore, onDismiss: ignore, onDelete: ignore, onClose: ignore, onCopyLink: ignore }}
+      {...{ onOpenOnWeb: ignore, onOpenPlace: ignore, onOpenTask: ignore, onMove: ignore }}
+      detail={useTaskDetail(task.id)}
+    />
+  )
+}
+
+function detailOf(task: Task, parts: Partial<TaskDetail> = {}) {
+  const empty = { description: '', list: HALL, pictures: [], subtasks: {}, subtasksComplete: true, unread: [] }
+  return {
+    status: 'ok',
+    detail: { ...empty, task, fields: [DRAWING], time: { entries: [], totalMs: 0 }, ...parts },
+  } as const
+}
+
+async function openPanel(parts: Partial<TaskDetail> = {}) {
+  const bridge = fakeBridge()
+  const onChange = vi.fn()
+  const { rerender } = render(<Panel task={A} onChange={onChange} />)
+  await bridge.answer('tasks.detail', detailOf(A, parts))
+  await userEvent.click(button('More fields'))
+  return { bridge, onChange, show: (task: Task) => rerender(<Panel task={task} onChange={onChange} />) }
+}
+
+test("the title follows a colleague's rename until the person types, and only typing is saved", async () => {
+  const { onChange, show } = await openPanel()
+  await userEvent.click(box('Task name'))
+  show({ ...A, title: 'Renamed' })
+  await userEvent.tab()
+  await userEvent.type(box('Task name'), '  {Enter}')
+  await userEvent.type(box('Task name'), ' no{Escape}')
+  expect(box('Task name').value).toBe('Renamed')
+  expect(onChange).not.toHaveBeenCalled()
+
+  await userEvent.type(box('Task name'), '  again{Enter}')
+  expect(onChange.mock.calls).toEqual([[{ title: 'Renamed again' }]])
+})
+
+test('a late field save goes to its own task only', async () => {
+  const { bridge, show } = await openPanel()
+  await userEvent.type(box('Drawing'), 'A-1{Enter}')
+  show(B)
+  await bridge.answer('tasks.detail', detailOf(B))
+  await bridge.answer('tasks.update', { status: 'ok', task: A, changeId: 'c' })
+  await userEvent.click(button('More fields'))
+  expect(box('Drawing').value).toBe('')
+})
+
+test('a read from before a save does not take it back', async () => {
+  const { bridge } = await openPanel()
+  await userEvent.click(button('Subtask'))
+  await userEvent.keyboard('Hang it{Enter}{Enter}')
+  await bridge.answer('tasks.addSubtask', { status: 'ok', task: B })
+  expect(bridge.requests('tasks.addSubtask')).toHaveLength(1)
+
+  await userEvent.type(box('Drawing'), 'A-1{Enter}')
+  await bridge.answer('tasks.update', { status: 'ok', task: A, changeId: 'c' })
+  await bridge.answer('tasks.detail', detailOf(A))
+  expect(box('Drawing').value).toBe('A-1')
+})
+
+test('a text that is too long stays for mending, and a refused one falls back with its message', async () => {
+  const { bridge } = await openPanel()
+  await userEvent.type(box('Drawing'), 'A-1234{Enter}')
+  expect(screen.getByRole('alert').textContent).toBe('Must be at most 5 characters.')
+  await userEvent.keyboard('{Backspace}{Enter}')
+  expect(box('Drawing').value).toBe('A-123')
+
+  await bridge.answer('tasks.update', { status: 'field-refused', message: 'Not that one.' })
+  expect([box('Drawing').value, screen.getByRole('alert').textContent]).toEqual(['', 'Not that one.'])
+})
+
+test('quick picks of labels are saved in turn, and none is lost', async () => {
+  const options = ['Stage', 'Stalls', 'Balcony'].map((label) => ({ value: label, label, tone: null }))
+  const { bridge } = await openPanel({ fields: [{ id: 'f', name: 'Areas', type: 'labels', options, value: [] }] })
+  await userEvent.click(button('Areas: None'))
+  await userEvent.keyboard('{Enter}{ArrowDown}{Enter}')
+  expect(bridge.requests('tasks.update')).toHaveLength(1)
+  await bridge.answer('tasks.update', { status: 'ok', task: A, changeId: 'c' })
+  await userEvent.keyboard('{ArrowDown}{Enter}')
+  button('Areas: Stage, Stalls, Balcony')
+})
+
+test('an http address shows as text, and a changed link keeps its label', async () => {
+  const value = { url: 'http://old.example', label: 'Model' }
+  const { bridge } = await openPanel({ fields: [{ id: 'f', name: 'Link', type: 'url', linear: false, value }] })
+  expect(screen.queryByRole('link')).toBeNull()
+  await userEvent.click(button('Change Link'))
+  await userEvent.clear(box('Link'))
+  await userEvent.keyboard('PRJ-7{Enter}')
+  screen.getByRole('alert')
+  await userEvent.clear(box('Link'))
+  await userEvent.keyboard('https://new.example{Enter}')
+  screen.getByRole('link', { name: 'Model' })
+  expect(bridge.requests('tasks.update')).toEqual([
+    ['a', { fields: { f: { url: 'https://new.example', label: 'Model' } } }],
+  ])
+})
+
+test('a ticked subtask shows at once, and falls back when that is refused', async () => {
+  const { bridge } = await openPanel({ subtasks: { a: [B] } })
+  await userEvent.click(screen.getByRole('checkbox', { name: 'Mark b done' }))
+  screen.getByRole('checkbox', { name: 'Reopen b', checked: true })
+  expect(bridge.requests('tasks.update')).toEqual([['b', { status: DONE.key }]])
+  await bridge.answer('tasks.update', REFUSED)
+  screen.getByRole('checkbox', { name: 'Mark b done', checked: false })
+  screen.getByRole('alert')
+})
+
+test('an estimate that cannot be read whole is refused, and Escape saves nothing', async () => {
+  const { onChange } = await openPanel()
+  await userEvent.click(button('Estimate: —'))
+  await userEvent.keyboard('{End}{Enter}1d 4h{Enter}')
+  expect(screen.getByRole('alert').textContent).toBe('Try 12h, 1h 30m or 90')
+  await userEvent.keyboard('{Escape}')
+  expect(document.activeElement).toBe(button('Estimate: —'))
+
+  await userEvent.keyboard('{Enter}{End}{Enter}90{Enter}')
+  expect(onChange.mock.calls).toEqual([[{ estimateMs: 5_400_000 }]])
+})
+
+test('a refused time entry keeps its form, and one that is already gone leaves without a word', async () => {
+  const entry = { id: 'e', durationMs: 60_000, startedAt: null, description: null, userName: null, synced: false }
+  const { bridge } = await openPanel({ time: { entries: [entry], totalMs: 60_000 } })
+  await userEvent.click(button('Edit entry'))
+  await userEvent.keyboard(' 30s{Enter}')
+  await bridge.answer('tasks.editTime', REFUSED)
+  expect(box('Time spent').value).toBe('1m 30s')
+
+  await userEvent.keyboard('{Escape}')
+  await userEvent.click(button('Remove entry'))
+  await bridge.answer('tasks.removeTime', { status: 'entry-gone' })
+  screen.getByText('No time tracked yet.')
+  expect(screen.queryByRole('alert')).toBeNull()
+  expect(document.activeElement).toBe(button('Track time'))
+})
+
+test.each([
+  ['## Plan\n- **Cover** the [front](https://a.example)\n1. `Measure`', 'Plan Cover the front Measure'],
+  ['![curve](a.png)', 'Image'],
+  ['***', 'Description'],
+])('the description %j is summed up as "%s"', (markdown, line) => {
+  expect(descriptionLine(markdown)).toBe(line)
+})

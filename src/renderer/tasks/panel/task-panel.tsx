@@ -1,0 +1,133 @@
+import { useId, useState } from 'react'
+import type { Task, TaskList, TaskPerson } from '../../../bridge/tasks/task'
+import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { NotBuiltYet } from '../../shared/layout/not-built-yet'
+import { PANEL_COPY } from '../../shared/tasks/panel-copy'
+import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
+import type { SaveFailure } from '../edits/save-failure'
+import type { TaskDraft } from '../edits/task-draft'
+import type { TaskMenuItem } from '../pickers/task-menu-button'
+import type { PlacedScope } from '../screen/placed-scope'
+import { PanelDetails } from './panel-details'
+import {
+  PanelIconButton,
+  PanelMoreMenu,
+  PanelSheet,
+  type PanelTab,
+  SaveNote,
+  SubtaskPath,
+  TaskPanelTabs,
+  TaskTrail,
+  tabId,
+  tabPanelId,
+} from './panel-frame'
+import { TaskTitleField } from './task-panel-fields'
+import type { TaskDetailRead } from './use-task-detail'
+
+const PANEL_ACTION_COPY = { copyLink: 'Copy link', move: 'Move to list…' }
+
+export type TaskPanelProps = {
+  /** The `labelledBy` of the drawer around it. */
+  readonly titleId: string
+  /** With the host's pending and saved edits laid over it. The panel keeps no copy. */
+  readonly task: Task
+  /** `useTaskDetail` of the task. The host holds it, because it is also the row of a task that no view has loaded. */
+  readonly detail: TaskDetailRead
+  /** Of a subtask, the outermost first. */
+  readonly parents: readonly Task[]
+  readonly list: TaskList | null
+  /** Null shows no trail. */
+  readonly placed: PlacedScope | null
+  readonly people: readonly TaskPerson[]
+  readonly today: string
+  /** The last failed save of the task's own fields. */
+  readonly failure: SaveFailure | null
+  readonly onChange: (draft: TaskDraft) => void
+  readonly onRetry: () => void
+  readonly onDismiss: () => void
+  readonly onDelete: (task: Task) => void
+  readonly onClose: () => void
+  readonly onCopyLink: (task: Task) => void
+  readonly onOpenOnWeb: (task: Task) => void
+  readonly onOpenPlace: (scope: TaskScope) => void
+  /** Shows a subtask or a parent in the panel. */
+  readonly onOpenTask: (task: Task) => void
+  readonly onMove: (task: Task, anchor: HTMLElement) => void
+  /** After each save that the panel made itself. */
+  readonly onSaved?: () => void
+}
+
+/** One task in full, as the content of a `Drawer` of the width "task". Its sections start over with another task. */
+export function TaskPanel(props: TaskPanelProps) {
+  const { task, parents, placed, failure, onChange, onRetry, onDismiss, onOpenTask } = props
+  const idPrefix = useId()
+  const [tab, setTab] = useState<PanelTab>('details')
+  const tabPanel = (name: PanelTab) =>
+    ({
+      role: 'tabpanel',
+      id: tabPanelId(idPrefix, name),
+      'aria-labelledby': tabId(idPrefix, name),
+      hidden: name !== tab,
+    }) as const
+
+  return (
+    <PanelSheet
+      titleId={props.titleId}
+      title={task.title}
+      contentKey={task.id}
+      onClose={props.onClose}
+      head={
+        <>
+          {placed && <TaskTrail placed={placed} onOpen={props.onOpenPlace} />}
+          <span className="ml-auto shrink-0 px-2 text-muted tabular-nums type-caption">{task.key}</span>
+          <PanelIconButton icon="link" label={PANEL_ACTION_COPY.copyLink} run={() => props.onCopyLink(task)} />
+          <PanelMoreMenu items={moreItems(props)} />
+        </>
+      }
+      note={
+        failure && (
+          <SaveNote message={failure.message} onRetry={failure.canRetry ? onRetry : undefined} onDismiss={onDismiss} />
+        )
+      }
+    >
+      <div>
+        {parents.length > 0 && <SubtaskPath parents={parents} onOpen={(index) => onOpenTask(parents[index] ?? task)} />}
+        <TaskTitleField
+          title={task.title}
+          trailed={placed !== null || parents.length > 0}
+          canEdit={task.canEdit}
+          onSave={(title) => onChange({ title })}
+        />
+        <TaskPanelTabs tab={tab} idPrefix={idPrefix} onTab={setTab} />
+      </div>
+      <div {...tabPanel('details')}>
+        <PanelDetails {...props} />
+      </div>
+      <div {...tabPanel('conversation')}>
+        <NotBuiltYet />
+      </div>
+    </PanelSheet>
+  )
+}
+
+function moreItems({ task, onMove, onOpenOnWeb, onDelete }: TaskPanelProps): TaskMenuItem[] {
+  return [
+    {
+      key: 'move',
+      label: PANEL_ACTION_COPY.move,
+      icon: 'moveTo',
+      run: (anchor) => onMove(task, anchor),
+      off: task.canEdit ? undefined : PANEL_COPY.viewOnly,
+    },
+    { key: 'web', label: TASKS_COPY.openInVemra, icon: 'expand', run: () => onOpenOnWeb(task) },
+    {
+      key: 'delete',
+      label: UNDO_COPY.deleteTask,
+      icon: 'trash',
+      run: () => onDelete(task),
+      off: task.canDelete ? undefined : UNDO_COPY.deleteOff,
+      ruleAbove: true,
+      danger: true,
+    },
+  ]
+}

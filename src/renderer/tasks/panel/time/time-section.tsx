@@ -1,0 +1,179 @@
+import { useState } from 'react'
+import type { TaskTime, TimeEntry } from '../../../../bridge/tasks/task-detail'
+import { Button } from '../../../shared/controls/button'
+import { Pill } from '../../../shared/controls/pill'
+import { keyboardStillIn } from '../../../shared/overlays/restore-focus'
+import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { TaskIcon } from '../../common/task-icon'
+import { logged, type NotDone } from '../../edits/save-failure'
+import { CutText } from '../../pickers/picker-list'
+import { useFocusLater } from '../../pickers/use-focus-later'
+import { shortDay } from '../../values/days'
+import { formatDuration } from '../../values/durations'
+import { PanelIconButton } from '../panel-frame'
+import { FieldError, SectionHead, viewOnlyUnless } from '../panel-parts'
+import { EntryForm, type EntryValues } from './entry-form'
+
+type TimeRefusal = NotDone<'addTime' | 'editTime' | 'removeTime'>
+type OpenForm = { readonly kind: 'add' } | { readonly kind: 'change'; readonly entryId: string }
+
+type TimeSectionProps = {
+  readonly taskId: string
+  /** Null when it couldn't be read. */
+  readonly time: TaskTime | null
+  readonly canEdit: boolean
+  readonly today: string
+  readonly onChange: (time: TaskTime) => void
+}
+
+/** The time spent on a task. One write runs at a time. */
+export function TimeSection({ taskId, time, canEdit, today, onChange }: TimeSectionProps) {
+  const [form, setForm] = useState<OpenForm | null>(null)
+  const [busy, setBusy] = useState(false)
+  const [failure, setFailure] = useState<string | null>(null)
+  const { ref, focusLater } = useFocusLater<HTMLElement>()
+  const entries = time?.entries ?? []
+  const without = (entryId: string) => entries.filter(({ id }) => id !== entryId)
+
+  /** For a change that takes the focused form or row away. */
+  function keepFocus() {
+    if (keyboardStillIn(ref.current)) focusLater('[data-track-time]')
+  }
+  function closeForm() {
+    keepFocus()
+    setForm(null)
+  }
+  function show(next: readonly TimeEntry[]) {
+    onChange({ entries: next, totalMs: next.reduce((sum, { durationMs }) => sum + durationMs, 0) })
+  }
+  async function send<Answer>(request: Promise<Answer>) {
+    setBusy(true)
+    setFailure(null)
+    const answer = await request.catch(logged('tasks.time_failed'))
+    setBusy(false)
+    return answer
+  }
+
+  async function add({ description, ...values }: EntryValues) {
+    const answer = await send(vemra.tasks.addTime(taskId, { ...values, ...(description && { description }) }))
+    if (answer.status !== 'ok') return setFailure(timeFailure(answer))
+    // A read meanwhile may have brought it already.
+    show([answer.entry, ...without(answer.entry.id)])
+    closeForm()
+  }
+  async function change(entryId: string, { durationMs, description }: EntryValues) {
+    const answer = await send(vemra.tasks.editTime(taskId, entryId, { durationMs, description }))
+    if (answer.status !== 'ok') setFailure(timeFailure(answer))
+    if (answer.status === 'ok') show(entries.map((entry) => (entry.id === entryId ? answer.entry : entry)))
+    else if (answer.status === 'entry-gone') show(without(entryId))
+    else return
+    closeForm()
+  }
+  async function remove(entryId: string) {
+    const answer = await send(vemra.tasks.removeTime(taskId, entryId))
+    if (answer.status !== 'ok' && answer.status !== 'entry-gone') return setFailure(timeFailure(answer))
+    keepFocus()
+    show(without(entryId))
+  }
+
+  // A colleague may have removed the entry whose form is open.
+  const hasForm = form?.kind === 'add' || entries.some(({ id }) => id === form?.entryId)
+  const formProps = { today, busy, onCancel: closeForm }
+  return (
+    <section ref={ref} aria-label={PANEL_COPY.timeTracked}>
+      <SectionHead
+        icon="clock"
+        title={PANEL_COPY.timeTracked}
+        note={time?.totalMs ? formatDuration(time.totalMs) : null}
+      >
+        {time && (
+          <Button
+            data-track-time
+            variant="quiet"
+            size="small"
+            disabled={hasForm}
+            disabledReason={viewOnlyUnless(canEdit)}
+            onClick={() => setForm({ kind: 'add' })}
+            className="-mr-2"
+          >
+            <TaskIcon name="plus" className="size-3.5" />
+            {PANEL_COPY.trackTime}
+          </Button>
+        )}
+      </SectionHead>
+      {failure && <FieldError>{failure}</FieldError>}
+      {form?.kind === 'add' && <EntryForm {...formProps} onSubmit={add} />}
+      {entries.length === 0 && !hasForm && (
+        <p className="py-1 text-muted">{time ? PANEL_COPY.noTime : PANEL_COPY.timeUnread}</p>
+      )}
+      <ul className="empty:hidden">
+        {entries.map((entry) => (
+          <li key={entry.id}>
+            {form?.kind === 'change' && form.entryId === entry.id ? (
+              <EntryForm {...formProps} entry={entry} onSubmit={(values) => change(entry.id, values)} />
+            ) : (
+              <EntryRow
+                entry={entry}
+                canEdit={canEdit}
+                onEdit={busy ? undefined : () => setForm({ kind: 'change', entryId: entry.id })}
+                onRemove={busy ? undefined : () => remove(entry.id)}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+function timeFailure(answer: TimeRefusal): string {
+  switch (answer.status) {
+    case 'synced':
+      return answer.message
+    case 'entry-gone':
+      return PANEL_COPY.timeGone
+    case 'not-found':
+      return PANEL_COPY.timeGoneTask
+    case 'refused':
+      return PANEL_COPY.timeRefused
+    case 'not-available':
+    case 'not-configured':
+      return PANEL_COPY.timeNotAvailable
+    default:
+      return PANEL_COPY.timeFailed
+  }
+}
+
+type EntryRowProps = {
+  readonly entry: TimeEntry
+  readonly canEdit: boolean
+  readonly onEdit?: () => void
+  readonly onRemove?: () => void
+}
+
+function EntryRow({ entry, canEdit, onEdit, onRemove }: EntryRowProps) {
+  const { durationMs, userName, description, startedAt, synced } = entry
+  return (
+    <div className="list-row -mx-2 flex min-h-8 items-center gap-2 rounded-control px-2">
+      <span className="min-w-14 shrink-0 tabular-nums">{formatDuration(durationMs)}</span>
+      <CutText className="grow text-secondary">
+        {userName ?? PANEL_COPY.someone}
+        {description && ` · ${description}`}
+      </CutText>
+      {startedAt && <span className="shrink-0 text-muted type-caption">{shortDay(startedAt)}</span>}
+      <span className="flex min-w-15 shrink-0 justify-end">
+        {synced && (
+          <span data-tip={PANEL_COPY.syncedReason} className="flex">
+            <Pill tone="gray">{PANEL_COPY.synced}</Pill>
+          </span>
+        )}
+        {!synced && canEdit && (
+          <span data-row-actions className="flex">
+            <PanelIconButton icon="pencil" label={PANEL_COPY.editEntry} run={onEdit} />
+            <PanelIconButton icon="trash" label={PANEL_COPY.removeEntry} run={onRemove} />
+          </span>
+        )}
+      </span>
+    </div>
+  )
+}

@@ -1,0 +1,69 @@
+// What the panel saves itself. The task's own fields go through its host's edit queue instead.
+import { useState } from 'react'
+import type { Task } from '../../../bridge/tasks/task'
+import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
+import { logged, saveFailure } from '../edits/save-failure'
+import { applyDraft, changeOf, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
+import { fieldAfterSave } from '../values/panel-field-values'
+import { type TaskDetailRead, withSavedTask } from './use-task-detail'
+
+/** Changes of subtasks. Each shows at once, and falls back with a message when it is refused. */
+export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () => void) {
+  const [pending, setPending] = useState<TaskDrafts>(new Map())
+  const [message, setMessage] = useState<string | null>(null)
+
+  async function save({ id }: Task, draft: TaskDraft) {
+    setMessage(null)
+    setPending((drafts) => new Map(drafts).set(id, { ...drafts.get(id), ...draft }))
+    const answer = await vemra.tasks.update(id, changeOf(draft)).catch(logged('tasks.subtask_save_failed'))
+    setPending((drafts) => new Map([...drafts].filter(([taskId]) => taskId !== id)))
+    if (answer.status === 'ok') {
+      patch((detail) => withSavedTask(detail, answer.task))
+      return onSaved?.()
+    }
+    setMessage(saveFailure(answer).message)
+    if (answer.status === 'thrown') refresh() // It may have gone through.
+  }
+
+  return {
+    shown: (task: Task) => applyDraft(task, pending.get(task.id)),
+    save: (task: Task, draft: TaskDraft) => void save(task, draft),
+    message,
+    dismiss: () => setMessage(null),
+  }
+}
+
+/** Saves whose section shows the outcome. None rejects. */
+export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, onSaved?: () => void) {
+  return {
+    /** Null when it was added, else the message. */
+    async addSubtask(title: string): Promise<string | null> {
+      const answer = await vemra.tasks.addSubtask(taskId, { title }).catch(logged('tasks.subtask_add_failed'))
+      const failure = answer.status === 'ok' ? null : saveFailure(answer)
+      // An add that wasn't confirmed may have arrived, and must show before it is tried again.
+      if (!failure || failure.canRetry) refresh()
+      if (!failure) onSaved?.()
+      return failure?.message ?? null
+    },
+
+    /** Null when it was saved, else the message. */
+    async saveField({ id }: PanelField, value: FieldWrite): Promise<string | null> {
+      const answer = await vemra.tasks
+        .update(taskId, { fields: { [id]: value } })
+        .catch(logged('tasks.field_save_failed'))
+      if (answer.status !== 'ok') return saveFailure(answer).message
+      const saved = (field: PanelField) => (field.id === id ? fieldAfterSave(field, value) : field)
+      patch((detail) => ({ ...detail, fields: detail.fields?.map(saved) ?? null }))
+      onSaved?.()
+      return null
+    },
+
+    async saveDescription(description: string): Promise<boolean> {
+      const answer = await vemra.tasks.update(taskId, { description }).catch(logged('tasks.description_save_failed'))
+      if (answer.status !== 'ok') return false
+      patch((detail) => ({ ...detail, description }))
+      onSaved?.()
+      return true
+    },
+  }
+}

@@ -1,0 +1,99 @@
+import type { ReactNode } from 'react'
+import type { TaskScope, TaskViewData, TaskViewName } from '../../../bridge/tasks/task-view'
+import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
+import { cx } from '../../shared/cx'
+import { NotBuiltYet } from '../../shared/layout/not-built-yet'
+import { openTaskElsewhere } from '../common/task-web-links'
+import { TASKS_COPY } from '../common/tasks-copy'
+import { TasksFailed, TasksNotAvailable, TasksSignedOut, TasksSkeleton } from '../common/tasks-states'
+import type { TaskPaging } from '../data/use-task-more'
+import type { TaskViewRead } from '../data/use-task-view'
+import type { TaskAdding, TaskOverlay } from '../data/use-task-work'
+import type { TaskViewActions } from '../data/use-view-actions'
+import { scopeKey } from './placed-scope'
+
+const FILTERING = 'Filtering tasks…'
+const CALENDAR_NOT_AVAILABLE = {
+  title: 'The calendar isn’t available here yet',
+  text: 'Your Vemra doesn’t send the calendar to the app yet. You can still see it in Vemra on the web.',
+}
+
+/** What the area hands on to the view. Each view takes what it needs. */
+type ViewProps = {
+  readonly today: string
+  readonly openTaskId: string | null
+  readonly onOpenTask: (taskId: string) => void
+  readonly onOpenScope: (scope: TaskScope) => void
+  readonly filter: { readonly active: boolean; readonly onClear: () => void }
+  readonly actions: TaskViewActions
+  readonly quickAdd: TaskAdding
+  readonly more: TaskPaging
+  readonly overlay: TaskOverlay
+}
+
+type TaskViewAreaProps = ViewProps & {
+  /** Its data carries the held pages, the edits and the deletes. */
+  readonly read: TaskViewRead
+  readonly tab: TaskViewName
+  readonly selectionBar?: ReactNode
+}
+
+/** The current tab's view, or what stands in its place while there is none. */
+export function TaskViewArea({ read, tab, selectionBar, ...view }: TaskViewAreaProps) {
+  const { state } = read
+  switch (state.status) {
+    case 'hidden':
+    case 'needs-workspace':
+      return null
+    case 'loading':
+      return <TasksSkeleton />
+    case 'signed-out':
+      return <TasksSignedOut />
+    case 'failed':
+      return <TasksFailed reason={state.reason} retrying={read.reading} onRetry={read.retry} />
+    case 'not-available':
+      return <TasksNotAvailable words={tab === 'calendar' ? CALENDAR_NOT_AVAILABLE : undefined} />
+    case 'ready':
+  }
+
+  const { data, pending } = state
+  if (data.view !== tab) return <TasksSkeleton />
+  return (
+    <>
+      <p role="status" className="sr-only">
+        {pending && view.filter.active && FILTERING}
+      </p>
+      {read.refreshFailed && (
+        <div className="px-4 pb-2 sm:px-8">
+          <RefreshFailedNote text={TASKS_COPY.refreshFailed} onRetry={read.retry} />
+        </div>
+      )}
+      {tab !== 'timeline' && selectionBar}
+      <div
+        aria-busy={pending}
+        onClickCapture={(event) => openTaskElsewhere(event, data, view.actions.say)}
+        // The delay spares a quick read the flicker.
+        className={cx(
+          'flex min-h-0 flex-1 flex-col transition-opacity duration-150',
+          pending && 'opacity-60 delay-200',
+        )}
+      >
+        <CurrentView key={scopeKey(data.scope)} data={data} {...view} />
+      </div>
+    </>
+  )
+}
+
+function CurrentView({ data }: ViewProps & { readonly data: TaskViewData }) {
+  switch (data.view) {
+    case 'list':
+    case 'board':
+    case 'timeline':
+    case 'calendar':
+      return (
+        <div className="px-4 py-6 sm:px-8">
+          <NotBuiltYet />
+        </div>
+      )
+  }
+}

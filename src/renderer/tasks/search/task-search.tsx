@@ -1,0 +1,154 @@
+import { type KeyboardEvent, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
+import { type FoundTask, TASK_SEARCH_MAX } from '../../../bridge/tasks/task-search'
+import { Button } from '../../shared/controls/button'
+import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
+import { TaskIcon } from '../common/task-icon'
+import { logged } from '../edits/save-failure'
+import { PickerCard, PickerNote } from '../pickers/picker-card'
+import { CutText, OPTION_CLASS, SEARCH_INPUT_CLASS, SEARCH_ROW_CLASS, useScrollToActive } from '../pickers/picker-list'
+import { useOpenMenu } from '../pickers/use-open-menu'
+
+export const SEARCH_WAIT_MS = 250
+
+const SEARCH_COPY = {
+  button: 'Search',
+  label: 'Search tasks',
+  placeholder: 'Search this space by name or ID',
+  results: 'Found tasks',
+  searching: 'Searching…',
+  none: 'No tasks match.',
+  failed: 'Couldn’t search. Check your connection and try again.',
+  notAvailable: 'Searching from the app needs a newer version of Vemra.',
+  hiddenList: 'This task is in a list that isn’t shared with you.',
+}
+
+type SearchState =
+  | { readonly status: 'idle' | 'searching' }
+  | { readonly status: 'ready'; readonly tasks: readonly FoundTask[] }
+  | { readonly status: 'failed'; readonly message: string }
+type SearchProps = { readonly spaceId: string; readonly onOpen: (task: FoundTask) => void }
+
+const IDLE = { status: 'idle' } as const
+
+export function TaskSearchButton({ spaceId, onOpen }: SearchProps) {
+  const { card, close, triggerProps } = useOpenMenu<'search'>()
+  function open(task: FoundTask) {
+    close()
+    onOpen(task)
+  }
+  return (
+    <>
+      <Button variant="quiet" size="bar" {...triggerProps('search')}>
+        <TaskIcon name="search" />
+        {SEARCH_COPY.button}
+      </Button>
+      {card && (
+        <PickerCard {...card} label={SEARCH_COPY.label} width="w-120" keepOpen tall>
+          <SearchPanel spaceId={spaceId} onOpen={open} />
+        </PickerCard>
+      )}
+    </>
+  )
+}
+
+export function SearchPanel({ spaceId, onOpen }: SearchProps) {
+  const listId = useId()
+  const inputRef = useRef<HTMLInputElement>(null)
+  const [text, setText] = useState('')
+  const [state, setState] = useState<SearchState>(IDLE)
+  const [activeIndex, setActiveIndex] = useState(0)
+  const words = text.trim()
+  const tasks = state.status === 'ready' ? state.tasks : []
+  const active = tasks[activeIndex]
+  const optionId = ({ id }: FoundTask) => `${listId}-${id}`
+
+  useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), [])
+  useScrollToActive(active && optionId(active))
+  useEffect(() => {
+    if (words === '') return setState(IDLE)
+    let isCurrent = true
+    const timer = setTimeout(async () => {
+      setState({ status: 'searching' })
+      const found = await search(spaceId, words)
+      if (!isCurrent) return
+      setState(found)
+      setActiveIndex(0)
+    }, SEARCH_WAIT_MS)
+    return () => {
+      isCurrent = false
+      clearTimeout(timer)
+    }
+  }, [spaceId, words])
+
+  function open(task: FoundTask) {
+    if (task.listId !== null) onOpen(task)
+  }
+  function onKeyDown(event: KeyboardEvent) {
+    const { key } = event
+    if (!active || event.nativeEvent.isComposing || !['Enter', 'ArrowDown', 'ArrowUp'].includes(key)) return
+    event.preventDefault()
+    if (key === 'Enter') open(active)
+    else setActiveIndex(nextRovingIndex(key, activeIndex, tasks.length) ?? 0)
+  }
+
+  return (
+    <>
+      <div className={`${SEARCH_ROW_CLASS} last:border-b-0`}>
+        <TaskIcon name="search" className="size-4 text-secondary" />
+        <input
+          ref={inputRef}
+          role="combobox"
+          aria-label={SEARCH_COPY.label}
+          aria-expanded={tasks.length > 0}
+          aria-controls={listId}
+          aria-activedescendant={active && optionId(active)}
+          placeholder={SEARCH_COPY.placeholder}
+          maxLength={TASK_SEARCH_MAX}
+          autoComplete="off"
+          spellCheck={false}
+          value={text}
+          onChange={({ target }) => setText(target.value)}
+          onKeyDown={onKeyDown}
+          className={SEARCH_INPUT_CLASS}
+        />
+      </div>
+      {tasks.length > 0 && (
+        <div id={listId} role="listbox" aria-label={SEARCH_COPY.results} className="py-1">
+          {tasks.map((task, index) => (
+            // biome-ignore lint/a11y/useFocusableInteractive lint/a11y/useKeyWithClickEvents: the box above has the keys.
+            <div
+              key={task.id}
+              id={optionId(task)}
+              role="option"
+              aria-selected={task === active}
+              data-active={task === active}
+              {...(task.listId === null && { 'aria-disabled': true, 'data-tip': SEARCH_COPY.hiddenList })}
+              onPointerMove={() => setActiveIndex(index)}
+              onMouseDown={(event) => event.preventDefault()} // The focus stays where the keys work.
+              onClick={() => open(task)}
+              className={OPTION_CLASS}
+            >
+              <span className="min-w-12 shrink-0 text-muted tabular-nums type-caption">{task.key}</span>
+              <CutText className="grow">{task.title}</CutText>
+              {task.listName && (
+                <CutText className="max-w-32 shrink-0 text-muted type-caption">{task.listName}</CutText>
+              )}
+            </div>
+          ))}
+        </div>
+      )}
+      {state.status === 'searching' && <PickerNote role="status">{SEARCH_COPY.searching}</PickerNote>}
+      {state.status === 'ready' && tasks.length === 0 && <PickerNote role="status">{SEARCH_COPY.none}</PickerNote>}
+      {state.status === 'failed' && <PickerNote role="alert">{state.message}</PickerNote>}
+    </>
+  )
+}
+
+async function search(spaceId: string, words: string): Promise<SearchState> {
+  const answer = await vemra.tasks.searchTasks(spaceId, words).catch(logged('tasks.search_failed'))
+  if (answer.status === 'ok') return { status: 'ready', tasks: answer.tasks }
+  return {
+    status: 'failed',
+    message: answer.status === 'not-available' ? SEARCH_COPY.notAvailable : SEARCH_COPY.failed,
+  }
+}

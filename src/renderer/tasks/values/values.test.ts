@@ -1,0 +1,88 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import type { ListField, PanelField } from '../../../bridge/tasks/task-fields'
+import { addDays, daysOfMonth, isLate, monthStart, monthTitle, shortDay, weekdayOf } from './days'
+import { formatDuration, HOUR_MS, MINUTE_MS, parseDuration } from './durations'
+import { fieldSortValue, fieldText } from './field-text'
+import { fieldAfterSave, fieldShown, type NumberField, readNumber } from './panel-field-values'
+import { tidyTitle, valueText } from './task-text'
+
+afterEach(() => vi.unstubAllEnvs())
+
+test.each(['America/Los_Angeles', 'Pacific/Kiritimati'])('a day is the same day in %s', (zone) => {
+  vi.stubEnv('TZ', zone)
+  expect(shortDay('2026-03-01T00:00:00.000Z')).toBe('Mar 1')
+  expect(addDays('2026-03-07', 2)).toBe('2026-03-09')
+  expect(weekdayOf('2026-03-01')).toBe(6)
+  expect(monthTitle(monthStart('2026-01-31', 1))).toBe('February 2026')
+  expect(daysOfMonth('2028-02-10').at(-1)).toBe('2028-02-29')
+  expect(isLate('2026-03-01', '2026-03-01', false)).toBe(false)
+})
+
+test.each([
+  ...['1h 30m', '1:30', '90', '1.5H', ' 1 hour 30 min '].map((text) => [text, 90 * MINUTE_MS] as const),
+  ...['', '0', '0:00', 'soon', '1d 4h', '-2h', '2h or so', '1:75', '9'.repeat(20)].map((text) => [text, null] as const),
+])('the length "%s" is %s', (text, expected) => {
+  expect(parseDuration(text)).toBe(expected)
+})
+
+test('every length that is written is read back the same', () => {
+  expect(formatDuration(90 * MINUTE_MS)).toBe('1h 30m')
+  for (let durationMs = 1; durationMs < 10_000 * HOUR_MS; durationMs = Math.ceil(durationMs * 1.01)) {
+    expect(parseDuration(formatDuration(durationMs))).toBe(durationMs)
+  }
+})
+
+const NUMBER: NumberField = {
+  id: 'n',
+  name: 'N',
+  type: 'number',
+  min: 1,
+  max: 10,
+  precision: 1,
+  progress: false,
+  value: 2,
+}
+
+test.each<[string, NumberField, object]>([
+  [' ', NUMBER, { value: null }],
+  ['2.5', NUMBER, { value: 2.5 }],
+  ['0x5', NUMBER, { error: 'Enter a number.' }],
+  ['0', NUMBER, { error: 'Must be at least 1.' }],
+  ['11', NUMBER, { error: 'Must be at most 10.' }],
+  ['3.10', NUMBER, { error: 'Use at most 1 decimal place.' }],
+  ['2.5', { ...NUMBER, precision: 0 }, { error: 'Must be a whole number.' }],
+  ['-1e3', { id: 'm', name: 'M', type: 'money', currency: 'EUR', value: null }, { value: -1000 }],
+])('the typed number "%s"', (typed, field, expected) => {
+  expect(readNumber(typed, field)).toEqual(expected)
+})
+
+test('the panel shows a label whose option was deleted, and the views leave it out', () => {
+  const options = [{ value: 'a', label: 'Stage', tone: null }]
+  const inPanel: PanelField = { id: 'f', name: 'F', type: 'labels', options, value: [] }
+  expect(fieldShown(fieldAfterSave(inPanel, ['a', 'gone']), [])).toBe('Stage, gone')
+  expect(fieldText(['a', 'gone'], { ...inPanel, listId: 'l', currency: null }, [])).toBe('Stage')
+})
+
+test.each([
+  ['text', ' 42 ', ' 42 ', 42],
+  ['date', '2026-03-07T00:00:00Z', 'Mar 7', 20260307],
+  ['date', 'soon', null, null],
+  ['money', 12.5, '€12.50', 12.5],
+  ['money', '12', null, null],
+  ['checkbox', true, null, 0],
+  ['checkbox', false, null, null],
+  ['person', 'p', 'Priya', 'Priya'],
+])('in a view, the %s %j shows as %j and sorts as %j', (type, value, text, key) => {
+  const field: ListField = { id: 'f', listId: 'l', name: 'F', type, options: [], currency: 'EUR' }
+  const people = [{ id: 'p', name: 'Priya' }]
+  expect([fieldText(value, field, people), fieldSortValue(value, field, people)]).toEqual([text, key])
+})
+
+test.each([
+  [tidyTitle(' Tune\n the  canopy '), 'Tune the canopy'],
+  [valueText('priority', 'very_high'), 'very high'],
+  [valueText('dueDate', '2026-03-07T00:00:00Z'), 'Mar 7'],
+  [valueText('timeEstimateMs', HOUR_MS), '1h'],
+])('%s', (text, expected) => {
+  expect(text).toBe(expected)
+})
