@@ -1,4 +1,6 @@
 import { editDocument, pastePictures } from '../../tests/journeys/editor/edit-document'
+import { openTasks } from '../../tests/journeys/tasks/spaces-tree'
+import { findTask } from '../../tests/journeys/tasks/task-panel'
 import type { Picture } from './picture'
 
 export const PICTURES: readonly Picture[] = [
@@ -26,6 +28,15 @@ export const PICTURES: readonly Picture[] = [
       await page.keyboard.type('\nThe stage: ')
       await pastePictures(page, ['stage.png'])
       await page.getByTestId('cortex-doc-save-error').waitFor()
+    },
+  },
+  {
+    name: 'editor-description',
+    async show(page) {
+      await openTasks(page, 'Harbour Hall', 'Main hall')
+      const panel = await findTask(page, 'Find the late echo under the balcony')
+      await panel.getByRole('button', { name: 'Description, open to edit' }).click()
+      await page.locator('.ProseMirror:focus').pressSequentially('Ask the organ builder.')
     },
   },
   {

@@ -21,9 +21,7 @@ export function DescriptionAside(props: Props) {
     <NoticeBox
       title={versions.length === 1 ? COPY.asideTitle : COPY.asidesTitle(versions.length)}
       text={`${COPY.asideText(KEPT_WORDS[place.kind])} ${PANEL_COPY.descriptionAsideReplaces}`}
-      controls={versions.map((version) => (
-        <Version key={version.id} {...props} version={version} />
-      ))}
+      controls={versions.map((version) => <Version key={version.id} {...props} version={version} />)}
     />
   )
 }
