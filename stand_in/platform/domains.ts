@@ -11,6 +11,7 @@ import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
 import { tasksDomain } from './tasks/tasks-domain'
 import { webAppDomain } from './web_app/web-page-routes'
+import { widgetsDomain } from './widgets/widget-routes'
 
 // biome-ignore format: one line per domain, in alphabetical order, keeps merges simple
 const LISTED = [
@@ -26,6 +27,7 @@ const LISTED = [
   storageDomain,
   tasksDomain,
   webAppDomain,
+  widgetsDomain,
 ] as const
 
 export const DOMAINS: readonly Domain[] = LISTED

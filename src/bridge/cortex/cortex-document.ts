@@ -30,3 +30,4 @@ export const cortexDocumentSchema = z.looseObject({
   referencedBy: z.array(z.looseObject({ kind: z.string(), id: z.string(), label: z.string() })).default([]),
 })
 export type CortexDocument = Readonly<z.infer<typeof cortexDocumentSchema>>
+export type DocumentWithReader = CortexDocument & { readonly reader: NonNullable<CortexDocument['reader']> }

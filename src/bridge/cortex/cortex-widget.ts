@@ -1,11 +1,12 @@
 import { z } from 'zod'
 import { isLowerCaseUuid } from '../is-uuid'
 
-/**
- * A widget as the server keeps it. The document's text holds only its envelope line.
- * @public
- */
-export const WidgetViewSchema = z.object({
+export const WIDGET_PROMPT_MAX_CHARS = 2_000
+/** Of a state's JSON text. With its wrapper, it still fits into a keepalive request. */
+export const WIDGET_STATE_MAX_BYTES = 60_000
+
+/** A widget as the server keeps it. The document's text holds only its envelope line. */
+const WidgetViewSchema = z.object({
   id: z.string().refine(isLowerCaseUuid),
   documentId: z.guid(),
   html: z.string(),
@@ -27,14 +28,19 @@ export const WidgetViewSchema = z.object({
 export type WidgetView = Readonly<z.infer<typeof WidgetViewSchema>>
 export type WidgetCode = Pick<WidgetView, 'html' | 'css' | 'js'>
 
-/**
- * A finished run whose output can become a widget.
- * @public
- */
-export const AgentRunOptionSchema = z.object({
+/** A finished run whose output can become a widget. */
+const AgentRunOptionSchema = z.object({
   id: z.guid(),
   name: z.string(),
   agentLabel: z.string(),
   endedAt: z.string(),
 })
 export type AgentRunOption = Readonly<z.infer<typeof AgentRunOptionSchema>>
+
+export const WidgetListResponseSchema = z.object({ widgets: z.array(WidgetViewSchema) })
+export const WidgetCreateResponseSchema = z.object({ widget: WidgetViewSchema })
+export const WidgetSaveResponseSchema = z.object({ widget: WidgetViewSchema })
+export const AgentRunListResponseSchema = z.object({ runs: z.array(AgentRunOptionSchema) })
+export const WidgetRefreshResponseSchema = z.object({ data: z.json() })
+/** Sent when the removal also took the envelope line out of the stored text. */
+export const WidgetRemovalResponseSchema = z.object({ documentUpdatedAt: z.string() })

@@ -1,10 +1,4 @@
-// A widget's page, and the frame's half of its protocol. Every message has a `source` (one of the two markers), a `type`
-// and the `widgetId`. The frame sends "ready", "height", "state" and "error"; the host sends "ready-ack" and "data".
-
-/** @public */
-export const WIDGET_FRAME_MARKER = 'vemra-widget'
-/** @public */
-export const WIDGET_HOST_MARKER = 'vemra-widget-host'
+import { WIDGET_FRAME_MARKER, WIDGET_HOST_MARKER } from './widget-messages'
 
 /** Inline code runs, and nothing reaches the network. */
 export const WIDGET_POLICY = [
@@ -21,6 +15,9 @@ export const WIDGET_POLICY = [
 /** Without same-origin rights, the frame's origin is opaque. */
 export const WIDGET_SANDBOX = 'allow-scripts'
 
+/** No content policy covers WebRTC. This runs first, since the widget's markup may hold scripts too. */
+const REMOVE_WEBRTC = 'delete window.RTCPeerConnection; delete window.webkitRTCPeerConnection'
+
 const READY_INTERVAL_MS = 100
 const READY_ATTEMPTS = 30
 
@@ -33,6 +30,7 @@ type Widget = {
   readonly data: unknown
 }
 
+/** A widget's page: its code behind the policy, and the frame's half of the protocol. */
 export function composeWidgetSrcdoc(widget: Widget): string {
   return [
     '<!doctype html>',
@@ -40,6 +38,7 @@ export function composeWidgetSrcdoc(widget: Widget): string {
     '<head>',
     '<meta charset="utf-8">',
     `<meta http-equiv="Content-Security-Policy" content="${WIDGET_POLICY}">`,
+    scriptElement(REMOVE_WEBRTC),
     '<style>html,body{margin:0;padding:0}</style>',
     `<style>${widget.css.replace(/<(?=\/style)/gi, '<\\')}</style>`,
     '</head>',
@@ -62,10 +61,6 @@ const inlineJson = (value: unknown) => JSON.stringify(value ?? null).replaceAll(
 /** As text rather than a function's source, which a bundler would rewrite. */
 function bootstrap({ widgetId, state, data }: Widget): string {
   return `(() => {
-  // No content policy covers these.
-  delete window.RTCPeerConnection
-  delete window.webkitRTCPeerConnection
-
   const widgetId = ${inlineJson(widgetId)}
   const post = (type, fields) => {
     try {

@@ -1,5 +1,6 @@
-import type { CortexDocument } from '../../bridge/cortex/cortex-document'
-import type { LazyComponent } from '../shared/layout/lazy-component'
+import type { ReactNode } from 'react'
+import type { CortexDocument, DocumentWithReader } from '../../bridge/cortex/cortex-document'
+import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
 
 export type ShareTarget =
   | { readonly kind: 'folder'; readonly folderId: string }
@@ -19,8 +20,6 @@ export type WebSearchAnswerProps = {
   readonly onNeedsNewer: () => void
 }
 
-export type DocumentWithReader = CortexDocument & { readonly reader: NonNullable<CortexDocument['reader']> }
-
 export type WebWidgetTextProps = { readonly document: DocumentWithReader; readonly workspaceId: string }
 
 export type WebDocViewerProps = WebWidgetTextProps & {
@@ -33,6 +32,7 @@ export type WebDocEditorProps = {
   readonly document: CortexDocument
   readonly workspaceId: string
   readonly onPictureNeedsNewer: () => void
+  readonly fallback?: ReactNode
 }
 
 export type WebMirrorSyncProps = {
@@ -58,4 +58,9 @@ export const CORTEX_WEB_PARTS: {
   readonly WebSearchAnswer?: LazyComponent<WebSearchAnswerProps>
   readonly WebShareDialog?: LazyComponent<WebShareDialogProps>
   readonly WebWidgetText?: LazyComponent<WebWidgetTextProps>
-} = {}
+} = {
+  WebDocEditor: lazyComponent(
+    async () => (await import('../../web_parts/editor/document/web-doc-editor')).WebDocEditor,
+  ),
+  WebWidgetText: lazyComponent(async () => (await import('../../web_parts/reader/web-widget-text')).WebWidgetText),
+}

@@ -45,7 +45,7 @@ export function ChatMarkdown({ children, renderTimestamp }: Props) {
 }
 
 /** An address that main would refuse to open stays text, so that no link is dead. */
-function ordinaryLink(href: string, children: ReactNode): ReactNode {
+export function ordinaryLink(href: string, children: ReactNode): ReactNode {
   if (isSafeExternalUrl(href)) {
     return (
       <a href={href} target="_blank" rel="noreferrer noopener" className={MARKDOWN_LINK_CLASS}>

@@ -5,7 +5,6 @@ import { documentRoutes } from './document-routes'
 import { fileRoutes } from './files/file-routes'
 import { pictureRoutes } from './files/picture-routes'
 import { signedFileRoutes } from './files/signed-files'
-import { widgetFrameRoutes } from './files/widget-frame-routes'
 import { folderRoutes } from './folder-routes'
 import { intakeRoutes, uploadRoutes } from './intake-routes'
 import { searchRoutes } from './search-routes'
@@ -17,7 +16,6 @@ export const cortexDomain = {
     ...documentRoutes(state),
     ...fileRoutes(state),
     ...pictureRoutes(state),
-    ...widgetFrameRoutes(state),
     ...folderRoutes(state),
     ...intakeRoutes(state),
     ...searchRoutes(state),

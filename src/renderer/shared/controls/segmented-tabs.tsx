@@ -28,6 +28,8 @@ type SegmentedTabsProps = {
   size?: 'default' | 'compact'
   /** Off inside a scroller, where the tabs stay on one line. */
   wraps?: boolean
+  /** Off makes every tab a stop of the Tab key. */
+  roves?: boolean
   className?: string
   tabClassName?: string
 }
@@ -56,6 +58,7 @@ export function SegmentedTabs({
   appearance = 'pill',
   size = 'default',
   wraps = true,
+  roves = true,
   className,
   tabClassName,
 }: SegmentedTabsProps) {
@@ -88,7 +91,7 @@ export function SegmentedTabs({
             id={tabDomId(tab.id)}
             aria-selected={tab.id === activeId}
             aria-controls={panelDomId(tab.id)}
-            tabIndex={tab === tabStop ? 0 : -1}
+            tabIndex={tab === tabStop || !roves ? 0 : -1}
             aria-disabled={tab.disabled || undefined}
             onClick={() => tab.disabled || onChange(tab.id)}
             className={cx(

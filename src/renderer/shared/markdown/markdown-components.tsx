@@ -7,6 +7,9 @@ const MARKDOWN_COPY = { imageNotShown: 'Image not shown', done: 'Done', toDo: 'T
 
 export const MARKDOWN_LINK_CLASS = 'wrap-anywhere text-accent underline underline-offset-2 hover:text-primary'
 
+export const imageNotShown = (src: string | undefined) =>
+  src ? `${MARKDOWN_COPY.imageNotShown}: ${src}` : MARKDOWN_COPY.imageNotShown
+
 /** Renders a call timestamp, such as "4:05". */
 export const MomentContext = createContext<(moment: string) => ReactNode>((moment) => moment)
 
@@ -39,7 +42,7 @@ export const COMPONENTS: Components = {
   strong: ({ children }) => <strong className="font-semibold">{children}</strong>,
   em: ({ children }) => <em className="italic">{children}</em>,
   a: ({ children }) => children,
-  img: ({ src }) => (src ? `${MARKDOWN_COPY.imageNotShown}: ${src}` : MARKDOWN_COPY.imageNotShown),
+  img: ({ src }) => imageNotShown(src),
   code: ({ children, className }) =>
     className?.startsWith('language-') ? (
       // biome-ignore lint/a11y/noNoninteractiveTabindex: focusable so that long lines can be scrolled by keyboard.

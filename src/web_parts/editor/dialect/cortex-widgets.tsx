@@ -9,7 +9,7 @@ export type WidgetOutcome =
 export type PlaceWidget = (widgetId: string) => boolean
 
 /** A surface offers only what it can do. */
-type WidgetActions = {
+export type WidgetActions = {
   /** Gives whether the widget is gone. */
   readonly removeWidget?: (widgetId: string) => Promise<boolean>
   readonly insertPastedWidget?: (html: string, placeWidget: PlaceWidget) => Promise<WidgetOutcome>

@@ -1,5 +1,7 @@
 import type { Extensions } from '@tiptap/core'
 import { Placeholder } from '@tiptap/extensions'
+import { WidgetAuthoringNode } from '../../widgets/authoring/widget-authoring-node'
+import { WidgetNode } from '../../widgets/widget-node'
 import { DateChipNode } from '../chips/date-chip-node'
 import { MentionNode } from '../chips/mention-node'
 import { PageLinkNode } from '../chips/page-link-node'
@@ -39,11 +41,13 @@ export function documentEditorExtensions(options: DocumentEditorOptions): Extens
     MarkdownImage.configure({ imageUpload }),
     Placeholder.configure({ placeholder }),
     SlashMenu.configure({ widgets, taskMgmtRedesign, emojiSlash }),
+    WidgetNode,
     MentionNode,
     PageLinkNode.configure({ names: options.pageLinkNames ?? null }),
     DateChipNode,
     ReminderChipNode,
     MentionDatePickerExtension,
+    ...(widgets ? [WidgetAuthoringNode] : []),
     ...(emojiSlash ? [EmojiPickerExtension] : []),
   ]
 }

@@ -23,10 +23,7 @@ export function widgetSourceLine({ source, generatedAt, runName }: Origin): stri
   return withDay(source === 'ai' ? 'Generated' : 'Pasted', ' ', generatedAt)
 }
 
-/**
- * "Mar 5", in the computer's zone.
- * @public
- */
+/** "Mar 5", in the computer's zone. */
 export function widgetDateLabel(iso: string): string | null {
   const at = new Date(iso)
   return Number.isNaN(at.getTime()) ? null : `${MONTH_ABBREVIATIONS[at.getMonth()]} ${at.getDate()}`

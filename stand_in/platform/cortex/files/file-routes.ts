@@ -29,7 +29,7 @@ const SHEET = {
 type DocumentAction = (document: StoredDocument, request: ProductRequest) => Answer
 
 /** A GET below a document that the person can see. */
-export function documentRead(state: PlatformState, tail: string, action: DocumentAction): ProductRoute {
+function documentRead(state: PlatformState, tail: string, action: DocumentAction): ProductRoute {
   return {
     method: 'GET',
     path: `/api/desktop/cortex/documents/:slug/${tail}`,

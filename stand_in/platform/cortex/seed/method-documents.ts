@@ -4,26 +4,10 @@ import { doc, type Entry, OWN_ID } from './outline'
 
 export const FLOOR_PLAN_FILE = `${stableId('cortex', 'floor plan')}.png`
 
-export const CALCULATOR = {
-  widgetId: stableId('cortex', 'calculator'),
-  slug: 'sabine-calculator',
-  html: `<label>Volume in m³ <input id="volume" type="number" min="1"></label>
-<label>Absorption in m² <input id="area" type="number" min="1"></label>
-<output id="time"></output>`,
-  css: 'body{display:flex;gap:24px;align-items:end;padding:16px;font:14px system-ui}label{display:grid;gap:4px}output{font-size:28px}',
-  js: `const field = (id) => document.getElementById(id)
-const show = () => (field('time').value = ((0.161 * field('volume').value) / field('area').value).toFixed(2) + ' s')
-for (const id of ['volume', 'area']) {
-  field(id).value = vemra.state[id]
-  field(id).oninput = () => {
-    show()
-    vemra.saveState({ volume: field('volume').value, area: field('area').value })
-  }
-}
-show()`,
-  state: { volume: 1200, area: 160 },
-  data: null,
-}
+/** The widgets that these documents hold. Their code is in the widgets domain. */
+export const CALCULATOR = { widgetId: stableId('cortex', 'calculator'), slug: 'sabine-calculator' }
+export const CHECKLIST = { widgetId: stableId('cortex', 'checklist'), slug: 'survey-week' }
+export const ACTIVITY_CHART = { widgetId: stableId('cortex', 'activity chart'), slug: 'survey-week' }
 
 /** Documents that hold more than plain text: every kind of block, a picture, a widget, a file that wasn't kept. */
 export const METHOD_DOCUMENTS: readonly Entry[] = [
@@ -84,6 +68,20 @@ Something missing? Write to [the lab](mailto:lab@tidewell.example).`,
 ${buildWidgetEnvelope(CALCULATOR.widgetId)}
 
 It overestimates in very dry rooms.`,
+  ),
+  doc(
+    'Survey week',
+    `Tick things off as they go into the van. Everybody sees the same list.
+
+${buildWidgetEnvelope(CHECKLIST.widgetId)}
+
+## Who is helping
+
+The agents draft each report while we drive back.
+
+${buildWidgetEnvelope(ACTIVITY_CHART.widgetId)}
+
+Ask Priya if a day looks too quiet.`,
   ),
   doc('Acoustics for architects', 'Twelve slides on why hard, parallel walls are never a good idea.', {
     lostType: 'application/vnd.ms-powerpoint',

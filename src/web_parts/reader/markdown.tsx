@@ -1,0 +1,127 @@
+import { type ComponentProps, createContext, memo, useContext, useMemo } from 'react'
+import ReactMarkdown, { type Components, type ExtraProps, type UrlTransform } from 'react-markdown'
+import remarkBreaks from 'remark-breaks'
+import remarkGfm from 'remark-gfm'
+import { cortexPictureOf } from '../../bridge/cortex/cortex-picture'
+import { isPageLinkHref, pageLinkTargetFromHref } from '../../bridge/markdown/page-links'
+import { cx } from '../../renderer/shared/cx'
+import { COMPONENTS, imageNotShown } from '../../renderer/shared/markdown/markdown-components'
+import { ordinaryLink } from '../editor/chat-markdown'
+import { PageLinkChip, pageLinkDataAttributes } from '../editor/chips/page-link-chip'
+import {
+  dateChipOrNull,
+  keepChipHrefs,
+  keepMentionHrefs,
+  keepPageHrefs,
+  mentionOrNull,
+  pageLinkOrNull,
+} from '../editor/dialect/dialect-links'
+import {
+  DOCUMENT_BODY_CLASS,
+  DOCUMENT_MEASURE_CLASS,
+  DOCUMENT_TABLE_SCROLL_CLASS,
+  MARKDOWN_IMAGE_ATTRIBUTE,
+} from '../editor/document-body'
+import { PageLinkNamesFeed } from '../editor/names/page-link-names-feed'
+import { type PageLinkNamesStore, usePageLinkNamesStore } from '../editor/names/page-link-names-store'
+
+const MARKDOWN_BODY_CLASS = 'min-w-0 wrap-break-word'
+const DEFAULT_CLASS_NAME = 'text-primary text-sm leading-relaxed'
+const DROPPED_PICTURE_ELEMENTS = ['img']
+const PLUGINS = [remarkGfm, remarkBreaks]
+
+const EVERYDAY_COMPONENTS: Components = { ...COMPONENTS, a: MarkdownLink }
+/** Everything else takes the document's typography. */
+const DOCUMENT_COMPONENTS: Components = {
+  a: MarkdownLink,
+  img: DocumentPicture,
+  input: COMPONENTS.input,
+  table: ({ children }) => (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide table from here.
+    <div tabIndex={0} className={DOCUMENT_TABLE_SCROLL_CLASS}>
+      <table>{children}</table>
+    </div>
+  ),
+}
+
+type LinkOptions = { readonly renderLinksAsText?: boolean; readonly names?: PageLinkNamesStore }
+const LinkOptionsContext = createContext<LinkOptions>({})
+
+type TextProps = {
+  readonly children: string
+  readonly className?: string
+  /** Mentions, chips and page links stay as they are. */
+  readonly renderLinksAsText?: boolean
+  readonly urlTransform?: UrlTransform
+  /** For the document variant. The everyday one shows no picture anyway. */
+  readonly dropPictures?: boolean
+}
+
+type MarkdownProps = TextProps & {
+  /** "default" is for short text that an agent wrote, "document" for a document's body. */
+  readonly variant?: 'default' | 'document'
+  readonly pageLinkNames?: PageLinkNamesStore
+}
+
+/** Text in the documents' dialect, read-only. Raw markup stays text. */
+export function Markdown({ variant = 'default', pageLinkNames, ...props }: MarkdownProps) {
+  if (variant === 'document') return <DocumentMarkdown {...props} sharedNames={pageLinkNames} />
+  const { className = DEFAULT_CLASS_NAME, dropPictures, ...text } = props
+  return (
+    <div className={cx(MARKDOWN_BODY_CLASS, className)}>
+      <ParsedText {...text} components={EVERYDAY_COMPONENTS} />
+    </div>
+  )
+}
+
+/** Whoever passes `sharedNames` also renders their feed, so that a body of several pieces reads each name once. */
+function DocumentMarkdown({ sharedNames, className, ...text }: TextProps & { sharedNames?: PageLinkNamesStore }) {
+  const ownNames = usePageLinkNamesStore()
+  return (
+    <div className={cx(MARKDOWN_BODY_CLASS, DOCUMENT_BODY_CLASS, DOCUMENT_MEASURE_CLASS, className)}>
+      {!sharedNames && <PageLinkNamesFeed names={ownNames} />}
+      <ParsedText {...text} names={sharedNames ?? ownNames} components={DOCUMENT_COMPONENTS} />
+    </div>
+  )
+}
+
+/** A long text is slow to parse, and the page around it renders often. */
+const ParsedText = memo(function ParsedText(props: TextProps & LinkOptions & { components: Components }) {
+  const { children, components, urlTransform, dropPictures, renderLinksAsText, names } = props
+  return (
+    <LinkOptionsContext value={{ renderLinksAsText, names }}>
+      <ReactMarkdown
+        remarkPlugins={PLUGINS}
+        components={components}
+        urlTransform={keepMentionHrefs(keepPageHrefs(keepChipHrefs(urlTransform)))}
+        disallowedElements={dropPictures ? DROPPED_PICTURE_ELEMENTS : undefined}
+      >
+        {children}
+      </ReactMarkdown>
+    </LinkOptionsContext>
+  )
+})
+
+function MarkdownLink({ href = '', node, children }: ComponentProps<'a'> & ExtraProps) {
+  const { renderLinksAsText, names } = useContext(LinkOptionsContext)
+  if (names && isPageLinkHref(href)) return <PageLinkReadOnly href={href} names={names} />
+  const chip = pageLinkOrNull(href) ?? dateChipOrNull(href, node) ?? mentionOrNull(href, node)
+  return chip ?? (renderLinksAsText ? children : ordinaryLink(href, children))
+}
+
+function PageLinkReadOnly({ href, names }: { href: string; names: PageLinkNamesStore }) {
+  const target = useMemo(() => pageLinkTargetFromHref(href), [href])
+  if (!target) return pageLinkOrNull(href)
+  return (
+    <span {...pageLinkDataAttributes(target)}>
+      <PageLinkChip target={target} names={names} />
+    </span>
+  )
+}
+
+/** Only the knowledge base's own pictures are loaded, by `showCortexPictures`, which finds them by `data-vemra-src`. */
+function DocumentPicture({ src, alt = '', title }: ComponentProps<'img'>) {
+  if (!cortexPictureOf(src)) return <span className="text-muted italic">{imageNotShown(src)}</span>
+  const mark = { [MARKDOWN_IMAGE_ATTRIBUTE]: '' }
+  return <img key={src} {...mark} data-vemra-src={src} alt={alt} title={title} loading="lazy" decoding="async" />
+}

@@ -1,0 +1,108 @@
+import { RefreshCw } from 'lucide-react'
+import { type RefObject, useEffect, useMemo, useRef, useState } from 'react'
+import type { WidgetView } from '../../../bridge/cortex/cortex-widget'
+import { composeWidgetSrcdoc, WIDGET_SANDBOX } from '../../../bridge/widgets/compose-widget-srcdoc'
+import { desktopWidgetFrame } from '../../../bridge/widgets/widget-frame-address'
+import { Button } from '../../../renderer/shared/controls/button'
+import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
+import { widgetChromeSourceLine } from '../../editor/slash/widget-source-line'
+import * as COPY from '../widget-copy'
+import { stateSavesSettled } from './create-state-saver'
+import { useWidgetFrame } from './use-widget-frame'
+import { useWidgetRefresh } from './use-widget-refresh'
+import { useWidgetState } from './use-widget-state'
+import { WidgetKebab, type WidgetMenuActions } from './widget-kebab'
+import { WidgetError, WidgetShell, WidgetSkeleton } from './widget-shell'
+
+const SAVE_ERROR_TEXTS = { too_large: COPY.WIDGET_STATE_TOO_LARGE_TEXT, failed: COPY.WIDGET_STATE_SAVE_FAILED_TEXT }
+
+type LiveWidgetProps = WidgetMenuActions & { readonly widget: WidgetView; readonly slug: string }
+
+/** A running widget under its caption. New code needs a new `key`. */
+export function LiveWidget({ widget, slug, ...actions }: LiveWidgetProps) {
+  const { id: widgetId, html, css, js } = widget
+  // A record that is read again must not reload the frame.
+  const [start] = useState({ state: widget.state ?? null, data: widget.snapshotData ?? null })
+  const address = useMemo(
+    () => desktopWidgetFrame(slug, widgetId, composeWidgetSrcdoc({ widgetId, html, css, js, ...start })),
+    [slug, widgetId, html, css, js, start],
+  )
+
+  const iframeRef = useRef<HTMLIFrameElement>(null)
+  const [hasEscaped, setHasEscaped] = useState(false)
+  const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({ slug, widgetId })
+  const { status, height, postData } = useWidgetFrame(widgetId, iframeRef, {
+    onState: onStateMessage,
+    frameKey: address,
+  })
+  const { refresh, refreshing, live } = useWidgetRefresh({ slug, widgetId, postData })
+
+  const sourceLine = (
+    <span aria-live="polite" className="flex min-w-0 items-center gap-1.5 text-muted type-caption">
+      {live && <span aria-hidden className="size-1.5 shrink-0 rounded-full bg-success motion-safe:animate-pulse" />}
+      <span data-tip-cut className="truncate">
+        {widgetChromeSourceLine(widget, { live, savedSession })}
+      </span>
+      {savedFlash && <span className="text-success">{COPY.WIDGET_SAVED_FLASH_TEXT}</span>}
+    </span>
+  )
+  const headerExtras = (
+    <>
+      {widget.dataSource && (
+        <Button variant="quiet" size="small" busy={refreshing} onClick={refresh}>
+          <StripIcon icon={RefreshCw} size={14} />
+          {COPY.WIDGET_REFRESH_LABEL}
+        </Button>
+      )}
+      {(actions.onRemove || actions.onRegenerate) && (
+        <WidgetKebab hasState={widget.hasState || savedSession} {...actions} />
+      )}
+    </>
+  )
+  const belowHeader = saveError && (
+    <p role="status" className="tone-amber px-3 py-2 type-caption">
+      {SAVE_ERROR_TEXTS[saveError]}
+    </p>
+  )
+
+  return (
+    <WidgetShell {...{ widgetId, sourceLine, headerExtras, belowHeader }}>
+      {status === 'error' || hasEscaped ? (
+        <WidgetError />
+      ) : (
+        <div className="relative" style={{ height }}>
+          <WidgetFrame {...{ iframeRef, address }} title={widget.title} onEscape={() => setHasEscaped(true)} />
+          {status === 'loading' && <WidgetSkeleton overlay />}
+        </div>
+      )}
+    </WidgetShell>
+  )
+}
+
+type WidgetFrameProps = {
+  readonly iframeRef: RefObject<HTMLIFrameElement | null>
+  readonly address: string
+  readonly title: string
+  /** The frame has loaded a second time, so it has left the widget's page. */
+  readonly onEscape: () => void
+}
+
+function WidgetFrame({ iframeRef, address, title, onEscape }: WidgetFrameProps) {
+  const loads = useRef(0)
+  const [mayLoad, setMayLoad] = useState(false)
+  useEffect(() => void stateSavesSettled().then(() => setMayLoad(true)), [])
+  if (!mayLoad) return null
+
+  return (
+    <iframe
+      ref={iframeRef}
+      src={address}
+      title={title}
+      sandbox={WIDGET_SANDBOX}
+      referrerPolicy="no-referrer"
+      onLoad={() => ++loads.current > 1 && onEscape()}
+      // A widget is written for a white page, whatever our theme.
+      className="block size-full bg-[Canvas] scheme-light"
+    />
+  )
+}

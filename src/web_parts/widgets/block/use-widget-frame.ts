@@ -1,0 +1,62 @@
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import {
+  buildWidgetHostDataMessage,
+  buildWidgetReadyAckMessage,
+  WidgetBridgeMessageSchema,
+} from '../../../bridge/widgets/widget-messages'
+
+const MIN_HEIGHT_PX = 80
+const MAX_HEIGHT_PX = 1_200
+const OPAQUE_ORIGIN = 'null'
+/** An opaque origin can't be named as a target. */
+const ANY_ORIGIN = '*'
+
+type Options = {
+  readonly onState?: (state: unknown) => void
+  /** Names the frame's page. A new one must shake hands again. */
+  readonly frameKey?: unknown
+}
+
+/** The host's half of the protocol in `widget-messages.ts`. It hears only this frame, and only about this widget. */
+export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrameElement | null>, options: Options) {
+  const [status, setStatus] = useState<'loading' | 'ready' | 'error'>('loading')
+  const [height, setHeight] = useState(MIN_HEIGHT_PX)
+  const hasShakenHands = useRef(false)
+  const onState = useEffectEvent((state: unknown) => options.onState?.(state))
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new frame key starts the handshake anew.
+  useEffect(() => {
+    function onMessage({ origin, source, data }: MessageEvent) {
+      const frame = iframeRef.current?.contentWindow
+      if (origin !== OPAQUE_ORIGIN || !frame || source !== frame) return
+      const message = WidgetBridgeMessageSchema.safeParse(data).data
+      if (message?.widgetId !== widgetId) return
+
+      switch (message.type) {
+        case 'ready':
+          hasShakenHands.current = true
+          return frame.postMessage(buildWidgetReadyAckMessage(widgetId), ANY_ORIGIN)
+        case 'height':
+          setHeight(Math.min(MAX_HEIGHT_PX, Math.max(MIN_HEIGHT_PX, Math.round(message.height))))
+          return setStatus((before) => (before === 'error' ? before : 'ready'))
+        case 'state':
+          return hasShakenHands.current && onState(message.state)
+        case 'error':
+          return setStatus('error')
+      }
+    }
+    hasShakenHands.current = false
+    window.addEventListener('message', onMessage)
+    return () => window.removeEventListener('message', onMessage)
+  }, [widgetId, iframeRef, options.frameKey])
+
+  /** Gives whether the frame was there to take it. */
+  function postData(payload: unknown): boolean {
+    const frame = iframeRef.current?.contentWindow
+    if (!frame || !hasShakenHands.current) return false
+    frame.postMessage(buildWidgetHostDataMessage(widgetId, payload), ANY_ORIGIN)
+    return true
+  }
+
+  return { status, height, postData }
+}

@@ -1,0 +1,52 @@
+import { useEffect, useRef, useState } from 'react'
+import { WidgetRefreshResponseSchema } from '../../../bridge/cortex/cortex-widget'
+import { useToast } from '../../kit/overlays/toasts'
+import { reportFailure } from '../../runtime/failures/describe-failure'
+import { RequestFailure } from '../../runtime/failures/request-failure'
+import { webFetch } from '../../runtime/relay/web-fetch'
+import { WIDGET_REFRESH_FAILED_TOAST } from '../widget-copy'
+import { jsonOf, widgetsPath } from '../widget-requests'
+
+type Options = {
+  readonly slug: string
+  readonly widgetId: string
+  /** Pushes data into the frame, and gives whether it was there to take it. */
+  readonly postData: (payload: unknown) => boolean
+}
+
+/** Fetches fresh data for a widget with a data source. `live` says that some has reached the running frame. */
+export function useWidgetRefresh({ slug, widgetId, postData }: Options) {
+  const { showToast } = useToast()
+  const [refreshing, setRefreshing] = useState(false)
+  const [live, setLive] = useState(false)
+  const isMounted = useRef(false)
+  useEffect(() => {
+    isMounted.current = true
+    return () => {
+      isMounted.current = false
+    }
+  }, [])
+
+  async function refresh() {
+    if (refreshing) return
+    setRefreshing(true)
+    try {
+      if (postData(await readFreshData(slug, widgetId))) setLive(true)
+    } catch (error) {
+      reportFailure(error, { context: 'cortex.widgets.refresh' })
+      setLive(false)
+      if (isMounted.current) showToast({ message: WIDGET_REFRESH_FAILED_TOAST, tone: 'error' })
+    }
+    setRefreshing(false)
+  }
+
+  return { refresh, refreshing, live }
+}
+
+async function readFreshData(slug: string, widgetId: string): Promise<unknown> {
+  const response = await webFetch(widgetsPath(slug, widgetId, 'refresh'), { method: 'POST' })
+  if (!response.ok) throw await RequestFailure.fromResponse(response)
+  const answer = WidgetRefreshResponseSchema.safeParse(await jsonOf(response))
+  if (!answer.success) throw new Error('refresh malformed response')
+  return answer.data.data
+}

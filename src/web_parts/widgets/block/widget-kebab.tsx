@@ -1,0 +1,76 @@
+import { Code, Ellipsis, RefreshCw, Trash2 } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { IconButton } from '../../../renderer/shared/controls/icon-button'
+import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
+import { useConfirm } from '../../kit/overlays/confirm-dialog'
+import { Menu, MenuItem, MenuSeparator } from '../../kit/overlays/menu'
+import * as COPY from '../widget-copy'
+
+const REMOVE_QUESTION = {
+  title: COPY.WIDGET_REMOVE_CONFIRM_TITLE,
+  description: COPY.WIDGET_REMOVE_CONFIRM_DESCRIPTION,
+  confirmLabel: COPY.WIDGET_REMOVE_LABEL,
+  tone: 'danger',
+} as const
+
+export type WidgetMenuActions = {
+  readonly onRegenerate?: () => void
+  readonly onOpenCode?: () => void
+  readonly onRemove?: () => Promise<void>
+}
+
+type WidgetKebabProps = WidgetMenuActions & {
+  /** Something would be lost with the widget, so removing it asks first. */
+  readonly hasState: boolean
+}
+
+/** A widget's menu, with a row for each action that is given. */
+export function WidgetKebab({ hasState, onRegenerate, onOpenCode, onRemove }: WidgetKebabProps) {
+  const confirm = useConfirm()
+  const buttonRef = useRef<HTMLButtonElement>(null)
+  const [open, setOpen] = useState(false)
+
+  async function remove() {
+    if (!hasState || (await confirm(REMOVE_QUESTION))) await onRemove?.()
+  }
+
+  return (
+    <>
+      <IconButton
+        ref={buttonRef}
+        size="icon-small"
+        label={COPY.WIDGET_MENU_ARIA_LABEL}
+        aria-haspopup="menu"
+        aria-expanded={open}
+        onClick={() => setOpen(!open)}
+      >
+        <StripIcon icon={Ellipsis} size={16} />
+      </IconButton>
+      <Menu
+        open={open}
+        anchorRef={buttonRef}
+        align="end"
+        hugContent="narrow"
+        ariaLabel={COPY.WIDGET_MENU_ARIA_LABEL}
+        onClose={() => setOpen(false)}
+      >
+        {onRegenerate && (
+          <MenuItem icon={<StripIcon icon={RefreshCw} />} onSelect={onRegenerate}>
+            {COPY.WIDGET_REGENERATE_LABEL}
+          </MenuItem>
+        )}
+        {onOpenCode && (
+          <MenuItem icon={<StripIcon icon={Code} />} onSelect={onOpenCode}>
+            {COPY.WIDGET_OPEN_CODE_LABEL}
+          </MenuItem>
+        )}
+        {onRemove && (onRegenerate || onOpenCode) && <MenuSeparator />}
+        {onRemove && (
+          <MenuItem danger icon={<StripIcon icon={Trash2} />} onSelect={remove}>
+            {COPY.WIDGET_REMOVE_LABEL}
+          </MenuItem>
+        )}
+      </Menu>
+    </>
+  )
+}
