@@ -6,6 +6,7 @@ import { chatDomain } from './chat/chat-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { inboxDomain } from './inbox/inbox-domain'
+import { pageLinksDomain } from './page_links/page-link-routes'
 import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
@@ -22,6 +23,7 @@ const LISTED = [
   chatDomain,
   cortexDomain,
   inboxDomain,
+  pageLinksDomain,
   recorderDomain,
   signInDomain,
   storageDomain,

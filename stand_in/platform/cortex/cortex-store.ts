@@ -2,6 +2,7 @@ import { cortexUploadMime } from '../../../src/bridge/cortex/cortex-upload'
 import type { Workspace } from '../company/create-company'
 import { defineStore, type PlatformState } from '../state'
 import { createLibrary, type DocumentSource, type Folder, type Library } from './create-library'
+import { addChipsDocument } from './seed/chips-document'
 import { clientDocuments } from './seed/client-documents'
 import { CHARITY_DOCUMENTS, COMPANY_DOCUMENTS, SPACE_DOCUMENTS } from './seed/company-documents'
 import { type DocumentEntry, doc, type Entry, folder, OWN_ID } from './seed/outline'
@@ -25,7 +26,8 @@ export const cortexStore = defineStore((state) => {
   }
 })
 
-function seedLibrary({ company, now, startedAt, options }: PlatformState, workspace: Workspace): Library {
+function seedLibrary(state: PlatformState, workspace: Workspace): Library {
+  const { company, now, startedAt, options } = state
   const library = createLibrary(workspace.id, now)
   const placeLater: { slug: string; folderName: string }[] = []
 
@@ -68,6 +70,7 @@ function seedLibrary({ company, now, startedAt, options }: PlatformState, worksp
     fill(scope, clientDocuments(client))
     return scope
   })
+  addChipsDocument(state, library)
   const scopes = [top, ...spaces, ...clients]
   const perScope = Math.ceil(((options.documents ?? 0) - library.documents.size) / scopes.length)
   if (perScope > 0) for (const scope of scopes) fill(scope, [archive(perScope)])

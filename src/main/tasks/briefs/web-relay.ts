@@ -15,6 +15,7 @@ import type { Log } from '../../backend/logger'
 const refusalDetailsSchema = z.object({
   message: z.string().max(500).optional(),
   field: z.string().max(100).optional(),
+  reason: z.string().max(100).optional(),
   serverLastEditedAt: z.string().nullish(),
 })
 

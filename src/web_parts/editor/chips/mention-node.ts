@@ -16,7 +16,6 @@ import { type OpenAtState, openAtPlugin } from './open-at-plugin'
 import { refusedMarksPlugin } from './refused-marks-plugin'
 import './chips.css'
 
-/** @public */
 export const MENTION_NODE_NAME = 'mention'
 
 const OPEN_AT_MENTION = {

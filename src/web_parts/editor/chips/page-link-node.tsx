@@ -61,10 +61,7 @@ export const PageLinkNode = NodeExtension.create<{ names: PageLinkNamesStore | n
   },
 })
 
-/**
- * Without `focus`, the writer's caret and focus stay where they are.
- * @public
- */
+/** Without `focus`, the writer's caret and focus stay where they are. */
 export function insertPageLink(editor: Editor, range: Range, { kind, id }: PageLinkTarget, focus = true): void {
   const { tr, end } = replaceWithChip(editor.state, range, editor.schema.node(PAGE_LINK_NODE_NAME, { kind, id }))
   if (focus) dispatchWithCaretAt(editor, tr, end)

@@ -18,10 +18,9 @@ export function writerTimeZone(): string {
   return knownZone.name
 }
 
-/** @public */
 export const isChipYear = (year: number) => year >= 1000 && year <= 9999
 
-/** "2026-10-09T07:00:00Z", or null for an instant that this form can't hold. @public */
+/** "2026-10-09T07:00:00Z", or null for an instant that this form can't hold. */
 export function chipMoment(instantMs: number): string | null {
   const date = new Date(instantMs)
   return isChipYear(date.getUTCFullYear()) ? `${date.toISOString().slice(0, 19)}Z` : null

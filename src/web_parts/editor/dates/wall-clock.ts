@@ -23,7 +23,7 @@ export function instantForWallClock(wall: WallClock, timeZone: string): number {
   return exact.length > 0 ? Math.min(...exact) : byOffsetBefore
 }
 
-/** East of UTC is positive. @public */
+/** East of UTC is positive. */
 export function zoneOffsetMinutes(instantMs: number, timeZone: string): number {
   // A wall clock has no seconds.
   return wallAsUtcMs(wallClockAt(instantMs, timeZone)) / MINUTE_MS - Math.floor(instantMs / MINUTE_MS)

@@ -6,6 +6,10 @@ import { useCortexWidgets } from '../dialect/cortex-widgets'
 import { DOCUMENT_BODY_CLASS, DOCUMENT_MEASURE_CLASS } from '../document-body'
 import { documentEditorExtensions } from '../extensions/document-editor-extensions'
 import { markdownOf } from '../markdown/lossless-markdown'
+import { MentionPagesFeed } from '../mentions/pages/mention-pages-feed'
+import { useMentionPagesStore } from '../mentions/pages/mention-pages-store'
+import { MentionPeopleFeed } from '../mentions/people/mention-people-feed'
+import { useMentionPeopleStore } from '../mentions/people/mention-people-store'
 import { PageLinkNamesFeed } from '../names/page-link-names-feed'
 import { usePageLinkNamesStore } from '../names/page-link-names-store'
 import { cortexDocumentImageUpload } from './cortex-document-image-upload'
@@ -47,6 +51,8 @@ export function DocContentEditor(props: Props) {
     if (widgetRemovedAt) autosave.followWidgetRemoval()
   }, [autosave, widgetRemovedAt])
 
+  const mentionPeople = useMentionPeopleStore()
+  const mentionPages = useMentionPagesStore()
   const pageLinkNames = usePageLinkNamesStore()
   const onPendingChange = useWarnOnLeaveWhileUploading(showError)
   const [extensions] = useState(() =>
@@ -56,6 +62,8 @@ export function DocContentEditor(props: Props) {
       taskMgmtRedesign: true,
       emojiSlash: true,
       imageUpload: cortexDocumentImageUpload({ getDocSlug: () => docSlug, onUploadError: showError, onPendingChange }),
+      mentionPeople,
+      mentionPages,
       pageLinkNames,
     }),
   )
@@ -104,6 +112,8 @@ export function DocContentEditor(props: Props) {
       </div>
       <EditorContent editor={editor} aria-busy={catchUp.busy} />
       {catchUp.editingOn && <SaveLine autosave={autosave} />}
+      <MentionPeopleFeed people={mentionPeople} />
+      <MentionPagesFeed pages={mentionPages} excludeSlug={docSlug} />
       <PageLinkNamesFeed names={pageLinkNames} />
     </div>
   )

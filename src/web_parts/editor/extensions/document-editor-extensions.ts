@@ -10,6 +10,9 @@ import { MentionDatePickerExtension } from '../dates/mention-date-picker-extensi
 import { DOCUMENT_MARKDOWN_OPTIONS } from '../dialect/document-parser'
 import { EmojiPickerExtension } from '../emoji/emoji-picker-extension'
 import { LosslessMarkdown } from '../markdown/lossless-markdown'
+import { MentionMenu } from '../mentions/mention-menu'
+import type { MentionPagesStore } from '../mentions/pages/mention-pages-store'
+import type { MentionPeopleStore } from '../mentions/people/mention-people-store'
 import type { PageLinkNamesStore } from '../names/page-link-names-store'
 import type { ImageUploader } from '../pictures/image-upload-plugin'
 import { MarkdownImage } from '../pictures/markdown-image'
@@ -25,6 +28,9 @@ export type DocumentEditorOptions = {
   /** Without it, no picture can be pasted or dropped. */
   readonly imageUpload?: ImageUploader
   readonly emojiSlash?: boolean
+  /** Without it, "@" opens no menu. */
+  readonly mentionPeople?: MentionPeopleStore
+  readonly mentionPages?: MentionPagesStore
   readonly pageLinkNames?: PageLinkNamesStore
 }
 
@@ -34,6 +40,7 @@ export type DocumentEditorOptions = {
  */
 export function documentEditorExtensions(options: DocumentEditorOptions): Extensions {
   const { placeholder, widgets = false, taskMgmtRedesign = false, imageUpload = null, emojiSlash = false } = options
+  const { mentionPeople, mentionPages = null, pageLinkNames = null } = options
   return [
     editorStarterKit(),
     LosslessMarkdown.configure({ ...DOCUMENT_MARKDOWN_OPTIONS, tightLists: true, transformPastedText: true }),
@@ -43,11 +50,12 @@ export function documentEditorExtensions(options: DocumentEditorOptions): Extens
     SlashMenu.configure({ widgets, taskMgmtRedesign, emojiSlash }),
     WidgetNode,
     MentionNode,
-    PageLinkNode.configure({ names: options.pageLinkNames ?? null }),
+    PageLinkNode.configure({ names: pageLinkNames }),
     DateChipNode,
     ReminderChipNode,
     MentionDatePickerExtension,
     ...(widgets ? [WidgetAuthoringNode] : []),
+    ...(mentionPeople ? [MentionMenu.configure({ people: mentionPeople, pages: mentionPages })] : []),
     ...(emojiSlash ? [EmojiPickerExtension] : []),
   ]
 }

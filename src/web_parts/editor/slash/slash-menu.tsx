@@ -1,7 +1,7 @@
-import { Extension, type Range } from '@tiptap/core'
-import type { EditorState } from '@tiptap/pm/state'
+import { Extension } from '@tiptap/core'
 import { Suggestion, SuggestionPluginKey } from '@tiptap/suggestion'
 import { useMemo } from 'react'
+import { allowTrigger } from '../suggestions/allow-trigger'
 import {
   createSuggestionMenuRender,
   type MenuDrawing,
@@ -28,7 +28,7 @@ export const SlashMenu = Extension.create<SlashMenuOptions>({
       Suggestion({
         ...SLASH_MENU_MATCH_OPTIONS,
         editor: this.editor,
-        allow: allowSlashTrigger,
+        allow: allowTrigger,
         decorationClass: SLASH_MENU_QUERY_CLASS,
         decorationContent: SLASH_MENU_SEARCH_HINT,
         render: createSuggestionMenuRender({
@@ -40,13 +40,6 @@ export const SlashMenu = Extension.create<SlashMenuOptions>({
     ]
   },
 })
-
-/** Never in code. The library also takes the end of bold text or of a chip for the start of a line. */
-function allowSlashTrigger({ state, range }: { state: EditorState; range: Range }): boolean {
-  const { parent, nodeBefore, nodeAfter } = state.doc.resolve(range.from)
-  if (parent.type.spec.code || nodeAfter?.marks.some(({ type }) => type.spec.code)) return false
-  return !nodeBefore || nodeBefore.type.name === 'hardBreak' || /\s$/.test(nodeBefore.text ?? '')
-}
 
 type CommandsProps = MenuDrawing & { items: readonly SuggestionRow[]; redesign: boolean }
 

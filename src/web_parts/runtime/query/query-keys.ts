@@ -4,7 +4,7 @@ type KeyPart = string | null
 export type WorkspaceKey = readonly ['ws', string, ...KeyPart[]]
 
 /**
- * Every key of the cache. A group key (`all`, `one` of the files, `boardBoundAll`) is a prefix of its members' keys:
+ * Every key of the cache. A group key (`all`, `one` of the files, `searches`, `boardBoundAll`) is a prefix of its members' keys:
  * it invalidates, lists or trims them, and can't be read.
  */
 export const queryKeys = {
@@ -19,6 +19,7 @@ export const queryKeys = {
       key(workspaceId, 'document-files', documentId, version),
   },
   pageLinks: {
+    searches: (workspaceId: string) => key(workspaceId, 'page-links', 'search'),
     search: (workspaceId: string, currentPage: KeyPart, query: string) =>
       key(workspaceId, 'page-links', 'search', currentPage, query),
     names: (workspaceId: string, batch: string) => key(workspaceId, 'page-links', 'names', batch),

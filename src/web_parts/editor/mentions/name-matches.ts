@@ -1,0 +1,16 @@
+import { searchKey } from '../../../renderer/shared/search-text'
+
+/**
+ * Whether each word of the query starts some word of the name, whatever the case and accents. So a longer query never
+ * matches more than a shorter one.
+ */
+export function nameMatches(name: string, query: string): boolean {
+  const words = wordsOf(name)
+  return wordsOf(query).every((start) => words.some((word) => word.startsWith(start)))
+}
+
+function wordsOf(text: string): string[] {
+  return searchKey(text).match(/[\p{L}\p{N}]+/gu) ?? []
+}
+
+export const collapseWhiteSpace = (text: string) => text.replace(/\s+/g, ' ').trim()
