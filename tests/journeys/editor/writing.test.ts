@@ -31,7 +31,8 @@ test('blocks, an emoji and pictures are written, and are there after leaving at 
   await expect
     .poll(() => stored.markdown.replace(/\(\/api\/attachments\/.+?\)/g, '()'))
     .toBe(`${before}\n\n## Photos 😀\n\n![stage]()![stalls]()![balcony]()From Monday.`)
-  await editDocument(page)
+  await page.getByRole('button', { name: 'Cortex', exact: true }).click()
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
   await editorOf(page).getByText('From Monday.').waitFor()
 
   // An upload holds the page, but not the quit.
