@@ -51,7 +51,10 @@ function EditorOfTask({ focus, ...description }: DescriptionEditorProps) {
   const { place, dirty, phase, failed, saveNote, save, cancel, takeText } = useDescriptionDraft(editor, description)
   const isSaving = phase === 'saving'
 
-  useEffect(() => editor?.setEditable(canEdit && !isSaving, false), [editor, canEdit, isSaving])
+  useEffect(() => {
+    editor?.setEditable(canEdit && !isSaving, false)
+    editor?.view.dom.setAttribute('aria-readonly', String(!canEdit))
+  }, [editor, canEdit, isSaving])
   useEffect(() => {
     if (focus && canEdit) editor?.commands.focus('end')
   }, [editor, focus, canEdit])
