@@ -107,6 +107,11 @@ function preparePage({ toWire, fromWire, toSlices, joinSlices, bridge, schemes, 
   }
   addEventListener('click', announceLink, true)
   addEventListener('auxclick', announceLink, true)
+  // A click on a link that isn't in the page never reaches the window.
+  HTMLAnchorElement.prototype.click = function (this: HTMLAnchorElement) {
+    announce(this.href)
+    HTMLElement.prototype.click.call(this)
+  }
 
   const waiting = new Map<string, { resolve: (value: unknown) => void; reject: (error: Error) => void }>()
   const listeners = new Map<string, Set<(event: object, ...args: unknown[]) => void>>()
