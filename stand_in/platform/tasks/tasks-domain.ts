@@ -1,5 +1,6 @@
 import type { Domain } from '../domain'
 import { briefRoutes } from './briefs/brief-routes'
+import { colleagueEditsBriefCommand } from './briefs/colleague-command'
 import { mentionRoutes } from './briefs/mention-routes'
 import { detailRoutes } from './detail/detail-routes'
 import { fieldRoutes } from './detail/field-routes'
@@ -45,6 +46,7 @@ export const tasksDomain = {
     ...mentionRoutes(state),
   ],
   backendRoutes: taskPictureRoutes,
+  commands: [colleagueEditsBriefCommand],
   options: {
     tasks: 'how many tasks the longest list has',
     lists: 'adds a space with this many lists',
