@@ -26,7 +26,6 @@ export const PICTURES: readonly Picture[] = [
       await openBrief(page, 'Harbour Hall', 'Main hall')
       runCommand('colleague-edits-brief Main hall', platform)
       await typeAtEnd(page, 'The organ builder agrees.')
-      await page.getByRole('button', { name: 'History' }).waitFor()
       await page.getByRole('button', { name: 'Keep mine' }).waitFor()
     },
   },

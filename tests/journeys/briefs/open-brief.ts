@@ -31,7 +31,7 @@ export async function typeAtEnd(page: Page, text: string) {
 
 /** Opens the history, and in it the version at this place in the list. */
 export async function openVersion(page: Page, index: number) {
-  await page.getByRole('button', { name: 'History' }).click()
+  await page.getByRole('button', { name: 'History', exact: true }).click()
   const drawer = page.getByRole('dialog', { name: 'History' })
   await drawer.getByRole('listitem').nth(index).getByRole('button').click()
   await drawer.getByRole('button', { name: 'Compare with current' }).waitFor()
