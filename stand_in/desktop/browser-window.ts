@@ -73,6 +73,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
   const page = createWebContents({
     id,
     preferences: options.webPreferences ?? {},
+    transparent: options.transparent === true,
     openWindow: () => openWindow(bounds),
     resolvePermissions: (address) => resolvePermissions(browser, page.contents, address),
     size: () => bounds,
@@ -148,7 +149,10 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
       events.emit('focus')
     },
     isFocused: () => focused === window,
-    minimize: () => enter('minimized'),
+    minimize() {
+      enter('minimized')
+      events.emit('minimize')
+    },
     isMinimized: () => visible && state === 'minimized',
     restore: () => enter('normal'),
     maximize: () => enter('maximized'),

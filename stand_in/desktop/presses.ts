@@ -1,10 +1,10 @@
 import { app } from './app'
 import { BrowserWindow } from './browser-window'
-import { answerNextDialog } from './dialog'
+import { answerMessageBox, answerNextDialog } from './dialog'
 import { pressMenuItem, pressTray } from './menu'
 import { changeSystemTheme } from './native-theme'
 import { setKeychainAvailable } from './safe-storage'
-import { powerMonitor, pressNotification, pressShortcut } from './system-integration'
+import { powerMonitor, pressNotification, pressShortcut, setNotificationBehavior } from './system-integration'
 
 /** What the person and their computer do to the app outside its pages. */
 const PRESSES = {
@@ -12,7 +12,9 @@ const PRESSES = {
   menuItem: pressMenuItem,
   tray: pressTray,
   notification: pressNotification,
+  notificationBehavior: setNotificationBehavior,
   answerNextDialog,
+  answerMessageBox,
   /** The dock icon, or the app started a second time. */
   activate: () => void app.emit('activate', {}, false),
   openUrl: (address: string) => void app.emit('open-url', { preventDefault() {} }, address),
@@ -20,6 +22,7 @@ const PRESSES = {
   power: (event: 'suspend' | 'resume' | 'lock-screen' | 'unlock-screen') => void powerMonitor.emit(event),
   systemTheme: changeSystemTheme,
   keychainAvailable: setKeychainAvailable,
+  minimizeWindow: () => BrowserWindow.getAllWindows()[0]?.minimize(),
   resizeWindow(width: number, height: number) {
     const [window] = BrowserWindow.getAllWindows()
     window?.setSize(width, height)

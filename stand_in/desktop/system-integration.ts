@@ -44,11 +44,21 @@ export function pressShortcut(accelerator: string) {
 
 const notifications = new Map<string, EventEmitter>()
 
+/** `silent`: the system says neither that it showed a notification nor that it didn't. */
+type NotificationBehavior = 'shown' | 'refused' | 'silent' | 'unsupported'
+let notificationBehavior: NotificationBehavior = 'shown'
+
+export function setNotificationBehavior(behavior: NotificationBehavior) {
+  notificationBehavior = behavior
+}
+
 export function Notification(options: Electron.NotificationConstructorOptions = {}): ElectronNotification {
   const text = options.body ?? options.title ?? ''
   const notification = Object.assign(new EventEmitter(), {
     ...options,
     show() {
+      if (notificationBehavior === 'refused') notification.emit('failed', {}, 'Notifications are not allowed')
+      if (notificationBehavior !== 'shown') return
       notifications.set(text, notification)
       record('notification.shown', { title: options.title, body: options.body })
       notification.emit('show', {})
@@ -59,7 +69,7 @@ export function Notification(options: Electron.NotificationConstructorOptions = 
   })
   return notification as unknown as ElectronNotification
 }
-Notification.isSupported = () => true
+Notification.isSupported = () => notificationBehavior !== 'unsupported'
 
 export function pressNotification(text: string) {
   const notification = notifications.get(text)

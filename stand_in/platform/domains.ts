@@ -6,6 +6,7 @@ import { chatDomain } from './chat/chat-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { inboxDomain } from './inbox/inbox-domain'
+import { meetingsDomain } from './meetings/meetings-domain'
 import { pageLinksDomain } from './page_links/page-link-routes'
 import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
@@ -24,6 +25,7 @@ const LISTED = [
   cortexDomain,
   inboxDomain,
   pageLinksDomain,
+  meetingsDomain,
   recorderDomain,
   signInDomain,
   storageDomain,
