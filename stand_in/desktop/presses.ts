@@ -20,6 +20,11 @@ const PRESSES = {
   openUrl: (address: string) => void app.emit('open-url', { preventDefault() {} }, address),
   quit: () => app.quit(),
   power: (event: 'suspend' | 'resume' | 'lock-screen' | 'unlock-screen') => void powerMonitor.emit(event),
+  /** Moves the main process's `Date.now`, as sleep or a changed clock does. Timers and pages don't notice. */
+  moveClock(byMs: number) {
+    const { now } = Date
+    Date.now = () => now() + byMs
+  },
   systemTheme: changeSystemTheme,
   keychainAvailable: setKeychainAvailable,
   minimizeWindow: () => BrowserWindow.getAllWindows()[0]?.minimize(),

@@ -8,7 +8,8 @@ import { useKeptPages } from '../../shared/reads/kept-pages'
 import { matches, searchKey } from '../../shared/search-text'
 import { useSignOut } from '../../shared/use-sign-out'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
-import { AccountMenuPanel, WORKSPACE_COPY } from './account-menu-panel'
+import { WORKSPACE_COPY } from '../../shared/workspace/workspace-copy'
+import { AccountMenuPanel } from './account-menu-panel'
 import { PersonAvatar } from './person-avatar'
 
 /** Rendering a thousand rows at once would make the menu slow to open. */
