@@ -6,6 +6,8 @@ import { changeSystemTheme } from './native-theme'
 import { setKeychainAvailable } from './safe-storage'
 import { powerMonitor, pressNotification, pressShortcut, setNotificationBehavior } from './system-integration'
 
+let clockOffsetMs = 0
+
 /** What the person and their computer do to the app outside its pages. */
 const PRESSES = {
   shortcut: pressShortcut,
@@ -22,8 +24,7 @@ const PRESSES = {
   power: (event: 'suspend' | 'resume' | 'lock-screen' | 'unlock-screen') => void powerMonitor.emit(event),
   /** Moves the main process's `Date.now`, as sleep or a changed clock does. Timers and pages don't notice. */
   moveClock(byMs: number) {
-    const { now } = Date
-    Date.now = () => now() + byMs
+    clockOffsetMs += byMs
   },
   systemTheme: changeSystemTheme,
   keychainAvailable: setKeychainAvailable,
@@ -48,6 +49,8 @@ type Press = { readonly id: number; readonly name: keyof Presses; readonly args:
 /** The parent process sends presses over the IPC channel. When that channel closes, the app exits. */
 export function listenForPresses() {
   if (!process.send) return
+  const { now } = Date
+  Date.now = () => now() + clockOffsetMs // From the start, because services keep the function.
   process.on('disconnect', () => process.exit())
   process.on('message', ({ id, name, args }: Press) => {
     try {
