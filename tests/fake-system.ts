@@ -9,7 +9,7 @@ export function fakeLog(): Log & { readonly events: string[] } {
   return { events, debug: write, info: write, warn: write, error: write }
 }
 
-/** Another service's state, which the test pushes. @public */
+/** Another service's state, which the test pushes. */
 export function fakeSource<State>(first: State) {
   const listeners = new Set<(state: State) => void>()
   let state = first

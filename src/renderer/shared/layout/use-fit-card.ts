@@ -20,6 +20,7 @@ export function useFitCard(sendHeight: Fit, failure: string) {
         })
       }
       measure()
+      if (typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
       const observer = new ResizeObserver(measure)
       observer.observe(element)
       return () => observer.disconnect()
