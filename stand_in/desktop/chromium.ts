@@ -23,6 +23,7 @@ const FLAGS = [
   '--disable-sync',
   '--disable-quic',
   '--webrtc-ip-handling-policy=disable_non_proxied_udp', // What the app sets for each of its windows.
+  '--force-webrtc-ip-handling-policy=disable_non_proxied_udp', // The same, as the headless shell spells it.
   '--password-store=basic',
   '--remote-debugging-pipe',
   '--disable-renderer-backgrounding',

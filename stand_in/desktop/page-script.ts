@@ -8,6 +8,8 @@ export const PAGE_BRIDGE = '__desktopHost'
 export type FromPage =
   | { readonly kind: 'invoke'; readonly id: string; readonly channel: string; readonly args: unknown[] }
   | { readonly kind: 'send'; readonly channel: string; readonly args: unknown[] }
+/** The page itself, and not a frame inside it, is about to open this address. */
+export type Opening = { readonly kind: 'opening'; readonly url: string }
 export type ToPage =
   | { readonly kind: 'answer'; readonly id: string; readonly value: unknown }
   | { readonly kind: 'failure'; readonly id: string; readonly message: string }
@@ -81,24 +83,36 @@ function preparePage({ toWire, fromWire, toSlices, joinSlices, bridge, schemes, 
   const page = globalThis as unknown as Record<string, (message: string) => void>
   const postToHost = page[bridge]
   delete page[bridge]
-  // Chromium reports even a new window that a frame's sandbox blocked, and the app would open its address.
-  if (window !== window.top && origin === 'null') {
-    window.open = () => null
-    addEventListener(
-      'click',
-      (event) => event.target instanceof Element && event.target.closest('a[target]') && event.preventDefault(),
-      true,
-    )
-  }
   if (!postToHost || window !== window.top) return // A frame inside a page has no bridge.
 
   const base64: Base64 = {
     encode: (bytes) => (bytes as unknown as { toBase64(): string }).toBase64(),
     decode: (text) => (Uint8Array as unknown as { fromBase64(text: string): Uint8Array<ArrayBuffer> }).fromBase64(text),
   }
-  const post = (message: FromPage) => {
+  const post = (message: FromPage | Opening) => {
     for (const slice of toSlices(toWire(message, base64))) postToHost(slice)
   }
+
+  // Chromium reports a new window without saying which frame asked, even when a sandbox has blocked it.
+  const announce = (address: string | URL) =>
+    post({ kind: 'opening', url: URL.parse(address, location.href)?.href ?? '' })
+  const openWindow = window.open.bind(window)
+  window.open = (address = 'about:blank', ...rest) => {
+    announce(address)
+    return openWindow(address, ...rest)
+  }
+  const announceLink = ({ target }: Event) => {
+    const link = target instanceof Element ? target.closest('a') : null
+    if (link) announce(link.href)
+  }
+  addEventListener('click', announceLink, true)
+  addEventListener('auxclick', announceLink, true)
+  // A click on a link that isn't in the page never reaches the window.
+  HTMLAnchorElement.prototype.click = function (this: HTMLAnchorElement) {
+    announce(this.href)
+    HTMLElement.prototype.click.call(this)
+  }
+
   const waiting = new Map<string, { resolve: (value: unknown) => void; reject: (error: Error) => void }>()
   const listeners = new Map<string, Set<(event: object, ...args: unknown[]) => void>>()
   let lastCallId = 0

@@ -8,7 +8,7 @@ import type { Session } from './devtools'
 import { markDestroyed, preventable } from './electron-objects'
 import { receiveFromPage } from './ipc-main'
 import { mediaFeatures } from './native-theme'
-import { type FromPage, PAGE_BRIDGE, pageScript, refusalScript, type ToPage } from './page-script'
+import { type FromPage, type Opening, PAGE_BRIDGE, pageScript, refusalScript, type ToPage } from './page-script'
 import { type RefusedInPage, session } from './session'
 import { record, recordOnly } from './system'
 import { fromWire, joinSlices, nodeBase64, toSlices, toWire } from './wire'
@@ -42,7 +42,12 @@ export function createWebContents({ id, preferences, openWindow, resolvePermissi
   let openHandler: OpenHandler = () => ({ action: 'allow' })
 
   async function prepare({ id: mainFrameId, session: page }: Target) {
-    const receive = joinSlices((text) => void receiveFromPage(fromWire(text, nodeBase64) as FromPage, contents, post))
+    const announcedUrls = new Set<string>()
+    const receive = joinSlices((text) => {
+      const message = fromWire(text, nodeBase64) as FromPage | Opening
+      if (message.kind === 'opening') announcedUrls.add(message.url)
+      else void receiveFromPage(message, contents, post)
+    })
     page.on('Runtime.bindingCalled', ({ payload }) => receive(payload))
     page.on('Page.frameNavigated', ({ frame: { parentId, url, urlFragment = '' } }) => {
       if (parentId) return
@@ -62,6 +67,7 @@ export function createWebContents({ id, preferences, openWindow, resolvePermissi
     })
     page.on('Inspector.targetCrashed', () => events.emit('render-process-gone', {}, { reason: 'crashed', exitCode: 1 }))
     page.on('Page.windowOpen', ({ url }) => {
+      if (!announcedUrls.delete(url)) return // A sandboxed frame asked. Electron would never hear of it.
       const referrer = { url: address, policy: 'default' } as const
       openHandler({ url: toAppUrl(url), disposition: 'foreground-tab', frameName: '', features: '', referrer })
     })

@@ -36,7 +36,5 @@ export type InboxAnswerState = { readonly questionId: string } & (
   | { readonly state: 'sent-not-cleared'; readonly text: string }
 )
 
-/** @public */
 export const isBlankAnswer = (text: string) => text.trim() === ''
-/** @public */
 export const isAnswerTooLong = (text: string) => text.length > INBOX_ANSWER_MAX_LENGTH

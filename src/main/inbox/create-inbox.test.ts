@@ -1,5 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { apiClientFor } from '../../../stand_in/platform/api-client-for'
+import { callStore } from '../../../stand_in/platform/calls/call-store'
+import { FULL_REVIEW_CALL_ID } from '../../../stand_in/platform/calls/create-call-history'
 import { runCommand } from '../../../stand_in/platform/commands'
 import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
@@ -71,6 +73,13 @@ test('an approval takes effect, and a second decision is a conflict wherever it 
   const { documents } = cortexStore(platform).libraryOf(platform.company.workspaces.tidewell)
   expect(documents.has('classroom-measurements-second-visit')).toBe(true)
   expect((await rows('completed')).find(({ id }) => id === filing)?.filing).toEqual({ undone: false })
+})
+
+test("a call's to-do that is approved in the inbox is approved on the call's page", async () => {
+  const { platform, inbox, rows } = await signedIn()
+  const todo = (await rows()).find(({ kind, agentName }) => kind === 'decision' && agentName === 'Minutes')
+  expect(await inbox.approve(todo?.id ?? 'missing')).toEqual({ status: 'ok' })
+  expect(callStore(platform).find(FULL_REVIEW_CALL_ID)?.verdicts[todo?.id ?? '']).toBe('applied')
 })
 
 test('a 403 about one thing keeps the workspace, and a bare one forgets it', async () => {

@@ -1,14 +1,14 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { CortexTreeNode } from '../../bridge/cortex/cortex-tree'
 import { RefreshFailedNote } from '../shared/controls/refresh-failed-note'
 import { useCortexTree } from '../shared/cortex/use-cortex-tree'
+import { useNow } from '../shared/dates/use-now'
 import { CortexIcon } from '../shared/icons/cortex-icon'
 import { AreaColumnContent } from '../shared/layout/area-column'
 import { type CallsHome, openCallsAt } from '../shared/navigation/kept-calls-home'
 import { useNavigate } from '../shared/navigation/navigation'
 import { useKeptPages } from '../shared/reads/kept-pages'
-import { startVisibleInterval } from '../shared/reads/start-visible-interval'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
 import { WorkspaceQuestion } from '../shared/workspace/workspace-question'
@@ -35,8 +35,6 @@ import { useMarks } from './tree/use-marks'
 import { useCortexLocation } from './use-cortex-location'
 
 const NO_NODES: readonly CortexTreeNode[] = []
-/** Ages are told in minutes. */
-const CLOCK_STEP_MS = 60_000
 
 /** The knowledge base area. Another workspace starts afresh. */
 export function CortexPage({ user }: { user: Pick<AuthUser, 'id'> }) {
@@ -176,10 +174,4 @@ function callsHomeOf(path: readonly CortexTreeNode[]): CallsHome {
   return client?.agencyClientId
     ? { view: 'client', clientId: client.agencyClientId, name: client.name }
     : { view: 'team' }
-}
-
-function useNow(): number {
-  const [now, setNow] = useState(Date.now)
-  useEffect(() => startVisibleInterval(() => setNow(Date.now()), CLOCK_STEP_MS), [])
-  return now
 }

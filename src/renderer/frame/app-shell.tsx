@@ -21,6 +21,7 @@ type AppShellProps = {
   onNavigate: (area: AreaId) => void
   recording: boolean
   paused: boolean
+  inboxCount?: number | null
   /** Replaces the section strip in an area that has its own page. */
   pageMenu?: ReactNode
   onReachArea?: (area: AreaId) => void
@@ -34,6 +35,7 @@ export function AppShell({
   onNavigate,
   recording,
   paused,
+  inboxCount,
   pageMenu,
   onReachArea,
   children,
@@ -56,7 +58,14 @@ export function AppShell({
   return (
     <div className="flex h-dvh overflow-hidden">
       {pageMenu || (
-        <SectionBar area={area} onNavigate={onNavigate} recording={recording} paused={paused} onReach={onReachArea} />
+        <SectionBar
+          area={area}
+          onNavigate={onNavigate}
+          recording={recording}
+          paused={paused}
+          inboxCount={inboxCount}
+          onReach={onReachArea}
+        />
       )}
       {form === 'column' && (
         <aside

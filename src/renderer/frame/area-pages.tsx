@@ -1,5 +1,6 @@
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { NoticeClosing } from '../calls/recorder/use-notice-closing'
+import type { InboxPillHandle } from '../inbox/count/use-inbox-pill'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
 import { NotBuiltYet } from '../shared/layout/not-built-yet'
@@ -15,6 +16,7 @@ type AreaPageProps = {
   readonly noticeClosing: NoticeClosing
   /** A call is being recorded, or about to be. */
   readonly recording: boolean
+  readonly pill: InboxPillHandle
 }
 
 type AreaContent = {
@@ -33,6 +35,7 @@ export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: Area
     prefetch: async (kept, workspace) =>
       (await import('../shared/cortex/use-cortex-tree')).prefetchCortexTree(kept, workspace),
   },
+  inbox: { Page: lazyComponent<AreaPageProps>(async () => (await import('../inbox/inbox-page')).InboxPage) },
   tasks: {
     Page: lazyComponent<AreaPageProps>(async () => (await import('../tasks/tasks-page')).TasksPage),
     prefetch: async (...args) => (await import('../tasks/screen/use-spaces-tree')).prefetchSpacesTree(...args),

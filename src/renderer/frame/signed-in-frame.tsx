@@ -6,6 +6,8 @@ import { ChatBar } from '../chat/bar/chat-bar'
 import { ChatWindows } from '../chat/bar/chat-windows'
 import { hasWaitingDraft } from '../chat/store/chat-desk'
 import { useChatState } from '../chat/store/use-chat-store'
+import { InboxAnswersProvider } from '../inbox/answers/inbox-answers-provider'
+import { useInboxPill } from '../inbox/count/use-inbox-pill'
 import { PageContent } from '../settings/page-content'
 import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
@@ -21,6 +23,7 @@ import { SignOutProvider } from './account-menu/sign-out'
 import { AppShell } from './app-shell'
 import { AreaPage, useAreaReach } from './area-pages'
 import { KeptBriefsNotice } from './kept-briefs-notice'
+import { ReminderRefusedNotice } from './reminder-refused-notice'
 import { SearchButton } from './search/search-button'
 import { SearchPalette } from './search/search-palette'
 import { SearchPaletteProvider } from './search/search-palette-provider'
@@ -50,6 +53,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   const noticeClosing = useNoticeClosing(recorder)
   const { area, cameFrom, navigate, pendingTarget } = useFrameNavigation(guard)
   const [settingsPage, setSettingsPage] = useState<SettingsPageKey>('profile')
+  const pill = useInboxPill(user.id)
   const reach = useAreaReach(user.id)
 
   useWindowRequest(settingsRequest, () => navigate('settings'))
@@ -77,42 +81,47 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               onNavigate={navigate}
               recording={recording}
               paused={recording && recorder.paused}
+              inboxCount={pill.counts?.total}
               pageMenu={settingsMenu}
               onReachArea={reach}
             >
               <FrameReport area={area} />
+              <ReminderRefusedNotice />
               <KeptBriefsNotice userId={user.id} />
-              {area === 'settings' ? (
-                <SettingsPage page={settingsPage}>
-                  <ErrorBoundary key={settingsPage} fallback={pageFailed}>
-                    <PageContent page={settingsPage} user={user} recording={busyRecording} />
-                  </ErrorBoundary>
-                </SettingsPage>
-              ) : (
-                <>
-                  <div className="relative flex min-h-0 flex-1 flex-col">
-                    <ErrorBoundary
-                      key={area}
-                      fallback={(retry) => (
-                        <>
-                          <ScreenHeader title={areaOf(area).label} />
-                          {pageFailed(retry)}
-                        </>
-                      )}
-                    >
-                      <AreaPage
-                        area={area}
-                        user={user}
-                        recorder={recorder}
-                        noticeClosing={noticeClosing}
-                        recording={busyRecording}
-                      />
+              <InboxAnswersProvider userId={user.id} pill={pill}>
+                {area === 'settings' ? (
+                  <SettingsPage page={settingsPage}>
+                    <ErrorBoundary key={settingsPage} fallback={pageFailed}>
+                      <PageContent page={settingsPage} user={user} recording={busyRecording} />
                     </ErrorBoundary>
-                  </div>
-                  <ChatWindows user={user} />
-                  <ChatBar viewerId={user.id} />
-                </>
-              )}
+                  </SettingsPage>
+                ) : (
+                  <>
+                    <div className="relative flex min-h-0 flex-1 flex-col">
+                      <ErrorBoundary
+                        key={area}
+                        fallback={(retry) => (
+                          <>
+                            <ScreenHeader title={areaOf(area).label} />
+                            {pageFailed(retry)}
+                          </>
+                        )}
+                      >
+                        <AreaPage
+                          area={area}
+                          user={user}
+                          recorder={recorder}
+                          noticeClosing={noticeClosing}
+                          pill={pill}
+                          recording={busyRecording}
+                        />
+                      </ErrorBoundary>
+                    </div>
+                    <ChatWindows user={user} />
+                    <ChatBar viewerId={user.id} />
+                  </>
+                )}
+              </InboxAnswersProvider>
             </AppShell>
             <SearchPalette
               onGoTo={navigate}

@@ -46,7 +46,6 @@ export function pendingCallActions(state: PlatformState): AgentAction[] {
 function actionOf(state: PlatformState, call: RecordedCall, kind: Staged, found: Found, id: string): AgentAction {
   const isTodo = kind === 'todos'
   const endedAt = call.startedAt + call.durationMs
-  const hasNotes = call.notes === 'succeeded' && !call.live && !call.joinFailure && endedAt <= state.now()
   const title = found.text.replaceAll('{client}', call.client?.name ?? 'the client')
   const record = (verdict: Verdict) =>
     callStore(state).change(call.id, { verdicts: { ...call.verdicts, [id]: verdict } })
@@ -57,7 +56,8 @@ function actionOf(state: PlatformState, call: RecordedCall, kind: Staged, found:
     actionType: isTodo ? 'vemra_task_create' : 'record_decision',
     agentName: 'Minutes',
     createdAt: endedAt,
-    waitsOn: (isTodo && hasNotes && ownerAndDueOf(call, found).member) || null,
+    // The seeded calls repeat a few scripts, so only one of them fills inboxes.
+    waitsOn: (isTodo && call.hasEveryFinding && ownerAndDueOf(call, found).member) || null,
     payload: { title, folder_name: call.client?.name },
     status: 'pending',
     refuseApproval: () => (found.staging === 'held' ? HELD_WITHOUT_LIST : null),

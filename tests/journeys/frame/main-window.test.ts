@@ -119,7 +119,7 @@ test('settings open where the person came from, and Escape goes back only when n
   await heading('Team').waitFor()
   await press('Escape')
   await heading('Inbox').waitFor()
-  expect(await focusedName()).toBe('Inbox')
+  expect(await focusedName()).toMatch(/^Inbox/)
 })
 
 test('going offline keeps half-typed text under the offline screen', async () => {

@@ -164,6 +164,8 @@ test('a viewer sees it all, disabled, with the reason', async () => {
     expect(await control.isDisabled()).toBe(true)
     expect(await control.getAttribute('data-tip')).toBe('You can view this task but not change it.')
   }
-  expect(await panel.getByRole('textbox').isEditable()).toBe(false)
+  for (const name of ['Task name', 'Description']) {
+    expect(await panel.getByRole('textbox', { name }).isEditable()).toBe(false)
+  }
   await expectAccessible(page)
 })

@@ -2,6 +2,7 @@ import { openCortex, showGraph } from '../../../tests/journeys/cortex/open-corte
 import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { type Figure, median } from '../figure'
+import { WORK_OF } from '../work-of'
 
 const MANY = 5_000
 const FEW = 150
@@ -32,25 +33,6 @@ async function measureWith(documents: number) {
     await stop()
   }
 }
-
-/**
- * The page's own work for one action: its handlers and render, then the next frame's callbacks, layout and paint. The
- * wait for that frame is left out, or every figure would be one frame long.
- */
-const WORK_OF = `async (action) => {
-  const frame = () => new Promise(requestAnimationFrame)
-  const task = () => new Promise((resolve) => scheduler.postTask(resolve))
-  await frame()
-  await task()
-  const frameStart = frame().then(() => performance.now())
-  const startedAt = performance.now()
-  action()
-  await task()
-  const handledAt = performance.now()
-  const frameStartedAt = await frameStart
-  await task()
-  return performance.now() - startedAt - Math.max(0, frameStartedAt - handledAt)
-}`
 
 /** Types two words that match nearly all of the added documents, over and over. */
 const TYPE_IN_SEARCH = `(async () => {

@@ -12,6 +12,7 @@ import { Crumbs, crumbsTo, PageHead } from '../library/page-head'
 import type { CortexPins } from '../tree/use-marks'
 import { CortexEditBody, EditToggle } from './body/cortex-edit-body'
 import { DocumentBody } from './body/document-body'
+import { DocumentWebLocation } from './body/document-web-location'
 import { TextSkeleton } from './body/reader-pieces'
 import { CortexOutline } from './cortex-outline'
 import { DOCUMENT_COPY } from './document-copy'
@@ -106,17 +107,19 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
         <div className="min-w-0 flex-1">
           <h2 className="sr-only">{DOCUMENT_COPY.content}</h2>
           <div ref={bodyRef} className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14">
-            {editing.session ? (
-              <CortexEditBody
-                key={editing.session.count}
-                document={editing.session.document}
-                workspaceId={workspaceId}
-                fallback={body}
-                onReload={editing.reload}
-              />
-            ) : (
-              body
-            )}
+            <DocumentWebLocation slug={slug} onOpenDocument={browse.openDocument}>
+              {editing.session ? (
+                <CortexEditBody
+                  key={editing.session.count}
+                  document={editing.session.document}
+                  workspaceId={workspaceId}
+                  fallback={body}
+                  onReload={editing.reload}
+                />
+              ) : (
+                body
+              )}
+            </DocumentWebLocation>
           </div>
           <ReferencedBy refs={document.referencedBy} nodes={browse.nodes} onOpenFolder={browse.openNode} />
         </div>

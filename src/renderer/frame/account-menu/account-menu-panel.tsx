@@ -8,19 +8,10 @@ import { CallIcon } from '../../shared/icons/call-icon'
 import { MenuItem, PopupMenu } from '../../shared/overlays/popup-menu'
 import type { PopupMenuHandle } from '../../shared/overlays/use-popup-menu'
 import type { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
+import { WORKSPACE_COPY } from '../../shared/workspace/workspace-copy'
 import { PersonAvatar } from './person-avatar'
 
 const ACCOUNT_COPY = { menu: 'Account', settings: 'Settings', signOut: 'Sign out' }
-export const WORKSPACE_COPY = {
-  label: 'Workspace',
-  choose: 'Choose a workspace',
-  search: 'Find a workspace',
-  noMatch: 'No workspace matches.',
-  changing: 'Changing the workspace…',
-  nextCall: 'This call stays in its workspace. Your next one goes to the new one.',
-  loadFailed: "Couldn't load your workspaces.",
-}
-
 const MORE_ROWS_AT_PX = 400
 
 type AccountMenuPanelProps = {

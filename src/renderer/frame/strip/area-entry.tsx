@@ -1,3 +1,5 @@
+import { inboxEntryName } from '../../inbox/count/count-text'
+import { InboxPill } from '../../inbox/count/inbox-pill'
 import { cx } from '../../shared/cx'
 import { AreaIcon } from '../../shared/icons/area-icon'
 import type { Area, AreaId } from '../../shared/navigation/areas'
@@ -12,19 +14,21 @@ type AreaEntryProps = {
   isCurrent: boolean
   /** Shown as a status dot. */
   state: 'resting' | 'recording' | 'paused'
+  /** How much waits there. Only the inbox has one. */
+  count: number | null
   onNavigate: (area: AreaId) => void
   onReach?: (area: AreaId) => void
   attributes: EntryAttributes
 }
 
-export function AreaEntry({ area, isCurrent, state, onNavigate, onReach, attributes }: AreaEntryProps) {
+export function AreaEntry({ area, isCurrent, state, count, onNavigate, onReach, attributes }: AreaEntryProps) {
   const reach = () => !isCurrent && onReach?.(area.id)
   return (
     <button
       type="button"
       {...attributes}
       aria-current={isCurrent ? 'page' : undefined}
-      aria-label={state === 'resting' ? undefined : `${area.label}, ${CALL_STATE_COPY[state]}`}
+      aria-label={state === 'resting' ? inboxEntryName(area.label, count) : `${area.label}, ${CALL_STATE_COPY[state]}`}
       data-area={area.id}
       data-tip={STRIP_COPY.dragTitle(area.label)}
       className={cx(STRIP_ENTRY_CLASS, 'py-1.5')}
@@ -34,6 +38,7 @@ export function AreaEntry({ area, isCurrent, state, onNavigate, onReach, attribu
     >
       <span className="relative">
         <AreaIcon area={area.id} />
+        <InboxPill count={count} placement="corner" />
         {state !== 'resting' && (
           <span
             aria-hidden

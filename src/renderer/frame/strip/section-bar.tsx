@@ -18,12 +18,20 @@ type SectionBarProps = {
   onNavigate: (area: AreaId) => void
   recording: boolean
   paused: boolean
+  inboxCount?: number | null
   /** The pointer or the focus has reached the entry of an area that isn't shown. */
   onReach?: (area: AreaId) => void
 }
 
 /** The strip at the window's left edge. */
-export function SectionBar({ area: current, onNavigate, recording, paused, onReach }: SectionBarProps) {
+export function SectionBar({
+  area: current,
+  onNavigate,
+  recording,
+  paused,
+  inboxCount = null,
+  onReach,
+}: SectionBarProps) {
   const order = useStripOrder()
   const web = useOpenWebPage()
   const [announcement, setAnnouncement] = useState('')
@@ -51,6 +59,7 @@ export function SectionBar({ area: current, onNavigate, recording, paused, onRea
                 area={area}
                 isCurrent={area.id === current}
                 state={recording && area.id === 'calls' ? (paused ? 'paused' : 'recording') : 'resting'}
+                count={area.id === 'inbox' ? inboxCount : null}
                 onNavigate={onNavigate}
                 onReach={onReach}
                 attributes={attributes}

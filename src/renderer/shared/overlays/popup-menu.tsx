@@ -89,6 +89,8 @@ type MenuRowProps = Omit<MenuItemProps, 'menu' | 'index' | 'onSelect'> & {
   readonly id: string
   readonly ref?: Ref<HTMLButtonElement>
   readonly onChoose: () => void
+  /** Several items of its group can be checked at once. */
+  readonly multiple?: boolean
 }
 
 /** An item by itself, for a menu that isn't one of `usePopupMenu`. */
@@ -102,7 +104,9 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
       <button
         ref={ref}
         type="button"
-        {...(checked === undefined ? { role: 'menuitem' } : { role: 'menuitemradio', 'aria-checked': checked })}
+        {...(checked === undefined
+          ? { role: 'menuitem' }
+          : { role: item.multiple ? 'menuitemcheckbox' : 'menuitemradio', 'aria-checked': checked })}
         aria-describedby={note && `${id}-note`}
         aria-disabled={disabledReason ? true : undefined}
         data-tip={disabledReason || undefined}

@@ -4,6 +4,8 @@ import { useLeaveGuard } from '../navigation/leave-guard'
 
 const WORKSPACE_SWITCH_COPY = { failed: "Couldn't change the workspace. Try again." }
 
+export type WorkspaceSwitch = ReturnType<typeof useWorkspaceSwitch>
+
 /** Changes the workspace, once every screen with unsaved work has saved. */
 export function useWorkspaceSwitch(recording: boolean) {
   const guard = useLeaveGuard()

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
+import type { Workspace } from '../../../bridge/account/workspace-choice'
 import { Button } from '../controls/button'
 import { EmptyState } from '../controls/empty-state'
 import { FormError } from '../controls/form-error'
 import { WorkspaceTile } from '../faces/workspace-tile'
-import { useWorkspaceSwitch } from './use-workspace-switch'
+import { useWorkspaceSwitch, type WorkspaceSwitch } from './use-workspace-switch'
 import { useWorkspaces } from './use-workspaces'
 
 /** With more workspaces than this, the account menu's search is easier. */
@@ -28,31 +29,39 @@ type WorkspaceQuestionProps = {
 export function WorkspaceQuestion({ icon, shows, withChoices = true }: WorkspaceQuestionProps) {
   const workspaces = useWorkspaces()
   const options = workspaces.status === 'ready' ? workspaces.options : []
-  const { changing, error, choose } = useWorkspaceSwitch(false)
+  const change = useWorkspaceSwitch(false)
   const how = options.length > SHOWN_WORKSPACES ? WORKSPACE_QUESTION_COPY.more : WORKSPACE_QUESTION_COPY.how
   return (
     <EmptyState icon={icon} title={WORKSPACE_QUESTION_COPY.title} description={`${shows} ${how}`}>
-      <ul hidden={!withChoices} aria-label={WORKSPACE_QUESTION_COPY.workspaces} className="grid w-72 max-w-full gap-2">
-        {options.slice(0, SHOWN_WORKSPACES).map(({ id, name }) => (
-          <li key={id} className="grid">
-            <Button
-              variant="secondary"
-              busy={changing}
-              onClick={({ currentTarget }) => {
-                // The button is about to unmount, so the focus moves to the nearest container that can hold it.
-                currentTarget.closest<HTMLElement>('[tabindex="-1"]')?.focus()
-                choose(id)
-              }}
-            >
-              <WorkspaceTile name={name} />
-              <span data-tip-cut className="truncate">
-                {name}
-              </span>
-            </Button>
-          </li>
-        ))}
-      </ul>
-      {error && <FormError>{error}</FormError>}
+      {withChoices && <WorkspaceButtons options={options.slice(0, SHOWN_WORKSPACES)} change={change} />}
+      {change.error && <FormError>{change.error}</FormError>}
     </EmptyState>
+  )
+}
+
+type WorkspaceButtonsProps = { options: readonly Workspace[]; change: Pick<WorkspaceSwitch, 'changing' | 'choose'> }
+
+export function WorkspaceButtons({ options, change }: WorkspaceButtonsProps) {
+  return (
+    <ul aria-label={WORKSPACE_QUESTION_COPY.workspaces} className="grid w-72 max-w-full gap-2">
+      {options.map(({ id, name }) => (
+        <li key={id} className="grid">
+          <Button
+            variant="secondary"
+            busy={change.changing}
+            onClick={({ currentTarget }) => {
+              // The button is about to unmount, so the focus moves to the nearest container that can hold it.
+              currentTarget.closest<HTMLElement>('[tabindex="-1"]')?.focus()
+              change.choose(id)
+            }}
+          >
+            <WorkspaceTile name={name} />
+            <span data-tip-cut className="truncate">
+              {name}
+            </span>
+          </Button>
+        </li>
+      ))}
+    </ul>
   )
 }

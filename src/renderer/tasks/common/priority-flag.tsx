@@ -1,14 +1,7 @@
 import type { TaskPriority } from '../../../bridge/tasks/task'
 import { cx } from '../../shared/cx'
+import { PRIORITY_LABELS, PRIORITY_TEXT } from '../../shared/tasks/priority-labels'
 import { TaskIcon } from './task-icon'
-import { PRIORITY_LABELS } from './tasks-copy'
-
-const PRIORITY_TEXT: Readonly<Record<Exclude<TaskPriority, 'none'>, string>> = {
-  urgent: 'text-destructive',
-  high: 'text-warning',
-  medium: 'text-info',
-  low: 'text-muted',
-}
 
 /** `className` sets the text size. */
 export function PriorityFlag({ priority, className = 'type-caption' }: { priority: TaskPriority; className?: string }) {

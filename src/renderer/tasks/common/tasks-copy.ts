@@ -1,4 +1,4 @@
-import type { TaskPriority } from '../../../bridge/tasks/task'
+import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
 import type { TasksFailReason } from './use-tasks-read'
 
 export const TASKS_COPY = {
@@ -103,7 +103,7 @@ export const TASKS_COPY = {
   taskTitle: 'Task name',
   unassigned: 'Unassigned',
   checked: 'Checked',
-  noPriority: 'No priority',
+  noPriority: PRIORITY_LABELS.none,
   noDue: 'No due date',
   dismiss: 'Dismiss',
   searchStatuses: 'Search statuses',
@@ -148,14 +148,6 @@ export const TASKS_FAIL_REASONS: Readonly<Record<TasksFailReason, string>> = {
   'not-found': TASKS_COPY.notFound,
   unavailable: 'Vemra couldn’t be reached. Check your connection and try again.',
   'rate-limited': 'Vemra is busy. Wait a moment and try again.',
-}
-
-export const PRIORITY_LABELS: Readonly<Record<TaskPriority, string>> = {
-  urgent: 'Urgent',
-  high: 'High',
-  medium: 'Medium',
-  low: 'Low',
-  none: TASKS_COPY.noPriority,
 }
 
 export const WEEKDAYS = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'] as const

@@ -4,9 +4,9 @@
 //   failed   no longer shown, and kept with its message for Try again
 // Every change takes a rising number. An answer settles only the fields whose newest change is still its own.
 import type { Task } from '../../../bridge/tasks/task'
+import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
 import { saveFailure, type TaskSaveFailure, THROWN } from '../edits/save-failure'
 import { changeOf, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
-import { createSnapshot, withEntry } from './create-snapshot'
 
 export type DraftField = keyof TaskDraft
 export type OnSaved = (taskId: string, fields: readonly DraftField[], changeId: string) => void

@@ -2,10 +2,10 @@
 // read of the first page. When that ends elsewhere than before, they are read again, and the old ones show meanwhile.
 import type { Task } from '../../../bridge/tasks/task'
 import type { BoardCursors, TaskViewData, TaskViewRequest } from '../../../bridge/tasks/task-view'
+import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
 import type { TasksFailReason } from '../common/use-tasks-read'
 import { THROWN } from '../edits/save-failure'
 import { mapLevels } from '../edits/with-edits'
-import { createSnapshot, withEntry } from './create-snapshot'
 import {
   columnKey,
   endOf,

@@ -1,5 +1,5 @@
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
-import { PRIORITY_LABELS } from '../common/tasks-copy'
+import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
 import { leadingDay, shortDay } from './days'
 import { formatDuration } from './durations'
 

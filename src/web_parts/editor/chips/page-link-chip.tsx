@@ -2,10 +2,9 @@ import { FileText } from 'lucide-react'
 import { useEffect, useSyncExternalStore } from 'react'
 import { PAGE_LINK_LABEL, type PageLinkTarget } from '../../../bridge/markdown/page-links'
 import { cx } from '../../../renderer/shared/cx'
-import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { Link } from '../../runtime/navigation/link'
+import { ChipIcon } from '../dialect/chip-icon'
 import {
-  CHIP_ICON_CLASS,
   INACTIVE_CHIP_CLASS,
   PAGE_LINK_CLASS_NAME,
   PAGE_LINK_ID_ATTRIBUTE,
@@ -34,7 +33,7 @@ export function PageLinkChip({ target, names }: Props) {
       {...pageLinkDataAttributes(target)}
       className={cx(PAGE_LINK_CLASS_NAME, 'cursor-pointer no-underline hover:underline')}
     >
-      <StripIcon icon={FileText} className={CHIP_ICON_CLASS} />
+      <ChipIcon icon={FileText} />
       {answer.name}
     </Link>
   )

@@ -12,15 +12,10 @@ import {
 } from '../../../bridge/markdown/chip-links'
 import { mentionLabelFromText } from '../../../bridge/markdown/mention-links'
 import { cx } from '../../../renderer/shared/cx'
-import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { chipMomentText, writerTimeZone } from '../dates/chip-times'
 import { openPickerOnClick } from '../dates/date-picker-state'
-import {
-  CHIP_ICON_CLASS,
-  INACTIVE_CHIP_CLASS,
-  PAGE_LINK_CLASS_NAME,
-  REMINDER_SPOKEN_PREFIX,
-} from '../dialect/chip-look'
+import { ChipIcon } from '../dialect/chip-icon'
+import { INACTIVE_CHIP_CLASS, PAGE_LINK_CLASS_NAME, REMINDER_SPOKEN_PREFIX } from '../dialect/chip-look'
 import { REMINDER_CHIP_NODE_NAME, reminderChipOf } from './date-chip-values'
 import { CHIP_PARSE_PRIORITY, CHIP_VIEW_OPTIONS, chipMarkdownSpec, INLINE_CHIP_SPEC, ownAttribute } from './inline-chip'
 import { deleteChipBeforeCaret } from './just-picked'
@@ -84,7 +79,7 @@ function ReminderChipView(props: ReactNodeViewProps) {
     >
       {isUpcoming && (
         <>
-          <StripIcon icon={AlarmClock} className={CHIP_ICON_CLASS} />
+          <ChipIcon icon={AlarmClock} />
           <span className="sr-only">{REMINDER_SPOKEN_PREFIX}</span>
         </>
       )}

@@ -14,4 +14,3 @@ export const PAGE_LINK_CLASS_NAME = `${INLINE_CHIP} tone-gray`
 /** A reminder that has passed, and a page that is gone or closed to the reader: an outline in place of the fill. */
 export const INACTIVE_CHIP_CLASS = `${INLINE_CHIP} inset-ring inset-ring-border text-muted`
 export const REMINDER_SPOKEN_PREFIX = 'Reminder: '
-export const CHIP_ICON_CLASS = 'me-1 inline size-[1em] align-[-0.15em]'

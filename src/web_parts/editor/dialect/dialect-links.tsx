@@ -4,10 +4,9 @@ import { defaultUrlTransform, type ExtraProps, type UrlTransform } from 'react-m
 import { chipReadingOf } from '../../../bridge/markdown/chip-links'
 import { mentionLabelFromText, mentionUserIdFromHref } from '../../../bridge/markdown/mention-links'
 import { isPageLinkHref, PAGE_LINK_LABEL } from '../../../bridge/markdown/page-links'
-import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
+import { ChipIcon } from './chip-icon'
 import { chipLabel } from './chip-label'
 import {
-  CHIP_ICON_CLASS,
   MENTION_CLASS_NAME,
   MENTION_USER_ID_ATTRIBUTE,
   PAGE_LINK_CLASS_NAME,
@@ -36,7 +35,7 @@ export function dateChipOrNull(href: string | undefined, link: LinkElement | und
     <span className={PAGE_LINK_CLASS_NAME}>
       {reading.kind === 'reminder' && (
         <>
-          <StripIcon icon={AlarmClock} className={CHIP_ICON_CLASS} />
+          <ChipIcon icon={AlarmClock} />
           <span className="sr-only">{REMINDER_SPOKEN_PREFIX}</span>
         </>
       )}

@@ -194,10 +194,7 @@ interface LeadingCheckProps {
   readonly className?: string
 }
 
-/**
- * The check mark of a chosen row. It takes its room whether it shows or not.
- * @public
- */
+/** The check mark of a chosen row. It takes its room whether it shows or not. */
 export function LeadingCheck({ visible, testId, className }: LeadingCheckProps) {
   return (
     <span aria-hidden data-testid={testId} className="grid size-4 shrink-0 place-items-center text-accent">

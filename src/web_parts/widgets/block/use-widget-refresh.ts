@@ -12,10 +12,11 @@ type Options = {
   readonly widgetId: string
   /** Pushes data into the frame, and gives whether it was there to take it. */
   readonly postData: (payload: unknown) => boolean
+  readonly refreshFetch?: typeof webFetch
 }
 
 /** Fetches fresh data for a widget with a data source. `live` says that some has reached the running frame. */
-export function useWidgetRefresh({ slug, widgetId, postData }: Options) {
+export function useWidgetRefresh({ slug, widgetId, postData, refreshFetch = webFetch }: Options) {
   const { showToast } = useToast()
   const [refreshing, setRefreshing] = useState(false)
   const [live, setLive] = useState(false)
@@ -31,7 +32,8 @@ export function useWidgetRefresh({ slug, widgetId, postData }: Options) {
     if (refreshing) return
     setRefreshing(true)
     try {
-      if (postData(await readFreshData(slug, widgetId))) setLive(true)
+      const response = await refreshFetch(widgetsPath(slug, widgetId, 'refresh'), { method: 'POST' })
+      if (postData(await freshDataOf(response))) setLive(true)
     } catch (error) {
       reportFailure(error, { context: 'cortex.widgets.refresh' })
       setLive(false)
@@ -43,8 +45,7 @@ export function useWidgetRefresh({ slug, widgetId, postData }: Options) {
   return { refresh, refreshing, live }
 }
 
-async function readFreshData(slug: string, widgetId: string): Promise<unknown> {
-  const response = await webFetch(widgetsPath(slug, widgetId, 'refresh'), { method: 'POST' })
+async function freshDataOf(response: Response): Promise<unknown> {
   if (!response.ok) throw await RequestFailure.fromResponse(response)
   const answer = WidgetRefreshResponseSchema.safeParse(await jsonOf(response))
   if (!answer.success) throw new Error('refresh malformed response')

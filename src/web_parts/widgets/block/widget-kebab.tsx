@@ -1,5 +1,5 @@
 import { Code, Ellipsis, RefreshCw, Trash2 } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
@@ -29,6 +29,13 @@ export function WidgetKebab({ hasState, onRegenerate, onOpenCode, onRemove }: Wi
   const confirm = useConfirm()
   const buttonRef = useRef<HTMLButtonElement>(null)
   const [open, setOpen] = useState(false)
+
+  // A click into a widget's frame never reaches this page, which only loses the focus.
+  useEffect(() => {
+    const close = () => setOpen(false)
+    window.addEventListener('blur', close)
+    return () => window.removeEventListener('blur', close)
+  }, [])
 
   async function remove() {
     if (!hasState || (await confirm(REMOVE_QUESTION))) await onRemove?.()

@@ -1,7 +1,7 @@
 import type { CallDetail } from '../../../../bridge/calls/call-record'
 import { CALL_SOURCE_LABELS } from '../../../../bridge/calls/call-values'
+import { formatCallDuration } from '../../../shared/dates/format-call-duration'
 import { callCaptureMark, captureProviderLabel } from '../../call-capture'
-import { formatCallDuration } from '../../format-call-duration'
 
 const FACTS_COPY = {
   recordedInPart: 'Recorded in part',

@@ -1,9 +1,9 @@
 import { Fragment, useState } from 'react'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
+import { callStartMockText, callStartText } from '../../../shared/dates/call-start-text'
 import { useLocalToday } from '../../../shared/dates/local-day'
 import { PlatformLogo } from '../../../shared/icons/platform-logo'
 import { callFacts, callPlatformLabel } from './call-facts'
-import { callStartMockText, callStartText } from './call-start-text'
 
 /** Where and when a call was, how long it took and who recorded it. */
 export function CallHeaderFacts({ call }: { readonly call: CallDetail }) {

@@ -1,9 +1,9 @@
 import type { CallListItem } from '../../../../bridge/calls/call-list'
+import { formatCallDuration } from '../../../shared/dates/format-call-duration'
 import { GuestInitials } from '../../../shared/faces/guest-stacks'
 import { PersonMark } from '../../../shared/faces/person-mark'
 import { PersonPhoto } from '../../../shared/faces/person-photo'
 import { CallsMockIcon } from '../../../shared/icons/calls-mock-icon'
-import { formatCallDuration } from '../../format-call-duration'
 import { CallSourceIcon } from './call-signs'
 
 export function CallCardPicture({ item }: { item: CallListItem }) {

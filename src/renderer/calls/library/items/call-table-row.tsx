@@ -4,9 +4,9 @@ import { type ComponentProps, memo, type ReactNode } from 'react'
 import { callDisplayTitle } from '../../../../bridge/calls/call-display-title'
 import type { CallListItem } from '../../../../bridge/calls/call-list'
 import { cx } from '../../../shared/cx'
+import { formatCallDuration } from '../../../shared/dates/format-call-duration'
 import { GuestInitials } from '../../../shared/faces/guest-stacks'
 import { CallTagReadOnly } from '../../call-tag'
-import { formatCallDuration } from '../../format-call-duration'
 import { CallCaptureSign, CallOutcomeText, CallRecorder, CallSourceIcon, CallWhen, JustCapturedDot } from './call-signs'
 
 const COLUMN_HEADS = {

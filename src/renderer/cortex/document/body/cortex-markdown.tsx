@@ -104,7 +104,7 @@ function CortexLink({ href, children }: { href: string; children: ReactNode }) {
   )
 }
 
-function cortexLinkSlug(href: string): string | null {
+export function cortexLinkSlug(href: string): string | null {
   const slug = DOCUMENT_LINK.exec(href)?.[1]
   return slug && CORTEX_SLUG_PATTERN.test(slug) ? slug : null
 }

@@ -1,0 +1,71 @@
+import { BellOff } from 'lucide-react'
+import { type FocusEvent, useRef } from 'react'
+import type { DesktopApi } from '../../bridge/contract'
+import { FormError } from '../shared/controls/form-error'
+import { Notice } from '../shared/controls/notice'
+import { OpenNotificationSettings } from '../shared/controls/open-notification-settings'
+import { StripIcon } from '../shared/icons/strip-icon'
+import { canTakeKeyboard, keyboardStillIn } from '../shared/overlays/restore-focus'
+import { useAction } from '../shared/reads/use-action'
+import { useRemoteState } from '../shared/reads/use-remote-state'
+
+const REFUSED_COPY = {
+  title: "A meeting reminder couldn't be shown",
+  detail: 'Your system is blocking notifications from Vemra. Allow them to be reminded before your meetings.',
+  closeFailed: "Couldn't close this notice. Try again.",
+}
+
+const notificationsArea = (bridge: DesktopApi) => bridge.notifications
+
+/** Shown above every area after the system has refused a meeting reminder. */
+export function ReminderRefusedNotice() {
+  const state = useRemoteState(notificationsArea)
+  const isRefused = state.status === 'ready' && state.reminderRefused
+  return (
+    <>
+      {/* Always mounted: screen readers only announce changes inside an existing live region. */}
+      <p aria-live="polite" className="sr-only">
+        {isRefused && `${REFUSED_COPY.title}. ${REFUSED_COPY.detail}`}
+      </p>
+      {isRefused && <RefusedNotice canOpenSettings={state.canOpenSettings} />}
+    </>
+  )
+}
+
+function RefusedNotice({ canOpenSettings }: { canOpenSettings: boolean }) {
+  const cameFrom = useRef<Element | null>(null)
+  const regionRef = useRef<HTMLElement>(null)
+  const close = useAction(
+    async () => {
+      await vemra.notifications.dismissRefused()
+      if (!keyboardStillIn(regionRef.current)) return
+      const currentArea = document.querySelector<HTMLElement>('[data-area][aria-current]')
+      const next = canTakeKeyboard(cameFrom.current) ? cameFrom.current : currentArea
+      next?.focus()
+    },
+    { failed: REFUSED_COPY.closeFailed, logName: 'notifications.dismiss_refused_failed' },
+  )
+  function noteEntry({ currentTarget, relatedTarget }: FocusEvent) {
+    if (!currentTarget.contains(relatedTarget)) cameFrom.current = relatedTarget
+  }
+
+  return (
+    <section
+      ref={regionRef}
+      aria-label={REFUSED_COPY.title}
+      onFocus={noteEntry}
+      className="window-drag shrink-0 pt-3 pr-[max(2rem,var(--window-controls)+0.5rem)] pl-4 *:[app-region:no-drag] sm:pl-8"
+    >
+      <Notice
+        tone="amber"
+        icon={<StripIcon icon={BellOff} />}
+        title={REFUSED_COPY.title}
+        body={close.error && <FormError>{close.error}</FormError>}
+        actions={canOpenSettings && <OpenNotificationSettings />}
+        onClose={() => close.run()}
+      >
+        {REFUSED_COPY.detail}
+      </Notice>
+    </section>
+  )
+}

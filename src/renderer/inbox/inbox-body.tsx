@@ -1,0 +1,177 @@
+import { type RefObject, useId } from 'react'
+import type { InboxCount } from '../../bridge/inbox/inbox-list'
+import { Button } from '../shared/controls/button'
+import { ScreenHeader } from '../shared/controls/screen-header'
+import { AreaColumnContent, useAreaColumn } from '../shared/layout/area-column'
+import { InboxWorkspaceChoice, InboxWorkspaceNote } from '../shared/workspace/inbox-workspace-choice'
+import { type InboxData, inboxProjects, inboxViewCounts, projectView, viewProject } from './data/inbox-data'
+import type { InboxFilters } from './data/inbox-filters'
+import { INBOX_COPY } from './inbox-copy'
+import { type InboxWork, InboxWorkView, viewShowsTasks } from './inbox-work-view'
+import { InboxCompletedView } from './rows/inbox-completed-view'
+import { avatarOf } from './rows/inbox-faces'
+import { InboxEmpty, InboxFailed, InboxLines, InboxSkeleton } from './rows/list-states'
+import { MentionList } from './rows/mention-list'
+import { InboxBoxSwitch } from './views/inbox-box-switch'
+import { InboxHeading, type ViewsLayout } from './views/inbox-heading'
+import { InboxSegments } from './views/inbox-segments'
+import { type InboxNavigation, InboxViewsList } from './views/inbox-views-list'
+import { ProjectCards } from './views/project-cards'
+import { VIEW_LABELS, VIEWS_COPY } from './views/views-copy'
+
+type ViewBodyProps = {
+  readonly work: InboxWork
+  /** The pending list with what the person has just done. Null until it is read. */
+  readonly pending: InboxData | null
+  readonly headingRef: RefObject<HTMLElement | null>
+}
+type Props = ViewBodyProps & {
+  readonly counts: InboxCount | null
+  readonly layout: ViewsLayout
+  readonly onFilters: (filters: InboxFilters) => void
+}
+
+/** The page without its side panel: title, views, filters and the chosen view's list. */
+export function InboxBody({ work, pending, counts, layout, headingRef, onFilters }: Props) {
+  const { inbox, tasks, filters, change, today } = work
+  const { box, view, list } = inbox
+  const headingId = useId()
+  const isInBar = useAreaColumn()?.place === 'bar'
+  if (list.status === 'hidden') return null
+  if (list.status === 'needs-workspace') {
+    return (
+      <>
+        <ScreenHeader title={INBOX_COPY.title} />
+        <InboxWorkspaceChoice change={change} />
+      </>
+    )
+  }
+
+  const projects = pending ? inboxProjects(pending) : []
+  const navigation: InboxNavigation = {
+    ...{ box, view, counts, projects },
+    viewCounts: pending && inboxViewCounts(pending),
+    onChooseBox: inbox.chooseBox,
+    onChoose: inbox.chooseView,
+  }
+  const isFiltered = view !== 'completed' && view !== 'mentions'
+  const viewsList = (
+    <div className="min-h-0 overflow-y-auto px-2 py-1">
+      <InboxViewsList {...navigation} place="area" />
+    </div>
+  )
+
+  return (
+    <>
+      <AreaColumnContent>
+        {layout.inColumn && viewsList}
+        {isInBar && <InboxBoxSwitch look="bar" box={box} counts={counts} onChoose={inbox.chooseBox} />}
+      </AreaColumnContent>
+      <ScreenHeader title={INBOX_COPY.title}>
+        <Button variant="secondary" size="bar" disabledReason={INBOX_COPY.markAllReadReason}>
+          {INBOX_COPY.markAllRead}
+        </Button>
+      </ScreenHeader>
+      <div className="flex min-h-0 flex-1">
+        {!layout.inColumn && layout.wide && layout.docked && (
+          <div className="flex w-60 shrink-0 flex-col pl-4">{viewsList}</div>
+        )}
+        <section
+          aria-labelledby={headingId}
+          data-panel-open={work.opened ? '' : undefined}
+          className="@container relative min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]"
+        >
+          <div className="grid grid-cols-1 gap-4 px-4 pt-1 pb-8 sm:px-8">
+            <div
+              className={
+                layout.inColumn && !isFiltered ? 'contents' : 'flex flex-wrap items-center justify-between gap-2'
+              }
+            >
+              <InboxHeading
+                id={headingId}
+                viewTitle={viewTitleOf(navigation)}
+                {...{ navigation, layout, headingRef }}
+              />
+              {isFiltered && (
+                <InboxSegments
+                  filters={filters}
+                  onChange={onFilters}
+                  statuses={[...new Set(tasks.rows.flatMap(({ status }) => status?.label ?? []))]}
+                  agents={agentsOf(inbox.pendingData)}
+                  withMyTasks={viewShowsTasks(view)}
+                />
+              )}
+            </div>
+            <InboxWorkspaceNote change={change} />
+            <ProjectCards
+              {...{ projects, today }}
+              currentId={viewProject(view)}
+              // A pressed card is a toggle: pressing it again leaves the project.
+              onChoose={(id) => inbox.chooseView(id === viewProject(view) ? 'needs-you' : projectView(id))}
+            />
+            <InboxViewBody key={view} {...{ work, pending, headingRef }} />
+          </div>
+        </section>
+      </div>
+    </>
+  )
+}
+
+function InboxViewBody({ work, pending, headingRef }: ViewBodyProps) {
+  const { inbox, actions, now } = work
+  const { list, view } = inbox
+  const retry = { retrying: inbox.reloading, onRetry: inbox.reload }
+  if (list.status === 'failed') {
+    return (
+      <InboxFailed
+        title={view === 'completed' ? INBOX_COPY.completedFailed : undefined}
+        reason={list.reason}
+        {...retry}
+      />
+    )
+  }
+  if (list.status !== 'ready') return <InboxSkeleton />
+
+  const { refreshFailed } = list
+  if (view === 'completed') {
+    const viewOpen = () => {
+      headingRef.current?.focus()
+      inbox.chooseView('needs-you')
+    }
+    return <InboxCompletedView {...{ inbox, refreshFailed, now }} data={list.data} onViewOpen={viewOpen} />
+  }
+
+  const data = pending ?? list.data
+  if (view !== 'mentions') {
+    return (
+      <>
+        <InboxLines refreshFailed={refreshFailed} {...retry} />
+        <InboxWorkView {...{ work, data, refreshFailed }} />
+      </>
+    )
+  }
+
+  const { notices, noticesUnavailable, mentionsHasMore, inboxLink } = data
+  const isEmpty = notices.length === 0 && noticesUnavailable.length === 0 && !mentionsHasMore
+  return (
+    <>
+      <InboxLines {...{ refreshFailed, mentionsHasMore, inboxLink }} unavailable={noticesUnavailable} {...retry} />
+      {notices.length > 0 && <MentionList {...{ notices, actions, now }} />}
+      {isEmpty && !refreshFailed && <InboxEmpty sentence={INBOX_COPY.emptyMentions} />}
+    </>
+  )
+}
+
+function viewTitleOf({ view, projects }: InboxNavigation): string {
+  const named = Object.entries(VIEW_LABELS).find(([id]) => id === view)?.[1]
+  return named ?? projects.find(({ id }) => id === viewProject(view))?.name ?? VIEWS_COPY.project
+}
+
+/** The agents that have rows, by name. */
+function agentsOf(data: InboxData | null) {
+  const pictures = new Map<string, string | null>()
+  for (const { agentName, avatarKey } of data?.rows ?? []) {
+    if (data && agentName && !pictures.has(agentName)) pictures.set(agentName, avatarOf(data.avatars, avatarKey))
+  }
+  return [...pictures].map(([name, picture]) => ({ name, picture })).sort((a, b) => a.name.localeCompare(b.name))
+}

@@ -1,0 +1,212 @@
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../tests/fake-bridge'
+import { KeptPagesProvider } from '../shared/reads/kept-pages'
+import { INBOX_STALE_AFTER_MS } from '../shared/reads/use-window-return'
+import { InboxAnswersProvider } from './answers/inbox-answers-provider'
+import { useInboxPill } from './count/use-inbox-pill'
+import { listOf, mentionOf, rowOf, tasksOf } from './inbox-fixtures'
+import { InboxPage } from './inbox-page'
+
+const USER = { id: 'u1', name: 'Maren Solberg', email: 'maren@example.com' }
+const WORKSPACES = [
+  { id: 'w1', name: 'Tidewell' },
+  { id: 'w2', name: 'Quiet Schools' },
+]
+const workspaceState = (index: number) =>
+  ({ status: 'ready', chosen: WORKSPACES[index] ?? null, options: WORKSPACES }) as const
+const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
+const QUESTION = rowOf('question', 'q1')
+
+function Frame({ showsInbox }: { showsInbox: boolean }) {
+  const pill = useInboxPill(USER.id)
+  return (
+    <InboxAnswersProvider userId={USER.id} pill={pill}>
+      <p data-testid="count">{pill.counts?.total}</p>
+      {showsInbox && <InboxPage user={USER} pill={pill} recording={false} />}
+    </InboxAnswersProvider>
+  )
+}
+
+async function openInbox(first: ReturnType<typeof listOf>, tasks = tasksOf()) {
+  const bridge = fakeBridge({ workspace: { getState: async () => workspaceState(0) } })
+  const tree = (showsInbox: boolean) => (
+    <KeptPagesProvider userId={USER.id}>
+      <Frame showsInbox={showsInbox} />
+    </KeptPagesProvider>
+  )
+  const { rerender } = await act(async () => render(tree(true)))
+  await bridge.answer('inbox.count', { status: 'ok', total: 5, email: 0, mentions: 3 })
+  await bridge.answer('inbox.answerStates', [])
+  await bridge.answer('inbox.list', first)
+  await bridge.answer('inbox.tasks', tasks)
+  async function leaveAndReturn() {
+    await act(async () => rerender(tree(false)))
+    await act(async () => rerender(tree(true)))
+  }
+  return { bridge, leaveAndReturn }
+}
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name })
+const press = (name: string | RegExp) => userEvent.click(button(name))
+const row = (name: string) => screen.queryByRole('listitem', { name })
+const count = () => screen.getByTestId('count').textContent
+
+function returnToWindow(afterMs: number) {
+  vi.setSystemTime(Date.now() + afterMs)
+  fireEvent.focus(window)
+}
+
+async function chooseView(name: RegExp) {
+  await press(/^Needs you/)
+  await userEvent.click(within(screen.getByRole('dialog')).getByRole('button', { name }))
+}
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
+afterEach(() => vi.useRealTimers())
+
+test('a failed next page can be retried, and one that a reload overtook is dropped', async () => {
+  const { bridge } = await openInbox(listOf([rowOf('review', 'r1')], { nextCursor: 'c1' }))
+  await press('Load more')
+  await bridge.answer('inbox.list', UNAVAILABLE)
+  expect(screen.getByRole('alert').textContent).toBe("Couldn't load more items.")
+  await userEvent.dblClick(button('Load more'))
+  returnToWindow(INBOX_STALE_AFTER_MS / 2)
+  expect(bridge.requests('inbox.list')).toHaveLength(3)
+
+  returnToWindow(INBOX_STALE_AFTER_MS)
+  await bridge.answer('inbox.list', listOf([rowOf('review', 'r2')]), 3)
+  await bridge.answer('inbox.list', listOf([rowOf('review', 'late')]), 2)
+  expect([row('r1'), row('late')]).toEqual([null, null])
+  expect(row('r2')).not.toBeNull()
+})
+
+test('the next visit shows the kept rows at once, and says nothing when its read fails', async () => {
+  const { bridge, leaveAndReturn } = await openInbox(listOf([rowOf('review', 'r1')]))
+  await leaveAndReturn()
+  await bridge.answer('inbox.list', UNAVAILABLE)
+  expect(row('r1')).not.toBeNull()
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
+test("a refused decision keeps its buttons; one that a colleague made stays readable through the list's reload", async () => {
+  const { bridge } = await openInbox(listOf([rowOf('decision', 'd1')]))
+  await press('Approve: d1')
+  await press('Reject: d1')
+  expect(bridge.requests('inbox.reject')).toEqual([])
+  await bridge.answer('inbox.approve', { status: 'refused', forbidden: true, userMessage: 'Ask Daniel.' })
+  screen.getByText("Couldn't approve this. Ask Daniel.")
+
+  await press('Reject: d1')
+  const texts = { decisionStatus: 'applied', message: null, userMessage: 'Noor was first.' }
+  await bridge.answer('inbox.reject', { status: 'conflict', code: 'action_not_pending_or_not_found', ...texts })
+  await bridge.answer('inbox.list', listOf([]))
+  expect(document.activeElement).toBe(screen.getByText('Noor was first.'))
+  expect(count()).toBe('5')
+})
+
+test("another workspace starts afresh, and the old one's answer lowers no count", async () => {
+  const { bridge } = await openInbox(listOf([rowOf('decision', 'd1')]))
+  await press('Approve: d1')
+  await bridge.emit('workspace.onStateChanged', workspaceState(1))
+  expect([row('d1'), count()]).toEqual([null, ''])
+  await bridge.answer('inbox.count', { status: 'ok', total: 2, email: 0, mentions: 0 })
+  await bridge.answer('inbox.approve', { status: 'ok' })
+  expect(count()).toBe('2')
+
+  await bridge.answer('inbox.list', { status: 'forbidden' })
+  await press('Tidewell')
+  await waitFor(() => expect(bridge.requests('workspace.choose')).toEqual([['w1']]))
+})
+
+test('a read mention hands the focus to the row in its place, and the last one to the heading', async () => {
+  const { bridge } = await openInbox(listOf([], { notices: [mentionOf('m1'), mentionOf('m2')] }))
+  await chooseView(/^Mentions/)
+  await userEvent.click(screen.getByRole('button', { name: 'Mark read', description: 'm2' }))
+  await bridge.answer('inbox.markMentionRead', { status: 'ok' })
+  expect(row('m1')?.contains(document.activeElement)).toBe(true)
+  expect(count()).toBe('4')
+
+  await press('Mark read')
+  await bridge.answer('inbox.markMentionRead', { status: 'not-found' })
+  expect(document.activeElement).toBe(button('Mentions'))
+  expect(count()).toBe('4')
+})
+
+test('a typed answer to a question on the second page survives a read of the first', async () => {
+  const firstPage = listOf([rowOf('review', 'r1')], { nextCursor: 'c1' })
+  const { bridge, leaveAndReturn } = await openInbox(firstPage)
+  async function openQuestion() {
+    await press('Load more')
+    await bridge.answer('inbox.list', listOf([QUESTION]))
+    await press('q1')
+  }
+  await openQuestion()
+  await userEvent.keyboard('Both')
+  await leaveAndReturn()
+  await bridge.answer('inbox.list', firstPage)
+  await openQuestion()
+  expect(document.activeElement).toHaveProperty('value', 'Both')
+})
+
+test('follows an answer that was sent elsewhere, and locks one that reached the agent without clearing', async () => {
+  const { bridge } = await openInbox(listOf([QUESTION]))
+  await bridge.answer('inbox.answerStates', [{ state: 'sending', questionId: 'q1', sendId: 7, text: 'Both' }])
+  await press('q1')
+  await userEvent.keyboard('{Escape}{Control>}{Enter}{/Control}')
+  button('Sending…')
+
+  await waitFor(() => expect(bridge.requests('inbox.answerStates').length).toBeGreaterThan(2), { timeout: 10_000 })
+  const result = { status: 'sent-not-cleared' } as const
+  await bridge.answer('inbox.answerStates', [{ state: 'settled', questionId: 'q1', sendId: 7, result }])
+  await userEvent.keyboard(' and more')
+  await press('Send answer')
+  expect(bridge.requests('inbox.answerQuestion')).toEqual([[{ questionId: 'q1', answer: 'Both' }]])
+})
+
+test("the panel stays for another row's opener and for a drag, and closes on a click outside", async () => {
+  await openInbox(listOf([rowOf('review', 'r1'), rowOf('review', 'r2')]))
+  await press('r1')
+  await press('r2')
+  const target = screen.getByTestId('count')
+  await userEvent.pointer([
+    { keys: '[MouseLeft>]', target, coords: { clientX: 0 } },
+    { keys: '[/MouseLeft]', target, coords: { clientX: 50 } },
+  ])
+  await userEvent.click(screen.getByRole('complementary', { name: 'r2' }).querySelector('h2') ?? target)
+  screen.getByRole('complementary', { name: 'r2' })
+  await userEvent.click(target)
+  await waitFor(() => expect(screen.queryByRole('complementary')).toBeNull())
+  expect(document.activeElement).toBe(button('r2'))
+})
+
+test('a done task stays through a read that was already out, and a failed change says why', async () => {
+  const { bridge } = await openInbox(listOf([]), tasksOf('t1', 't2'))
+  await userEvent.dblClick(button('Mark done: t1'))
+  returnToWindow(INBOX_STALE_AFTER_MS)
+  await bridge.answer('inbox.markTaskDone', { status: 'ok' })
+  await bridge.answer('inbox.tasks', tasksOf('t2'))
+  expect(bridge.requests('inbox.markTaskDone')).toHaveLength(1)
+
+  await press('Reopen: t1')
+  await bridge.answer('inbox.reopenTask', { status: 'conflict', code: 'no_open_status', message: 'No open status.' })
+  screen.getByText("Couldn't update this task. No open status.")
+  returnToWindow(INBOX_STALE_AFTER_MS)
+  await bridge.answer('inbox.tasks', tasksOf('t2'))
+  expect(row('t1')).toBeNull()
+})
+
+test('segments and their menus narrow the list, and a menu stays open after a pick', async () => {
+  await openInbox(listOf([rowOf('decision', 'd1'), QUESTION]), tasksOf('t1'))
+  const shown = () => ['d1', 'q1', 't1'].filter(row)
+  await press('Agents options')
+  await userEvent.click(screen.getByRole('menuitemradio', { name: 'Question' }))
+  expect(shown()).toEqual(['q1', 't1'])
+  screen.getByRole('menu')
+  await userEvent.click(screen.getByRole('radio', { name: 'My tasks' }))
+  expect(shown()).toEqual(['t1'])
+  await press('My tasks options')
+  await userEvent.click(screen.getByRole('menuitemcheckbox', { name: 'Urgent' }))
+  screen.getByText('Nothing assigned to you')
+})

@@ -1,0 +1,134 @@
+import { type FocusEvent, type RefObject, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import type { AuthUser } from '../../bridge/account/auth-state'
+import { ScreenHeader } from '../shared/controls/screen-header'
+import { useToday } from '../shared/dates/local-day'
+import { useNow } from '../shared/dates/use-now'
+import { useAreaColumn } from '../shared/layout/area-column'
+import { keyboardStillIn } from '../shared/overlays/restore-focus'
+import { useInboxScope } from '../shared/workspace/use-inbox-scope'
+import { useWorkspaceSwitch, type WorkspaceSwitch } from '../shared/workspace/use-workspace-switch'
+import { useInboxAnswers } from './answers/use-inbox-answers'
+import type { InboxPillHandle } from './count/use-inbox-pill'
+import { NO_FILTERS } from './data/inbox-filters'
+import { type KnownScope, useGuardedInbox, useInbox } from './data/use-inbox'
+import { useInboxActions } from './data/use-inbox-actions'
+import { InboxBody } from './inbox-body'
+import { INBOX_COPY } from './inbox-copy'
+import { type InboxWork, type OpenedEntry, viewShowsTasks } from './inbox-work-view'
+import { OpenedPanel } from './panels/opened-panel'
+import { focusTaskRow } from './panels/use-task-panel-dismiss'
+import { OPEN_ATTRIBUTE } from './rows/row-parts'
+import { useInboxTasks } from './tasks/use-inbox-tasks'
+import type { ViewsLayout } from './views/inbox-heading'
+
+/** A narrower window shows the views in a sheet. */
+const WIDE_FROM_PX = 768
+
+type Props = {
+  readonly user: Pick<AuthUser, 'id' | 'name' | 'email'>
+  readonly pill: InboxPillHandle
+  readonly recording: boolean
+}
+
+/** The inbox area. Another workspace starts afresh, and drops the answers that were on their way. */
+export function InboxPage({ user, pill, recording }: Props) {
+  const { key, workspace, canPickWorkspace } = useInboxScope(user.id)
+  const change = useWorkspaceSwitch(recording)
+  const layout = useViewsLayout()
+  const headingRef = useRef<HTMLElement>(null)
+  const lastFocused = useRef<Element | null>(null)
+  if (key === null || workspace === null) return <ScreenHeader title={INBOX_COPY.title} />
+
+  const noteFocus = ({ target }: FocusEvent) => {
+    lastFocused.current = target
+  }
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only notes where the focus is.
+    <div className="contents" onFocus={noteFocus}>
+      <InboxPageBody
+        key={key}
+        scope={{ key, workspace, canPickWorkspace }}
+        personName={user.name || user.email || ''}
+        {...{ pill, change, layout, headingRef, lastFocused }}
+      />
+    </div>
+  )
+}
+
+type BodyProps = {
+  readonly scope: KnownScope
+  readonly personName: string
+  readonly pill: InboxPillHandle
+  readonly change: WorkspaceSwitch
+  readonly layout: ViewsLayout
+  readonly headingRef: RefObject<HTMLElement | null>
+  readonly lastFocused: RefObject<Element | null>
+}
+
+function InboxPageBody({ scope, personName, pill, change, layout, headingRef, lastFocused }: BodyProps) {
+  const inbox = useGuardedInbox(useInbox(scope), headingRef)
+  const actions = useInboxActions(inbox, pill)
+  const answers = useInboxAnswers(inbox)
+  const showsTasks = inbox.box === 'inbox' && viewShowsTasks(inbox.view)
+  const tasks = useInboxTasks(scope, showsTasks)
+  const [chosenFilters, setFilters] = useState(NO_FILTERS)
+  const [opened, setOpened] = useState<OpenedEntry | null>(null)
+  const today = useToday()
+  const now = useNow()
+
+  // After every render: rows and buttons come and go with the data, and may take the focus with them.
+  useEffect(() => {
+    const lost = lastFocused.current
+    if (!lost || lost.isConnected || !keyboardStillIn()) return
+    const lastItem = lost.matches('[data-load-more]') ? itemOpeners().at(-1) : null
+    if (lastItem) lastItem.focus()
+    else headingRef.current?.focus({ preventScroll: true })
+  })
+
+  /** The focus goes to the row that was open last, which needn't be the one that first opened the panel. */
+  function closePanel() {
+    if (keyboardStillIn(document.activeElement?.closest('[role="complementary"]'))) {
+      if (opened?.kind === 'task') focusTaskRow(opened.id)
+      const opener = itemOpeners().find((one) => one.ariaExpanded === 'true')
+      opener?.focus({ preventScroll: true })
+    }
+    setOpened(null)
+  }
+
+  const pending = inbox.pendingData && answers.withAnswers(actions.withActions(inbox.pendingData))
+  // A view without tasks has no segment for them.
+  const filters =
+    chosenFilters.segment === 'mine' && !showsTasks ? { ...chosenFilters, segment: 'all' as const } : chosenFilters
+  const work: InboxWork = {
+    inbox,
+    actions,
+    answers,
+    tasks,
+    filters,
+    change,
+    personName,
+    today,
+    now,
+    opened,
+    onOpen: setOpened,
+  }
+  return (
+    <>
+      <InboxBody {...{ work, pending, layout, headingRef }} counts={pill.counts} onFilters={setFilters} />
+      <OpenedPanel work={work} data={pending} onClose={closePanel} />
+    </>
+  )
+}
+
+const itemOpeners = () => [...document.querySelectorAll<HTMLElement>(`[${OPEN_ATTRIBUTE}^="item:"]`)]
+
+function useViewsLayout(): ViewsLayout {
+  const [docked, setDocked] = useState(false)
+  const wide = useSyncExternalStore(subscribeWide, () => window.innerWidth >= WIDE_FROM_PX)
+  return { wide, docked, inColumn: useAreaColumn()?.place === 'column', onToggleDock: () => setDocked(!docked) }
+}
+
+function subscribeWide(listener: () => void) {
+  window.addEventListener('resize', listener)
+  return () => window.removeEventListener('resize', listener)
+}

@@ -1,0 +1,9 @@
+export const WORKSPACE_COPY = {
+  label: 'Workspace',
+  choose: 'Choose a workspace',
+  search: 'Find a workspace',
+  noMatch: 'No workspace matches.',
+  changing: 'Changing the workspace…',
+  nextCall: 'This call stays in its workspace. Your next one goes to the new one.',
+  loadFailed: "Couldn't load your workspaces.",
+}
