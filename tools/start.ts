@@ -4,6 +4,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
+import { seedClips } from '../stand_in/clips/seed-clips'
 import { followHost, HOST_HELP } from '../stand_in/desktop/follow-host'
 import { startOnHost } from '../stand_in/desktop/start-on-host'
 import { runCommand } from '../stand_in/platform/commands'
@@ -33,6 +34,7 @@ if (process.platform === 'linux' && !process.env.DISPLAY) {
 const { options, firstCommand } = readArguments()
 
 await buildApp()
+if (!existsSync(join(USER_DATA, 'clips'))) seedClips(USER_DATA)
 const platform = await startPlatform({ firstMeeting: FIRST_MEETING_MINUTES, ...options })
 if (firstCommand) console.log(runCommand(firstCommand, platform))
 const app = startApp(platform)

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { CardAnswer, MeetingCardState } from '../../bridge/meetings/meeting-card'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
@@ -122,7 +123,7 @@ export function createMeetingCards(deps: Deps) {
   }
 
   function setState(next: MeetingCardState) {
-    if (JSON.stringify(next) === JSON.stringify(state)) return
+    if (isDeepStrictEqual(next, state)) return
     if (next.status === 'none' || next.key !== shownKey()) announcedKey = null
     state = next
     for (const listener of listeners) listener(next)

@@ -2,6 +2,7 @@ import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
 import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
+import { CLIPS_ARGUMENTS } from '../../clips/clips-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
 import { INBOX_ARGUMENTS } from '../../inbox/inbox-arguments'
 import { MEETING_CARD_ARGUMENTS, MEETINGS_ARGUMENTS } from '../../meetings/meetings-arguments'
@@ -24,6 +25,7 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
   chat: CHAT_ARGUMENTS,
+  clips: CLIPS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
   inbox: INBOX_ARGUMENTS,
   meetingCard: MEETING_CARD_ARGUMENTS,
