@@ -29,6 +29,6 @@ export async function pageFor(hash: string): Promise<ReactNode> {
     document.documentElement.dataset.frame = frameKind()
     return <App />
   }
-  if (root.transparent) document.body.classList.add('bg-transparent')
+  if (root.transparent) document.body.classList.add('bg-transparent', 'overflow-hidden')
   return root.load(decodeURIComponent(argument))
 }

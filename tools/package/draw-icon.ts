@@ -3,6 +3,8 @@ import { paintPng } from '../../stand_in/platform/storage/paint-png'
 
 const SIZE = 1024
 const TRAY_SIZE = 16
+/** At this size the mark must be larger on its plate than in the icon. */
+const TRAY_MARK_MARGIN = 0.19
 const BACKGROUND = [14, 82, 65] // The accent colour.
 const FOREGROUND = [245, 246, 245] // The light theme's background.
 const LIVE = [220, 50, 38] // The colour of recording.
@@ -17,14 +19,19 @@ const RAY_TRIANGLES = [...RAYS.matchAll(/M([^Mz]+)z/g)].map(([, corners = '']) =
 
 /** The app's icon: the rays of the logo on a plate. */
 export function drawIcon(): Buffer {
-  return paintPng(SIZE, SIZE, (x, y) => colourOnPlate(BACKGROUND, x, y))
+  return paintPng(SIZE, SIZE, (x, y) => {
+    if (!isOnPlate(x, y)) return [...BACKGROUND, 0]
+    return [...(isOnMark(x, y) ? FOREGROUND : BACKGROUND), 255]
+  })
 }
 
 /** The tray's pictures by file name, at single and double resolution. They fill their square, with no margin. */
 export function drawTrayPictures(): (readonly [name: string, png: Buffer])[] {
   const within = (margin: number, at: number) => margin + at * (1 - 2 * margin)
-  const filledPlate = (plate: readonly number[]) => (x: number, y: number) =>
-    colourOnPlate(plate, within(PLATE.edge, x), within(PLATE.edge, y))
+  const filledPlate = (plate: readonly number[]) => (x: number, y: number) => {
+    if (!isOnPlate(within(PLATE.edge, x), within(PLATE.edge, y))) return [...plate, 0]
+    return [...(isOnMark(within(TRAY_MARK_MARGIN, x), within(TRAY_MARK_MARGIN, y)) ? FOREGROUND : plate), 255]
+  }
   const pictures = {
     idle: filledPlate(BACKGROUND),
     recording: filledPlate(LIVE),
@@ -35,11 +42,6 @@ export function drawTrayPictures(): (readonly [name: string, png: Buffer])[] {
     [`${name}.png`, paintPng(TRAY_SIZE, TRAY_SIZE, colourAt)] as const,
     [`${name}@2x.png`, paintPng(2 * TRAY_SIZE, 2 * TRAY_SIZE, colourAt)] as const,
   ])
-}
-
-function colourOnPlate(plate: readonly number[], x: number, y: number): number[] {
-  if (!isOnPlate(x, y)) return [...plate, 0]
-  return [...(isOnMark(x, y) ? FOREGROUND : plate), 255]
 }
 
 function isOnMark(x: number, y: number): boolean {

@@ -44,11 +44,12 @@ function ReadyCard({ version, installFailed }: { version: string; installFailed:
   }
 
   return (
+    // It stands above the chat bar, whose buttons it would cover.
     <aside
       ref={cardRef}
       aria-label={UPDATE_CARD_COPY.label}
       onFocus={rememberFocus}
-      className="fixed end-4 bottom-4 z-40 grid w-72 gap-3 rounded-menu border border-border bg-elevated p-4 shadow-float [app-region:no-drag]"
+      className="fixed end-4 bottom-14 z-40 grid w-72 gap-3 rounded-menu border border-border bg-elevated p-4 shadow-float [app-region:no-drag]"
     >
       <div className="flex items-start gap-2">
         <p role="status" className="type-strong min-w-0 flex-1 wrap-anywhere">

@@ -25,7 +25,7 @@ const fitCard = (bridge: DesktopApi, height: number) => bridge.meetingCard.fitHe
 export function MeetingCardApp() {
   const { view, retry } = useRetryableRemoteState(meetingCardArea)
   return (
-    <main ref={useFitCard(fitCard, 'meeting_card.fit_failed')} className="fixed inset-x-0 top-0 select-none p-4">
+    <main ref={useFitCard(fitCard, 'meeting_card.fit_failed')} className="select-none p-4">
       {view.status === 'shown' && <MeetingCard key={`${view.key} ${view.look}`} card={view} />}
       {view.status === 'error' && (
         <div className={CARD_CLASS}>

@@ -8,9 +8,10 @@ type Fit = (bridge: DesktopApi, height: number) => Promise<unknown>
 /** A ref for the root of a small window. It reports the root's height through `sendHeight`, which must be a stable function. */
 export function useFitCard(sendHeight: Fit, failure: string) {
   return useCallback(
-    (element: HTMLElement) => {
+    (element: HTMLElement | null) => {
+      if (!element) return
       let sent: number | null = null
-      function measure() {
+      const measure = () => {
         const height = clampCardHeight(element.getBoundingClientRect().height)
         if (height === sent) return
         sent = height
