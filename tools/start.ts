@@ -4,6 +4,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
+import { seedClips } from '../stand_in/clips/seed-clips'
 import { startOnHost } from '../stand_in/desktop/start-on-host'
 import { runCommand } from '../stand_in/platform/commands'
 import { LOCAL_PASSWORD, PEOPLE } from '../stand_in/platform/company/people'
@@ -30,6 +31,7 @@ if (process.platform === 'linux' && !process.env.DISPLAY) {
 const { options, firstCommand } = readArguments()
 
 await buildApp()
+if (!existsSync(join(USER_DATA, 'clips'))) seedClips(USER_DATA)
 const platform = await startPlatform(options)
 if (firstCommand) console.log(runCommand(firstCommand, platform))
 const app = startApp(platform)

@@ -7,6 +7,7 @@ import type { Ask } from '../main/calls/create-ask'
 import type { createCalls } from '../main/calls/create-calls'
 import type { createChatWindows } from '../main/chat/create-app-chat'
 import type { Chat } from '../main/chat/create-chat'
+import type { createClips } from '../main/clips/create-clips'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
 import type { createInbox } from '../main/inbox/create-inbox'
@@ -29,6 +30,7 @@ export type Services = {
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
   readonly chat: Chat
+  readonly clips: ReturnType<typeof createClips>
   readonly cortex: Cortex
   readonly inbox: ReturnType<typeof createInbox>
   readonly notifications: ReturnType<typeof createNotifications>
@@ -136,6 +138,15 @@ export const IPC_CHANNELS = {
   clipCaptureReady: 'clip-capture-ready',
   clipCaptureChunk: 'clip-capture-chunk',
   clipCaptureReport: 'clip-capture-report',
+
+  clipsLibrary: 'clips.library',
+  clipsRename: 'clips.rename',
+  clipsRemove: 'clips.remove',
+  clipsShowInFolder: 'clips.showInFolder',
+  clipsSharing: 'clips.sharing',
+  clipsShare: 'clips.share',
+  clipsCancelShare: 'clips.cancelShare',
+  clipsShareChanged: 'clips.onShareChanged',
 
   cortexTree: 'cortex.tree',
   cortexDocument: 'cortex.document',

@@ -1,7 +1,10 @@
 import { EventEmitter } from 'node:events'
+import { cp, rm } from 'node:fs/promises'
+import { homedir } from 'node:os'
+import { basename } from 'node:path'
 import type { Clipboard, Notification as ElectronNotification, GlobalShortcut, Shell } from 'electron'
 import { showInBrowser } from './browser-window'
-import { record } from './system'
+import { inHome, record } from './system'
 
 /** A local page opens beside the app, where a test can use it. Other addresses are only recorded. */
 const LOCAL_PAGE = /^https:\/\/(127\.0\.0\.1|localhost)[:/]/
@@ -16,7 +19,12 @@ export const shell = {
     return ''
   },
   showItemInFolder: (path) => record('shell.showItemInFolder', path),
-  trashItem: async (path) => record('shell.trashItem', path),
+  async trashItem(path) {
+    // Copied, because the trash may be on another volume.
+    await cp(path, inHome(homedir(), '.local/share/Trash/files', basename(path)))
+    await rm(path)
+    record('shell.trashItem', path)
+  },
   beep: () => record('shell.beep'),
 } satisfies Partial<Shell>
 

@@ -3,6 +3,7 @@ import { actionsDomain } from './actions/actions-domain'
 import { agentsDomain } from './agents/agents-domain'
 import { callsDomain } from './calls/calls-domain'
 import { chatDomain } from './chat/chat-domain'
+import { clipsDomain } from './clips/clips-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { inboxDomain } from './inbox/inbox-domain'
@@ -21,6 +22,7 @@ const LISTED = [
   agentsDomain,
   callsDomain,
   chatDomain,
+  clipsDomain,
   cortexDomain,
   inboxDomain,
   pageLinksDomain,

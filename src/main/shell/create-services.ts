@@ -4,6 +4,7 @@ import { createWorkspaceArea } from '../backend/workspace/create-workspace-choic
 import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
 import { createAppCalls } from '../calls/create-app-calls'
 import { createAppChat, createChatWindows } from '../chat/create-app-chat'
+import { createAppClips } from '../clips/create-app-clips'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createAppInbox } from '../inbox/create-app-inbox'
 import { createAppNotifications } from '../notifications/create-app-notifications'
@@ -44,6 +45,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
     // The inbox, tasks, e-mail drafts, clips
     inbox: createAppInbox(backend),
     tasks: createAppTasks(shell),
+    clips: createAppClips(backend),
 
     // The app itself
     app: createAppArea(shell),

@@ -1,6 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { app, BrowserWindow, ipcMain, protocol } from 'electron'
+import { CLIP_SCHEME } from '../../bridge/clips/clip'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import { WIDGET_SCHEME } from '../../bridge/widgets/widget-frame-address'
 import { APP_ID, readBuildSettings } from '../backend/build-settings'
@@ -61,6 +62,7 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   const shell = createShell({ build, logsFolder })
   protocol.handle(WIDGET_SCHEME, createAppWidgetFrames(shell.backend).widgetFrame)
   const { services, streams } = createServices(shell, recordingEngine)
+  protocol.handle(CLIP_SCHEME, services.clips.media)
   registerIpcHandlers(
     { channels: Object.values(IPC_CHANNELS), services, streams, schemas: ARGUMENT_SCHEMAS },
     { ...createIpc({ ipcMain, log: logger.create('ipc') }), appUrl: APP_URL, broadcast },

@@ -2,6 +2,7 @@ import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
 import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
+import { CLIPS_ARGUMENTS } from '../../clips/clips-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
 import { INBOX_ARGUMENTS } from '../../inbox/inbox-arguments'
 import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
@@ -16,6 +17,7 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
   chat: CHAT_ARGUMENTS,
+  clips: CLIPS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
   inbox: INBOX_ARGUMENTS,
   notifications: {},
