@@ -1,13 +1,11 @@
-import type { Page } from 'playwright-core'
 import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { openList } from '../../../tests/journeys/tasks/list-rows'
 import { type Figure, median } from '../figure'
+import { BOX, loadAll, timed } from './long-list'
 
 const FRAMES = 120
 const EDITS = 21
-const LOAD_LIMIT_MS = 300_000
-const BOX = `document.querySelector('[data-column-key]').closest('.overflow-auto')`
 
 /** A scroll frame and one edit, with 10,000 rows loaded and with 50. */
 export async function measure(): Promise<Figure[]> {
@@ -50,29 +48,3 @@ async function measureList(tasks: number) {
     await stop()
   }
 }
-
-/** Stays at the end of the list until it has no further page. */
-async function loadAll(page: Page) {
-  const isAtEnd = `(() => {
-    ${BOX}.scrollTop = ${BOX}.scrollHeight
-    return document.querySelector('[data-item-key^="add:"]') && !document.querySelector('[data-item-key^="more:"]')
-  })()`
-  const giveUpAt = Date.now() + LOAD_LIMIT_MS
-  while (!(await page.evaluate(`Boolean(${isAtEnd})`))) {
-    if (Date.now() > giveUpAt) throw new Error('The list did not load to its end')
-    await page.evaluate('new Promise(requestAnimationFrame)')
-  }
-}
-
-/** The page's work from the action to the end of the frame that shows it, without the wait for that frame. */
-const timed = (action: string) => `(async () => {
-  await new Promise(requestAnimationFrame)
-  const startedAt = performance.now()
-  ;${action}
-  await new Promise((resolve) => {
-    const { port1, port2 } = new MessageChannel()
-    port1.onmessage = resolve
-    port2.postMessage(null)
-  })
-  return performance.now() - startedAt
-})()`

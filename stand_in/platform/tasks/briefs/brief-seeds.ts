@@ -28,7 +28,10 @@ export const BRIEF_SEEDS: Readonly<Record<string, BriefSeed>> = {
     title: 'How we run projects',
     steps: [
       { by: noor, adds: 'One folder for each client, and one list for each room that we work on.' },
-      { by: maren, adds: ` A project starts when the fee is agreed: until then it is ${person(noor)}’s, in Tenders.` },
+      {
+        by: maren,
+        adds: ` A project starts when the fee is agreed: before that it waits in Tenders, with ${person(noor)}.`,
+      },
       { by: idris, adds: '\n\n## Before we advise\n\n- Measure the room twice, **empty and in use**.' },
       { by: priya, adds: '\n- Calibrate on the day, and note the serial number in the task.' },
       found('\n- ', 'Ask for the ventilation schedule first: two surveys were repeated because fans were off.', 0.86, {
