@@ -29,4 +29,16 @@ export const PICTURES: readonly Picture[] = [
       await page.getByRole('button', { name: 'Keep mine' }).waitFor()
     },
   },
+  ...['briefs', 'runs'].map(
+    (section): Picture => ({
+      name: `gallery-${section}`,
+      signedOut: true,
+      async show(page) {
+        await page.setViewportSize({ width: 1280, height: 1300 })
+        await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
+        await page.reload()
+        await page.getByRole('button', { name: 'Check again' }).waitFor()
+      },
+    }),
+  ),
 ]

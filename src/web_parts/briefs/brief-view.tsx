@@ -6,6 +6,7 @@ import { reportFailure } from '../runtime/failures/describe-failure'
 import { BRIEF_COPY } from './brief-copy'
 import { type BriefEditorProps, BriefPage } from './brief-page'
 import { briefApiPath, isConflict, putBrief } from './brief-requests'
+import { RunManagerAgentButton } from './manager/run-manager-agent-button'
 import { AgentMarks } from './marks/agent-marks'
 import { AgentMarksExtension } from './marks/agent-marks-extension'
 import type { StoredMark } from './marks/mark-ranges'
@@ -26,6 +27,9 @@ type Props = BriefEditorProps & {
   readonly spaceId: string
   readonly initialMarks: readonly StoredMark[]
   readonly userRole: 'member' | 'viewer'
+  /** Without one there is no "Check for updates". */
+  readonly managerAgentId: string | null
+  readonly managerAgentName: string | null
 }
 
 /** The brief of a space, which agents write into too. */
@@ -49,6 +53,7 @@ export function BriefView(props: Props) {
   })
   const [marked, setMarked] = useState({ contentMarkdown: initialContent, marks: props.initialMarks })
   const [recovery, setRecovery] = useState<Recovery>({ status: 'none' })
+  const [findingsOverwritten, setFindingsOverwritten] = useState(false)
   const saveTitle = useBriefTitleSave({ saveUrl: `${saveUrl}/title`, context: 'spaces.brief.save_title', fence, draft })
 
   async function send(contentMarkdown: string, baseOverride?: string) {
@@ -57,6 +62,7 @@ export function BriefView(props: Props) {
       const brief = await putBrief(saveUrl, { contentMarkdown, baseLastEditedAt })
       fence.adoptVersion(brief.lastEditedAt)
       setRecovery({ status: 'none' })
+      if (baseOverride !== undefined) setFindingsOverwritten(true)
       return brief
     } catch (error) {
       if (!isConflict(error)) throw error
@@ -84,12 +90,24 @@ export function BriefView(props: Props) {
   useAutosave(draft, save, recovery.status !== 'none')
 
   const keepMine = recovery.status === 'conflict' ? () => save(recovery.serverLastEditedAt) : undefined
+  const checkForUpdates = canEdit && props.managerAgentId !== null && (
+    <RunManagerAgentButton
+      spaceId={spaceId}
+      agentId={props.managerAgentId}
+      agentName={props.managerAgentName}
+      editorDirty={draft.isDirty}
+      recovery={recovery.status}
+      findingsOverwritten={findingsOverwritten}
+      onDismissFindingsOverwrite={() => setFindingsOverwritten(false)}
+    />
+  )
   return (
     <BriefPage
       {...{ canEdit, history, draft, editor }}
       title={props.title}
       lastSavedISO={fence.lastSavedISO}
       notice={recovery.status !== 'none' && <BriefConflictNotice isDirty={draft.isDirty} onKeepMine={keepMine} />}
+      actions={checkForUpdates}
       onSave={save}
       onSaveTitle={saveTitle}
       onRestored={(brief) => {

@@ -46,7 +46,17 @@ function BriefOf({ brief }: { brief: BriefRecord }) {
     docsEmojiSlashEnabled: true,
   }
   if (kind === 'space') {
-    return <BriefView {...shared} spaceId={placeId} initialMarks={marks} userRole={canEdit ? 'member' : 'viewer'} />
+    // The relay carries no run route, so there is no manager agent to run.
+    return (
+      <BriefView
+        {...shared}
+        spaceId={placeId}
+        initialMarks={marks}
+        userRole={canEdit ? 'member' : 'viewer'}
+        managerAgentId={null}
+        managerAgentName={null}
+      />
+    )
   }
   return (
     <ScopedBriefEditor

@@ -19,11 +19,11 @@ test.each([
   await openBrief(page, ...path)
   await expectAccessible(page)
 
-  await typeAtEnd(page, ' First.')
+  await typeAtEnd(page, ' Alpha.')
   await showTab(page, 'List')
   await showTab(page, 'Brief')
-  await editor.getByText('First.').waitFor()
-  await expect.poll(() => textOf(stored)).toBe(`${seeded} First.`)
+  await editor.getByText('Alpha.').waitFor()
+  await expect.poll(() => textOf(stored)).toBe(`${seeded} Alpha.`)
 
   // The title's new version includes the colleague's line, and must not become the base of the next save.
   runCommand(`colleague-edits-brief ${name}`, platform)
@@ -31,13 +31,13 @@ test.each([
   await page.getByRole('textbox', { name: 'Brief title' }).fill('Why we are here')
   await page.keyboard.press('Enter')
   await button('Why we are here').and(page.locator(':focus')).waitFor()
-  await typeAtEnd(page, ' Second.')
+  await typeAtEnd(page, ' Beta.')
   await page.getByText('Your changes aren’t being saved').waitFor()
   expect(textOf(stored)).toContain(PRIYAS_LINE)
   expect(await page.getByTestId('brief-conflict-banner').isVisible()).toBe(false)
   await button('Keep mine').click()
   await page.getByText(/^Edited (just now|\d+[sm] ago)/).waitFor()
-  expect(textOf(stored)).toBe(`${seeded} First. Second.`)
+  expect(textOf(stored)).toBe(`${seeded} Alpha. Beta.`)
 
   const drawer = await openVersion(page, 1)
   await button('Compare with current').click()
@@ -53,8 +53,8 @@ test.each([
   await drawer.waitFor({ state: 'hidden' })
   expect(await editor.locator('.agent-maintained').count()).toBe(markCount)
 
-  await typeAtEnd(page, ' Third.')
-  await expect.poll(() => textOf(stored)).toBe(`${seeded} First.\n\n${PRIYAS_LINE} Third.`)
+  await typeAtEnd(page, ' Gamma.')
+  await expect.poll(() => textOf(stored)).toBe(`${seeded} Alpha.\n\n${PRIYAS_LINE} Gamma.`)
   expect(stored.title).toBe('Why we are here')
 })
 

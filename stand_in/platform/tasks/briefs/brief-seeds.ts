@@ -83,7 +83,10 @@ export const BRIEF_SEEDS: Readonly<Record<string, BriefSeed>> = {
     steps: [
       { by: idris, adds: 'Find the late echo under the balcony, and remove it without drying out the hall.' },
       { by: priya, adds: '\n\n## Done when\n\n- No reflection after 80 ms stands out in any seat.' },
-      { by: idris, adds: '\n- Reverberation stays at **1.9 s** with a full house.' },
+      {
+        by: idris,
+        adds: '\n- Reverberation stays at **1.9 s** with a full house.\n\nThe client listens on the last day.',
+      },
     ],
   },
 }
