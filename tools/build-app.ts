@@ -1,11 +1,13 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { drawTrayPictures } from './package/draw-icon'
 import { runProgram } from './run-program'
 
 /** Inside `dist`, so that deleting the build deletes its stamp too. */
 const BUILD_STAMP = 'dist/.built'
-const SETTINGS = ['.env', '.env.local', 'package-lock.json', 'vite.config.ts']
+const SETTINGS = ['.env', '.env.local', 'package-lock.json', 'vite.config.ts', 'tools/package/draw-icon.ts']
+const TRAY_FOLDER = 'dist/main/tray'
 
 /** Builds the app's three bundles, unless the sources and settings are unchanged since the last build. */
 export async function buildApp() {
@@ -15,6 +17,8 @@ export async function buildApp() {
   rmSync(BUILD_STAMP, { force: true }) // An interrupted build must not pass for a finished one.
   const { ok, output } = await runProgram('vite', ['build', '--app', '--logLevel=warn'])
   if (!ok) throw new Error(`The build failed.\n${output}`)
+  mkdirSync(TRAY_FOLDER, { recursive: true })
+  for (const [name, png] of drawTrayPictures()) writeFileSync(join(TRAY_FOLDER, name), png)
   writeFileSync(BUILD_STAMP, wanted)
 }
 

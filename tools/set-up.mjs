@@ -10,11 +10,14 @@ const INSTALL_LIMIT_MS = 15 * 60_000
 const LINUX_BROWSER = '/usr/lib/chromium/chromium'
 // The fonts are for names and emoji of every script, which would be boxes in pictures.
 const DEBIAN_PACKAGES = ['chromium', 'chromium-headless-shell', 'fonts-noto-core', 'fonts-noto-color-emoji']
+// Tests and benchmarks make and judge video files with it. The app never needs it.
+const TEST_PACKAGES = ['ffmpeg']
+const TOOLS_THAT_TEST = ['check', 'bench']
 
 const [tool = '', ...toolArguments] = process.argv.slice(2)
 process.chdir(join(import.meta.dirname, '..'))
 installPackages()
-if (process.platform === 'linux' && tool !== 'package') installBrowser()
+if (process.platform === 'linux' && tool !== 'package') installDebianPackages()
 
 const { register } = await import('tsx/esm/api')
 register()
@@ -32,8 +35,9 @@ function installPackages() {
 }
 
 /** Where Electron can't run, the desktop host shows the app in Chromium. */
-function installBrowser() {
-  const missing = DEBIAN_PACKAGES.filter((name) => !isInstalled(name))
+function installDebianPackages() {
+  const wanted = [...DEBIAN_PACKAGES, ...(TOOLS_THAT_TEST.includes(tool) ? TEST_PACKAGES : [])]
+  const missing = wanted.filter((name) => !isInstalled(name))
   if (missing.length === 0) return
   if (process.getuid() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
     console.log(`Installing ${missing.join(', ')}…`)
@@ -42,6 +46,8 @@ function installBrowser() {
     run('apt-get', [...apt, 'install', '--no-install-recommends', ...missing], { DEBIAN_FRONTEND: 'noninteractive' })
   } else if (!existsSync(LINUX_BROWSER)) {
     fail(`Vemra needs Chromium here: sudo apt-get install ${missing.join(' ')}`)
+  } else if (missing.includes('ffmpeg') && spawnSync('ffmpeg', ['-version']).status !== 0) {
+    console.warn('The tests of clips need ffmpeg: sudo apt-get install ffmpeg')
   }
 }
 

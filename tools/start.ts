@@ -4,6 +4,8 @@ import { existsSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
+import { seedClips } from '../stand_in/clips/seed-clips'
+import { followHost, HOST_HELP } from '../stand_in/desktop/follow-host'
 import { startOnHost } from '../stand_in/desktop/start-on-host'
 import { runCommand } from '../stand_in/platform/commands'
 import { LOCAL_PASSWORD, PEOPLE } from '../stand_in/platform/company/people'
@@ -16,6 +18,8 @@ const ELECTRON = 'node_modules/electron'
 const USER_DATA = resolve('out/user-data')
 /** Longer than the app itself waits for what must end before it quits. */
 const QUIT_LIMIT_MS = 15_000
+/** Soon enough for its card to show before the first simulated call, which closes it. */
+const FIRST_MEETING_MINUTES = 4
 /** Calls come and go, are offered, and land on the local platform. */
 const SIMULATED_CALLS = {
   VEMRA_SIMULATE_RECORDER: '1',
@@ -30,9 +34,11 @@ if (process.platform === 'linux' && !process.env.DISPLAY) {
 const { options, firstCommand } = readArguments()
 
 await buildApp()
-const platform = await startPlatform(options)
+if (!existsSync(join(USER_DATA, 'clips'))) seedClips(USER_DATA)
+const platform = await startPlatform({ firstMeeting: FIRST_MEETING_MINUTES, ...options })
 if (firstCommand) console.log(runCommand(firstCommand, platform))
 const app = startApp(platform)
+const runHostCommand = app.connected ? followHost(app, console.log) : null // Electron has real menus.
 
 console.log(`
 Vemra is starting, on the local platform.
@@ -40,9 +46,14 @@ Vemra is starting, on the local platform.
   Or as       ${PEOPLE.noor.email}, who also needs a code, which is printed here
 
 ${runCommand('help', platform)}
+${runHostCommand ? HOST_HELP : ''}
 `)
 const terminal = createInterface({ input: process.stdin })
-terminal.on('line', (line) => line.trim() && console.log(runCommand(line, platform)))
+terminal.on('line', (line) => {
+  if (!line.trim() || runHostCommand?.(line)) return
+  console.log(runCommand(line, platform))
+  if (runHostCommand && line.trim() === 'help') console.log(HOST_HELP)
+})
 
 process.on('SIGINT', endApp) // The terminal signals the app too; a second signal does no harm.
 process.on('SIGTERM', endApp)
@@ -70,7 +81,7 @@ function endApp() {
 }
 
 function startApp(platform: Platform): ChildProcess {
-  const hasOwnSimulation = Object.keys(process.env).some((name) => name.startsWith('VEMRA_SIMULATE_'))
+  const hasOwnSimulation = Object.keys(process.env).some((name) => /^VEMRA_SIMULATE_(?!UPDATE_)/.test(name))
   const env = { ...platform.env, ...(!hasOwnSimulation && SIMULATED_CALLS), VEMRA_USER_DATA: USER_DATA }
   const electron = process.platform === 'linux' ? null : electronProgram()
   // Through the IPC channel the host notices when this process is killed, and ends the app.

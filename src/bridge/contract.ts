@@ -7,15 +7,20 @@ import type { Ask } from '../main/calls/create-ask'
 import type { createCalls } from '../main/calls/create-calls'
 import type { createChatWindows } from '../main/chat/create-app-chat'
 import type { Chat } from '../main/chat/create-chat'
+import type { createClips } from '../main/clips/create-clips'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
 import type { createInbox } from '../main/inbox/create-inbox'
+import type { LoginItem } from '../main/login/create-login-item'
+import type { MeetingCards } from '../main/meetings/create-meeting-cards'
+import type { MeetingReminders } from '../main/meetings/create-meeting-reminders'
 import type { createNotifications } from '../main/notifications/create-notifications'
 import type { RecordingDevices } from '../main/recorder/create-recording-devices'
 import type { Recorder } from '../main/recorder/machine/create-recorder'
 import type { createAppArea } from '../main/shell/create-app-area'
 import type { createSettingsService } from '../main/shell/settings/create-settings-service'
 import type { createAppTasks } from '../main/tasks/create-app-tasks'
+import type { createUpdatesArea } from '../main/updates/create-updates'
 import type { AnswerMessage } from './answers/stream-piece'
 import type { CortexSearchPiece } from './cortex/cortex-search'
 import type { ChannelOf, PageSide, Subscribe, WithStreams } from './page-side'
@@ -29,13 +34,18 @@ export type Services = {
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
   readonly chat: Chat
+  readonly clips: ReturnType<typeof createClips>
   readonly cortex: Cortex
   readonly inbox: ReturnType<typeof createInbox>
+  readonly meetingCard: MeetingCards
+  readonly meetings: MeetingReminders
   readonly notifications: ReturnType<typeof createNotifications>
+  readonly openAtLogin: LoginItem
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
   readonly settings: ReturnType<typeof createSettingsService>
   readonly tasks: ReturnType<typeof createAppTasks>
+  readonly updates: ReturnType<typeof createUpdatesArea>
   readonly workspace: ReturnType<typeof createWorkspaceArea>
 }
 
@@ -137,6 +147,15 @@ export const IPC_CHANNELS = {
   clipCaptureChunk: 'clip-capture-chunk',
   clipCaptureReport: 'clip-capture-report',
 
+  clipsLibrary: 'clips.library',
+  clipsRename: 'clips.rename',
+  clipsRemove: 'clips.remove',
+  clipsShowInFolder: 'clips.showInFolder',
+  clipsSharing: 'clips.sharing',
+  clipsShare: 'clips.share',
+  clipsCancelShare: 'clips.cancelShare',
+  clipsShareChanged: 'clips.onShareChanged',
+
   cortexTree: 'cortex.tree',
   cortexDocument: 'cortex.document',
   cortexEditorRequest: 'cortex.editorRequest',
@@ -177,10 +196,27 @@ export const IPC_CHANNELS = {
   inboxReopenTask: 'inbox.reopenTask',
   inboxMyWork: 'inbox.myWork',
 
+  meetingCardGetState: 'meetingCard.getState',
+  meetingCardStateChanged: 'meetingCard.onStateChanged',
+  meetingCardJoin: 'meetingCard.join',
+  meetingCardRemindAtStart: 'meetingCard.remindAtStart',
+  meetingCardDismiss: 'meetingCard.dismiss',
+  meetingCardFitHeight: 'meetingCard.fitHeight',
+
+  meetingsGetState: 'meetings.getState',
+  meetingsStateChanged: 'meetings.onStateChanged',
+  meetingsJoin: 'meetings.join',
+
   notificationsGetState: 'notifications.getState',
   notificationsStateChanged: 'notifications.onStateChanged',
   notificationsOpenSettings: 'notifications.openSettings',
+  notificationsSendTest: 'notifications.sendTest',
   notificationsDismissRefused: 'notifications.dismissRefused',
+
+  openAtLoginGetState: 'openAtLogin.getState',
+  openAtLoginStateChanged: 'openAtLogin.onStateChanged',
+  openAtLoginSet: 'openAtLogin.set',
+  openAtLoginOpenLoginItems: 'openAtLogin.openLoginItems',
 
   recorderGetState: 'recorder.getState',
   recorderStateChanged: 'recorder.onStateChanged',
@@ -299,6 +335,12 @@ export const IPC_CHANNELS = {
 
   tasksWebLink: 'tasks.webLink',
   tasksOpenOnWeb: 'tasks.openOnWeb',
+
+  updatesGetState: 'updates.getState',
+  updatesStateChanged: 'updates.onStateChanged',
+  updatesCheck: 'updates.check',
+  updatesRestart: 'updates.restart',
+  updatesDismiss: 'updates.dismiss',
 
   workspaceGetState: 'workspace.getState',
   workspaceStateChanged: 'workspace.onStateChanged',

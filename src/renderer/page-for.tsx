@@ -11,6 +11,10 @@ type WindowRoot = {
 
 /** Every window but the main one, by its location hash. Only `import()` here: each window loads its own code alone. */
 const WINDOW_ROOTS: Readonly<Record<string, WindowRoot>> = {
+  '#meeting-card': {
+    load: () => import('./meetings/meeting-card-app').then(({ MeetingCardApp }) => <MeetingCardApp />),
+    transparent: true,
+  },
   ...(!import.meta.env.VEMRA_PACKAGED && {
     '#gallery': { load: (filter) => import('./gallery/gallery').then(({ Gallery }) => <Gallery filter={filter} />) },
   }),
@@ -25,6 +29,6 @@ export async function pageFor(hash: string): Promise<ReactNode> {
     document.documentElement.dataset.frame = frameKind()
     return <App />
   }
-  if (root.transparent) document.body.classList.add('bg-transparent')
+  if (root.transparent) document.body.classList.add('bg-transparent', 'overflow-hidden')
   return root.load(decodeURIComponent(argument))
 }

@@ -73,6 +73,7 @@ export const app = Object.assign(events, {
   getVersion: () => version,
   getAppPath: () => APP_FOLDER,
   getLocale: () => 'en-US',
+  getSystemLocale: () => 'en-US',
   getPreferredSystemLanguages: () => ['en-US'],
   getPath: (name) => paths.get(name) ?? defaultPath(name),
   setPath(name, path) {

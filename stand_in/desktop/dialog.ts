@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync } from 'node:fs'
 import { basename, dirname, join, parse, resolve } from 'node:path'
-import type { Dialog, OpenDialogOptions, SaveDialogOptions } from 'electron'
+import type { Dialog, MessageBoxOptions, OpenDialogOptions, SaveDialogOptions } from 'electron'
 import { app } from './app'
 import { dialogSession } from './browser-window'
 import type { Session } from './devtools'
@@ -14,21 +14,45 @@ export const answerNextDialog = (answer: object) => void scriptedAnswers.push(an
 export const dialog = {
   showOpenDialog: createDialog('showOpenDialog', { canceled: true, filePaths: [] as string[] }, askForFiles),
   showSaveDialog: createDialog('showSaveDialog', { canceled: true, filePath: '' }, askForSavePath),
-  showMessageBox: createDialog('showMessageBox', { response: 0, checkboxChecked: false }),
+  showMessageBox,
   showErrorBox: (title, content) => record('dialog.showErrorBox', { title, content }),
 } satisfies Partial<Dialog>
+
+/** The answers that the open message boxes wait for, oldest first. */
+const openBoxes: { readonly buttons: number; readonly answer: (response: number) => void }[] = []
+
+/** A scripted answer wins. Without one, a headed host waits for `answerMessageBox`, and a headless one cancels. */
+async function showMessageBox(...args: readonly unknown[]) {
+  const options = args.at(-1) as MessageBoxOptions // The parent window, if there is one, comes first.
+  record('dialog.showMessageBox', options)
+  const cancelled = { response: options.cancelId ?? 0, checkboxChecked: false }
+  const scripted = scriptedAnswers.shift()
+  if (scripted || !system.headed) return { ...cancelled, ...scripted }
+  const response = await new Promise<number>((answer) =>
+    openBoxes.push({ buttons: options.buttons?.length ?? 1, answer }),
+  )
+  return { ...cancelled, response }
+}
+
+export function answerMessageBox(response: number) {
+  const [box] = openBoxes
+  if (!box) throw new Error('No message box is open')
+  if (!(Number.isInteger(response) && response >= 0 && response < box.buttons)) throw new Error('It has no such button')
+  openBoxes.shift()
+  box.answer(response)
+}
 
 /** A scripted answer wins. Without one, a headed host asks the person, and a headless one cancels. */
 function createDialog<Result, Options>(
   name: string,
   cancelled: Result,
-  ask?: (page: Session, options: Options) => Promise<Result | null>,
+  ask: (page: Session, options: Options) => Promise<Result | null>,
 ) {
   return async (...args: readonly unknown[]): Promise<Result> => {
     const options = args.at(-1) as Options // The parent window, if there is one, comes first.
     record(`dialog.${name}`, options)
     const scripted = scriptedAnswers.shift()
-    if (scripted || !ask || !system.headed) return { ...cancelled, ...scripted }
+    if (scripted || !system.headed) return { ...cancelled, ...scripted }
     const page = await dialogSession(args[0])
     // Closing or reloading the window rejects, and counts as cancelling.
     return (page && (await ask(page, options).catch(() => null))) ?? cancelled

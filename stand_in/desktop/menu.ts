@@ -1,10 +1,22 @@
 import { EventEmitter } from 'node:events'
 import type { Menu as ElectronMenu, Tray as ElectronTray, MenuItem, MenuItemConstructorOptions } from 'electron'
+import { app } from './app'
 import { BrowserWindow } from './browser-window'
 import { record, recordOnly } from './system'
 
 type Item = Omit<MenuItemConstructorOptions, 'submenu'> & { readonly submenu?: HostMenu }
 type HostMenu = EventEmitter & { readonly items: Item[] }
+/** An item as it is recorded. */
+export type ShownItem = Omit<Item, 'click' | 'submenu'> & { readonly submenu?: readonly ShownItem[] }
+
+const reload = () => BrowserWindow.getFocusedWindow()?.webContents.reload()
+
+/** The roles that the host carries out, with what Electron fills in for them. */
+const ROLES: Readonly<Partial<Record<string, Item>>> = {
+  quit: { label: 'Quit', accelerator: 'CommandOrControl+Q', click: () => app.quit() },
+  reload: { label: 'Reload', accelerator: 'CommandOrControl+R', click: reload },
+  forceReload: { label: 'Force Reload', accelerator: 'CommandOrControl+Shift+R', click: reload },
+}
 
 /** What the person could press now: the last menu in each place. */
 const shown = new Map<'application' | 'tray' | 'popup', HostMenu>()
@@ -35,7 +47,13 @@ export const Menu = Object.assign(createMenu, {
 function toItem(item: MenuItemConstructorOptions | MenuItem): Item {
   const { submenu } = item
   const menu = Array.isArray(submenu) ? Menu.buildFromTemplate(submenu) : submenu
-  return { enabled: true, visible: true, ...item, submenu: menu as unknown as HostMenu | undefined } as Item
+  return {
+    enabled: true,
+    visible: true,
+    ...ROLES[item.role ?? ''],
+    ...item,
+    submenu: menu as unknown as HostMenu | undefined,
+  } as Item
 }
 
 export function Tray(): ElectronTray {
@@ -62,17 +80,18 @@ function show(place: 'application' | 'tray' | 'popup', menu: HostMenu | null) {
   record(`menu.${place}`, menu ? readable(menu.items) : null)
 }
 
-const readable = (items: readonly Item[]): object[] =>
+const readable = (items: readonly Item[]): ShownItem[] =>
   items.map(({ click: _click, submenu, ...item }) => ({ ...item, submenu: submenu && readable(submenu.items) }))
 
 const allItems = (items: readonly Item[]): Item[] =>
   items.flatMap((item) => [item, ...allItems(item.submenu?.items ?? [])])
 
-export function pressMenuItem(label: string) {
+/** Finds the item by its label or its shortcut. */
+export function pressMenuItem(name: string) {
   const items = [...shown.values()].flatMap((menu) => allItems(menu.items))
-  const item = items.find((candidate) => candidate.label === label)
-  if (!item) throw new Error(`No menu has "${label}". Items: ${items.map((other) => other.label).join(', ')}`)
-  if (!item.enabled) throw new Error(`"${label}" is disabled`)
+  const item = items.find(({ label, accelerator }) => label === name || accelerator === name)
+  if (!item) throw new Error(`No menu has "${name}". Items: ${items.flatMap(({ label }) => label ?? []).join(', ')}`)
+  if (!item.enabled) throw new Error(`"${name}" is disabled`)
   if (item.type === 'checkbox') item.checked = !item.checked
   const window = BrowserWindow.getFocusedWindow() ?? undefined
   item.click?.(item as unknown as MenuItem, window, {} as Electron.KeyboardEvent)

@@ -1,10 +1,12 @@
 import { app } from './app'
 import { BrowserWindow } from './browser-window'
-import { answerNextDialog } from './dialog'
+import { answerMessageBox, answerNextDialog } from './dialog'
 import { pressMenuItem, pressTray } from './menu'
 import { changeSystemTheme } from './native-theme'
 import { setKeychainAvailable } from './safe-storage'
-import { powerMonitor, pressNotification, pressShortcut } from './system-integration'
+import { powerMonitor, pressNotification, pressShortcut, setNotificationBehavior } from './system-integration'
+
+let clockOffsetMs = 0
 
 /** What the person and their computer do to the app outside its pages. */
 const PRESSES = {
@@ -12,14 +14,21 @@ const PRESSES = {
   menuItem: pressMenuItem,
   tray: pressTray,
   notification: pressNotification,
+  notificationBehavior: setNotificationBehavior,
   answerNextDialog,
+  answerMessageBox,
   /** The dock icon, or the app started a second time. */
   activate: () => void app.emit('activate', {}, false),
   openUrl: (address: string) => void app.emit('open-url', { preventDefault() {} }, address),
   quit: () => app.quit(),
   power: (event: 'suspend' | 'resume' | 'lock-screen' | 'unlock-screen') => void powerMonitor.emit(event),
+  /** Moves the main process's `Date.now`, as sleep or a changed clock does. Timers and pages don't notice. */
+  moveClock(byMs: number) {
+    clockOffsetMs += byMs
+  },
   systemTheme: changeSystemTheme,
   keychainAvailable: setKeychainAvailable,
+  minimizeWindow: () => BrowserWindow.getAllWindows()[0]?.minimize(),
   resizeWindow(width: number, height: number) {
     const [window] = BrowserWindow.getAllWindows()
     window?.setSize(width, height)
@@ -40,6 +49,8 @@ type Press = { readonly id: number; readonly name: keyof Presses; readonly args:
 /** The parent process sends presses over the IPC channel. When that channel closes, the app exits. */
 export function listenForPresses() {
   if (!process.send) return
+  const { now } = Date
+  Date.now = () => now() + clockOffsetMs // From the start, because services keep the function.
   process.on('disconnect', () => process.exit())
   process.on('message', ({ id, name, args }: Press) => {
     try {

@@ -1,7 +1,10 @@
 import { EventEmitter } from 'node:events'
+import { cp, rm } from 'node:fs/promises'
+import { homedir } from 'node:os'
+import { basename } from 'node:path'
 import type { Clipboard, Notification as ElectronNotification, GlobalShortcut, Shell } from 'electron'
 import { showInBrowser } from './browser-window'
-import { record } from './system'
+import { inHome, record } from './system'
 
 /** A local page opens beside the app, where a test can use it. Other addresses are only recorded. */
 const LOCAL_PAGE = /^https:\/\/(127\.0\.0\.1|localhost)[:/]/
@@ -16,7 +19,12 @@ export const shell = {
     return ''
   },
   showItemInFolder: (path) => record('shell.showItemInFolder', path),
-  trashItem: async (path) => record('shell.trashItem', path),
+  async trashItem(path) {
+    // Copied, because the trash may be on another volume.
+    await cp(path, inHome(homedir(), '.local/share/Trash/files', basename(path)))
+    await rm(path)
+    record('shell.trashItem', path)
+  },
   beep: () => record('shell.beep'),
 } satisfies Partial<Shell>
 
@@ -44,11 +52,21 @@ export function pressShortcut(accelerator: string) {
 
 const notifications = new Map<string, EventEmitter>()
 
+/** `silent`: the system says neither that it showed a notification nor that it didn't. */
+type NotificationBehavior = 'shown' | 'refused' | 'silent' | 'unsupported'
+let notificationBehavior: NotificationBehavior = 'shown'
+
+export function setNotificationBehavior(behavior: NotificationBehavior) {
+  notificationBehavior = behavior
+}
+
 export function Notification(options: Electron.NotificationConstructorOptions = {}): ElectronNotification {
   const text = options.body ?? options.title ?? ''
   const notification = Object.assign(new EventEmitter(), {
     ...options,
     show() {
+      if (notificationBehavior === 'refused') notification.emit('failed', {}, 'Notifications are not allowed')
+      if (notificationBehavior !== 'shown') return
       notifications.set(text, notification)
       record('notification.shown', { title: options.title, body: options.body })
       notification.emit('show', {})
@@ -59,7 +77,7 @@ export function Notification(options: Electron.NotificationConstructorOptions = 
   })
   return notification as unknown as ElectronNotification
 }
-Notification.isSupported = () => true
+Notification.isSupported = () => notificationBehavior !== 'unsupported'
 
 export function pressNotification(text: string) {
   const notification = notifications.get(text)

@@ -14,12 +14,15 @@ import { record, recordOnly } from './system'
 import { fromWire, joinSlices, nodeBase64, toSlices, toWire } from './wire'
 
 const ZOOM_PER_LEVEL = 1.2
+const ERR_FAILED = -2
+const ERR_ABORTED = -3
 /** A page that hangs can't hold its window. */
 const BEFORE_UNLOAD_LIMIT_MS = 1_000
 
 type Options = {
   readonly id: number
   readonly preferences: WebPreferences
+  readonly transparent: boolean
   readonly openWindow: () => Promise<Target>
   readonly resolvePermissions: (address: string) => Promise<readonly RefusedInPage[]>
   readonly size: () => { readonly width: number; readonly height: number }
@@ -27,7 +30,7 @@ type Options = {
 type OpenHandler = Parameters<WebContents['setWindowOpenHandler']>[0]
 
 /** A window's page. `contents` is Electron's `webContents`; the rest is for the window. */
-export function createWebContents({ id, preferences, openWindow, resolvePermissions, size }: Options) {
+export function createWebContents({ id, preferences, transparent, openWindow, resolvePermissions, size }: Options) {
   const events = new EventEmitter()
   const opened = openWindow().then(async (target) => {
     await prepare(target)
@@ -82,6 +85,7 @@ export function createWebContents({ id, preferences, openWindow, resolvePermissi
       page.send('Runtime.addBinding', { name: PAGE_BRIDGE }),
       page.send('Page.addScriptToEvaluateOnNewDocument', { source }),
       page.send('Emulation.setEmulatedMedia', { features: mediaFeatures() }),
+      transparent && page.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } }),
       page.send('Runtime.runIfWaitingForDebugger'),
     ])
   }
@@ -134,6 +138,8 @@ export function createWebContents({ id, preferences, openWindow, resolvePermissi
       const { errorText, loaderId } = await page.send('Page.navigate', { url: toWebUrl(wanted) })
       if (errorText) {
         loading = false
+        const code = errorText.endsWith('ERR_ABORTED') ? ERR_ABORTED : ERR_FAILED
+        events.emit('did-fail-load', {}, code, errorText, wanted, true)
         throw new Error(`${errorText} loading '${wanted}'`)
       }
       if (loaderId) await loaded // Without one only the hash changed.

@@ -8,9 +8,8 @@ import { type Answer, json, page, type Route, refuse } from './route'
 export function answerRequests({ routes, faults }: { routes: readonly Route[]; faults: Faults }) {
   const findRoute = createRouter(routes)
 
-  async function answerTo(request: IncomingMessage, { pathname, searchParams }: URL): Promise<Answer> {
+  async function answerTo(request: IncomingMessage, { pathname, searchParams }: URL, bytes: Buffer): Promise<Answer> {
     const { method, headers } = request
-    const bytes = await buffer(request)
     const found = findRoute(method, pathname) ?? (method === 'HEAD' ? findRoute('GET', pathname) : null)
     if (!found) return noRoute(method, pathname)
     return found.route.answer({ params: found.params, query: searchParams, headers, bytes })
@@ -29,11 +28,12 @@ export function answerRequests({ routes, faults }: { routes: readonly Route[]; f
       return send(refuse(status, code, { code, message: code }), request, response) // Sign-in reads the last two.
     }
     try {
-      const answer = await answerTo(request, url)
-      if (fault?.kind === 'lose') response.destroy()
+      const bytes = await buffer(request)
+      const answer = await answerTo(request, url, fault?.kind === 'half' ? bytes.subarray(0, bytes.length / 2) : bytes)
+      if (fault?.kind === 'lose' || fault?.kind === 'half') response.destroy()
       else await send(answer, request, response)
     } catch (error) {
-      if (response.destroyed && !request.complete) return // The client cancelled its upload.
+      if (response.destroyed && !request.readableEnded) return // The client cancelled its upload.
       console.error(`The local platform failed at ${request.method} ${url.pathname}:`, error)
       if (response.headersSent) response.destroy()
       else await send(refuse(500, 'internal_error'), request, response)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { runCommand } from './commands'
 import { createPlatformState } from './state'
 
-const createState = () => createPlatformState({ now: Date.now, backendUrl: '', apiUrl: '', options: {} })
+const createState = () => createPlatformState({ now: Date.now, backendUrl: '', apiUrl: '', folder: '', options: {} })
 
 test.each([
   { line: 'slow 3000', fault: { kind: 'slow', ms: 3000 } },

@@ -14,6 +14,7 @@ const COMMANDS = byName([
   }),
   faultCommand('drop', 'close the connection without carrying out the request', () => ({ kind: 'drop' })),
   faultCommand('lose', 'carry out the request, then drop its answer', () => ({ kind: 'lose' })),
+  faultCommand('half', 'accept half a piece of an upload, then drop the connection', () => ({ kind: 'half' })),
   faultCommand('missing', 'answer like an older server without the route', () => ({ kind: 'missing' })),
   faultCommand('nonsense', 'answer with a Wi-Fi sign-in page', () => ({ kind: 'nonsense' })),
   {

@@ -3,9 +3,11 @@ import { actionsDomain } from './actions/actions-domain'
 import { agentsDomain } from './agents/agents-domain'
 import { callsDomain } from './calls/calls-domain'
 import { chatDomain } from './chat/chat-domain'
+import { clipsDomain } from './clips/clips-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
 import { inboxDomain } from './inbox/inbox-domain'
+import { meetingsDomain } from './meetings/meetings-domain'
 import { pageLinksDomain } from './page_links/page-link-routes'
 import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
@@ -21,9 +23,11 @@ const LISTED = [
   agentsDomain,
   callsDomain,
   chatDomain,
+  clipsDomain,
   cortexDomain,
   inboxDomain,
   pageLinksDomain,
+  meetingsDomain,
   recorderDomain,
   signInDomain,
   storageDomain,

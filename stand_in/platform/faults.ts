@@ -16,6 +16,8 @@ export type FaultEffect =
   | { readonly kind: 'drop' }
   /** The request is carried out, and the connection is closed instead of answering. */
   | { readonly kind: 'lose' }
+  /** Only the first half of the request's body arrives, and the connection is closed. */
+  | { readonly kind: 'half' }
   /** Answers like an older server that lacks the route. */
   | { readonly kind: 'missing' }
   /** A captive portal's page answers in the platform's place. */

@@ -67,9 +67,10 @@ export function file(bytes: Buffer, contentType: string): Answer {
   return { status: 200, headers: { 'content-type': contentType }, body: bytes }
 }
 
-export function page(title: string): Answer {
+/** `markup` follows the heading as it is. */
+export function page(title: string, markup = ''): Answer {
   const text = title.replace(/[&<]/g, (sign) => (sign === '&' ? '&amp;' : '&lt;'))
-  const html = `<!doctype html><html lang="en"><meta charset="utf-8"><title>${text}</title><h1>${text}</h1></html>`
+  const html = `<!doctype html><html lang="en"><meta charset="utf-8"><title>${text}</title><h1>${text}</h1>${markup}</html>`
   return file(Buffer.from(html), 'text/html; charset=utf-8')
 }
 

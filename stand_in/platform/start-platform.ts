@@ -30,7 +30,7 @@ export async function startPlatform({ now = Date.now, plain = false, ...options 
   const authorityFile = join(folder, 'authority.pem')
   writeFileSync(authorityFile, certificate.cert)
 
-  const state = createPlatformState({ now, options, backendUrl: backend.url, apiUrl: api.url })
+  const state = createPlatformState({ now, options, folder, backendUrl: backend.url, apiUrl: api.url })
   backend.answerWith(answerRequests({ routes: backendRoutes(state), faults: state.faults }))
   api.answerWith(answerRequests({ routes: apiRoutes(state), faults: state.faults }))
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createPlatformState, defineStore, type PlatformState } from './state'
 
-const createState = () => createPlatformState({ now: Date.now, backendUrl: '', apiUrl: '', options: {} })
+const createState = () => createPlatformState({ now: Date.now, backendUrl: '', apiUrl: '', folder: '', options: {} })
 
 test('a store is built on first use, once per platform', () => {
   const build = vi.fn((): string[] => [])

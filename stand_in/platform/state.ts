@@ -12,6 +12,8 @@ export type PlatformState = {
   readonly startedAt: number
   readonly backendUrl: string
   readonly apiUrl: string
+  /** For what doesn't fit in memory. It is removed when the platform stops. */
+  readonly folder: string
   /** The start options that were given, by the names that the domains declare. */
   readonly options: Readonly<Partial<Record<string, number>>>
   /** The stores built so far. Only `defineStore` touches this. */
@@ -21,7 +23,7 @@ export type PlatformState = {
 const BUILDING = Symbol('building')
 
 export function createPlatformState(
-  given: Pick<PlatformState, 'now' | 'backendUrl' | 'apiUrl' | 'options'>,
+  given: Pick<PlatformState, 'now' | 'backendUrl' | 'apiUrl' | 'folder' | 'options'>,
 ): PlatformState {
   const startedAt = given.now()
   return {

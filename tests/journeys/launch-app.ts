@@ -116,6 +116,8 @@ export async function launchApp({ userData, theme, reducedMotion, env, ...host }
         child.send({ id: 0, name: 'quit', args: [] })
         await waitUntil('the app to quit', () => child.exitCode === 0)
       },
+      /** Waits until the app has quit by itself. */
+      hasQuit: async () => void (await Promise.all([waitUntil('the app to quit', () => child.exitCode === 0), ended])),
       /** Kills the app as a power cut would, and keeps its folders. */
       kill,
       /** Kills the app and removes its folders, including a given `userData`. */

@@ -39,7 +39,7 @@ export const PICTURES: readonly Picture[] = [
     async show(page) {
       await openTasks(page)
       await page.getByRole('button', { name: 'New Space' }).click()
-      await page.getByLabel('Name').fill('Research')
+      await page.getByLabel('Name', { exact: true }).fill('Research')
       await page.getByRole('button', { name: 'Color None' }).click()
     },
   },

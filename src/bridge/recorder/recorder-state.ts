@@ -57,3 +57,8 @@ export type RecorderState =
     }
 
 export type RecordingState = Extract<RecorderState, { status: 'recording' }>
+
+/** A recording runs or is about to: ending the app now would lose it. */
+export function busyRecording({ status }: { readonly status: string }): boolean {
+  return status === 'recording' || status === 'preparing'
+}

@@ -4,6 +4,6 @@ export function errorMessage(error: unknown): string {
 }
 
 /** For errors that may quote a signed address: whoever reads one can use it. */
-export function errorWithoutLinks(error: unknown): string {
-  return errorMessage(error).replace(/https?:\/\/\S+/gi, '<link>')
+export function errorWithoutLinks(error: unknown, placeholder = '<link>'): string {
+  return errorMessage(error).replace(/https?:\/\/\S+/gi, placeholder)
 }

@@ -12,7 +12,8 @@ export function replaceFile(filePath: string, content: string | Uint8Array, { mo
   renameOver(`${filePath}.tmp`, filePath)
 }
 
-function renameOver(from: string, to: string) {
+/** A rename that waits for a briefly locked file. */
+export function renameOver(from: string, to: string) {
   const givenUpAt = performance.now() + LOCKED_LIMIT_MS
   for (;;) {
     try {

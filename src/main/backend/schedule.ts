@@ -5,3 +5,6 @@ export const scheduleTimer: Schedule = (ms, run) => {
   const timer = setTimeout(run, ms)
   return () => clearTimeout(timer)
 }
+
+/** The longest timer for a time of day. Timers notice neither sleep nor a changed clock, so the clock is read again. */
+export const LONGEST_WAIT_MS = 60_000

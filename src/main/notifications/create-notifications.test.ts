@@ -1,10 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { fakeLog, fakeNotifications } from '../../../tests/fake-system'
 import { createNotifications } from './create-notifications'
 
 function notificationsOn(platform: string) {
   const openExternal = vi.fn(async (_address: string) => {})
-  const log = { debug() {}, info() {}, warn() {}, error() {} }
-  return { ...createNotifications({ platform, openExternal, log }), openExternal }
+  const { host, shown } = fakeNotifications()
+  return { ...createNotifications({ platform, host, openExternal, log: fakeLog() }), openExternal, shown }
 }
 
 test('raises the refused notice once per run', () => {
@@ -16,6 +17,19 @@ test('raises the refused notice once per run', () => {
   notifications.dismissRefused()
   notifications.reminderRefused()
   expect(pushed).toEqual([true, false])
+})
+
+test('a test that shows late has no answer, and still ends the refused notice', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const notifications = notificationsOn('darwin')
+  notifications.reminderRefused()
+  const outcome = notifications.sendTest()
+  vi.advanceTimersByTime(5_000)
+  expect(await outcome).toBe('no-answer')
+  expect(notifications.getState().reminderRefused).toBe(true)
+  notifications.shown[0]?.show?.()
+  expect(notifications.getState().reminderRefused).toBe(false)
 })
 
 test('opens the settings only on a system that has them', async () => {

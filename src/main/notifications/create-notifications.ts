@@ -1,6 +1,14 @@
 import { type ComputerSystem, computerSystem } from '../../bridge/computer-system'
 import { APP_ID } from '../backend/build-settings'
+import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
+import type { NotificationHost } from '../backend/notification-host'
+import { type Schedule, scheduleTimer } from '../backend/schedule'
+
+const TEST_NOTIFICATION = { title: 'Vemra', body: "This is how Vemra's meeting reminders look." }
+const TEST_ANSWER_WAIT_MS = 5_000
+
+export type TestOutcome = 'shown' | 'refused' | 'no-answer' | 'unsupported'
 
 export type NotificationsState = {
   readonly status: 'ready'
@@ -13,12 +21,14 @@ export type NotificationsState = {
 type Deps = {
   /** Node's name for the system. */
   readonly platform: string
+  readonly host: NotificationHost
   readonly openExternal: (address: string) => Promise<void>
   readonly log: Log
+  readonly schedule?: Schedule
 }
 
 /** The bridge area `notifications`. */
-export function createNotifications({ platform, openExternal, log }: Deps) {
+export function createNotifications({ platform, host, openExternal, log, schedule = scheduleTimer }: Deps) {
   const system = computerSystem(platform)
   const address = notificationSettingsAddress(system)
   const listeners = new Set<(state: NotificationsState) => void>()
@@ -31,12 +41,44 @@ export function createNotifications({ platform, openExternal, log }: Deps) {
     for (const listener of listeners) listener(state)
   }
 
+  async function sendTest(): Promise<TestOutcome> {
+    if (!host.isSupported()) {
+      log.warn('notifications.test_unsupported')
+      return 'unsupported'
+    }
+    const { outcome, error } = await showTest()
+    if (outcome === 'shown') log.info('notifications.test_shown')
+    else if (outcome === 'refused') log.warn('notifications.test_refused', { error })
+    else log.info('notifications.test_no_answer')
+    return outcome
+  }
+
+  /** The first outcome counts. A test that shows late still proves that reminders can show. */
+  function showTest() {
+    let cancelWait = () => {}
+    return new Promise<{ outcome: TestOutcome; error?: string }>((resolve, reject) => {
+      const notice = host.create(TEST_NOTIFICATION)
+      cancelWait = schedule(TEST_ANSWER_WAIT_MS, () => resolve({ outcome: 'no-answer' }))
+      notice.onFailed((error) => resolve({ outcome: 'refused', error }))
+      notice.onShow(() => {
+        setRefused(false)
+        resolve({ outcome: 'shown' })
+      })
+      try {
+        notice.show()
+      } catch (cause) {
+        reject(new Error(`The test notification could not be shown: ${errorMessage(cause)}`, { cause }))
+      }
+    }).finally(() => cancelWait())
+  }
+
   return {
     getState: () => state,
     onStateChanged(listener: (state: NotificationsState) => void) {
       listeners.add(listener)
       return () => void listeners.delete(listener)
     },
+    sendTest,
     async openSettings() {
       if (address === null) throw new Error(`This system has no notification settings Vemra can open: ${platform}`)
       await openExternal(address)

@@ -1,10 +1,11 @@
-import { app, powerMonitor, shell } from 'electron'
+import { app, shell } from 'electron'
 import type { AppInfo } from '../../bridge/app-info'
 import type { Shell } from './create-shell'
 import { windowFrameForPlatform } from './windows/main-window-frame'
 
 /** What pages ask of the app itself. */
-export function createAppArea({ logsFolder, mainWindow, webPages, settingsRequest, liveCallRequest, reports }: Shell) {
+export function createAppArea(appShell: Shell) {
+  const { logsFolder, mainWindow, webPages, settingsRequest, liveCallRequest, reports, onWake } = appShell
   return {
     getInfo: (): AppInfo => ({
       version: app.getVersion(),
@@ -14,7 +15,7 @@ export function createAppArea({ logsFolder, mainWindow, webPages, settingsReques
     }),
     openMainWindow: mainWindow.open,
     openWebPage: webPages.open,
-    onWake: (listener: () => void) => void powerMonitor.on('resume', () => listener()),
+    onWake,
     reportWindow: reports.report,
     takeReopenArea: reports.takeReopenArea,
     showLiveCall: liveCallRequest.ask,

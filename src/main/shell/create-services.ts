@@ -4,12 +4,18 @@ import { createWorkspaceArea } from '../backend/workspace/create-workspace-choic
 import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
 import { createAppCalls } from '../calls/create-app-calls'
 import { createAppChat, createChatWindows } from '../chat/create-app-chat'
+import { createAppClips } from '../clips/create-app-clips'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createAppInbox } from '../inbox/create-app-inbox'
+import { createAppMeetingReminders } from '../meetings/create-app-meeting-reminders'
+import { createAppMenu } from '../menu/create-app-menu'
 import { createAppNotifications } from '../notifications/create-app-notifications'
 import { createAppRecorder } from '../recorder/create-app-recorder'
 import type { ChosenEngine } from '../recorder/recorder-for'
 import { createAppTasks } from '../tasks/create-app-tasks'
+import { createTray } from '../tray/create-app-tray'
+import { type ChosenUpdater, createAppUpdates } from '../updates/create-app-updates'
+import { createUpdatesArea } from '../updates/create-updates'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
 import type { SignInFollower } from './lifecycle/follow-sign-in'
@@ -22,15 +28,23 @@ export type Service = object & { readonly setActive?: SignInFollower; readonly s
  * The table of services, in the order in which a change of the sign-in reaches them. A service takes one line here;
  * longer wiring goes into its domain's `create-app-*.ts`. One that another needs is a `const` above the table.
  */
-export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
+export function createServices(shell: Shell, recordingEngine: ChosenEngine, updater: ChosenUpdater) {
   const { backend } = shell
   const { recorder, devices: recordingDevices, soundOnly } = createAppRecorder(shell, recordingEngine)
+  const updates = createAppUpdates(shell, recorder, updater)
+  const notifications = createAppNotifications()
+  const { reminders, cards } = createAppMeetingReminders(shell, {
+    recorder,
+    onReminderRefused: notifications.reminderRefused,
+  })
 
   const services = {
     // The recorder, then meeting reminders
     recorder,
     recordingDevices,
-    notifications: createAppNotifications(),
+    meetings: reminders,
+    meetingCard: cards,
+    notifications,
 
     // Calls, asking about a call, chat, call tags, playlists, the call analyzer
     calls: createAppCalls(backend),
@@ -44,11 +58,16 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine) {
     // The inbox, tasks, e-mail drafts, clips
     inbox: createAppInbox(backend),
     tasks: createAppTasks(shell),
+    clips: createAppClips(backend),
 
     // The app itself
     app: createAppArea(shell),
     auth: shell.auth,
+    menu: createAppMenu(shell, updates),
+    openAtLogin: shell.loginItem,
     settings: createSettingsService(shell.settings, soundOnly),
+    tray: createTray(shell, { recorder, meetings: reminders, updates }),
+    updates: createUpdatesArea(updates),
     workspace: createWorkspaceArea(backend.workspace),
   } satisfies Services & Record<string, Service>
 

@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { app, net } from 'electron'
+import { app, net, powerMonitor } from 'electron'
 import { createNetFetch } from '../backend/api/create-net-fetch'
 import { createAuth } from '../backend/auth/create-auth'
 import type { BuildSettings } from '../backend/build-settings'
@@ -7,25 +7,33 @@ import { createBackend } from '../backend/create-backend'
 import { secureOrigin } from '../backend/links/secure-origin'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
+import type { MessageBox } from '../backend/message-box'
+import { createAppLoginItem } from '../login/create-app-login-item'
 import { createWebPages } from './create-web-pages'
+import { finishBeforeQuit, type ShutdownTask } from './lifecycle/finish-before-quit'
 import { openOutside } from './security/open-outside'
 import { createSettingsStore } from './settings/create-settings-store'
+import { showMessageBox } from './show-message-box'
 import { followShownTheme, systemTheme } from './windows/app-theme'
 import { createMainWindow } from './windows/create-main-window'
 import { createWindowReports } from './windows/create-window-reports'
 import { createWindowRequest } from './windows/create-window-request'
+import { takeReopenNote, writeReopenNote } from './windows/reopen-note'
 
 export type Shell = ReturnType<typeof createShell>
 
-/** Opens the main window, and builds what services are made from: settings, sign-in and the backend. */
+/** Opens the main window unless the app started at login, and builds what services are made from: settings, sign-in and the backend. */
 export function createShell({ build, logsFolder }: { build: BuildSettings; logsFolder: string }) {
   const userData = app.getPath('userData')
   const settings = createSettingsStore({ filePath: join(userData, 'settings.json'), log: logger.create('settings') })
   followShownTheme(settings, systemTheme, ({ choice }) => systemTheme.choose(choice))
 
-  const reports = createWindowReports(null)
+  const reopenFile = join(userData, 'reopen.json')
+  const reports = createWindowReports(takeReopenNote(reopenFile, Date.now(), logger.create('updates'))?.area ?? null)
+  const loginItem = createAppLoginItem(settings)
+  const openedAtLogin = loginItem.wasOpenedAtLogin(process.argv)
   const mainWindow = createMainWindow({ settings, onClosed: reports.windowClosed })
-  mainWindow.bringToFront() // Early, so that its page loads while the rest is built.
+  if (!openedAtLogin) mainWindow.bringToFront() // Early, so that its page loads while the rest is built.
 
   const vemraOrigin = secureOrigin(build.VEMRA_API_URL)
   const fetch = createNetFetch(net)
@@ -39,12 +47,21 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
     },
     log: logger.create('auth'),
   })
+  const shutdownTasks: ShutdownTask[] = []
   return {
     build,
     logsFolder,
     settings,
     mainWindow,
     reports,
+    saveReopenNote: () => writeReopenNote(reopenFile, { at: Date.now(), area: reports.latest().area }),
+    loginItem,
+    openedAtLogin,
+    /** Start-up fills it from the table of services. */
+    shutdownTasks,
+    quit: finishBeforeQuit(app, shutdownTasks, logger.create('app')),
+    onWake: (listener: () => void) => void powerMonitor.on('resume', () => listener()),
+    showMessageBox: (box: MessageBox) => showMessageBox(box, mainWindow.focused()),
     settingsRequest: createWindowRequest(),
     liveCallRequest: createWindowRequest(),
     webPages: createWebPages({ vemraOrigin, openExternal: openOutside, log: logger.create('web-pages') }),

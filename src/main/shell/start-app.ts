@@ -1,6 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { app, BrowserWindow, ipcMain, protocol } from 'electron'
+import { CLIP_SCHEME } from '../../bridge/clips/clip'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import { WIDGET_SCHEME } from '../../bridge/widgets/widget-frame-address'
 import { APP_ID, readBuildSettings } from '../backend/build-settings'
@@ -8,7 +9,9 @@ import { errorMessage } from '../backend/error-message'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
 import { createAppWidgetFrames } from '../cortex/create-app-cortex'
+import { offerMoveIfWanted } from '../login/create-app-login-item'
 import { loadRecordingEngine } from '../recorder/create-app-recorder'
+import { loadUpdater } from '../updates/create-app-updates'
 import { createServices, type Service } from './create-services'
 import { createShell } from './create-shell'
 import { startCrashReports } from './diagnostics/crash-reports'
@@ -16,8 +19,8 @@ import { createLogFile } from './diagnostics/create-log-file'
 import { ARGUMENT_SCHEMAS } from './ipc/argument-table'
 import { createIpc } from './ipc/create-ipc'
 import { registerIpcHandlers } from './ipc/register-ipc-handlers'
-import { finishBeforeQuit } from './lifecycle/finish-before-quit'
 import { createSignInFollower } from './lifecycle/follow-sign-in'
+import { openWindowIfNeeded } from './lifecycle/open-window-if-needed'
 import { APP_URL } from './security/app-page'
 import { contentPolicy } from './security/content-policy'
 import { refusePermissions } from './security/refuse-permissions'
@@ -51,7 +54,7 @@ export async function prepareApp() {
 }
 
 export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof prepareApp>>) {
-  const [recordingEngine] = await Promise.all([loadRecordingEngine(build), app.whenReady()])
+  const [recordingEngine, updater] = await Promise.all([loadRecordingEngine(build), loadUpdater(), app.whenReady()])
   const policy = contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL))
   protocol.handle('vemra', serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') }))
   refusePermissions()
@@ -60,7 +63,8 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   // So nothing may be awaited until the handlers are registered.
   const shell = createShell({ build, logsFolder })
   protocol.handle(WIDGET_SCHEME, createAppWidgetFrames(shell.backend).widgetFrame)
-  const { services, streams } = createServices(shell, recordingEngine)
+  const { services, streams } = createServices(shell, recordingEngine, updater)
+  protocol.handle(CLIP_SCHEME, services.clips.media)
   registerIpcHandlers(
     { channels: Object.values(IPC_CHANNELS), services, streams, schemas: ARGUMENT_SCHEMAS },
     { ...createIpc({ ipcMain, log: logger.create('ipc') }), appUrl: APP_URL, broadcast },
@@ -68,27 +72,36 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
 
   const inOrder: Service[] = Object.values(services)
   const followSignIn = createSignInFollower({
+    menu: services.menu,
     followers: inOrder.flatMap(({ setActive }) => setActive ?? []),
     forget: [shell.backend.workspace.clear, shell.settingsRequest.clear, shell.liveCallRequest.clear],
   })
   shell.auth.onStateChanged(followSignIn) // It publishes the first state by itself: no window waits for the backend.
 
-  const shutdownTasks = inOrder.flatMap(({ shutdown }) => shutdown ?? [])
-  finishBeforeQuit({ on: app.on.bind(app), quit: quitOverPages }, shutdownTasks, log)
-  app.on('window-all-closed', () => process.platform !== 'darwin' && app.quit())
+  shell.shutdownTasks.push(overrulePages, ...inOrder.flatMap(({ shutdown }) => shutdown ?? []))
+  app.on('window-all-closed', () => {}) // The app lives on in the tray. Without a listener Electron would quit.
   app.on('activate', shell.mainWindow.bringToFront)
   app.on('second-instance', shell.mainWindow.bringToFront)
+
+  const { recorder } = services
+  if (shell.openedAtLogin) {
+    openWindowIfNeeded({ auth: shell.auth, recorder, openWindow: shell.mainWindow.bringToFront, log })
+  } else {
+    shell.mainWindow
+      .open()
+      .then(() => offerMoveIfWanted(shell.settings, recorder, shell.showMessageBox))
+      .catch((error) => log.warn('move_to_applications.not_offered', { error: errorMessage(error) }))
+  }
 }
 
 /**
  * A page holds its window while a picture uploads. Electron shows no warning for that: it would silently cancel the quit,
  * and leave an app whose services have shut down.
  */
-function quitOverPages() {
+function overrulePages() {
   for (const { webContents } of BrowserWindow.getAllWindows()) {
     webContents.on('will-prevent-unload', (event) => event.preventDefault())
   }
-  app.quit()
 }
 
 function broadcast(channel: string, payload: unknown) {

@@ -1,24 +1,45 @@
 import { Notification } from 'electron'
 import { logger } from '../backend/logger'
+import type { NotificationHost } from '../backend/notification-host'
 
 const log = logger.create('notifications')
 
+/** A notification that is garbage collected no longer reports its click. */
+const held = new Set<Notification>()
+
+export const systemNotifications: NotificationHost = {
+  isSupported: () => Notification.isSupported(),
+  create({ title, body }) {
+    const notification = new Notification({ title, body, silent: false })
+    const release = () => held.delete(notification)
+    notification.on('click', release).on('close', release).on('failed', release)
+    return {
+      onClick: (listener) => void notification.on('click', () => listener()),
+      onShow: (listener) => void notification.on('show', () => listener()),
+      onFailed: (listener) => void notification.on('failed', (_event, error) => listener(error)),
+      onClose: (listener) => void notification.on('close', () => listener()),
+      show() {
+        held.add(notification)
+        notification.show()
+      },
+    }
+  },
+}
+
 /** System notifications with the app's name as their title. */
 export const systemNotices = {
-  isSupported: () => Notification.isSupported(),
+  isSupported: systemNotifications.isSupported,
   create(text: string) {
-    const notification = new Notification({ title: 'Vemra', body: text, silent: false })
+    const { onClick, onClose, onFailed, show } = systemNotifications.create({ title: 'Vemra', body: text })
+    onFailed((error) => log.warn('notification.not_shown', { error }))
     return {
-      onClick: (listener: () => void) => void notification.on('click', listener),
+      onClick,
       /** Also called for a notice that the system could not show. */
       onClose(listener: () => void) {
-        notification.on('close', listener)
-        notification.on('failed', (_event, error) => {
-          log.warn('notification.not_shown', { error })
-          listener()
-        })
+        onClose(listener)
+        onFailed(() => listener())
       },
-      show: () => notification.show(),
+      show,
     }
   },
 }

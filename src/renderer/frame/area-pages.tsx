@@ -29,6 +29,7 @@ type AreaContent = {
 export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: AreaContent } = {
   calls: { Page: lazyComponent<AreaPageProps>(async () => (await import('../calls/calls-page')).CallsPage) },
   chat: { Page: lazyComponent<AreaPageProps>(async () => (await import('../chat/chat-page')).ChatPage) },
+  clips: { Page: lazyComponent<AreaPageProps>(async () => (await import('../clips/clips-page')).ClipsPage) },
   cortex: {
     Page: lazyComponent<AreaPageProps>(async () => (await import('../cortex/cortex-page')).CortexPage),
     prefetch: async (kept, workspace) =>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { DesktopApi } from '../../bridge/contract'
+import { busyRecording } from '../../bridge/recorder/recorder-state'
 import { useNoticeClosing } from '../calls/recorder/use-notice-closing'
 import { ChatBar } from '../chat/bar/chat-bar'
 import { ChatWindows } from '../chat/bar/chat-windows'
@@ -60,7 +61,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   useWindowRequest(liveCallRequest, () => navigate({ area: 'calls', kind: 'live-call' }))
 
   const recording = recorder.status === 'recording'
-  const busyRecording = recording || recorder.status === 'preparing'
+  const isBusy = busyRecording(recorder)
   const settingsMenu = area === 'settings' && (
     <SettingsNav
       current={settingsPage}
@@ -73,7 +74,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   return (
     <LeaveGuardProvider guard={guard}>
       <NavigationProvider navigate={navigate} pendingTarget={pendingTarget}>
-        <SignOutProvider recording={busyRecording}>
+        <SignOutProvider recording={isBusy}>
           <SearchPaletteProvider>
             <AppShell
               user={user}
@@ -92,7 +93,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
                 {area === 'settings' ? (
                   <SettingsPage page={settingsPage}>
                     <ErrorBoundary key={settingsPage} fallback={pageFailed}>
-                      <PageContent page={settingsPage} user={user} recording={busyRecording} />
+                      <PageContent page={settingsPage} user={user} recording={isBusy} />
                     </ErrorBoundary>
                   </SettingsPage>
                 ) : (
@@ -113,7 +114,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
                           recorder={recorder}
                           noticeClosing={noticeClosing}
                           pill={pill}
-                          recording={busyRecording}
+                          recording={isBusy}
                         />
                       </ErrorBoundary>
                     </div>

@@ -1,22 +1,31 @@
 import type { AuthUser } from '../../bridge/account/auth-state'
-import type { LazyComponent } from '../shared/layout/lazy-component'
+import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
 import { NotBuiltYet } from '../shared/layout/not-built-yet'
-import { TitlesShown } from './section'
+import { OneGroupPage } from './page-pieces'
 import type { SettingsPageKey } from './settings-pages'
 
 export type PageProps = { readonly user: AuthUser; readonly recording: boolean }
 
-/** One line per page: `profile: lazyComponent(async () => (await import('./profile/profile-page')).ProfilePage)`. */
-const PAGES: { readonly [Page in SettingsPageKey]?: LazyComponent<PageProps> } = {}
+const lazyPage = lazyComponent<PageProps>
+
+const PAGES: { readonly [Page in SettingsPageKey]?: LazyComponent<PageProps> } = {
+  profile: lazyPage(async () => (await import('./account/people-settings')).ProfileSettings),
+  appearance: lazyPage(async () => (await import('./appearance-settings')).AppearanceSettings),
+  notifications: lazyPage(async () => (await import('./notifications-settings')).NotificationsSettings),
+  'desktop-app': lazyPage(async () => (await import('./desktop-app/desktop-app-settings')).DesktopAppSettings),
+  workspace: lazyPage(async () => (await import('./account/workspace-settings')).WorkspaceSettings),
+  team: lazyPage(async () => (await import('./account/people-settings')).TeamSettings),
+  clients: lazyPage(async () => (await import('./account/workspace-settings')).ClientsSettings),
+  models: lazyPage(async () => (await import('./account/workspace-settings')).ModelsSettings),
+  billing: lazyPage(async () => (await import('./account/plan-settings')).BillingSettings),
+  usage: lazyPage(async () => (await import('./account/plan-settings')).UsageSettings),
+}
 
 /** These pages have a single group, which the page title already names. */
 const ONE_GROUP: readonly SettingsPageKey[] = ['profile', 'recording', 'clients']
 
 export function PageContent({ page, ...props }: PageProps & { page: SettingsPageKey }) {
   const Page = PAGES[page] ?? NotBuiltYet
-  return (
-    <TitlesShown value={!ONE_GROUP.includes(page)}>
-      <Page key={page} {...props} />
-    </TitlesShown>
-  )
+  const content = <Page key={page} {...props} />
+  return ONE_GROUP.includes(page) ? <OneGroupPage>{content}</OneGroupPage> : content
 }

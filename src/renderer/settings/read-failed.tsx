@@ -1,10 +1,10 @@
-import { useId } from 'react'
+import { type ReactNode, useId } from 'react'
 import { RetryButton } from '../shared/controls/retry-button'
 import { SettingRow } from '../shared/controls/setting-row'
 import { useFocusCard } from './section'
 
 /** The error row for a failed read, with a retry button. */
-export function ReadFailed({ message, label, onRetry }: { message: string; label?: string; onRetry: () => void }) {
+export function ReadFailed({ message, label, onRetry }: { message: string; label?: ReactNode; onRetry: () => void }) {
   const id = useId()
   const focusCard = useFocusCard()
   const alert = (
@@ -15,7 +15,7 @@ export function ReadFailed({ message, label, onRetry }: { message: string; label
   return (
     <SettingRow
       label={label ?? alert}
-      line={label && alert}
+      line={label ? alert : null}
       controls={
         <RetryButton
           aria-describedby={id}

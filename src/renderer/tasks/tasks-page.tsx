@@ -4,13 +4,13 @@ import type { TaskScope } from '../../bridge/tasks/task-view'
 import { AreaColumnContent } from '../shared/layout/area-column'
 import { type InboxScope, useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { TasksNote } from './common/tasks-note'
-import { useTaskView } from './data/use-task-view'
 import { useTaskWork } from './data/use-task-work'
 import { useUndoKey } from './data/use-undo-offers'
 import { NoPlace } from './screen/no-place'
 import { PlaceScreen } from './screen/place-screen'
 import { placeOf, scopeOf, shownScope, spaceScope } from './screen/placed-scope'
 import { isViewTab, useTasksPlace } from './screen/tasks-place'
+import { usePlaceRead } from './screen/use-place-read'
 import { useSpacesTree } from './screen/use-spaces-tree'
 import { ShareDialog } from './share/share-dialog'
 import { ArchivedSpacesPage } from './structure/archived-spaces-page'
@@ -42,7 +42,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
   const placed = spaces && placeOf(spaces, scope)
 
   const view = isViewTab(place.tab) && !archivedOpen ? place.tab : null
-  const viewRead = useTaskView(userId, view && placed && scopeOf(placed), view ?? 'list')
+  const { read: viewRead, controls } = usePlaceRead(userId, placed && scopeOf(placed), view)
 
   const open = useCallback(
     (next: TaskScope) => {
@@ -91,6 +91,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
             placed={placed}
             tab={place.tab}
             work={work}
+            controls={controls}
             undo={undo}
             onOpen={open}
             onTab={(tab) => changePlace({ tab, viewId: null })}

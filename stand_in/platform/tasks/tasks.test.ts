@@ -57,7 +57,7 @@ test('a list pages to its end with every task once', async () => {
     cursor = page.nextCursor
   }
   expect([all.length, new Set(all.map((task) => task.id)).size]).toEqual([300, 300])
-  expect(categoryTotals.done).toBe(all.filter(({ status }) => status.closed).length)
+  expect(categoryTotals.done).toBe(all.filter(({ status }) => status.done).length)
   expect(await as(priya).listMore({ ...scope, sectionListId: id, cursor: 'x' })).toEqual({ status: 'cursor-gone' })
 })
 

@@ -14,6 +14,8 @@ function webPageRoutes(): Route[] {
   )
   return [
     ...pages,
+    { method: 'GET', path: '/', answer: () => page('Vemra on the web') },
+    { method: 'GET', path: '/feedback', answer: () => page('Vemra on the web: feedback') },
     {
       method: 'GET',
       path: '/spaces/*',

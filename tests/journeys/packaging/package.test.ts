@@ -46,6 +46,7 @@ test('a package holds the built app and nothing else, and its fuses are hardened
   const app = pack()
   const files = filesIn(join(app, 'resources/app.asar'))
   expect(files).toEqual(expect.arrayContaining(['dist/main/main.js', 'dist/preload/preload.cjs', 'package.json']))
+  expect(files).toContain('dist/main/tray/idleTemplate@2x.png')
   expect(files.filter((file) => !/^dist\/(main|preload|renderer)\/|^package\.json$/.test(file))).toEqual([])
 
   const program = readFileSync(join(app, 'vemra-desktop'), 'latin1')

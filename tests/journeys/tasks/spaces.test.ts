@@ -27,7 +27,7 @@ test('a list is made, moved, archived, brought back and shared, and the colleagu
   const { page, app, relaunch } = await signedInApp()
   await openTasks(page)
   await button(page, 'New Space').click()
-  await page.getByLabel('Name').fill('Research')
+  await page.getByLabel('Name', { exact: true }).fill('Research')
   await page.getByRole('switch', { name: 'Private' }).click()
   await expectAccessible(page)
   await button(page, 'Create').click()

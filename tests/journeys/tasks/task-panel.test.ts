@@ -3,9 +3,9 @@ import { expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { localDay } from '../../../stand_in/platform/tasks/local-day'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
-import { expectAccessible } from '../expect-accessible'
 import { signInAs } from '../sign-in-as'
 import { signedInApp, signedOutApp } from '../signed-in-app'
+import { expectTasksAccessible } from './expect-tasks-accessible'
 import { openTasks } from './spaces-tree'
 import { findTask, taskPanel } from './task-panel'
 
@@ -33,7 +33,7 @@ test('a task is added, found, changed in every field, moved, deleted and brought
   await button(page.locator('[data-tools-row]'), 'Add task').click()
   await page.keyboard.type('Tune the canopy')
   await button(page, 'List: Main hall').waitFor()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await page.keyboard.press('Enter')
   await page.getByText('Task added to Main hall').waitFor()
   const stored = taskTitled(platform, 'Tune the canopy')
@@ -46,7 +46,7 @@ test('a task is added, found, changed in every field, moved, deleted and brought
   await button(panel, 'Due date: Set dates').click()
   const dates = page.getByRole('dialog', { name: 'Start and due dates' })
   for (const name of ['In one week', /^Start/, 'Tomorrow']) await button(dates, name).click()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await page.keyboard.press('Escape')
 
   await button(panel, 'More fields').click()
@@ -70,7 +70,7 @@ test('a task is added, found, changed in every field, moved, deleted and brought
   await button(panel, 'Track time').click()
   await type(panel, 'Time spent', '1:30')
   await panel.getByRole('heading', { name: 'Time tracked 1h 30m' }).waitFor()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   const day = (fromToday: number) => localDay(Date.now(), fromToday)
   await expect
     .poll(() => Object.values(stored.fields))
@@ -130,7 +130,7 @@ test('a change of a subtask that no view holds shows at once and stays, and a lo
     .first()
     .press('Enter')
   await page.getByRole('option', { name: 'Survey' }).waitFor()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await page.keyboard.press('Escape')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await taskPanel(page, ECHO).waitFor()
@@ -164,6 +164,8 @@ test('a viewer sees it all, disabled, with the reason', async () => {
     expect(await control.isDisabled()).toBe(true)
     expect(await control.getAttribute('data-tip')).toBe('You can view this task but not change it.')
   }
-  expect(await panel.getByRole('textbox').isEditable()).toBe(false)
-  await expectAccessible(page)
+  for (const name of ['Task name', 'Description']) {
+    expect(await panel.getByRole('textbox', { name }).isEditable()).toBe(false)
+  }
+  await expectTasksAccessible(page)
 })

@@ -2,11 +2,20 @@ import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
 import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
+import { CLIPS_ARGUMENTS } from '../../clips/clips-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
 import { INBOX_ARGUMENTS } from '../../inbox/inbox-arguments'
+import { MEETING_CARD_ARGUMENTS, MEETINGS_ARGUMENTS } from '../../meetings/meetings-arguments'
 import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
 import { TASKS_ARGUMENTS } from '../../tasks/tasks-arguments'
-import { APP_ARGUMENTS, AUTH_ARGUMENTS, SETTINGS_ARGUMENTS, WORKSPACE_ARGUMENTS } from './shell-arguments'
+import {
+  APP_ARGUMENTS,
+  AUTH_ARGUMENTS,
+  OPEN_AT_LOGIN_ARGUMENTS,
+  SETTINGS_ARGUMENTS,
+  UPDATES_ARGUMENTS,
+  WORKSPACE_ARGUMENTS,
+} from './shell-arguments'
 
 /** One line for each area, sorted. An area whose operations take no arguments has `{}`. */
 export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSchemas<Area> } = {
@@ -16,12 +25,17 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
   chat: CHAT_ARGUMENTS,
+  clips: CLIPS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
   inbox: INBOX_ARGUMENTS,
+  meetingCard: MEETING_CARD_ARGUMENTS,
+  meetings: MEETINGS_ARGUMENTS,
   notifications: {},
+  openAtLogin: OPEN_AT_LOGIN_ARGUMENTS,
   recorder: RECORDER_ARGUMENTS,
   recordingDevices: RECORDING_DEVICES_ARGUMENTS,
   settings: SETTINGS_ARGUMENTS,
   tasks: TASKS_ARGUMENTS,
+  updates: UPDATES_ARGUMENTS,
   workspace: WORKSPACE_ARGUMENTS,
 }

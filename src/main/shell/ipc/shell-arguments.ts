@@ -11,6 +11,8 @@ export const AUTH_ARGUMENTS = {
   verifyMfa: z.tuple([z.string()]),
 } satisfies ArgumentSchemas<'auth'>
 
+export const OPEN_AT_LOGIN_ARGUMENTS = { set: z.tuple([z.boolean()]) } satisfies ArgumentSchemas<'openAtLogin'>
+
 export const SETTINGS_ARGUMENTS = {
   setRecordVideo: z.tuple([z.boolean()]),
   setMeetingReminders: z.tuple([z.boolean()]),
@@ -20,5 +22,7 @@ export const SETTINGS_ARGUMENTS = {
   setTheme: z.tuple([z.enum(['light', 'dark', 'system'])]),
   setNotchChoice: z.tuple([z.enum(['auto', 'notch', 'floating'])]),
 } satisfies ArgumentSchemas<'settings'>
+
+export const UPDATES_ARGUMENTS = { dismiss: z.tuple([z.string()]) } satisfies ArgumentSchemas<'updates'>
 
 export const WORKSPACE_ARGUMENTS = { choose: CHECKED_BY_SERVICE } satisfies ArgumentSchemas<'workspace'>

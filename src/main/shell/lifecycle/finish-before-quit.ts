@@ -5,26 +5,30 @@ type QuittingApp = {
   readonly on: (event: 'before-quit', listener: (event: { readonly preventDefault: () => void }) => void) => unknown
   readonly quit: () => void
 }
-type ShutdownTask = () => unknown
+export type ShutdownTask = () => unknown
+export type QuitHolder = ReturnType<typeof finishBeforeQuit>
 
 const TASK_LIMIT_MS = 10_000
 
 /** Holds the first quit back until every task has ended, and gives up on one that hangs. */
 export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[], log: Log, limitMs = TASK_LIMIT_MS) {
   let stage: 'running' | 'finishing' | 'quitting' = 'running'
+  let finishing: Promise<unknown> = Promise.resolve()
 
   app.on('before-quit', (event) => {
     if (stage === 'quitting') return
     event.preventDefault()
-    if (stage === 'finishing') return
-    stage = 'finishing'
-    void Promise.all(tasks.map(finish)).then(() => setImmediate(quit))
+    // Not while Electron is still handling this quit: it would ignore the next one and stay open.
+    if (stage === 'running') void finishTasks().then(() => setImmediate(() => app.quit()))
   })
 
-  /** Must not run while Electron is still handling the first quit: it would ignore this one and stay open. */
-  function quit() {
+  async function finishTasks() {
+    if (stage === 'running') {
+      stage = 'finishing'
+      finishing = Promise.all(tasks.map(finish))
+    }
+    await finishing
     stage = 'quitting'
-    app.quit()
   }
 
   async function finish(task: ShutdownTask) {
@@ -33,6 +37,15 @@ export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[
     } catch (error) {
       log.error('quit.task_failed', { error: errorMessage(error) })
     }
+  }
+
+  return {
+    /** Runs the tasks ahead of a quit that can't be held back. That quit then goes through at once. */
+    finishTasks,
+    /** The announced quit didn't come. A later one runs the tasks again. */
+    stayOpen() {
+      if (stage === 'quitting') stage = 'running'
+    },
   }
 }
 

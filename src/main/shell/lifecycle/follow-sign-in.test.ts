@@ -13,9 +13,12 @@ test.each([
   [{ status: 'signed-out', cause: 'asked' }, ['off asked', 'forgotten']],
 ] satisfies [AuthState, string[]][])('%o switches the services', (state, expected) => {
   const seen: string[] = []
+  const toldMenu: boolean[] = []
   createSignInFollower({
+    menu: { setSignedIn: (signedIn) => toldMenu.push(signedIn) },
     followers: [(signedIn, cause) => seen.push(signedIn ? 'on' : `off ${cause}`)],
     forget: [() => seen.push('forgotten')],
   })(state)
   expect(seen).toEqual(expected)
+  expect(toldMenu).toEqual([state.status === 'signed-in'])
 })

@@ -2,11 +2,17 @@ import type { AuthState } from '../../../bridge/account/auth-state'
 
 /** A service's `setActive`. The cause says whether the person signed out or the session was lost. */
 export type SignInFollower = (signedIn: boolean, cause: 'asked' | 'lost') => void
-type Deps = { readonly followers: readonly SignInFollower[]; readonly forget: readonly (() => void)[] }
+type Deps = {
+  /** Unlike the services, the menu also hears of "offline". */
+  readonly menu: { readonly setSignedIn: (signedIn: boolean) => void }
+  readonly followers: readonly SignInFollower[]
+  readonly forget: readonly (() => void)[]
+}
 
 /** Switches every service on or off, in order. Only a sign-out makes the app forget what it knew of the person. */
-export function createSignInFollower({ followers, forget }: Deps) {
+export function createSignInFollower({ menu, followers, forget }: Deps) {
   return function followSignIn(state: AuthState) {
+    menu.setSignedIn(state.status === 'signed-in')
     if (state.status === 'offline') return // The sign-in state is unknown: nothing changes.
     const cause = state.status === 'signed-out' && state.cause === 'asked' ? 'asked' : 'lost'
     for (const setActive of followers) setActive(state.status === 'signed-in', cause)

@@ -1,6 +1,7 @@
+import { CLIP_SCHEME } from '../../../bridge/clips/clip'
 import { WIDGET_SCHEME } from '../../../bridge/widgets/widget-frame-address'
 
-/** What pages may load: their own files, pictures and recordings from the backend's storage, and widget frames. */
+/** What pages may load: their own files, pictures and recordings from the backend's storage, clips, widget frames. */
 export function contentPolicy(storageOrigin: string | null): string {
   const storage = storageOrigin ? ` ${storageOrigin}` : ''
   return [
@@ -9,7 +10,7 @@ export function contentPolicy(storageOrigin: string | null): string {
     "style-src 'self'",
     "font-src 'self'",
     `img-src 'self' data: blob:${storage}`,
-    `media-src 'self' blob:${storage}`,
+    `media-src 'self' blob: ${CLIP_SCHEME}:${storage}`,
     "connect-src 'self'",
     `frame-src ${WIDGET_SCHEME}:`,
     "base-uri 'none'",

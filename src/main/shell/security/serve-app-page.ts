@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { extname, join, normalize, sep } from 'node:path'
 import type { CustomScheme } from 'electron'
+import { CLIP_SCHEME } from '../../../bridge/clips/clip'
 import { WIDGET_SCHEME } from '../../../bridge/widgets/widget-frame-address'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
@@ -20,7 +21,7 @@ const PRIVILEGES = { standard: true, secure: true, supportFetchAPI: true }
 /** Electron accepts the app's schemes only once, before it is ready. */
 export const APP_SCHEMES: CustomScheme[] = [
   { scheme: 'vemra', privileges: { ...PRIVILEGES, codeCache: true } },
-  { scheme: 'vemra-clip', privileges: { ...PRIVILEGES, stream: true } },
+  { scheme: CLIP_SCHEME, privileges: { ...PRIVILEGES, stream: true } },
   { scheme: WIDGET_SCHEME, privileges: PRIVILEGES },
 ]
 

@@ -2,7 +2,7 @@ import { nativeTheme } from 'electron'
 import type { ThemeChoice } from '../../../bridge/settings/settings-state'
 import type { SettingsStore } from '../settings/create-settings-store'
 
-type ShownTheme = { readonly choice: ThemeChoice; readonly dark: boolean }
+export type ShownTheme = { readonly choice: ThemeChoice; readonly dark: boolean }
 
 /** The native theme, which follows the person's choice. */
 export const systemTheme = {

@@ -40,7 +40,7 @@ export function createAppWindow(
     else log.warn('window.frame_navigation_refused')
   })
   webContents.setWebRTCIPHandlingPolicy('disable_non_proxied_udp') // No content policy keeps a widget from using WebRTC.
-  reloadLostPage(webContents, log)
+  reloadLostPage(window, log)
   if (fixedSize) keepAtActualSize(fixedZoomWindow(webContents), process.platform, log)
 
   window

@@ -1,22 +1,31 @@
 import { release } from 'node:os'
-import type { BrowserWindow } from 'electron'
+import type { BaseWindow, BrowserWindow } from 'electron'
 import { errorMessage } from '../../backend/error-message'
 import { logger } from '../../backend/logger'
 import type { SettingsStore } from '../settings/create-settings-store'
 import { systemTheme } from './app-theme'
 import { createAppWindow } from './create-app-window'
 import { followThemeForFrame, mainWindowFrame } from './main-window-frame'
-import { followMainWindowZoom, mainZoomWindow } from './window-zoom'
+import { followMainWindowZoom, mainZoomWindow, type ZoomStep } from './window-zoom'
 
 const log = logger.create('windows')
 const SYSTEM = { platform: process.platform, osRelease: release() }
 
-type MainWindow = { readonly window: BrowserWindow; readonly painted: Promise<void> }
+type MainWindow = {
+  readonly window: BrowserWindow
+  readonly painted: Promise<void>
+  readonly zoom: (step: ZoomStep) => void
+}
 type Deps = { readonly settings: SettingsStore; readonly onClosed: () => void }
 
 /** At most one main window at a time. After it is closed, `open` creates a new one. */
 export function createMainWindow({ settings, onClosed }: Deps) {
+  const wentAwayListeners = new Set<() => void>()
   let current: MainWindow | null = null
+
+  function wentAway() {
+    for (const listener of wentAwayListeners) listener()
+  }
 
   function createWindow(): MainWindow {
     const window = createAppWindow(
@@ -33,14 +42,16 @@ export function createMainWindow({ settings, onClosed }: Deps) {
       false,
     )
     const zoomMemory = { get: () => settings.get().zoomLevel, set: settings.setZoomLevel }
-    followMainWindowZoom(mainZoomWindow(window.webContents), zoomMemory, log)
+    const { step: zoom } = followMainWindowZoom(mainZoomWindow(window.webContents), zoomMemory, log)
     const stopFollowingTheme = followThemeForFrame(window, systemTheme, SYSTEM)
     window.on('closed', () => {
       stopFollowingTheme()
       current = null
       onClosed()
+      wentAway()
     })
-    current = { window, painted: firstPaint(window) }
+    window.on('minimize', wentAway).on('hide', wentAway)
+    current = { window, painted: firstPaint(window), zoom }
     return current
   }
 
@@ -56,6 +67,18 @@ export function createMainWindow({ settings, onClosed }: Deps) {
     open,
     /** For callers that don't await it: activation, a second instance, the return from the browser. */
     bringToFront: () => void open().catch((error) => log.warn('window.main_not_shown', { error: errorMessage(error) })),
+    isShowing: () => Boolean(current?.window.isVisible() && !current.window.isMinimized()),
+    /** The parent for a dialog: the window while the person is in it, else null. */
+    focused: () => (current?.window.isFocused() ? current.window : null),
+    /** Called when the window is minimised, hidden or closed. */
+    onWentAway(listener: () => void) {
+      wentAwayListeners.add(listener)
+      return () => void wentAwayListeners.delete(listener)
+    },
+    /** A zoom item that was chosen in a small window does nothing. */
+    zoomFromMenu(step: ZoomStep, chosenIn: BaseWindow | undefined) {
+      if (current && current.window === chosenIn) current.zoom(step)
+    },
   }
 }
 

@@ -5,6 +5,8 @@ import { DOCUMENT_COPY } from './document-copy'
 
 /** The app's markdown starts at level 3, the editor at level 1. */
 const HEADINGS = 'h1, h2, h3, h4'
+/** Reading every heading of a long text is too slow for each key. */
+const UPDATE_DELAY_MS = 100
 
 type Outline = readonly { readonly position: number; readonly text: string; readonly level: number }[]
 
@@ -18,10 +20,17 @@ export function CortexOutline({ bodyRef }: { bodyRef: RefObject<HTMLElement | nu
       const next = readOutline(body)
       setOutline((held) => (sameOutline(held, next) ? held : next))
     }
-    const changes = new MutationObserver(update)
+    let wait: ReturnType<typeof setTimeout> | undefined
+    const changes = new MutationObserver(() => {
+      clearTimeout(wait)
+      wait = setTimeout(update, UPDATE_DELAY_MS)
+    })
     changes.observe(body, { childList: true, subtree: true, characterData: true })
     update()
-    return () => changes.disconnect()
+    return () => {
+      changes.disconnect()
+      clearTimeout(wait)
+    }
   }, [bodyRef])
 
   function scrollTo(position: number) {
@@ -33,7 +42,7 @@ export function CortexOutline({ bodyRef }: { bodyRef: RefObject<HTMLElement | nu
   return (
     <nav
       aria-label={DOCUMENT_COPY.onThisPage}
-      className="sticky top-14 @3xl:block hidden max-h-[calc(100vh-8rem)] w-48 shrink-0 overflow-y-auto"
+      className="sticky top-14 @3xl:block hidden max-h-[calc(100vh-8rem)] w-48 shrink-0 overflow-y-auto contain-content"
     >
       <p className="mb-1 px-2 text-muted type-label">{DOCUMENT_COPY.onThisPage}</p>
       <ul>

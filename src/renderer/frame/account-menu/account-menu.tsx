@@ -6,11 +6,11 @@ import type { AreaId } from '../../shared/navigation/areas'
 import { usePopupMenu } from '../../shared/overlays/use-popup-menu'
 import { useKeptPages } from '../../shared/reads/kept-pages'
 import { matches, searchKey } from '../../shared/search-text'
+import { useSignOut } from '../../shared/use-sign-out'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { WORKSPACE_COPY } from '../../shared/workspace/workspace-copy'
 import { AccountMenuPanel } from './account-menu-panel'
 import { PersonAvatar } from './person-avatar'
-import { useSignOut } from './sign-out'
 
 /** Rendering a thousand rows at once would make the menu slow to open. */
 const FIRST_ROWS = 40

@@ -5,8 +5,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { createLeaveGuard } from '../../shared/navigation/create-leave-guard'
 import { LeaveGuardProvider, useLeaveGuard } from '../../shared/navigation/leave-guard'
+import { useSignOut } from '../../shared/use-sign-out'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
-import { SignOutProvider, useSignOut } from '../account-menu/sign-out'
+import { SignOutProvider } from '../account-menu/sign-out'
 import { useFrameNavigation } from '../use-frame-navigation'
 
 const signOut = vi.fn(async () => ({ status: 'ok' }) as const)

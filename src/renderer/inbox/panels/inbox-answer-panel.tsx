@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type Ref, useId } from 'react'
+import { type KeyboardEvent, memo, type Ref, useId } from 'react'
 import { INBOX_ANSWER_MAX_LENGTH, isAnswerTooLong, isBlankAnswer } from '../../../bridge/inbox/inbox-answers'
 import { Button } from '../../shared/controls/button'
 import { ChoicePill } from '../../shared/controls/chips'
@@ -7,6 +7,9 @@ import { cx } from '../../shared/cx'
 import { SummaryMarkdown } from '../../shared/markdown/summary-markdown'
 import type { InboxAnswerView } from '../answers/answer-entries'
 import { ANSWER_COPY, INBOX_KIND_LABELS } from '../inbox-copy'
+
+/** Not parsed again with every keystroke. */
+const QuestionText = memo(SummaryMarkdown)
 
 type Props = {
   readonly id: string
@@ -54,7 +57,7 @@ export function InboxAnswerPanel({ id, place = 'row', view, options = [], ref, .
         tabIndex={0}
         className={cx('max-h-60 min-h-6 min-w-0 overflow-y-auto rounded-tick', place === 'panel' && 'font-semibold')}
       >
-        <SummaryMarkdown>{question}</SummaryMarkdown>
+        <QuestionText>{question}</QuestionText>
       </fieldset>
       {options.length > 0 && (
         <fieldset aria-label={ANSWER_COPY.options} className="flex min-w-0 flex-wrap gap-2">

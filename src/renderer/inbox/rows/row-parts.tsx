@@ -11,8 +11,9 @@ export const OPEN_ATTRIBUTE = 'data-inbox-open'
 
 /** A list of rows. It reaches into the page's margin, so that the rows' content lines up with the title. */
 export const ROWS_CLASS = '-mx-2 grid grid-cols-1'
+/** Rows out of view aren't painted, or a long list would slow every keystroke in the panel. */
 export const ROW_CLASS =
-  'list-row relative flex min-h-10 items-center gap-3 rounded-control px-2 py-1.5 not-last:before:absolute not-last:before:inset-x-2 not-last:before:bottom-0 not-last:before:h-px not-last:before:bg-divider'
+  'list-row relative flex min-h-10 items-center gap-3 rounded-control px-2 py-1.5 [contain-intrinsic-block-size:auto_2.5rem] [content-visibility:auto] not-last:before:absolute not-last:before:inset-x-2 not-last:before:bottom-0 not-last:before:h-px not-last:before:bg-divider'
 
 type RowTitleProps = {
   readonly id: string

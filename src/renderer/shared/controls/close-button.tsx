@@ -5,6 +5,7 @@ const CLOSE_COPY = { close: 'Close' }
 
 type CloseButtonProps = {
   label?: string
+  busy?: boolean
   disabled?: boolean
   disabledReason?: string
   onClose: () => void

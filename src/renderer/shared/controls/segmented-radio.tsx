@@ -1,9 +1,10 @@
 import type { KeyboardEvent, ReactNode } from 'react'
+import { cx } from '../cx'
 import { nextRovingIndex } from '../overlays/next-roving-index'
 import { heldBack } from './held-back'
 
-type RadioOption = {
-  readonly value: string
+type RadioOption<Value> = {
+  readonly value: Value
   readonly label: ReactNode
   /** The accessible name and tooltip, when the label is an icon. */
   readonly name?: string
@@ -11,24 +12,34 @@ type RadioOption = {
   readonly disabledReason?: string | null
 }
 
-type SegmentedRadioProps = {
+type SegmentedRadioProps<Value> = {
   label: string
-  options: readonly RadioOption[]
+  options: readonly RadioOption<Value>[]
   value: string
-  onChange: (value: string) => void
+  onChange: (value: Value) => void
+  /** Why no option can be chosen. */
+  disabledReason?: string | null
+  /** The options share the whole width. */
+  fill?: boolean
 }
 
 /** A segmented control with one selected option. */
-export function SegmentedRadio({ label, options, value, onChange }: SegmentedRadioProps) {
-  const usable = options.filter((option) => !option.disabledReason)
+export function SegmentedRadio<Value extends string>(props: SegmentedRadioProps<Value>) {
+  const { label, options, value, onChange, disabledReason, fill = false } = props
+  const usable = options.filter((option) => !disabledReason && !option.disabledReason)
   // With an unknown value, the first option is the tab stop.
-  const tabStop = usable.find((option) => option.value === value) ?? usable[0]
+  const stops = disabledReason ? options : usable
+  const tabStop = stops.find((option) => option.value === value) ?? stops[0]
   return (
     <div
       role="radiogroup"
       aria-label={label}
+      aria-disabled={disabledReason ? true : undefined}
       onKeyDown={(event) => moveRadioSelection(event, usable, value, onChange)}
-      className="inline-flex divide-x divide-border rounded-control border border-border bg-surface"
+      className={cx(
+        'inline-flex divide-x divide-border rounded-control border border-border bg-surface',
+        fill && 'w-full *:grow',
+      )}
     >
       {options.map((option) => (
         // biome-ignore lint/a11y/useSemanticElements: the group handles its own keys and tab stop.
@@ -43,7 +54,7 @@ export function SegmentedRadio({ label, options, value, onChange }: SegmentedRad
           tabIndex={option === tabStop ? 0 : -1}
           onClick={() => onChange(option.value)}
           className="min-h-6.5 px-3 type-caption text-secondary transition-colors duration-80 first:rounded-l-[5px] last:rounded-r-[5px] usable:hover:bg-hover unusable:cursor-not-allowed unusable:opacity-50 focus-visible:-outline-offset-2 chosen:bg-selected chosen:text-primary any-pointer-coarse:min-h-11"
-          {...heldBack(option.disabledReason)}
+          {...heldBack(disabledReason ?? option.disabledReason)}
         >
           {option.label}
         </button>
@@ -53,11 +64,11 @@ export function SegmentedRadio({ label, options, value, onChange }: SegmentedRad
 }
 
 /** Arrow-key handling for a radio group. Attach it to the group, whose options carry `data-radio-value`. */
-export function moveRadioSelection(
+export function moveRadioSelection<Value extends string>(
   event: KeyboardEvent<HTMLElement>,
-  options: readonly RadioOption[],
+  options: readonly RadioOption<Value>[],
   value: string,
-  select: (value: string) => void,
+  select: (value: Value) => void,
 ) {
   const current = Math.max(
     0,

@@ -3,14 +3,13 @@ import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
 import { CORTEX_DOC_CONTENT_MAX_BYTES } from '../../../bridge/cortex/cortex-limits'
 import { useKeptPages } from '../reads/kept-pages'
 import { workspaceToRead } from '../workspace/use-workspaces'
+import { isLargerThan } from './is-larger-than'
 import { briefPaused, closeKeptBrief, keptBrief, noteBriefText, openKeptBrief } from './kept-briefs'
 import { documentSaves } from './kept-saves'
 import type { KeptPlace } from './kept-text-state'
 import { markdownIn, putInEditor, whenEditor } from './when-editor'
 
 const DOCUMENT_MAX_BYTES = CORTEX_DOC_CONTENT_MAX_BYTES
-/** UTF-8 takes at most this many bytes for one unit of a string. */
-const MAX_BYTES_PER_UNIT = 3
 
 export function documentPlace({ documentId }: Pick<CortexDocument, 'documentId'>): KeptPlace | null {
   return documentId === null ? null : { kind: 'document', placeId: documentId }
@@ -46,7 +45,7 @@ function bindEditor(root: HTMLElement, document: CortexDocument, workspace: stri
       const record = keptBrief(place)
       // Once the base was replaced, this editor's text no longer builds on what the server confirmed.
       const base = record.generation === generation ? record.confirmed?.contentMarkdown : undefined
-      noteBriefText(place, content, base ?? contentMarkdown, isTooLong(content))
+      noteBriefText(place, content, base ?? contentMarkdown, isLargerThan(content, DOCUMENT_MAX_BYTES))
     }
     editor.on('update', note)
     stopListening = () => editor.off('update', note)
@@ -60,9 +59,4 @@ function bindEditor(root: HTMLElement, document: CortexDocument, workspace: stri
     closeKeptBrief(place)
     setTimeout(() => void documentSaves.flush(place)) // After the editor's own last save, which this one then waits for.
   }
-}
-
-function isTooLong(content: string): boolean {
-  if (content.length * MAX_BYTES_PER_UNIT <= DOCUMENT_MAX_BYTES) return false
-  return new TextEncoder().encode(content).length > DOCUMENT_MAX_BYTES
 }

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { localTime } from '../../../bridge/local-time'
 import { pauseLabel, RECORDING_COPY } from '../../../bridge/recorder/recorder-copy'
 import type { RecordingState } from '../../../bridge/recorder/recorder-state'
 import { Button } from '../controls/button'
@@ -113,8 +114,4 @@ function StillRecording({ stopsAt, compact }: { stopsAt: string; compact: boolea
       </Button>
     </div>
   )
-}
-
-function localTime(iso: string): string {
-  return new Date(iso).toLocaleTimeString('en-US', { timeStyle: 'short', hourCycle: 'h23' })
 }

@@ -13,3 +13,8 @@ export function PriorityFlag({ priority, className = 'type-caption' }: { priorit
     </span>
   )
 }
+
+/** The flag alone, beside a label that names the priority. */
+export function PriorityMark({ priority }: { priority: TaskPriority }) {
+  return priority === 'none' ? null : <TaskIcon name="flag" className={cx('size-3.5', PRIORITY_TEXT[priority])} />
+}

@@ -1,6 +1,7 @@
 // Small records for the tests and the gallery.
 import type { SpaceTree, TreeFolder, TreeSpace } from '../../../bridge/tasks/space-tree'
 import type { Task, TaskList, TaskStatus } from '../../../bridge/tasks/task'
+import type { ListSection, ListViewData } from '../../../bridge/tasks/task-view'
 
 export const OPEN: TaskStatus = { key: 'open', label: 'To do', tone: 'gray', closed: false, done: false, color: null }
 export const DONE: TaskStatus = { key: 'done', label: 'Done', tone: 'green', closed: true, done: true, color: null }
@@ -62,4 +63,17 @@ function space(id: string, role: string, folders: readonly TreeFolder[]): TreeSp
 function folder(id: string, role: string | null, listIds: readonly string[]): TreeFolder {
   const lists = listIds.map((listId) => ({ id: listId, name: listId, icon: null, tone: null }))
   return { id, name: id, row: role !== null, tone: null, swatch: null, role, lists }
+}
+
+/** The list view of Hall. */
+export function listDataFixture(section: Partial<ListSection>): ListViewData {
+  return {
+    view: 'list',
+    scope: { spaceId: 'Projects', folderId: null, listId: HALL.id },
+    lists: [HALL],
+    members: [],
+    sections: [{ list: HALL, tasks: [], nextCursor: null, ...section }],
+    fields: [],
+    filter: { offered: false, conditions: [], fields: [] },
+  }
 }

@@ -1,6 +1,7 @@
 import {
   AlignLeft,
   Archive,
+  ArrowUp,
   Banknote,
   Bell,
   Calendar,
@@ -95,6 +96,7 @@ const ICONS_24 = {
 /** Rows, menus and the panel. They use the app's one grid and line, so that a thing has one picture everywhere. */
 const ICONS_16 = {
   archive: Archive,
+  arrowUp: ArrowUp,
   attach: Paperclip,
   bell: Bell,
   bubble: MessageCircle,

@@ -5,7 +5,7 @@
 // Every change takes a rising number. An answer settles only the fields whose newest change is still its own.
 import type { Task } from '../../../bridge/tasks/task'
 import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
-import { saveFailure, type TaskSaveFailure, THROWN } from '../edits/save-failure'
+import { logged, saveFailure, type TaskSaveFailure } from '../edits/save-failure'
 import { changeOf, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 
 export type DraftField = keyof TaskDraft
@@ -58,10 +58,7 @@ export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSav
   async function send(taskId: string, draft: TaskDraft, number: number, quiet: boolean) {
     if (!isCurrent()) return
     const request = draft.place ? tasks.place(taskId, draft.place) : tasks.update(taskId, changeOf(draft))
-    const answer = await request.catch((error) => {
-      console.error('tasks.save_failed', error)
-      return THROWN
-    })
+    const answer = await request.catch(logged('tasks.save_failed'))
     if (!isCurrent()) return
 
     const stillMine = endPending(taskId, draft, number)

@@ -4,7 +4,7 @@ import type { Task } from '../../../bridge/tasks/task'
 import type { BoardCursors, TaskViewData, TaskViewRequest } from '../../../bridge/tasks/task-view'
 import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
 import type { TasksFailReason } from '../common/use-tasks-read'
-import { THROWN } from '../edits/save-failure'
+import { logged } from '../edits/save-failure'
 import { mapLevels } from '../edits/with-edits'
 import {
   columnKey,
@@ -171,10 +171,7 @@ async function readPages({ read }: Source, start: HeldPage, old: HeldPage | unde
 
   let pages = start
   do {
-    const answer: PageAnswer = await read(pages.cursors).catch((error) => {
-      console.error('tasks.more_failed', error)
-      return THROWN
-    })
+    const answer: PageAnswer = await read(pages.cursors).catch(logged('tasks.more_failed'))
     if (!answer.page) return { status: answer.status }
     pages = { ...joinPages(pages, answer.page), pageCount: pages.pageCount + 1, behind: start.behind }
   } while (!reachesAsFar(pages))

@@ -13,7 +13,7 @@ export type NotDone<Operation extends keyof Tasks> =
   Exclude<Awaited<ReturnType<Tasks[Operation]>>, { status: 'ok' }> | typeof THROWN
 
 export type SaveFailure = { readonly message: string; readonly canRetry: boolean }
-/** A failed save of a task's own fields. A retry sends `draft` again. @public */
+/** A failed save of a task's own fields. A retry sends `draft` again. */
 export type TaskSaveFailure = SaveFailure & { readonly draft: TaskDraft }
 
 type SaveRefusal = NotDone<'update' | 'place' | 'create' | 'addSubtask'>

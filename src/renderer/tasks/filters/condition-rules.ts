@@ -31,7 +31,7 @@ export function conditionReady({ field, op, value }: FilterCondition, type: Filt
     case 'enum':
       return Array.isArray(value) && value.length > 0
     case 'date':
-      return op === 'is' ? isPreset(value) : typeof value === 'string' && leadingDay(value) === value
+      return op === 'is' ? isPreset(value) : isWholeDay(value)
     case 'text':
       return typeof value === 'string' && value.trim() !== '' && value.length <= TASK_FILTER_LIMITS.text
     case 'number':
@@ -42,6 +42,17 @@ export function conditionReady({ field, op, value }: FilterCondition, type: Filt
   }
 }
 
+/** A day input reports the year 0002 at the first digit of 2026. */
+function isWholeDay(value: FilterCondition['value']): boolean {
+  return typeof value === 'string' && leadingDay(value) === value && !value.startsWith('0')
+}
+
+/** With the first operator of the field's type, and no value yet. */
+export function newCondition({ key, type }: FilterField): FilterCondition {
+  const [op] = TASK_FILTER_TYPE_OPS[type]
+  return { field: key, op, value: takesNoValue(op) ? null : emptyValue(type) }
+}
+
 /** The condition with another operator. Its value stays where the new operator can use it. */
 export function withOp<Condition extends FilterCondition>(condition: Condition, op: string, type: FilterFieldType) {
   return { ...condition, op, value: valueAfterOp(condition, op, type) }
@@ -50,7 +61,10 @@ export function withOp<Condition extends FilterCondition>(condition: Condition, 
 function valueAfterOp(old: FilterCondition, op: string, type: FilterFieldType): FilterCondition['value'] {
   if (takesNoValue(op)) return null
   if (type === 'date') return (old.op === 'is') === (op === 'is') ? old.value : ''
-  if (!takesNoValue(old.op)) return old.value
+  return takesNoValue(old.op) ? emptyValue(type) : old.value
+}
+
+function emptyValue(type: FilterFieldType): FilterCondition['value'] {
   if (type === 'enum') return []
   return type === 'number' ? null : ''
 }

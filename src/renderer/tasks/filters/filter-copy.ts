@@ -6,6 +6,20 @@ export const FILTER_COPY = {
   moreMenu: 'More filters',
   noMatch: 'No tasks match these filters.',
   clearFilters: 'Clear filters',
+  builder: 'Filter tasks',
+  addFilter: 'Add filter',
+  searchFields: 'Search fields',
+  search: 'Search',
+  noField: 'No field matches',
+  field: 'Field',
+  operator: 'Operator',
+  value: 'Value',
+  values: 'Values',
+  select: 'Select…',
+  day: 'Day',
+  text: 'Text',
+  number: 'Number',
+  numberHint: 'That isn’t a number that this field takes.',
 }
 
 export const TASK_FILTER_OP_LABEL: Readonly<Record<string, string>> = {
@@ -36,5 +50,9 @@ export const TASK_DATE_PRESET_LABEL: Readonly<Record<DatePreset, string>> = {
 export const TASK_FILTER_NONE_LABEL = 'None'
 
 export const filterButtonLabel = (count: number) => (count > 0 ? `Filter, ${count} set` : FILTER_COPY.button)
+export const partLabel = (kind: string, shown: string) => `${kind}: ${shown}`
+export const removeRowLabel = (fieldLabel: string) => `Remove the filter on ${fieldLabel}`
+export const maxValuesLabel = (limit: number) => `A filter takes at most ${limit} values.`
+export const maxFiltersLabel = (limit: number) => `A view takes at most ${limit} filters.`
 export const removeChipLabel = (text: string) => `Remove filter ${text}`
 export const moreFiltersLabel = (count: number) => `${count} more ${count === 1 ? 'filter' : 'filters'}`

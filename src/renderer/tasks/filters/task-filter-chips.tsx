@@ -19,7 +19,6 @@ type TaskFilterButtonProps = {
   readonly onClick: () => void
 }
 
-/** @public */
 export function TaskFilterButton({ count, open, buttonRef, onClick }: TaskFilterButtonProps) {
   return (
     <Button
@@ -32,8 +31,7 @@ export function TaskFilterButton({ count, open, buttonRef, onClick }: TaskFilter
       onClick={onClick}
     >
       <TaskIcon name="filter" />
-      {FILTER_COPY.button}
-      {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
+      {FILTER_COPY.button} {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
     </Button>
   )
 }
@@ -138,10 +136,7 @@ export function TaskFilterChips({ filters, onOpenChip, onEmptied, extra, moreOpe
   )
 }
 
-/**
- * It stays in view when the view scrolls sideways.
- * @public
- */
+/** It stays in view when the view scrolls sideways. */
 export function TasksNoMatch({ onClear }: { onClear: () => void }) {
   return (
     <div className="sticky left-0 grid justify-items-center gap-3 px-4 py-12 text-center">

@@ -35,3 +35,8 @@ export function PanelSearch({ label, placeholder = label, value, onChange, autoF
     </label>
   )
 }
+
+export function withLabelContaining<Item extends { readonly label: string }>(items: readonly Item[], search: string) {
+  const wanted = search.trim().toLowerCase()
+  return items.filter(({ label }) => label.toLowerCase().includes(wanted))
+}

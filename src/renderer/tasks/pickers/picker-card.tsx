@@ -19,6 +19,8 @@ type PickerCardProps = Anchored & {
   readonly width?: string
   /** It stays open on a click or a scroll elsewhere, and follows its anchor. */
   readonly keepOpen?: boolean
+  /** For a card that changes the view behind it, which can make that view scroll. */
+  readonly staysOnScroll?: boolean
   /** It may take most of the window's height. */
   readonly tall?: boolean
   readonly children: ReactNode
@@ -42,7 +44,8 @@ export function PickerNote({ role, children }: { role?: 'status' | 'alert'; chil
   )
 }
 
-function Card({ anchor, label, width = 'w-64', keepOpen = false, tall = false, onClose, children }: PickerCardProps) {
+function Card({ anchor, label, width = 'w-64', keepOpen = false, tall = false, ...props }: PickerCardProps) {
+  const { staysOnScroll = false, onClose, children } = props
   const ref = useRef<HTMLDivElement>(null)
   useOverlayMotion(ref, 'float')
 
@@ -71,6 +74,7 @@ function Card({ anchor, label, width = 'w-64', keepOpen = false, tall = false, o
   }, [anchor, tall])
 
   useEffect(() => {
+    if (staysOnScroll) return
     const onScroll = ({ target }: Event) => {
       if (!isInOrAbove(ref.current, target)) dismiss()
     }
@@ -80,7 +84,7 @@ function Card({ anchor, label, width = 'w-64', keepOpen = false, tall = false, o
       cancelAnimationFrame(frame)
       window.removeEventListener('scroll', onScroll, true)
     }
-  }, [])
+  }, [staysOnScroll])
 
   function onKeyDown(event: KeyboardEvent<HTMLElement>) {
     if (event.defaultPrevented || event.nativeEvent.isComposing) return

@@ -5,6 +5,9 @@ import { MenuItem, PopupMenu } from '../../shared/overlays/popup-menu'
 import { usePopupMenu } from '../../shared/overlays/use-popup-menu'
 import { TaskIcon, type TaskIconName } from '../common/task-icon'
 
+/** The longest menus, of a task and of a group, fit without scrolling. */
+export const TASK_MENU_HEIGHT_PX = 480
+
 export type TaskMenuItem = {
   readonly key: string
   readonly label: string
@@ -39,7 +42,12 @@ export function TaskMenuButton(props: TaskMenuButtonProps) {
   const { label, items, heading, align = 'end', rootMark, children } = props
   const { className = buttonClass('quiet', 'icon'), rootClassName = 'inline-flex' } = props
   const firstUsable = items.findIndex(({ off }) => !off)
-  const menu = usePopupMenu({ itemCount: items.length, initialIndex: Math.max(0, firstUsable), align })
+  const menu = usePopupMenu({
+    itemCount: items.length,
+    initialIndex: Math.max(0, firstUsable),
+    align,
+    tallest: TASK_MENU_HEIGHT_PX,
+  })
   const hasIcons = items.some(({ icon }) => icon)
   return (
     <div {...menu.rootProps} {...(rootMark && { [rootMark]: '' })} className={rootClassName}>

@@ -20,11 +20,15 @@ export function AssigneeFace({ person, people }: { person: TaskPerson | null; pe
   return <span aria-hidden className="size-5.5 shrink-0 rounded-full border border-edge border-dashed" />
 }
 
+export function ToneDot({ tone }: { tone: FieldChoice['tone'] }) {
+  return <span aria-hidden className={cx('size-2 shrink-0 rounded-full', tone ? TONE_FILL[tone] : 'bg-edge')} />
+}
+
 /** An option of a dropdown or labels field. */
 export function Choice({ option: { label, tone } }: { option: FieldChoice }) {
   return (
     <span className="inline-flex min-w-0 items-center gap-1.5">
-      <span aria-hidden className={cx('size-2 shrink-0 rounded-full', tone ? TONE_FILL[tone] : 'bg-edge')} />
+      <ToneDot tone={tone} />
       <CutText>{label}</CutText>
     </span>
   )

@@ -9,6 +9,7 @@ import { ownPlace, type PlacedScope, scopeOf } from './placed-scope'
 import { TasksHeader } from './tasks-header'
 import { isViewTab, type TabName } from './tasks-place'
 import { TasksTabs } from './tasks-tabs'
+import type { PlaceControls } from './use-place-read'
 
 type PlaceScreenProps = {
   readonly userId: string
@@ -16,6 +17,7 @@ type PlaceScreenProps = {
   readonly placed: PlacedScope
   readonly tab: TabName
   readonly work: TaskWork
+  readonly controls: PlaceControls
   readonly undo: UndoOffer | null
   readonly onOpen: (scope: TaskScope) => void
   readonly onTab: (tab: TabName) => void
@@ -25,33 +27,15 @@ type PlaceScreenProps = {
 }
 
 /** An open space, folder or list: its header, its tabs, and the current tab's content. */
-export function PlaceScreen({
-  userId,
-  spaces,
-  placed,
-  tab,
-  work,
-  undo,
-  onOpen,
-  onTab,
-  onShare,
-  say,
-}: PlaceScreenProps) {
+export function PlaceScreen({ placed, tab, undo, onTab, onShare, ...views }: PlaceScreenProps) {
+  const { onOpen, say } = views
   const copyLink = () => void copyWebLink({ kind: ownPlace(placed).kind, ...scopeOf(placed), view: tab }, say)
   return (
     <>
       <TasksHeader placed={placed} undo={undo} onOpen={onOpen} onCopyLink={copyLink} onShare={onShare} />
       <TasksTabs tab={tab} onTab={onTab} />
       {isViewTab(tab) ? (
-        <PlaceViews
-          userId={userId}
-          spaces={spaces}
-          scope={scopeOf(placed)}
-          tab={tab}
-          work={work}
-          onOpen={onOpen}
-          say={say}
-        />
+        <PlaceViews {...views} scope={scopeOf(placed)} tab={tab} />
       ) : (
         <div className="px-4 py-6 sm:px-8">
           <NotBuiltYet />

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import type { TaskScope, TaskViewData, TaskViewName } from '../../../bridge/tasks/task-view'
 import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
 import { cx } from '../../shared/cx'
@@ -6,10 +6,13 @@ import { NotBuiltYet } from '../../shared/layout/not-built-yet'
 import { openTaskElsewhere } from '../common/task-web-links'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { TasksFailed, TasksNotAvailable, TasksSignedOut, TasksSkeleton } from '../common/tasks-states'
+import type { ListViewModel } from '../controls/use-list-view-model'
 import type { TaskPaging } from '../data/use-task-more'
 import type { TaskViewRead } from '../data/use-task-view'
 import type { TaskAdding, TaskOverlay } from '../data/use-task-work'
 import type { TaskViewActions } from '../data/use-view-actions'
+import type { StatusEditing } from '../statuses/use-status-edits'
+import { TaskListView } from '../views/list/task-list-view'
 import { scopeKey } from './placed-scope'
 
 const FILTERING = 'Filtering tasks…'
@@ -29,6 +32,8 @@ type ViewProps = {
   readonly quickAdd: TaskAdding
   readonly more: TaskPaging
   readonly overlay: TaskOverlay
+  readonly listView: ListViewModel
+  readonly statusEditing: StatusEditing
 }
 
 type TaskViewAreaProps = ViewProps & {
@@ -84,9 +89,11 @@ export function TaskViewArea({ read, tab, selectionBar, ...view }: TaskViewAreaP
   )
 }
 
-function CurrentView({ data }: ViewProps & { readonly data: TaskViewData }) {
+function CurrentView({ data, listView, quickAdd, filter, ...view }: ViewProps & { readonly data: TaskViewData }) {
+  const model = useOwnModel(listView)
   switch (data.view) {
     case 'list':
+      return <TaskListView {...view} data={data} model={model} adding={quickAdd} onClearFilters={filter.onClear} />
     case 'board':
     case 'timeline':
     case 'calendar':
@@ -96,4 +103,14 @@ function CurrentView({ data }: ViewProps & { readonly data: TaskViewData }) {
         </div>
       )
   }
+}
+
+/** While the next place loads, the model is already that place's and has no columns. The rows on screen keep theirs. */
+function useOwnModel(model: ListViewModel): ListViewModel {
+  const last = useRef(model)
+  const own = model.layout.all.length > 0 ? model : last.current
+  useLayoutEffect(() => {
+    last.current = own
+  })
+  return own
 }

@@ -117,7 +117,7 @@ export function TasksHeaderSkeleton() {
           <Bone key={name} className="h-3.5 w-16" />
         ))}
       </div>
-      <div aria-hidden data-tools-row className="flex h-12 shrink-0 items-center justify-end px-4 sm:px-8">
+      <div aria-hidden data-tools-row className="flex h-12 shrink-0 items-center px-4 sm:px-8">
         <Bone className="h-8 w-24" />
       </div>
     </>

@@ -18,7 +18,7 @@ type TasksToolsProps = {
 /** The row above every view. */
 export function TasksTools({ people, onAddTask, children }: TasksToolsProps) {
   return (
-    <div data-tools-row className="flex min-h-12 shrink-0 items-center gap-2 px-4 sm:px-8">
+    <div data-tools-row className="flex shrink-0 flex-wrap items-center gap-2 px-4 py-2 sm:px-8">
       <Members people={people} />
       <Button size="bar" aria-haspopup="dialog" onClick={({ currentTarget }) => onAddTask(currentTarget)}>
         <TaskIcon name="plus" />

@@ -4,6 +4,7 @@
 import { z } from 'zod'
 import { CORTEX_DOC_CONTENT_MAX_BYTES } from '../../../bridge/cortex/cortex-limits'
 import { scanWidgetLines } from '../../../bridge/markdown/widget-envelopes'
+import { isLargerThan } from '../../../renderer/shared/kept-text/is-larger-than'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
 import { codeFrom, isAbortError, RequestFailure } from '../../runtime/failures/request-failure'
 import { cortexDocumentApiPath, readStoredDocument, requestJson, SAVE_TIMEOUT_MS } from './document-requests'
@@ -218,11 +219,6 @@ export function createAutosave({ docSlug, initialContent, initialSavedAtISO, kep
       })
     },
   }
-}
-
-/** In UTF-8, where a unit of a string takes one to three bytes. */
-function isLargerThan(text: string, bytes: number): boolean {
-  return text.length * 3 > bytes && new TextEncoder().encode(text).length > bytes
 }
 
 const documentIn = (answer: unknown) => documentAnswer.safeParse(answer).data?.document ?? {}

@@ -36,11 +36,13 @@ type Props = {
   renderStamp?: string
   holdEditing?: boolean
   keptCopy?: KeptDocumentWriter
+  /** Puts the caret at the start, unless the person is typing in a field. */
+  autoFocus?: boolean
 }
 
 /** The editor of one document, which saves by itself. Another document or version needs another `key`. */
 export function DocContentEditor(props: Props) {
-  const { docSlug, initialContent, renderStamp, holdEditing = false } = props
+  const { docSlug, initialContent, renderStamp, holdEditing = false, autoFocus = false } = props
   const { showToast } = useToast()
   const showError = (message: string) => void showToast({ message, tone: 'error' })
   const autosave = useAutosave(props, () => showError(CONFLICT_MESSAGE))
@@ -92,6 +94,9 @@ export function DocContentEditor(props: Props) {
     [docSlug],
   )
   useEffect(() => editor?.setEditable(editable, false), [editor, editable])
+  useEffect(() => {
+    if (autoFocus && !document.activeElement?.matches('input, textarea')) editor?.view.focus()
+  }, [editor, autoFocus])
 
   useRestoredDocCatchUpRead(catchUp, {
     editor,

@@ -53,7 +53,7 @@ function DesktopDocEditor({ document, workspaceId, fallback }: DesktopDocEditorP
   const { slug, contentMarkdown, updatedAt } = editable
   return (
     <WorkspaceQueryProvider workspaceId={workspaceId}>
-      <DocContentEditor docSlug={slug} initialContent={contentMarkdown} initialSavedAtISO={updatedAt} />
+      <DocContentEditor docSlug={slug} initialContent={contentMarkdown} initialSavedAtISO={updatedAt} autoFocus />
     </WorkspaceQueryProvider>
   )
 }

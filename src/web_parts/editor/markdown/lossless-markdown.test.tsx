@@ -4,7 +4,12 @@ import Markdown from 'react-markdown'
 import remarkBreaks from 'remark-breaks'
 import remarkGfm from 'remark-gfm'
 import { expect, test, vi } from 'vitest'
-import { COMPANY_DOCUMENTS, SPACE_DOCUMENTS } from '../../../../stand_in/platform/cortex/seed/company-documents'
+import { clientDocuments } from '../../../../stand_in/platform/cortex/seed/client-documents'
+import {
+  CHARITY_DOCUMENTS,
+  COMPANY_DOCUMENTS,
+  SPACE_DOCUMENTS,
+} from '../../../../stand_in/platform/cortex/seed/company-documents'
 import type { Entry } from '../../../../stand_in/platform/cortex/seed/outline'
 import { pasteInto, pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
 import { loadMarkdown, markdownOf } from './lossless-markdown'
@@ -46,7 +51,12 @@ const AWKWARD = {
 
 const textsOf = (entries: readonly Entry[]): [string, string][] =>
   entries.flatMap((entry) => ('holds' in entry ? textsOf(entry.holds) : [[entry.name, entry.markdown]]))
-const COMPANY = textsOf([...COMPANY_DOCUMENTS, ...Object.values(SPACE_DOCUMENTS).flat()])
+const COMPANY = textsOf([
+  ...clientDocuments({ name: 'Harbour Hall', city: 'Bergen', contact: { name: 'Ann Lee' } }),
+  ...CHARITY_DOCUMENTS,
+  ...COMPANY_DOCUMENTS,
+  ...Object.values(SPACE_DOCUMENTS).flat(),
+])
 
 test('an edit of one paragraph leaves every other byte as it was', () => {
   const editor = testEditor()

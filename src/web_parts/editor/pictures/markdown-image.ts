@@ -9,7 +9,7 @@ import { IMAGE_NODE_NAME, keepOwnAttachment, pasteGuardPlugin, stripEveryImage }
 import { renderFallback } from './picture-chips'
 
 /** Holds a picture through a load and a save, wherever it points. Each surface adds how it is shown and pasted. */
-const ImageNode = NodeExtension.create({
+export const ImageNode = NodeExtension.create({
   name: IMAGE_NODE_NAME,
   group: 'inline',
   inline: true,

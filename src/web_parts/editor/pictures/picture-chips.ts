@@ -5,7 +5,7 @@ const SVG = 'http://www.w3.org/2000/svg'
 const CROSSED_OUT_PICTURE = 'M3 3l18 18M9 4h9a2 2 0 0 1 2 2v9M20 20H6a2 2 0 0 1-2-2V4M4 16l5-5 6 6'
 
 /** No taller than a line of text. */
-const PICTURE_CHIP_CLASS =
+export const PICTURE_CHIP_CLASS =
   'mx-0.5 inline-flex max-w-full items-center gap-1.5 rounded-control border border-border bg-subtle px-2 py-px align-middle text-secondary type-caption'
 
 /** Stands in for a picture that can't be loaded. */

@@ -5,26 +5,26 @@ import { type Answer, json, refuse } from '../../route'
 import { NOT_FOUND } from '../task-access'
 import { listJson } from '../task-json'
 import { type List, type Status, type StoredTask, statusOf } from '../task-model'
+import type { FilteredScope } from './conditions'
 import type { ViewScope } from './view-scope'
 
 const PAGE_SIZE = 50
 /** The key of a list section in a cursor. No status can have it. */
 const SECTION = '*'
 const CATEGORY_ORDER: readonly Status['category'][] = ['open', 'active', 'done', 'cancelled']
-const NO_FILTER = { offered: false, conditions: [], fields: [] }
 const INVALID_CURSOR = refuse(400, 'invalid_cursor')
 
 const cursorSchema = z.record(z.string(), z.number())
 type Ends = z.infer<typeof cursorSchema>
 
-export function listView(scope: ViewScope): Answer {
+export function listView(scope: FilteredScope): Answer {
   const sections = scope.lists.map((list) => ({
     list: listJson(scope.request, list),
     categoryTotals: categoryTotals(scope.tasksOf(list)),
     ...sectionPage(scope, list),
   }))
   const fields = scope.place.kind === 'list' ? scope.place.fields : []
-  return json({ ...scope.commonJson(), sections, fields, filter: NO_FILTER })
+  return json({ ...scope.commonJson(), sections, fields, filter: scope.filter })
 }
 
 export function listMore(scope: ViewScope): Answer {
@@ -35,7 +35,7 @@ export function listMore(scope: ViewScope): Answer {
   return after === undefined ? INVALID_CURSOR : json(sectionPage(scope, list, after))
 }
 
-export function boardView(scope: ViewScope): Answer {
+export function boardView(scope: FilteredScope): Answer {
   const isOneList = scope.place.kind === 'list'
   const ends = new Map<string, Ends>()
   const columns = boardStatuses(scope).map((status) => {
@@ -53,7 +53,7 @@ export function boardView(scope: ViewScope): Answer {
     }
   })
   const nextCursors = Object.fromEntries([...ends].map(([owner, end]) => [owner, writeCursor(end)]))
-  return json({ ...scope.commonJson(), columns, nextCursors, filter: NO_FILTER, narrowing: null })
+  return json({ ...scope.commonJson(), columns, nextCursors, filter: scope.filter, narrowing: null })
 }
 
 export function boardMore(scope: ViewScope): Answer {
@@ -81,13 +81,9 @@ function sectionPage({ request, tasksOf, writer }: ViewScope, list: List, after?
   }
 }
 
-/** Cancelled tasks count as done. */
 function categoryTotals(tasks: readonly StoredTask[]) {
-  const totals = { open: 0, active: 0, done: 0 }
-  for (const task of tasks) {
-    const { category } = statusOf(task)
-    totals[category === 'cancelled' ? 'done' : category] += 1
-  }
+  const totals = { open: 0, active: 0, done: 0, cancelled: 0 }
+  for (const task of tasks) totals[statusOf(task).category] += 1
   return totals
 }
 

@@ -1,6 +1,7 @@
 import type { Answer, ProductRoute } from '../../route'
 import type { PlatformState } from '../../state'
 import { TASKS } from '../task-access'
+import { withConditions } from './conditions'
 import { calendarView, timelineView } from './day-views'
 import { boardMore, boardView, listMore, listView } from './paged-views'
 import { type ViewScope, withScope } from './view-scope'
@@ -12,10 +13,10 @@ export function viewRoutes(state: PlatformState): ProductRoute[] {
     answer: withScope(state, answer),
   })
   return [
-    route('list', listView),
-    route('list/more', listMore),
-    route('board', boardView),
-    route('board/more', boardMore),
+    route('list', withConditions(state, listView)),
+    route('list/more', withConditions(state, listMore)),
+    route('board', withConditions(state, boardView)),
+    route('board/more', withConditions(state, boardMore)),
     route('calendar', (scope) => calendarView(scope, state.now())),
     route('timeline', (scope) => timelineView(scope, state.now())),
   ]

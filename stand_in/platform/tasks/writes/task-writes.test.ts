@@ -38,6 +38,7 @@ test('a task is added, found, changed, moved and deleted, and every write moves 
     const answer = await ok(asked)
     const mark = (await ok(tasks.listChanges([hall.id]))).marks[hall.id]
     expect(marks).not.toContain(mark)
+    expect((await ok(tasks.listChanges([hall.id]))).marks[hall.id]).toBe(mark)
     marks.add(mark)
     return answer
   }

@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
 import { CORTEX_CATEGORY_MAX_LENGTH } from '../../../../bridge/cortex/cortex-limits'
 import { FormError } from '../../../shared/controls/form-error'
+import { InlineField } from '../../../shared/controls/inline-field'
 import { cx } from '../../../shared/cx'
 import { CortexIcon } from '../../../shared/icons/cortex-icon'
 import { restoreFocus } from '../../../shared/overlays/restore-focus'
 import { failureOf, useCortexChange } from '../../use-cortex-change'
 import { DOCUMENT_COPY as COPY } from '../document-copy'
-import { InlineField } from './inline-field'
 
 const WORDS = { refused: COPY.departmentRefused, failed: COPY.departmentFailed, maybe: COPY.departmentMaybe }
 

@@ -1,10 +1,10 @@
 import { useId } from 'react'
 import { CORTEX_TITLE_MAX_LENGTH } from '../../../../bridge/cortex/cortex-limits'
+import { InlineField } from '../../../shared/controls/inline-field'
 import { PageTitle } from '../../library/page-head'
 import { failureOf } from '../../use-cortex-change'
 import { DOCUMENT_COPY } from '../document-copy'
 import type { useRenameDocument } from '../use-document-writes'
-import { InlineField } from './inline-field'
 
 type Props = {
   title: string

@@ -1,12 +1,14 @@
 import { useState } from 'react'
+import type { DescriptionEditorProps } from '../../../../web_parts/editor/description/description-editor'
 import { Bone } from '../../../shared/controls/skeleton'
 import { keptBriefsNow } from '../../../shared/kept-text/kept-briefs'
 import { lazyComponent } from '../../../shared/layout/lazy-component'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
-import type { DescriptionEditorProps } from './description-editor'
 
-const DescriptionEditor = lazyComponent(async () => (await import('./description-editor')).DescriptionEditor)
+const DescriptionEditor = lazyComponent(
+  async () => (await import('../../../../web_parts/editor/description/description-editor')).DescriptionEditor,
+)
 
 // A "[" ends a label, so that a text full of them isn't searched again from each one.
 const PICTURE = /!\[[^[\]]*\]\([^)]*\)/g

@@ -1,6 +1,6 @@
 import { type ComponentProps, type KeyboardEvent, useEffect, useRef } from 'react'
-import { FIELD_CLASS } from '../../../shared/controls/field-class'
-import { cx } from '../../../shared/cx'
+import { cx } from '../cx'
+import { FIELD_CLASS } from './field-class'
 
 type Props = ComponentProps<'input'> & {
   /** Gets the trimmed text. */

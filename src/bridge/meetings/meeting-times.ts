@@ -1,0 +1,42 @@
+// What the tray, the cards and the agenda say about a meeting's time. `now` is in milliseconds.
+import type { UpcomingMeeting } from './upcoming-meeting'
+
+export const MINUTE_MS = 60_000
+
+type Times = Pick<UpcomingMeeting, 'startsAt' | 'endsAt'>
+
+export function isInProgress({ startsAt, endsAt }: Times, now: number): boolean {
+  return Date.parse(startsAt) <= now && now < Date.parse(endsAt)
+}
+
+/** To the nearest minute, and at least 1. */
+export function minutesUntil(startsAt: string, now: number): number {
+  return Math.max(1, Math.round((Date.parse(startsAt) - now) / MINUTE_MS))
+}
+
+/** Null for a meeting that doesn't start within the hour. */
+export function startsWhenShort(startsAt: string, now: number): string | null {
+  if (Date.parse(startsAt) <= now) return startedWords(startsAt, now, (minutes) => `${minutes} min`)
+  const minutes = minutesUntil(startsAt, now)
+  return minutes < 60 ? `in ${minutes} min` : null
+}
+
+export function startsWhen(startsAt: string, now: number): string {
+  const spelled = (minutes: number) => `${minutes} ${minutes === 1 ? 'minute' : 'minutes'}`
+  if (Date.parse(startsAt) <= now) return startedWords(startsAt, now, spelled)
+  return `Starts in ${spelled(minutesUntil(startsAt, now))}`
+}
+
+/** Whole minutes, rounded down. */
+export function minutesSince(startsAt: string, now: number): number {
+  return Math.floor((now - Date.parse(startsAt)) / MINUTE_MS)
+}
+
+function startedWords(startsAt: string, now: number, spell: (minutes: number) => string): string {
+  const minutes = minutesSince(startsAt, now)
+  return minutes < 1 ? 'Starting now' : `Started ${spell(minutes)} ago`
+}
+
+/** Local midnight. Counted in days, because a day on which the clocks change doesn't have 24 hours. */
+export const endOfToday = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate() + 1)
+export const endOfTomorrow = (date: Date) => endOfToday(endOfToday(date))

@@ -1,0 +1,96 @@
+import type { ClipShareChange } from '../../bridge/clips/clip'
+import { errorMessage } from '../backend/error-message'
+import type { Log } from '../backend/logger'
+import { type StartTimer, startTimer } from '../backend/start-timer'
+import { titleFor } from './library/clip-record'
+import { createClipFiles } from './library/create-clip-files'
+import { type ClipRemoval, createClipLibrary } from './library/create-clip-library'
+import { type ClipRepair, createClipRepair } from './library/create-clip-repair'
+import { type ClipIndex, loadClipIndex } from './library/load-clip-index'
+import type { ClipSharing } from './sharing/create-clip-sharing'
+
+/** Within the time that every service gets before the app quits. */
+const CLIPS_SHUTDOWN_LIMIT_MS = 8000
+
+export type ClipFolder = { readonly dir: string; readonly index: ClipIndex; readonly repair: ClipRepair }
+
+type Deps = {
+  readonly dir: string
+  readonly createSharing: (folder: ClipFolder) => ClipSharing
+  readonly trashItem: (path: string) => Promise<void>
+  readonly showItemInFolder: (path: string) => void
+  readonly log: Log
+}
+
+/**
+ * The clips area. Start-up doesn't wait for the index: each operation does. When it can't be loaded they fail, the rest
+ * of the app runs, and the next operation tries again.
+ */
+export function createClips({ dir, createSharing, trashItem, showItemInFolder, log }: Deps) {
+  const listeners = new Set<(change: ClipShareChange) => void>()
+  let loading: ReturnType<typeof load> | null = null
+  let loadedSharing: ClipSharing | null = null
+  let active = false
+
+  async function load() {
+    const files = createClipFiles(dir)
+    const index = await loadClipIndex({ files, titleFor, log })
+    const repair = createClipRepair({ index, files, log })
+    const sharing = createSharing({ dir, index, repair })
+    sharing.onChanged((change) => {
+      for (const listener of listeners) listener(change)
+    })
+    sharing.setActive(active)
+    loadedSharing = sharing
+    return { sharing, library: createClipLibrary({ index, dir, trashItem, showItemInFolder, sharing, repair }) }
+  }
+
+  function loaded() {
+    if (!loading) {
+      loading = load()
+      loading.catch((error) => {
+        loading = null
+        log.error('clips.index_not_loaded', { error: errorMessage(error) })
+      })
+    }
+    return loading
+  }
+  void loaded() // Now, so that unfinished uploads go on without a visit to the area.
+
+  return {
+    library: async () => (await loaded()).library.list(),
+    rename: async (clipId: string, title: string) => (await loaded()).library.rename(clipId, title),
+    remove: async (removal: ClipRemoval) => (await loaded()).library.remove(removal),
+    showInFolder: async (clipId: string) => (await loaded()).library.showInFolder(clipId),
+    media: async (request: Request) => (await loaded()).library.media(request),
+
+    sharing: async () => (await loaded()).sharing.availability(),
+    share: async (clipId: string) => (await loaded()).sharing.share(clipId),
+    cancelShare: async (clipId: string) => (await loaded()).sharing.cancel(clipId),
+    onShareChanged(listener: (change: ClipShareChange) => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+
+    setActive(signedIn: boolean) {
+      active = signedIn
+      loadedSharing?.setActive(signedIn)
+    },
+    shutdown() {
+      active = false
+      return shutDownClips([async () => loadedSharing?.shutDown()], log)
+    },
+  }
+}
+
+/** Runs the tasks together, and ends with them or at the time limit. It never rejects. */
+export function shutDownClips(tasks: readonly (() => Promise<unknown>)[], log: Log, timer: StartTimer = startTimer) {
+  const logFailure = (error: unknown) => log.error('clips.shutdown_failed', { error: errorMessage(error) })
+  return new Promise<void>((resolve) => {
+    const stopTimer = timer(CLIPS_SHUTDOWN_LIMIT_MS, resolve)
+    void Promise.all(tasks.map((task) => task().catch(logFailure))).then(() => {
+      stopTimer()
+      resolve()
+    })
+  })
+}

@@ -1,0 +1,246 @@
+// A clip's share state is its running job's, else what its last job ended with, else what the index says of its copy.
+// Jobs and deletions of one clip take turns: a stopped job may still have a request in flight when the next begins.
+import type { ClipShareChange, ClipShareState, ClipSharingAvailability } from '../../../bridge/clips/clip'
+import { errorMessage, errorWithoutLinks } from '../../backend/error-message'
+import type { ClipRemoteRecord } from '../library/clip-record'
+import { NO_SUCH_CLIP } from '../library/load-clip-index'
+import { CLIP_SHARE_MESSAGES } from './clip-share-messages'
+import { type UploadDeps, uploadClip } from './upload-clip'
+import { createUploadJob, JobEnded, type Wait } from './upload-job'
+
+const FAILED: ClipShareState = { status: 'failed', message: CLIP_SHARE_MESSAGES.failed }
+const STARTING: ClipShareState = { status: 'uploading', progress: 0, waiting: null }
+
+const AVAILABILITIES = {
+  on: 'on',
+  off: 'off',
+  'not-configured': 'off',
+  'signed-out': 'signed-out',
+  offline: 'unknown',
+  'needs-workspace': 'unknown',
+  'not-a-member': 'unknown',
+} as const
+
+const NOT_DELETED = {
+  'signed-out': CLIP_SHARE_MESSAGES.deleteSignedOut,
+  'not-creator': CLIP_SHARE_MESSAGES.deleteNotYours,
+  'not-a-member': CLIP_SHARE_MESSAGES.notMember,
+  offline: CLIP_SHARE_MESSAGES.deleteOffline,
+  'needs-workspace': CLIP_SHARE_MESSAGES.deleteOffline,
+  'not-configured': CLIP_SHARE_MESSAGES.deleteOffline,
+}
+
+export type ClipSharing = ReturnType<typeof createClipSharing>
+
+type Job = { readonly stopper: AbortController; share: ClipShareState; copyWhenDone: boolean }
+type Deps = UploadDeps & { readonly writeClipboard: (text: string) => Promise<void>; readonly wait: Wait }
+
+/** Turns clips into links. An upload outlasts a lost connection, a sign-out and a restart. */
+export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
+  const { index, routes, log } = deps
+  const jobs = new Map<string, Job>()
+  /** Failures, and uploads that are parked until sign-in. */
+  const ended = new Map<string, ClipShareState>()
+  const lastTurns = new Map<string, Promise<unknown>>()
+  const listeners = new Set<(change: ClipShareChange) => void>()
+  let active = false
+  let lastAvailability: ClipSharingAvailability['status'] = 'unknown'
+
+  const remoteOf = (clipId: string) => index.record(clipId)?.remote ?? null
+  const canResume = (clipId: string) => remoteOf(clipId)?.status === 'uploading'
+
+  function stateOf(clipId: string): ClipShareState {
+    return jobs.get(clipId)?.share ?? ended.get(clipId) ?? stateFromRecord(remoteOf(clipId), active)
+  }
+
+  function push(clipId: string, copied = false) {
+    for (const listener of listeners) listener({ clipId, share: stateOf(clipId), copied })
+  }
+
+  function inTurn<Result>(clipId: string, task: () => Result | Promise<Result>): Promise<Result> {
+    const turn = (lastTurns.get(clipId) ?? Promise.resolve()).then(task)
+    lastTurns.set(clipId, Promise.allSettled([turn]))
+    return turn
+  }
+
+  function start(clipId: string, copyWhenDone: boolean): Job {
+    const job: Job = { stopper: new AbortController(), share: STARTING, copyWhenDone }
+    ended.delete(clipId)
+    jobs.set(clipId, job)
+    void inTurn(clipId, () => run(clipId, job))
+    return job
+  }
+
+  /** Whoever stops a job pushes what follows. */
+  function stop(clipId: string) {
+    jobs.get(clipId)?.stopper.abort()
+    jobs.delete(clipId)
+  }
+
+  async function run(clipId: string, job: Job) {
+    const { signal } = job.stopper
+    function onProgress(share: ClipShareState) {
+      job.share = share
+      push(clipId)
+    }
+    function onSharingOff() {
+      lastAvailability = 'off'
+    }
+    let copied = false
+    try {
+      const url = await uploadClip(clipId, createUploadJob({ stop: signal, wait, onProgress }), {
+        ...deps,
+        onSharingOff,
+      })
+      copied = job.copyWhenDone && (await tryToCopy(url))
+    } catch (error) {
+      if (!signal.aborted) noteEnd(clipId, error)
+    }
+    if (signal.aborted) return
+    jobs.delete(clipId)
+    push(clipId, copied)
+  }
+
+  /** The clip is shared all the same, and "Copy link" can be pressed again. */
+  async function tryToCopy(url: string): Promise<boolean> {
+    try {
+      await writeClipboard(url)
+      return true
+    } catch (error) {
+      log.warn('clips.link_not_copied', { error: errorMessage(error) })
+      return false
+    }
+  }
+
+  function noteEnd(clipId: string, error: unknown) {
+    if (!(error instanceof JobEnded)) {
+      log.error('clips.share_errored', { clipId, error: errorWithoutLinks(error) })
+      ended.set(clipId, FAILED)
+    } else if (error.share.status === 'failed') {
+      log.warn('clips.share_failed', { clipId, message: error.share.message })
+      ended.set(clipId, error.share)
+    } else if (canResume(clipId)) {
+      ended.set(clipId, error.share)
+    }
+  }
+
+  /** A copy that the product doesn't delete is left there, and forgotten here. */
+  async function dropRemote(clipId: string, why: 'cancelled' | 'deleted' | 'deleted_here') {
+    ended.delete(clipId)
+    const remote = remoteOf(clipId)
+    if (!remote) return
+    const { kind: outcome } = await routes.remove(remote)
+    if (outcome !== 'deleted' && outcome !== 'gone') {
+      log.warn('clips.share_left_in_vemra', { clipId, remoteId: remote.clipId, why, outcome })
+    }
+    await index.update(clipId, { remote: null })
+  }
+
+  async function deleteSharedCopy(clipId: string, remote: ClipRemoteRecord) {
+    const { kind: outcome } = await routes.remove(remote)
+    if (outcome !== 'deleted' && outcome !== 'gone') {
+      log.warn('clips.share_not_deleted', { clipId, remoteId: remote.clipId, outcome })
+      return { ok: false, message: NOT_DELETED[outcome] } as const
+    }
+    log.info('clips.share_deleted', { clipId, remoteId: remote.clipId })
+    await index.update(clipId, { remote: null })
+    return { ok: true } as const
+  }
+
+  /** An upload that has no copy in the product yet has nothing to resume from, and falls back to "not-shared". */
+  function park(clipId: string, { share }: Job) {
+    stop(clipId)
+    if (!canResume(clipId)) return void inTurn(clipId, () => push(clipId))
+    const progress = share.status === 'uploading' ? share.progress : 0
+    ended.set(clipId, { status: 'uploading', progress, waiting: 'sign-in' })
+    push(clipId)
+  }
+
+  /** A failed upload stays as it is until the person shares the clip again. */
+  function resume(clipId: string) {
+    if (ended.get(clipId)?.status === 'uploading') ended.delete(clipId)
+    void inTurn(clipId, () => {
+      if (active && canResume(clipId) && !jobs.has(clipId) && !ended.has(clipId)) start(clipId, false)
+    })
+  }
+
+  return {
+    stateOf,
+
+    async availability(): Promise<ClipSharingAvailability> {
+      lastAvailability = AVAILABILITIES[(await routes.sharing()).kind]
+      return { status: lastAvailability }
+    },
+
+    /** Copies the link: at once if the clip is shared, otherwise when its upload ends. */
+    async share(clipId: string) {
+      const record = index.record(clipId)
+      if (!record) throw new Error(NO_SUCH_CLIP)
+      if (record.remote?.status === 'ready') {
+        await writeClipboard(record.remote.url)
+        return { status: 'copied', url: record.remote.url } as const
+      }
+      const running = jobs.get(clipId)
+      if (running) running.copyWhenDone = true
+      else if (!active) return { status: 'signed-out' } as const
+      else if (lastAvailability === 'off') return { status: 'off' } as const
+      return { status: 'uploading', share: (running ?? start(clipId, true)).share } as const
+    },
+
+    async cancel(clipId: string) {
+      stop(clipId)
+      await inTurn(clipId, () => dropRemote(clipId, 'cancelled'))
+      push(clipId)
+    },
+
+    /** For a clip that is deleted together with its shared copy. */
+    removeFromVemra(clipId: string) {
+      stop(clipId)
+      return inTurn(clipId, async () => {
+        const remote = remoteOf(clipId)
+        if (remote?.status === 'ready') return deleteSharedCopy(clipId, remote)
+        await dropRemote(clipId, 'deleted')
+        return { ok: true } as const
+      })
+    },
+
+    /** For a clip that is deleted from this computer only. A finished copy stays, and its link keeps working. */
+    forget(clipId: string) {
+      stop(clipId)
+      return inTurn(clipId, async () => {
+        if (remoteOf(clipId)?.status !== 'ready') await dropRemote(clipId, 'deleted_here')
+        ended.delete(clipId)
+      })
+    },
+
+    onChanged(listener: (change: ClipShareChange) => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+
+    setActive(signedIn: boolean) {
+      if (signedIn === active) return
+      active = signedIn
+      if (signedIn) {
+        for (const { id } of index.list()) resume(id)
+      } else {
+        lastAvailability = 'unknown'
+        for (const [clipId, job] of jobs) park(clipId, job)
+      }
+    },
+
+    /** The index keeps what is needed to resume after the next start. */
+    async shutDown() {
+      active = false // Or a clip that waits for its turn would resume.
+      for (const clipId of jobs.keys()) stop(clipId)
+      await Promise.all(lastTurns.values())
+    },
+  }
+}
+
+function stateFromRecord(remote: ClipRemoteRecord | null, isSignedIn: boolean): ClipShareState {
+  if (!remote) return { status: 'not-shared' }
+  if (remote.status === 'ready') return { status: 'shared', url: remote.url }
+  if (remote.status === 'failed') return FAILED
+  return { status: 'uploading', progress: 0, waiting: isSignedIn ? null : 'sign-in' }
+}

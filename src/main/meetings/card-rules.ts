@@ -1,0 +1,69 @@
+// Which meeting's card is due, and when a call makes a reminder needless. Moments are in milliseconds.
+import type { CardLook } from '../../bridge/meetings/meeting-card'
+import { MINUTE_MS } from '../../bridge/meetings/meeting-times'
+import type { UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
+import type { RecorderState } from '../../bridge/recorder/recorder-state'
+
+const CARD_BEFORE_MS = 5 * MINUTE_MS
+const CARD_AFTER_MS = 10 * MINUTE_MS
+/** A call that began earlier than this before a meeting is another meeting, which may be running over. */
+const EARLY_JOIN_MS = 10 * MINUTE_MS
+
+/** The recorder's statuses in which calls get recorded. */
+export const RECORDS_CALLS: ReadonlySet<RecorderState['status']> = new Set([
+  'idle',
+  'call-detected',
+  'preparing',
+  'recording',
+  'failed',
+  'skipped',
+])
+
+const startOf = (meeting: UpcomingMeeting) => Date.parse(meeting.startsAt)
+
+/** A meeting that was moved gets a new key, and so a new reminder. */
+export const reminderKey = (meeting: UpcomingMeeting) => `${meeting.id}@${startOf(meeting)}`
+
+export const cardLook = (meeting: UpcomingMeeting, now: number): CardLook => (now < startOf(meeting) ? 'soon' : 'now')
+
+export function cardEndsAt(meeting: UpcomingMeeting): number {
+  const endsAt = Date.parse(meeting.endsAt)
+  const latest = startOf(meeting) + CARD_AFTER_MS
+  return endsAt > startOf(meeting) ? Math.min(endsAt, latest) : latest
+}
+
+export function isInCardTime(meeting: UpcomingMeeting, now: number): boolean {
+  return now >= startOf(meeting) - CARD_BEFORE_MS && now < cardEndsAt(meeting)
+}
+
+/** The next moment at which one of these meetings' cards begins, changes its look or ends. */
+export function nextCardChangeAt(meetings: readonly UpcomingMeeting[], now: number): number | null {
+  const moments = meetings.flatMap((meeting) => [
+    startOf(meeting) - CARD_BEFORE_MS,
+    startOf(meeting),
+    cardEndsAt(meeting),
+  ])
+  const ahead = moments.filter((moment) => moment > now)
+  return ahead.length > 0 ? Math.min(...ahead) : null
+}
+
+export function countsAsJoined(meeting: UpcomingMeeting, callSince: number | null): boolean {
+  return callSince !== null && callSince >= startOf(meeting) - EARLY_JOIN_MS
+}
+
+export function isNewlyNoticedCall(previous: RecorderState, next: RecorderState): boolean {
+  const callId = callIdOf(next)
+  return callId !== null && callId !== callIdOf(previous)
+}
+
+/** Since when the recorder has been on the call that `next` is about. `since` is the answer for `previous`. */
+export function callNoticedSince(previous: RecorderState, next: RecorderState, since: number | null, now: number) {
+  if (callIdOf(next) === null || (next.status === 'recording' && next.byHand)) return null
+  if (since !== null && !isNewlyNoticedCall(previous, next)) return since
+  if (next.status === 'call-detected') return Date.parse(next.noticedAt)
+  return next.status === 'recording' ? Date.parse(next.startedAt) : now
+}
+
+function callIdOf(state: RecorderState): string | null {
+  return 'meeting' in state ? state.meeting.id : null
+}

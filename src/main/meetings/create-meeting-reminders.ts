@@ -1,0 +1,167 @@
+import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
+import { isInProgress, MINUTE_MS } from '../../bridge/meetings/meeting-times'
+import type { MeetingsState } from '../../bridge/meetings/upcoming-meeting'
+import type { VemraClient } from '../backend/api/create-vemra-client'
+import { errorMessage } from '../backend/error-message'
+import type { Log } from '../backend/logger'
+import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
+import { type Schedule, scheduleTimer } from '../backend/schedule'
+import type { WorkspaceChoiceStore } from '../backend/workspace/create-workspace-choice'
+import {
+  type MeetingsRead,
+  type MeetingWithLink,
+  readUpcomingMeetings,
+  sortedByStart,
+  TRY_LATER,
+} from './read-upcoming-meetings'
+
+const POLL_MS = 5 * MINUTE_MS
+/** After a refusal that only the person or an admin can put right. */
+const LONG_PAUSE_MS = 60 * MINUTE_MS
+
+export type MeetingReminders = ReturnType<typeof createMeetingReminders>
+
+type Deps = {
+  readonly vemra: Pick<VemraClient, 'send'> | null
+  readonly workspace: Pick<WorkspaceChoiceStore, 'get' | 'onChanged' | 'offer' | 'clear'>
+  readonly photos: PeoplePhotos
+  readonly openMeeting: (url: string) => Promise<void>
+  readonly log: Log
+  readonly now?: () => number
+  readonly schedule?: Schedule
+}
+
+/** Polls the meetings of today and tomorrow. The cards, the tray and the agenda all follow this one state. */
+export function createMeetingReminders(deps: Deps) {
+  const { vemra, workspace, photos, openMeeting, log, now = Date.now, schedule = scheduleTimer } = deps
+  const listeners = new Set<(state: MeetingsState) => void>()
+  const joinListeners = new Set<(meetingId: string) => void>()
+  let state: MeetingsState = { status: vemra ? 'off' : 'not-configured' }
+  let meetings: readonly MeetingWithLink[] = []
+  let isActive = false
+  /** Only the newest read's answer counts. */
+  let generation = 0
+  let askedFor: string | null = null
+  let noRefreshBefore = 0
+  let cancelPoll = () => {}
+
+  workspace.onChanged(({ chosen }) => isActive && (chosen?.id ?? null) !== askedFor && startOver())
+
+  function setState(next: MeetingsState) {
+    state = next
+    for (const listener of listeners) {
+      try {
+        listener(next)
+      } catch (error) {
+        log.error('meetings.listener_failed', { error: errorMessage(error) })
+      }
+    }
+  }
+
+  function dropList(status: Exclude<MeetingsState['status'], 'on'>) {
+    meetings = []
+    setState({ status })
+  }
+
+  function startOver() {
+    dropList('checking')
+    void read()
+  }
+
+  async function read() {
+    if (!vemra || !isActive) return
+    cancelPoll()
+    const asked = ++generation
+    askedFor = workspace.get()?.id ?? null
+    const outcome = await readUpcomingMeetings(askedFor, { vemra, photos, log, now }).catch((error) => {
+      log.error('meetings.read_failed', { error: errorMessage(error) })
+      return TRY_LATER
+    })
+    if (asked !== generation) return
+    const nextReadMs = handle(outcome)
+    if (nextReadMs !== null) cancelPoll = schedule(nextReadMs, () => void read())
+  }
+
+  /** Returns the wait until the next read, or null if only a change of workspace or a wake should cause one. */
+  function handle(outcome: MeetingsRead): number | null {
+    switch (outcome.kind) {
+      case 'meetings':
+        showList(outcome.meetings)
+        return POLL_MS
+      case 'try-later':
+        noRefreshBefore = outcome.retryAfterMs === null ? 0 : now() + outcome.retryAfterMs
+        if (state.status === 'checking') setState({ status: 'unavailable' })
+        return Math.max(POLL_MS, outcome.retryAfterMs ?? 0)
+      case 'needs-workspace':
+        dropList('needs-workspace')
+        if (outcome.workspaces.length > 0) workspace.offer(outcome.workspaces)
+        return null
+      case 'recorder-off':
+        dropList('recorder-off')
+        return null
+      case 'signed-out':
+        dropList('unavailable')
+        return POLL_MS
+      case 'forbidden':
+        if (askedFor === null) {
+          dropList('unavailable')
+          return LONG_PAUSE_MS
+        }
+        log.warn('meetings.workspace_forbidden')
+        workspace.clear() // The change starts the next read.
+        return null
+      default:
+        dropList(outcome.kind)
+        return LONG_PAUSE_MS
+    }
+  }
+
+  /** The server may stop listing a meeting once it has begun. Somebody who is late must still be able to join it. */
+  function showList(listed: readonly MeetingWithLink[]) {
+    const listedIds = new Set(listed.map(({ id }) => id))
+    const running = meetings.filter((meeting) => !listedIds.has(meeting.id) && isInProgress(meeting, now()))
+    meetings = sortedByStart([...listed, ...running])
+    setState({ status: 'on', meetings: meetings.map(({ meetingUrl: _link, ...meeting }) => meeting) })
+  }
+
+  function setActive(signedIn: boolean) {
+    if (!vemra || signedIn === isActive) return
+    isActive = signedIn
+    if (signedIn) return startOver()
+    generation += 1
+    cancelPoll()
+    askedFor = null
+    photos.clear()
+    dropList('off')
+  }
+
+  async function join(meetingId: string) {
+    const meeting = meetings.find(({ id }) => id === meetingId)
+    if (!meeting) throw new Error('That meeting is not coming up')
+    const endsAt = Date.parse(meeting.endsAt)
+    if (endsAt > Date.parse(meeting.startsAt) && now() >= endsAt) throw new Error('That meeting has ended')
+    // Whoever sends the invitation chooses the link.
+    if (!isSafeExternalUrl(meeting.meetingUrl)) throw new Error('That meeting has no link Vemra can open')
+    await openMeeting(meeting.meetingUrl)
+    log.info('meetings.joined', { platform: meeting.platform })
+    for (const listener of joinListeners) listener(meetingId)
+  }
+
+  return {
+    getState: () => state,
+    onStateChanged(listener: (state: MeetingsState) => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    setActive,
+    /** Reads at once, unless the server has asked for a pause. */
+    refresh() {
+      if (now() >= noRefreshBefore) void read()
+    },
+    join,
+    onJoined(listener: (meetingId: string) => void) {
+      joinListeners.add(listener)
+      return () => void joinListeners.delete(listener)
+    },
+  }
+}

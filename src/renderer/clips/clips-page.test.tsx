@@ -1,0 +1,98 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { userEvent } from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../tests/fake-bridge'
+import type { LibraryClip } from '../../bridge/clips/clip'
+import { metaOf } from './clip-facts'
+import { ClipsPage } from './clips-page'
+
+const CLIP: LibraryClip = {
+  id: 'a',
+  title: 'Reflectors',
+  createdAt: new Date(2023, 11, 30, 14, 7).toISOString(),
+  durationMs: null,
+  source: null,
+  fileMissing: false,
+  share: { status: 'not-shared' },
+}
+
+const button = (name: string) => screen.getByRole('button', { name })
+
+async function showClip(change: Partial<LibraryClip> = {}) {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const bridge = fakeBridge()
+  render(<ClipsPage />)
+  await bridge.answer('clips.library', [{ ...CLIP, ...change }])
+  return bridge
+}
+
+test.each([
+  [new Date(2023, 11, 31), {}, 'Length unknown · Yesterday 2:07 PM'],
+  [new Date(2024, 0, 1), { durationMs: 61_900 }, '1:01 · Dec 30, 2023 2:07 PM'],
+  [new Date(2023, 11, 30), { source: { kind: 'area', name: null } }, 'Today 2:07 PM · Part of the screen'],
+] as const)('the facts line on %s', (today, change, line) => {
+  expect(metaOf({ ...CLIP, ...change }, today).replace(/\s/g, ' ')).toContain(line)
+})
+
+test('a failed first read can be retried; later, neither a failure nor an older answer replaces the list', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const bridge = fakeBridge()
+  render(<ClipsPage />)
+  await bridge.fail('clips.library')
+  await userEvent.click(button('Try again'))
+  fireEvent.focus(window)
+  await bridge.answer('clips.library', [CLIP], -1)
+  await bridge.answer('clips.library', [])
+  fireEvent.focus(window)
+  await bridge.fail('clips.library')
+  expect(button('Reflectors')).toBeDefined()
+})
+
+test('only a changed title is sent, and a failure brings the old one back', async () => {
+  const bridge = await showClip()
+  for (const keys of ['  {Enter}', 'Other{Escape}', 'Reflectors {Enter}', ' Panels {Enter}']) {
+    await userEvent.click(button('Reflectors'))
+    await userEvent.keyboard(keys)
+  }
+  expect(bridge.requests('clips.rename')).toEqual([['a', 'Panels']])
+  expect(document.activeElement).toBe(button('Panels'))
+  await bridge.fail('clips.rename')
+  await bridge.answer('clips.library', [CLIP])
+  expect(screen.getByRole('alert').textContent).toBe('Couldn’t rename the clip.')
+  expect(button('Reflectors')).toBeDefined()
+})
+
+test('Copy link follows its own upload through waiting, a failure and a refusal', async () => {
+  const bridge = await showClip()
+  const push = (clipId: string, share: LibraryClip['share']) =>
+    bridge.emit('clips.onShareChanged', { clipId, share, copied: false })
+  await push('a', { status: 'uploading', progress: 0.429, waiting: 'connection' })
+  await push('other', { status: 'failed', message: 'Not this clip' })
+  expect(screen.getByRole('progressbar').getAttribute('aria-valuenow')).toBe('42')
+  await userEvent.click(button('Copy link'))
+  expect(bridge.requests('clips.share')).toEqual([])
+
+  await push('a', { status: 'failed', message: 'Too large' })
+  expect(screen.getByRole('alert').textContent).toBe('Too large')
+  await userEvent.click(button('Try again'))
+  await bridge.answer('clips.share', { status: 'signed-out' })
+  expect(button('Try again').dataset.tip).toBe('Sign in to share clips')
+})
+
+test('a clip without a file leaves the list without a question', async () => {
+  const bridge = await showClip({ fileMissing: true })
+  expect(screen.queryByRole('button', { name: /Copy link|Show in/ })).toBeNull()
+  await userEvent.click(button('Remove from Clips'))
+  expect(bridge.requests('clips.remove')).toEqual([[{ clipId: 'a', fromVemra: false }]])
+})
+
+test('a shared one asks first, keeps its link, and stays when its copy can’t be deleted', async () => {
+  const bridge = await showClip({ fileMissing: true, share: { status: 'shared', url: 'link' } })
+  await bridge.answer('clips.sharing', { status: 'off' })
+  expect(button('Copy link').getAttribute('aria-disabled')).toBeNull()
+  await userEvent.click(button('Remove from Clips'))
+  await userEvent.click(button('Delete clip'))
+  expect(bridge.requests('clips.remove')).toEqual([[{ clipId: 'a', fromVemra: true }]])
+  await bridge.answer('clips.remove', { status: 'failed-in-vemra', message: 'No connection' })
+  expect(screen.getByRole('alert').textContent).toBe('No connection')
+})

@@ -1,0 +1,59 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import { EmptyState } from '../shared/controls/empty-state'
+import { FailedState } from '../shared/controls/failed-state'
+import { ScreenHeader } from '../shared/controls/screen-header'
+import { AreaIcon } from '../shared/icons/area-icon'
+import { AreaColumnContent } from '../shared/layout/area-column'
+import { systemOf, useAppInfo } from '../shared/reads/use-app-info'
+import { ClipView } from './clip-view'
+import { ClipsColumn } from './clips-column'
+import { CLIPS_COPY } from './clips-copy'
+import { type ClipLibraryView, useClipLibrary } from './use-clip-library'
+import { useClipSharing } from './use-clip-share'
+
+/** The clips on this computer: listed in the column, and one at a time on the page. */
+export function ClipsPage() {
+  const { library, reread } = useClipLibrary()
+  const availability = useClipSharing()
+  const isMac = systemOf(useAppInfo()) === 'mac'
+  const [pickedId, setPickedId] = useState<string | null>(null)
+  const clips = library.status === 'ready' ? library.clips : []
+  const clip = clips.find(({ id }) => id === pickedId) ?? clips[0]
+  const openId = clip?.id ?? null
+
+  // A deleted clip takes the focused button with it. The next Tab then starts here, not at the window's top.
+  const page = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (openId && document.activeElement === document.body) page.current?.focus()
+  }, [openId])
+
+  return (
+    <div ref={page} tabIndex={-1} className="flex min-h-0 flex-1 flex-col outline-hidden">
+      <AreaColumnContent>
+        <ClipsColumn library={library} openId={openId} onPick={setPickedId} />
+      </AreaColumnContent>
+      {clip ? (
+        <ClipView key={clip.id} clip={clip} isMac={isMac} availability={availability} onChanged={reread} />
+      ) : (
+        <WithoutClips status={library.status} onRetry={reread} />
+      )}
+    </div>
+  )
+}
+
+function WithoutClips({ status, onRetry }: { status: ClipLibraryView['status']; onRetry: () => void }) {
+  return (
+    <>
+      <ScreenHeader title={CLIPS_COPY.title} />
+      <div className="px-4 sm:px-8">
+        {status === 'loading' && (
+          <p role="status" className="text-muted">
+            {CLIPS_COPY.loading}
+          </p>
+        )}
+        {status === 'failed' && <FailedState onRetry={onRetry}>{CLIPS_COPY.loadFailed}</FailedState>}
+        {status === 'ready' && <EmptyState framed icon={<AreaIcon area="clips" />} title={CLIPS_COPY.empty} />}
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,89 @@
+import { Check, Link } from 'lucide-react'
+import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
+import { Button, type ButtonProps } from '../shared/controls/button'
+import { FormError } from '../shared/controls/form-error'
+import { cx } from '../shared/cx'
+import { CLIPS_COPY } from './clips-copy'
+import type { ClipShare } from './use-clip-share'
+
+type Upload = Extract<ClipShareState, { status: 'uploading' }>
+type CopyLinkButtonProps = Pick<ButtonProps, 'ref'> & { link: ClipShare; availability: ClipSharingAvailability | null }
+
+export function CopyLinkButton({ link, availability, ref }: CopyLinkButtonProps) {
+  const { share, copied, copy } = link
+  const Icon = copied ? Check : Link
+  const restingLabel = share.status === 'failed' ? CLIPS_COPY.tryAgain : CLIPS_COPY.copyLink
+  const reason = share.status === 'uploading' ? describe(share).spoken : copyLinkUnavailable(availability, link)
+  return (
+    <>
+      <Button ref={ref} size="bar" disabledReason={reason} onClick={copy}>
+        <Icon aria-hidden className="size-4" strokeWidth={1.5} />
+        {copied ? CLIPS_COPY.linkCopied : restingLabel}
+      </Button>
+      <span role="status" className="sr-only">
+        {copied && CLIPS_COPY.linkCopied}
+      </span>
+    </>
+  )
+}
+
+/** Why the link can't be copied, or null. The link of a clip that is shared already always can. */
+function copyLinkUnavailable(availability: ClipSharingAvailability | null, { share, refused }: ClipShare) {
+  if (share.status === 'shared') return null
+  const status = refused ?? availability?.status
+  return status === 'off' || status === 'signed-out' ? CLIPS_COPY.unavailable[status] : null
+}
+
+/** The line under the button: how the upload stands, or why it failed. */
+export function CopyLinkStatus({ link: { share, problem, cancel } }: { link: ClipShare }) {
+  if (share.status === 'uploading') {
+    return (
+      <>
+        {problem && <FormError>{CLIPS_COPY.copyFailed}</FormError>}
+        <UploadLine upload={share} onCancel={cancel} />
+      </>
+    )
+  }
+  if (problem) return <FormError>{CLIPS_COPY.copyFailed}</FormError>
+  return share.status === 'failed' ? <FormError>{share.message}</FormError> : null
+}
+
+function UploadLine({ upload, onCancel }: { upload: Upload; onCancel: () => void }) {
+  const { percent, shown, spoken } = describe(upload)
+  return (
+    <div className="flex items-center gap-3">
+      <div
+        role="progressbar"
+        aria-label={CLIPS_COPY.uploadingSpoken}
+        aria-valuenow={percent}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        className="h-1 w-32 shrink overflow-hidden rounded-full bg-border"
+      >
+        <div
+          className={cx('h-full motion-safe:transition-[width]', upload.waiting ? 'bg-warning' : 'bg-accent')}
+          style={{ width: `${percent}%` }}
+        />
+      </div>
+      <p aria-hidden className={cx('min-w-0 flex-1 tabular-nums', upload.waiting ? 'text-warning' : 'text-secondary')}>
+        {shown}
+      </p>
+      <p role="status" className="sr-only">
+        {spoken}
+      </p>
+      <Button variant="quiet" size="small" onClick={onCancel}>
+        {CLIPS_COPY.cancel}
+      </Button>
+    </div>
+  )
+}
+
+/** The spoken form leaves the percentage out, or every step of it would be announced. */
+function describe({ progress, waiting }: Upload) {
+  const percent = Math.floor(progress * 100)
+  if (waiting === 'sign-in') return { percent, shown: CLIPS_COPY.waitingForSignIn, spoken: CLIPS_COPY.waitingForSignIn }
+  if (waiting === 'connection') {
+    return { percent, shown: CLIPS_COPY.waitingForConnection(percent), spoken: CLIPS_COPY.waitingForConnectionSpoken }
+  }
+  return { percent, shown: CLIPS_COPY.uploading(percent), spoken: CLIPS_COPY.uploadingSpoken }
+}

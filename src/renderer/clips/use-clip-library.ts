@@ -1,0 +1,46 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import type { ClipShareChange, LibraryClip } from '../../bridge/clips/clip'
+
+export type ClipLibraryView =
+  { readonly status: 'loading' | 'failed' } | { readonly status: 'ready'; readonly clips: readonly LibraryClip[] }
+
+/**
+ * The clips on this computer, newest first. They belong to no workspace and cost no request, so they aren't cached
+ * like other reads. A list that is shown stays while it is read again, also when that fails.
+ */
+export function useClipLibrary() {
+  const [library, setLibrary] = useState<ClipLibraryView>({ status: 'loading' })
+  const latestRead = useRef(0)
+
+  const reread = useCallback(async () => {
+    const read = ++latestRead.current
+    try {
+      const clips = await vemra.clips.library()
+      if (read === latestRead.current) setLibrary({ status: 'ready', clips })
+    } catch (error) {
+      console.error('clips.library_failed', error)
+      if (read === latestRead.current) setLibrary((shown) => (shown.status === 'ready' ? shown : { status: 'failed' }))
+    }
+  }, [])
+
+  useEffect(() => {
+    void reread()
+    window.addEventListener('focus', reread) // Files may have been moved meanwhile.
+    const stopFollowing = vemra.clips.onShareChanged((change) => {
+      setLibrary((shown) => withShare(shown, change))
+      if (change.share.status === 'shared' || change.share.status === 'not-shared') void reread()
+    })
+    return () => {
+      window.removeEventListener('focus', reread)
+      stopFollowing()
+    }
+  }, [reread])
+
+  return { library, reread }
+}
+
+/** Keeps the list current, so that a clip that is opened in the middle of its upload shows where that stands. */
+function withShare(library: ClipLibraryView, { clipId, share }: ClipShareChange): ClipLibraryView {
+  if (library.status !== 'ready') return library
+  return { ...library, clips: library.clips.map((clip) => (clip.id === clipId ? { ...clip, share } : clip)) }
+}

@@ -1,0 +1,89 @@
+import { useEffect, useState } from 'react'
+import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
+
+const LINK_COPIED_MS = 3000
+
+export type ClipShare = ReturnType<typeof useClipShare>
+
+/** Whether clips can be shared. Null until the first answer. */
+export function useClipSharing(): ClipSharingAvailability | null {
+  const [availability, setAvailability] = useState<ClipSharingAvailability | null>(null)
+  useEffect(() => {
+    let latestRead = 0
+    async function read() {
+      const thisRead = ++latestRead
+      const answer = await vemra.clips.sharing().catch((error) => {
+        console.warn('clips.sharing_not_read', error)
+        return { status: 'unknown' } as const
+      })
+      if (thisRead === latestRead) setAvailability(answer)
+    }
+    void read()
+    window.addEventListener('focus', read)
+    return () => window.removeEventListener('focus', read)
+  }, [])
+  return availability
+}
+
+/** The state of one clip's "Copy link". `listed` is its share state as the library has it. */
+export function useClipShare(clipId: string, listed: ClipShareState) {
+  const [share, setShare] = useState(listed)
+  const [problem, setProblem] = useState(false)
+  const [refused, setRefused] = useState<'off' | 'signed-out' | null>(null)
+  /** A new object each time, which restarts the timer. */
+  const [copied, setCopied] = useState<object | null>(null)
+
+  // Deleting a copy is not pushed. If the clip itself then stays, only the library says so.
+  const [listedStatus, setListedStatus] = useState(listed.status)
+  if (listed.status !== listedStatus) {
+    setListedStatus(listed.status)
+    setShare(listed)
+  }
+
+  useEffect(
+    () =>
+      vemra.clips.onShareChanged((change) => {
+        if (change.clipId !== clipId) return
+        setShare(change.share)
+        if (change.copied) setCopied({})
+      }),
+    [clipId],
+  )
+  useEffect(() => {
+    if (!copied) return
+    const timer = setTimeout(() => setCopied(null), LINK_COPIED_MS)
+    return () => clearTimeout(timer)
+  }, [copied])
+
+  async function copy() {
+    setProblem(false)
+    setRefused(null)
+    try {
+      const answer = await vemra.clips.share(clipId)
+      if (answer.status === 'copied') {
+        setShare({ status: 'shared', url: answer.url })
+        setCopied({})
+      } else if (answer.status === 'uploading') {
+        setShare(answer.share)
+      } else {
+        setRefused(answer.status)
+      }
+    } catch (error) {
+      console.error('clips.copy_link_failed', error)
+      setProblem(true)
+    }
+  }
+
+  async function cancel() {
+    setProblem(false)
+    try {
+      await vemra.clips.cancelShare(clipId)
+      setShare({ status: 'not-shared' })
+    } catch (error) {
+      console.error('clips.cancel_share_failed', error)
+      setProblem(true)
+    }
+  }
+
+  return { share, copied: copied !== null, problem, refused, copy, cancel }
+}

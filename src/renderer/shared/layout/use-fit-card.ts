@@ -1,0 +1,35 @@
+import { useCallback } from 'react'
+import type { DesktopApi } from '../../../bridge/contract'
+
+const CARD_HEIGHT = { min: 80, max: 640 }
+
+type Fit = (bridge: DesktopApi, height: number) => Promise<unknown>
+
+/** A ref for the root of a small window. It reports the root's height through `sendHeight`, which must be a stable function. */
+export function useFitCard(sendHeight: Fit, failure: string) {
+  return useCallback(
+    (element: HTMLElement | null) => {
+      if (!element) return
+      let sent: number | null = null
+      const measure = () => {
+        const height = clampCardHeight(element.getBoundingClientRect().height)
+        if (height === sent) return
+        sent = height
+        sendHeight(vemra, height).catch((error) => {
+          sent = null // The next change of size sends it again.
+          console.error(failure, error)
+        })
+      }
+      measure()
+      if (typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
+      const observer = new ResizeObserver(measure)
+      observer.observe(element)
+      return () => observer.disconnect()
+    },
+    [sendHeight, failure],
+  )
+}
+
+function clampCardHeight(height: number): number {
+  return Math.min(CARD_HEIGHT.max, Math.max(CARD_HEIGHT.min, Math.ceil(height)))
+}

@@ -1,0 +1,39 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { CARD_COPY } from '../../../bridge/meetings/meeting-card'
+import { useAction } from '../reads/use-action'
+
+const PRESS_FAILED_COPY = {
+  join: "Couldn't open the meeting. Join it from your calendar.",
+  remindAtStart: "Couldn't put this reminder off. Try again.",
+  dismiss: "Couldn't dismiss this reminder. Try again.",
+}
+
+/** The buttons of the reminder with this key; Escape dismisses it. After a press, main closes or changes the card. */
+export function useCardPress(key: string) {
+  const [isStale, setStale] = useState(false)
+  const {
+    busy,
+    error,
+    run: press,
+  } = useAction(
+    async (action: keyof typeof PRESS_FAILED_COPY) => {
+      setStale(false)
+      const answer = await vemra.meetingCard[action](key)
+      setStale(answer.status === 'stale')
+    },
+    (action) => ({ failed: PRESS_FAILED_COPY[action], logName: 'meeting_card.press_failed' }),
+  )
+
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.defaultPrevented) return
+    event.preventDefault()
+    press('dismiss')
+  })
+  useEffect(() => {
+    const listen = (event: KeyboardEvent) => onKeyDown(event)
+    window.addEventListener('keydown', listen)
+    return () => window.removeEventListener('keydown', listen)
+  }, [])
+
+  return { busy, error: isStale ? CARD_COPY.stale : error, press }
+}

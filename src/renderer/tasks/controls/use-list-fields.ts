@@ -1,0 +1,33 @@
+import type { ListField } from '../../../bridge/tasks/task-fields'
+import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
+import { type TasksAnswer, type TasksReadState, useTasksRead } from '../common/use-tasks-read'
+import { FIELD_COPY } from './view-copy'
+
+const NO_DETAILS: readonly ListField[] = []
+
+export type NewFieldOffer =
+  { readonly offered: true; readonly listId: string } | { readonly offered: false; readonly reason: string }
+
+/** The types and options of a list's custom fields. `listId` is null for a folder or a space. */
+export function useListFields(userId: string, listId: string | null) {
+  const readScope = useInboxScope(userId).key
+  const key = readScope === null || listId === null ? null : JSON.stringify([readScope, listId, 'fields'])
+  const { state, refresh } = useTasksRead(key, key, async (): Promise<TasksAnswer<readonly ListField[]>> => {
+    const answer = await vemra.tasks.listFields(listId ?? '')
+    return answer.status === 'ok' ? { status: 'ok', data: answer.fields } : answer
+  })
+
+  function newField(): NewFieldOffer {
+    if (listId === null) return { offered: false, reason: FIELD_COPY.offSeveralLists }
+    return state.status === 'ready'
+      ? { offered: true, listId }
+      : { offered: false, reason: FIELD_COPY[offReason(state)] }
+  }
+  return { details: state.status === 'ready' ? state.data : NO_DETAILS, refresh, newField: newField() }
+}
+
+/** Why something that needs this read is off, as a key of its copy table. */
+export function offReason({ status }: TasksReadState<unknown>) {
+  if (status === 'not-available') return 'offNotAvailable'
+  return status === 'failed' || status === 'needs-workspace' ? 'offFailed' : 'offReading'
+}

@@ -1,0 +1,74 @@
+import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import { DONE, OPEN, taskFixture } from '../common/task-fixtures'
+import { createEditQueue, shownDrafts } from './create-edit-queue'
+
+const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
+const saved = (fields: Parameters<typeof taskFixture>[1]) =>
+  ({ status: 'ok', task: taskFixture('a', fields), changeId: 'change' }) as const
+
+function setUp() {
+  const bridge = fakeBridge()
+  const deps = {
+    isCurrent: vi.fn(() => true),
+    startedReads: () => 2,
+    refresh: vi.fn(),
+    onSaved: vi.fn(),
+    onStored: vi.fn(),
+  }
+  const queue = createEditQueue({ tasks: vemra.tasks, ...deps })
+  const draftAt = (shownRead: number) =>
+    shownDrafts(queue.state.get().pending, queue.state.get().saved, shownRead).get('a')
+  const sent = async () => {
+    await new Promise((resolve) => setTimeout(resolve))
+    return bridge.requests('tasks.update').map(([, change]) => change)
+  }
+  return { bridge, queue, draftAt, sent, ...deps }
+}
+
+test('changes of one task go out in turn, and only the newest of a field is offered for undo', async () => {
+  const { bridge, queue, draftAt, sent, onSaved, refresh } = setUp()
+  queue.save('a', { status: OPEN })
+  queue.save('a', { status: DONE })
+  expect(await sent()).toEqual([{ status: 'open' }])
+  await bridge.answer('tasks.update', saved({ status: OPEN }))
+  expect(draftAt(1)).toEqual({ status: DONE })
+  expect(onSaved).not.toHaveBeenCalled()
+
+  await bridge.answer('tasks.update', saved({ status: DONE }))
+  expect(onSaved).toHaveBeenCalledExactlyOnceWith('a', ['status'], 'change')
+  expect(refresh).toHaveBeenCalledOnce()
+  expect([draftAt(2), draftAt(3)]).toEqual([{ status: DONE }, undefined])
+})
+
+test('a failure keeps, and tries again, only the fields that were not changed since', async () => {
+  const { bridge, queue, draftAt, sent } = setUp()
+  queue.save('a', { title: 'First', dueDay: '2026-03-07' })
+  queue.save('a', { title: 'Second' })
+  await sent()
+  await bridge.answer('tasks.update', UNAVAILABLE)
+  expect(draftAt(1)).toEqual({ title: 'Second' })
+  await bridge.answer('tasks.update', saved({ title: 'Second' }))
+  queue.retry('a')
+  expect((await sent()).at(-1)).toEqual({ dueDay: '2026-03-07' })
+  expect(queue.state.get().failures.size).toBe(0)
+})
+
+test('after a change of workspace nothing more is sent or reported', async () => {
+  const { bridge, queue, sent, isCurrent, onStored } = setUp()
+  queue.save('a', { title: 'First' })
+  queue.save('a', { title: 'Second' })
+  await sent()
+  isCurrent.mockReturnValue(false)
+  await bridge.answer('tasks.update', saved({ title: 'First' }))
+  expect(await sent()).toHaveLength(1)
+  expect(onStored).not.toHaveBeenCalled()
+})
+
+test('of a bulk change, what was saved stays and the rest falls back', () => {
+  const { queue } = setUp()
+  const settle = queue.showChanges(new Map(['a', 'b'].map((id) => [id, { priority: 'high' }])))
+  settle(new Set(['b']))
+  const { pending, saved } = queue.state.get()
+  expect([...shownDrafts(pending, saved, 2)]).toEqual([['b', { priority: 'high' }]])
+})

@@ -1,0 +1,52 @@
+import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import type { BoardViewData } from '../../../bridge/tasks/task-view'
+import { DONE, listDataFixture, OPEN, taskFixture } from '../common/task-fixtures'
+import { createTaskPages } from './create-task-pages'
+import { columnKey, sectionKey, withPages } from './held-pages'
+
+const LIST = listDataFixture({ tasks: [taskFixture('a')], nextCursor: 'after-a' })
+const HALL_KEY = sectionKey('Hall')
+
+function setUp(data: Parameters<typeof withPages>[0]) {
+  const bridge = fakeBridge()
+  const onStale = vi.fn()
+  const pages = createTaskPages({ tasks: vemra.tasks, filter: {}, onStale })
+  pages.follow(data)
+  return { bridge, pages, onStale }
+}
+
+test('one request at a time, none while the view is read, and a lost cursor drops what was held', async () => {
+  const { bridge, pages, onStale } = setUp(LIST)
+  void pages.load(HALL_KEY)
+  void pages.load(HALL_KEY)
+  await bridge.answer('tasks.listMore', { status: 'ok', tasks: [taskFixture('b')], nextCursor: 'after-b' })
+  pages.follow(null)
+  void pages.load(HALL_KEY)
+  expect(bridge.requests('tasks.listMore')).toHaveLength(1)
+
+  pages.follow(LIST)
+  void pages.load(HALL_KEY)
+  await bridge.answer('tasks.listMore', { status: 'cursor-gone' })
+  expect(onStale).toHaveBeenCalledOnce()
+  expect(withPages(LIST, pages.state.get().held)).toBe(LIST)
+})
+
+test('a further card stands once, in the column of its status', async () => {
+  const columns: BoardViewData['columns'] = [
+    { status: OPEN, total: 4, tasks: [taskFixture('a')], cursors: { Hall: 'after-a' } },
+    { status: DONE, total: 0, tasks: [], cursors: {} },
+  ]
+  const board: BoardViewData = { ...LIST, view: 'board', columns, narrowing: null }
+  const { bridge, pages } = setUp(board)
+  void pages.load(columnKey(OPEN.key))
+  await bridge.answer('tasks.boardMore', {
+    status: 'ok',
+    tasks: ['a', 'b', 'c'].map((id) => taskFixture(id)),
+    cursors: {},
+  })
+  pages.patch(taskFixture('c', { status: DONE }))
+  expect(withPages(board, pages.state.get().held)).toMatchObject({
+    columns: [{ tasks: [{ id: 'a' }, { id: 'b' }], cursors: {} }, { tasks: [{ id: 'c' }] }],
+  })
+})

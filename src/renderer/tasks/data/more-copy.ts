@@ -1,0 +1,16 @@
+import type { TasksFailReason } from '../common/use-tasks-read'
+
+export const MORE_COPY = {
+  loadMore: 'Load more',
+  loadingTasks: 'Loading more tasks…',
+  tasksKept: 'The ones above stay.',
+}
+
+const REASONS: Partial<Record<TasksFailReason, string>> = {
+  unavailable: ': Vemra couldn’t be reached',
+  'rate-limited': ': Vemra is busy',
+}
+
+/** `things` is "tasks" or "cards". */
+export const moreFailed = (things: string, reason: TasksFailReason) =>
+  `Couldn’t load more ${things}${REASONS[reason] ?? ''}.`

@@ -1,0 +1,27 @@
+import { useLayoutEffect } from 'react'
+import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
+import { useTaskListView } from '../controls/use-task-list-view'
+import { useTaskView } from '../data/use-task-view'
+import { useTaskFilters } from '../filters/use-task-filters'
+import { scopeKey } from './placed-scope'
+
+/** What the person has chosen in the open place, and with which its view is read. */
+export type PlaceControls = ReturnType<typeof usePlaceRead>['controls']
+
+/** Reads the open place's view with that place's filters and settings. `view` is null on a tab that has none. */
+export function usePlaceRead(userId: string, scope: TaskScope | null, view: TaskViewName | null) {
+  const place = scope && scopeKey(scope)
+  const filters = useTaskFilters(place)
+  const settings = useTaskListView(place)
+  const read = useTaskView(userId, view && scope, view ?? 'list', filters.sent, settings.view.subtasks === 'expanded')
+
+  // While a new place loads, the data is still that of the place before.
+  const data = read.state.status === 'ready' && scopeKey(read.state.data.scope) === place ? read.state.data : null
+  const offer = data && 'filter' in data ? data.filter : null
+  const { know } = filters
+  useLayoutEffect(() => {
+    if (offer) know(offer)
+  }, [offer, know])
+
+  return { read, controls: { filters, settings, listData: data?.view === 'list' ? data : null } }
+}

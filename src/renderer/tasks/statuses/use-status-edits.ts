@@ -1,0 +1,79 @@
+import { useMemo, useState } from 'react'
+import type { StatusChange } from '../../../bridge/tasks/task-bulk'
+import { useLatest } from '../../shared/use-latest'
+import type { UndoEntry } from '../data/use-undo-offers'
+import { logged, type NotDone } from '../edits/save-failure'
+import { STATUS_EDIT_COPY } from './status-copy'
+
+/** What to say once a change has landed, and the change that puts it back. */
+type FollowUp = { readonly say: string; readonly undo?: StatusChange }
+
+/** The one way in which all views change a list's statuses. `edit` opens the dialog for a list. */
+export type StatusEditing = ReturnType<typeof useStatusEdits> & { readonly edit?: (listId: string) => void }
+
+export type GroupStatusEdits = ReturnType<typeof groupStatusEdits>
+
+type StatusEditsOptions = {
+  readonly refresh: () => void
+  readonly say: (text: string) => void
+  readonly offerChange: (entry: UndoEntry) => void
+}
+
+/** Every failure is said here, except "in-use", which the caller must resolve. */
+export function useStatusEdits(options: StatusEditsOptions) {
+  const [unavailable, setUnavailable] = useState(false)
+  const latest = useLatest(options)
+
+  return useMemo(() => {
+    async function change(listId: string, statusChange: StatusChange, followUp?: FollowUp) {
+      const answer = await vemra.tasks.changeStatuses(listId, statusChange).catch(logged('tasks.statuses_failed'))
+      const { refresh, say } = latest.current
+      if (answer.status === 'ok' || isColumnGone(answer)) refresh()
+      if (answer.status === 'not-available') setUnavailable(true)
+      if (answer.status === 'ok') followUp && tell(listId, followUp)
+      else if (answer.status !== 'in-use') say(statusesFailure(answer))
+      return answer
+    }
+
+    function tell(listId: string, { say: message, undo }: FollowUp) {
+      if (undo) latest.current.offerChange({ message, toast: true, undo: () => void change(listId, undo) })
+      else latest.current.say(message)
+    }
+
+    return { change, unavailable }
+  }, [unavailable, latest])
+}
+
+export function groupStatusEdits({ change, edit }: StatusEditing, listId: string, key: string, label: string) {
+  return {
+    onRename: (name: string) =>
+      void change(
+        listId,
+        { update: { key, label: name } },
+        { say: STATUS_EDIT_COPY.renamed, undo: { update: { key, label } } },
+      ),
+    onNew: (name: string) =>
+      void change(listId, { add: { label: name, color: 'default' } }, { say: STATUS_EDIT_COPY.added(name) }),
+    onEdit: edit && (() => edit(listId)),
+  }
+}
+
+function isColumnGone(answer: NotDone<'changeStatuses'>): boolean {
+  return answer.status === 'not-saved' && answer.code === 'column_gone'
+}
+
+function statusesFailure(answer: NotDone<'changeStatuses'>): string {
+  switch (answer.status) {
+    case 'not-saved':
+      return answer.message ?? (isColumnGone(answer) ? STATUS_EDIT_COPY.columnGone : STATUS_EDIT_COPY.failed)
+    case 'not-available':
+    case 'not-configured':
+      return STATUS_EDIT_COPY.needsNewer
+    case 'refused':
+      return STATUS_EDIT_COPY.refused
+    case 'not-found':
+      return STATUS_EDIT_COPY.listGone
+    default:
+      return STATUS_EDIT_COPY.failed
+  }
+}

@@ -1,0 +1,196 @@
+// The list on the tasks screen, with a bridge that the test answers.
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { fakeBridge } from '../../../../../tests/fake-bridge'
+import type { AuthUser } from '../../../../bridge/account/auth-state'
+import type { StoredListView } from '../../../../bridge/tasks/saved-views'
+import type { ListViewData } from '../../../../bridge/tasks/task-view'
+import { KeptPagesProvider } from '../../../shared/reads/kept-pages'
+import { listDataFixture, TREE_FIXTURE, taskFixture } from '../../common/task-fixtures'
+import { UNDO_COPY } from '../../common/tasks-copy'
+import { listScope } from '../../screen/placed-scope'
+import { taskPlaceStorageKey } from '../../screen/tasks-place'
+import { TasksPage } from '../../tasks-page'
+
+const USER = { id: 'ada', email: 'ada@example.com' } as AuthUser // The page reads only the id.
+const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
+const PARENT = taskFixture('Parent', { subtasks: { count: 1, done: 0 } })
+const CHILD = taskFixture('Child', { parentId: PARENT.id })
+const DATA = listDataFixture({ tasks: [PARENT] })
+const SAVED: StoredListView = {
+  ...{ v: 1, sort: null, conditions: [], group: 'priority', subtasks: 'collapsed', density: 'compact' },
+  ...{ hiddenColumns: [], columnOrder: [] },
+}
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name })
+const click = (name: string | RegExp, role = 'button') =>
+  act(async () => void fireEvent.click(screen.getByRole(role, { name })))
+const isChosen = (name: string) => screen.getByRole('radio', { name }).getAttribute('aria-checked') === 'true'
+const titles = () => [...document.querySelectorAll('[data-task-title]')].map(({ textContent }) => textContent)
+
+async function enter(text: string) {
+  const input = screen.getByRole<HTMLInputElement>('textbox')
+  fireEvent.change(input, { target: { value: text } })
+  await act(async () => void fireEvent.keyDown(input, { key: 'Enter' }))
+  return input
+}
+
+async function openList(data: ListViewData = DATA) {
+  localStorage.setItem(taskPlaceStorageKey(USER.id), JSON.stringify(listScope('Projects', 'Hall')))
+  const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
+  render(
+    <KeptPagesProvider userId={USER.id}>
+      <TasksPage user={USER} />
+    </KeptPagesProvider>,
+  )
+  await act(async () => {})
+  await bridge.answer('tasks.tree', { status: 'ok', spaces: TREE_FIXTURE })
+  await bridge.answer('tasks.view', { status: 'ok', data })
+  return bridge
+}
+
+test('a subtask shows its edit, keeps it over the next read, and goes when it is deleted', async () => {
+  const bridge = await openList()
+  await click('Show subtasks of Parent')
+  await bridge.answer('tasks.listSubtasks', UNAVAILABLE)
+  await click('Try again')
+  await bridge.answer('tasks.listSubtasks', { status: 'ok', subtasks: { Parent: [CHILD] } })
+  await click('Rename Child')
+  await enter('Renamed')
+  expect(titles()).toEqual(['Parent', 'Renamed'])
+
+  await bridge.answer('tasks.update', { status: 'ok', task: { ...CHILD, title: 'Renamed' }, changeId: 'change' })
+  await click('Add task to Hall')
+  await enter('Another')
+  await bridge.answer('tasks.create', UNAVAILABLE) // Which has the view read again.
+  await bridge.answer('tasks.view', { status: 'ok', data: { ...DATA } })
+  expect(titles()).toEqual(['Parent', 'Renamed'])
+
+  await click('Actions for Renamed')
+  await click('Delete task', 'menuitem')
+  expect(titles()).toEqual(['Parent'])
+  expect(bridge.requests('tasks.deleteTask')).toEqual([])
+})
+
+test('a delete is sent when the next change offers its undo, and a refused one brings the task back', async () => {
+  const other = taskFixture('Other')
+  const bridge = await openList(listDataFixture({ tasks: [PARENT, other] }))
+  await click('Actions for Parent')
+  await click('Delete task', 'menuitem')
+  await click('Rename Other')
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'z', ctrlKey: true }) // The box's own undo.
+  await enter('Renamed')
+  expect([titles(), bridge.requests('tasks.deleteTask')]).toEqual([['Renamed'], []])
+
+  await bridge.answer('tasks.update', { status: 'ok', task: { ...other, title: 'Renamed' }, changeId: 'change' })
+  await bridge.answer('tasks.deleteTask', { status: 'refused' })
+  expect(titles()).toEqual(['Parent', 'Renamed'])
+  screen.getByText(UNDO_COPY.deleteRefused)
+})
+
+test('a row that was opened while all were expanded reads its subtasks once they are collapsed', async () => {
+  const bridge = await openList()
+  await click('View')
+  await click('Expanded', 'radio')
+  await bridge.answer('tasks.view', {
+    status: 'ok',
+    data: listDataFixture({ tasks: [PARENT], subtasks: { Parent: [CHILD] } }),
+  })
+  await click('Hide subtasks of Parent')
+  await click('Show subtasks of Parent')
+  expect(bridge.requests('tasks.listSubtasks')).toEqual([])
+  await click('Collapsed', 'radio')
+  await bridge.answer('tasks.listSubtasks', { status: 'ok', subtasks: { Parent: [CHILD] } })
+  expect(titles()).toEqual(['Parent', 'Child'])
+})
+
+test('an add that was not confirmed keeps its text, and leaving the box does not send it again', async () => {
+  const bridge = await openList()
+  await click('Add task in To do')
+  const input = await enter('  Tune   the canopy ')
+  expect(input.readOnly).toBe(true)
+  await bridge.answer('tasks.create', UNAVAILABLE)
+  await act(async () => button('View').focus())
+  expect(bridge.requests('tasks.create')).toEqual([[{ listId: 'Hall', title: 'Tune the canopy', status: 'open' }]])
+  expect(screen.getByRole('alert').textContent).toContain('may already be in the list')
+  expect(input.value).toBe('  Tune   the canopy ')
+
+  fireEvent.keyDown(input, { key: 'Escape' })
+  expect(document.activeElement).toBe(button('Add task in To do'))
+})
+
+test('an added task stays in sight while it lies on a page that is not loaded', async () => {
+  const firstPage = () => listDataFixture({ tasks: [PARENT], nextCursor: 'more' })
+  const bridge = await openList(firstPage())
+  await click('Add task to Hall')
+  await enter('New')
+  await bridge.answer('tasks.create', { status: 'ok', task: taskFixture('New') })
+  await bridge.answer('tasks.view', { status: 'ok', data: firstPage() })
+  expect(titles()).toEqual(['Parent', 'New'])
+
+  await click('Load more')
+  await bridge.answer('tasks.listMore', {
+    status: 'ok',
+    tasks: [taskFixture('Old'), taskFixture('New')],
+    nextCursor: null,
+  })
+  expect(titles()).toEqual(['Parent', 'Old', 'New'])
+})
+
+test('a saved view that lands late leaves the person’s settings, and a newer one wins over a save', async () => {
+  const bridge = await openList()
+  await click('View')
+  await click('Assignee', 'radio')
+  await bridge.answer('tasks.savedListView', { status: 'ok', saved: { view: SAVED, updatedAt: 'first' } })
+  expect([isChosen('Assignee'), isChosen('Compact')]).toEqual([true, false])
+
+  await click('Save view')
+  expect(bridge.requests('tasks.saveListView')).toMatchObject([[{}, { group: 'assignee' }, 'first']])
+  await bridge.answer('tasks.saveListView', { status: 'conflict', saved: { view: SAVED, updatedAt: 'second' } })
+  expect([isChosen('Priority'), isChosen('Compact')]).toEqual([true, true])
+  expect(screen.queryByRole('button', { name: 'Save view' })).toBeNull()
+})
+
+test('a field that may have been made shows up, and is not made twice', async () => {
+  const bridge = await openList()
+  await bridge.answer('tasks.listFields', { status: 'ok', fields: [] })
+  await click('View')
+  await click('New field')
+  await enter(' Phase ')
+  await click('Create')
+  await bridge.answer('tasks.addField', UNAVAILABLE)
+  await bridge.answer('tasks.view', { status: 'ok', data: { ...DATA, fields: [{ id: 'phase', name: 'Phase' }] } })
+  await click('Create')
+  expect(bridge.requests('tasks.addField')).toEqual([['Hall', { name: 'Phase', type: 'text' }]])
+  expect(bridge.requests('tasks.listFields')).toHaveLength(2)
+})
+
+test('the day of a filter is complete only with its whole year', async () => {
+  await openList({
+    ...DATA,
+    filter: { offered: true, conditions: [], fields: [{ key: 'due', label: 'Due', type: 'date' }] },
+  })
+  await click('Filter')
+  await click('Due', 'menuitem')
+  await click('Operator: is')
+  await click('is before', 'menuitemradio')
+  fireEvent.change(screen.getByLabelText('Day'), { target: { value: '0002-03-07' } })
+  fireEvent.change(screen.getByLabelText('Day'), { target: { value: '2026-03-07' } })
+  expect(document.activeElement).toBe(button('Value: Mar 7'))
+})
+
+test('a renamed status can be undone, and an old server turns status changes off', async () => {
+  const bridge = await openList()
+  await click('Options for To do')
+  await click('Rename', 'menuitem')
+  await enter('Next')
+  await bridge.answer('tasks.changeStatuses', { status: 'ok', columns: [] })
+  fireEvent.keyDown(document.body, { key: 'z', ctrlKey: true })
+  await bridge.answer('tasks.changeStatuses', { status: 'not-available' })
+  expect(bridge.requests('tasks.changeStatuses').map(([, change]) => change)).toEqual([
+    { update: { key: 'open', label: 'Next' } },
+    { update: { key: 'open', label: 'To do' } },
+  ])
+  await click('Options for To do')
+  expect(screen.getByRole('menuitem', { name: 'Rename' }).getAttribute('aria-disabled')).toBe('true')
+})

@@ -1,0 +1,170 @@
+import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import type { ListViewData } from '../../../../bridge/tasks/task-view'
+import { useVirtualItems } from '../../../shared/controls/use-virtual-items'
+import { TasksEmpty } from '../../common/tasks-states'
+import type { TaskOverlay } from '../../data/use-task-work'
+import { TasksNoMatch } from '../../filters/task-filter-chips'
+import { groupTasks } from './group-tasks'
+import { columnHeadActions, ListHead, type SelectAll } from './list-head'
+import { type ListContext, ListItemView, type ListViewProps } from './list-item-view'
+import { type ListItem, type ListSectionShape, listItems, runsOf } from './list-items'
+import { gridStyle, HEAD_HEIGHT_PX, LIST_BOX_CLASS } from './list-look'
+import { sortTasks } from './sort-tasks'
+import { useListFocus } from './use-list-focus'
+import { type ListGroups, useListGroups } from './use-list-groups'
+import { useSubtaskTree } from './use-subtask-tree'
+
+const sizeOf = ({ size }: ListItem) => size
+
+type TaskListViewProps = ListViewProps & { readonly overlay: TaskOverlay; readonly onClearFilters: () => void }
+type Rendered = { readonly item: ListItem; readonly gap: number }
+
+/** A place's tasks as a table, one section for each list. Key it by the place: its folds and open rows belong to one. */
+export function TaskListView({ overlay, onClearFilters, ...props }: TaskListViewProps) {
+  const { data, model, more, actions, selection } = props
+  const { layout } = model
+  const groups = useListGroups(layout.group)
+  const tree = useSubtaskTree(model.view.subtasks === 'expanded' && model.subtasksOff === null, overlay)
+  const shapes = useShapes(props, groups)
+  const compact = model.view.density === 'compact'
+  const items = useMemo(
+    () => listItems(shapes, { compact, failed: actions.failures, tree }),
+    [shapes, compact, actions.failures, tree],
+  )
+
+  useEffect(() => {
+    for (const item of items) {
+      const section = item.kind === 'row' && item.expanded && shapes[item.sectionIndex]?.section
+      if (section) tree.need(item.task, section)
+    }
+  }, [items, shapes, tree])
+
+  const [heldKey, setHeldKey] = useState<string | null>(null)
+  const onHold = useCallback((key: string, isHeld: boolean) => {
+    if (isHeld) setHeldKey(key)
+    else setHeldKey((now) => (now === key ? null : now))
+  }, [])
+  const { box, listProps, rendered, before, after } = useVirtualItems({
+    items,
+    sizeOf,
+    heldKey,
+    coveredTop: HEAD_HEIGHT_PX,
+  })
+  const focusProps = useListFocus(box, items)
+
+  // A list that fits in its box never pages by itself, and a page that failed waits for Try again.
+  const nearEnd = rendered.flatMap(
+    ({ item }) => (item.kind === 'more' && data.sections[item.sectionIndex]?.list.id) || [],
+  )
+  const loadNearEnd = useEffectEvent(() => {
+    if (!box || box.scrollHeight <= box.clientHeight || more.unavailable) return
+    for (const page of nearEnd.map(more.section)) if (page.state.status === 'idle') page.load()
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of these can bring a section's end within reach.
+  useEffect(() => loadNearEnd(), [nearEnd.join(), items.length, more.settled])
+
+  const hasSelection = selection !== undefined
+  const rowOrder = useMemo(
+    () => (hasSelection ? [...new Set(items.flatMap((item) => (item.kind === 'row' ? item.task.id : [])))] : []),
+    [items, hasSelection],
+  )
+  const context: ListContext = { ...props, shapes, groups, tree, rowOrder, box, onHold }
+
+  return (
+    <div className={LIST_BOX_CLASS}>
+      <div style={gridStyle(layout.shown)} className="pb-6">
+        <ListHead columns={layout.shown} actions={columnHeadActions(model)} selectAll={selectAllOf(context)} />
+        <div {...focusProps}>
+          <div {...listProps}>
+            <div style={{ height: before }} />
+            {runsOf(rendered, 'section').map(({ sectionIndex, entries }) => {
+              const shape = shapes[sectionIndex]
+              return shape && <Section key={shape.section.list.id} {...{ shape, entries, context }} />
+            })}
+            <div style={{ height: after }} />
+          </div>
+        </div>
+        <EmptyNote data={data} onClearFilters={onClearFilters} />
+      </div>
+    </div>
+  )
+}
+
+function useShapes({ data, model }: ListViewProps, { collapsedSections, isFolded, addingIn }: ListGroups) {
+  const { sections, members: people } = data
+  const { sort, group, shown: columns } = model.layout
+  const { hiddenKeys } = model
+  const isFiltered = data.filter.conditions.length > 0
+
+  const grouped = useMemo(
+    () =>
+      sections.map((section) => {
+        const { statuses } = section.list
+        const tasks = section.tasks.filter(({ status }) => !hiddenKeys.includes(status.key))
+        return { section, groups: groupTasks(sortTasks(tasks, sort, statuses, { columns, people }), group, statuses) }
+      }),
+    [sections, hiddenKeys, sort, group, columns, people],
+  )
+
+  return useMemo(
+    () =>
+      grouped.map(({ section, groups }): ListSectionShape => {
+        const listId = section.list.id
+        return {
+          section,
+          groups,
+          open: !collapsedSections.has(listId),
+          folded: new Set(groups.map(({ key }) => key).filter((groupKey) => isFolded({ listId, groupKey }))),
+          addingStatus: addingIn?.listId === listId ? addingIn.groupKey : null,
+          note: isFiltered && section.nextCursor !== null,
+        }
+      }),
+    [grouped, collapsedSections, isFolded, addingIn, isFiltered],
+  )
+}
+
+function selectAllOf({ selection, rowOrder }: ListContext): SelectAll | undefined {
+  if (!selection || rowOrder.length === 0) return undefined
+  const ticked = rowOrder.filter((id) => selection.has(id)).length
+  const someOrAll = ticked === rowOrder.length ? 'all' : 'some'
+  return { state: ticked === 0 ? 'none' : someOrAll, onChange: (on) => selection.setMany(rowOrder, on) }
+}
+
+type SectionProps = {
+  readonly shape: ListSectionShape
+  readonly entries: readonly Rendered[]
+  readonly context: ListContext
+}
+
+/** The rendered items of one list, with those of each named group in an element of that name. */
+function Section({ shape, entries, context }: SectionProps) {
+  const { list } = shape.section
+  return (
+    <section aria-label={list.name} aria-busy={context.more.section(list.id).state.status === 'loading'}>
+      {runsOf(entries, 'group').flatMap((run) => {
+        const group = shape.groups[run.groupIndex]
+        const items = run.entries.map(({ item, gap }) => (
+          <div key={item.key} data-item-key={item.key} style={{ height: item.size, marginTop: gap }}>
+            <ListItemView item={item} shape={shape} context={context} />
+          </div>
+        ))
+        if (!group?.mark) return items
+        return (
+          // biome-ignore lint/a11y/useSemanticElements: these are rows, not the fields of a form.
+          <div key={group.key} role="group" aria-label={group.label}>
+            {items}
+          </div>
+        )
+      })}
+    </section>
+  )
+}
+
+function EmptyNote({ data: { sections, filter }, onClearFilters }: { data: ListViewData; onClearFilters: () => void }) {
+  if (sections.some(({ tasks, nextCursor }) => tasks.length > 0 || nextCursor !== null)) return null
+  return (
+    <div className="sticky left-0 w-[100cqw]">
+      {filter.conditions.length > 0 ? <TasksNoMatch onClear={onClearFilters} /> : <TasksEmpty />}
+    </div>
+  )
+}

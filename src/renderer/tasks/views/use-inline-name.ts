@@ -1,0 +1,48 @@
+import { type ChangeEvent, type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
+import { tidyTitle } from '../values/task-text'
+
+type InlineNameOptions = {
+  readonly initial: string
+  /** Hears only of a name that isn't empty and differs from `initial`. */
+  readonly onSave: (name: string) => void
+  readonly onClose: (byKey: boolean) => void
+  readonly savesOnLeaving: boolean
+}
+
+const stop = (event: SyntheticEvent) => event.stopPropagation()
+
+function focusAndSelect(input: HTMLInputElement | null) {
+  input?.focus()
+  input?.select()
+}
+
+/** An input that stands in for a name until Enter, Escape or leaving ends it, once. Its owner sees none of its events. */
+export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: InlineNameOptions) {
+  const [text, setText] = useState(initial)
+  const isFinished = useRef(false)
+  const name = tidyTitle(text)
+
+  function finish({ save, byKey }: { readonly save: boolean; readonly byKey: boolean }) {
+    if (isFinished.current) return
+    isFinished.current = true
+    if (save && name !== '' && name !== tidyTitle(initial)) onSave(name)
+    onClose(byKey)
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    event.stopPropagation()
+    if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return
+    event.preventDefault()
+    finish({ save: event.key === 'Enter', byKey: true })
+  }
+
+  const inputProps = {
+    ...{ type: 'text', autoComplete: 'off', spellCheck: false, dir: 'auto' },
+    ...{ onClick: stop, onDoubleClick: stop, onPointerDown: stop, onContextMenu: stop, onKeyDown },
+    ref: focusAndSelect,
+    value: text,
+    onChange: ({ target }: ChangeEvent<HTMLInputElement>) => setText(target.value),
+    onBlur: () => finish({ save: savesOnLeaving, byKey: false }),
+  }
+  return { name, finish, inputProps }
+}

@@ -1,0 +1,94 @@
+import { act, render, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import { pasteInto, pressIn, shownEditor, typeInto } from '../../../../tests/test-editor'
+import { mentionMarkdown } from '../../../bridge/markdown/mention-links'
+import { pageLinkMarkdown } from '../../../bridge/markdown/page-links'
+import { keptBrief, noteBriefText } from '../../../renderer/shared/kept-text/kept-briefs'
+import { markdownOf } from '../markdown/lossless-markdown'
+import { DescriptionEditor } from './description-editor'
+
+const ID = '0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5'
+const button = (name: string) => screen.getByRole('button', { name })
+
+/** `kept` was typed on `keptOn` in an earlier visit. */
+async function open(value: string, earlier?: { kept: string; keptOn: string }) {
+  fakeBridge()
+  const place = { kind: 'task-description', placeId: crypto.randomUUID() } as const
+  if (earlier) noteBriefText(place, earlier.kept, earlier.keptOn, false)
+  const onSave = vi.fn(async (_markdown: string) => true)
+  const onKeyAbove = vi.fn()
+  const element = (stored: string) => (
+    <div role="none" onKeyDown={onKeyAbove}>
+      <DescriptionEditor taskId={place.placeId} title="Task" value={stored} canEdit focus onSave={onSave} />
+    </div>
+  )
+  const { rerender } = render(element(value))
+  const editor = await shownEditor()
+  await waitFor(() => expect(document.activeElement).toBe(editor.view.dom))
+  const keptText = () => keptBrief(place).text?.content
+  return { editor, onSave, onKeyAbove, keptText, store: (stored: string) => rerender(element(stored)) }
+}
+
+test('a failed save keeps the text, and a save keeps pictures, mentions and page links', async () => {
+  const value = `![Plan](/a.png) ${mentionMarkdown(ID, 'Ann')} ${pageLinkMarkdown({ kind: 'cortex', id: ID })} a.md`
+  const { editor, onSave, keptText } = await open(value)
+  screen.getByText('Picture (see it on the web): Plan')
+  await pressIn(editor, 'Enter', { ctrlKey: true })
+  expect(onSave).not.toHaveBeenCalled()
+
+  await pasteInto(editor, { html: '!<img src="/api/attachments/b.png">' })
+  onSave.mockResolvedValueOnce(false)
+  await pressIn(editor, 'Enter', { ctrlKey: true })
+  await screen.findByRole('alert')
+  expect(keptText()).toBe(`${value}!`)
+
+  await userEvent.click(button('Save'))
+  await screen.findByText('Saved')
+  expect(onSave).toHaveBeenLastCalledWith(`${value}!`)
+  expect([keptText(), markdownOf(editor)]).toEqual([undefined, `${value}!`])
+})
+
+test('a newer description replaces a clean text, and waits for Cancel behind an unsaved one', async () => {
+  const { editor, store, keptText } = await open('one')
+  store('two')
+  expect(markdownOf(editor)).toBe('two')
+
+  await typeInto(editor, '!')
+  store('three')
+  expect(markdownOf(editor)).toBe('two!')
+  await userEvent.click(button('Cancel'))
+  expect(editor.commands.undo()).toBe(false)
+  expect([keptText(), markdownOf(editor)]).toEqual([undefined, 'three'])
+})
+
+test('kept text comes back, and undoing it makes the description clean', async () => {
+  const { editor, keptText } = await open('base', { kept: 'mine', keptOn: 'base' })
+  screen.getByText(/Your text from before is back/)
+  expect(markdownOf(editor)).toBe('mine')
+
+  await act(async () => editor.commands.undo())
+  expect(keptText()).toBeUndefined()
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
+})
+
+test('taking a version that was set aside sets the typed text aside in turn', async () => {
+  const { editor, keptText } = await open('newer', { kept: 'mine', keptOn: 'older' })
+  await typeInto(editor, '!')
+  await userEvent.click(button('Use my version'))
+  expect([keptText(), markdownOf(editor)]).toEqual(['mine', 'mine'])
+  screen.getByText('newer!')
+
+  await userEvent.click(button('Delete my version'))
+  screen.getByText('newer!')
+  await userEvent.click(button('Delete my version'))
+  expect(screen.queryByText('newer!')).toBeNull()
+})
+
+test('Escape leaves the editor, and goes no further', async () => {
+  const { editor, onKeyAbove } = await open('text')
+  await pressIn(editor, 'Escape')
+  expect(document.activeElement).not.toBe(editor.view.dom)
+  expect(onKeyAbove).not.toHaveBeenCalled()
+})

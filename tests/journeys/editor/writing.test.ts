@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import { runCommand } from '../../../stand_in/platform/commands'
+import { openDocument, storedDocument } from '../documents/open-document'
+import { expectAccessible } from '../expect-accessible'
+import { signedInApp } from '../signed-in-app'
+import { editDocument, editorOf, HANDBOOK, pastePictures } from './edit-document'
+
+const SAVES = { method: 'PATCH', path: '/api/desktop/cortex' } as const
+const UPLOADS = { method: 'POST', path: '/api/desktop/cortex' } as const
+
+test('blocks, an emoji and pictures are written, and are there after leaving at once', async () => {
+  const { page, app, platform } = await signedInApp()
+  const stored = storedDocument(platform, HANDBOOK.slug)
+  const before = stored.markdown
+  await editDocument(page)
+
+  await page.keyboard.type('\n/head')
+  await page.getByRole('option', { name: 'Heading 1' }).waitFor()
+  await expectAccessible(page)
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.type('\nPhotos /emo\n')
+  await page.locator('[data-emoji-pos]:focus').press('Enter')
+  await page.keyboard.press('Enter')
+
+  await pastePictures(page, ['stage.png', 'stalls.png', 'balcony.png'])
+  await page.keyboard.type('From Monday')
+  await editorOf(page).locator('img[src^="data:image/png"]').nth(2).waitFor()
+  await page.keyboard.type('.')
+  await page.getByRole('button', { name: 'Calls', exact: true }).click()
+
+  await expect
+    .poll(() => stored.markdown.replace(/\(\/api\/attachments\/.+?\)/g, '()'))
+    .toBe(`${before}\n\n## Photos 😀\n\n![stage]()![stalls]()![balcony]()From Monday.`)
+  await page.getByRole('button', { name: 'Cortex', exact: true }).click()
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await editorOf(page).getByText('From Monday.').waitFor()
+
+  // An upload holds the page, but not the quit.
+  platform.faults.add({ kind: 'slow', ms: 60_000, ...UPLOADS })
+  await pastePictures(page, ['foyer.png'])
+  await page.getByText('Uploading picture…').waitFor()
+  await app.quit()
+})
+
+test('failed saves say why, and a colleague’s edit leads to a choice', async () => {
+  const { page, platform } = await signedInApp()
+  const stored = storedDocument(platform, HANDBOOK.slug)
+  await editDocument(page)
+
+  platform.faults.add({ kind: 'refuse', status: 403, code: 'forbidden', ...SAVES })
+  await page.keyboard.type(' One.')
+  await page.getByText("Couldn't save your changes.").waitFor()
+  platform.faults.add({ kind: 'drop', ...SAVES })
+  await page.keyboard.type(' Two.')
+  await page.getByText('may or may not have been saved').waitFor()
+  await expectAccessible(page)
+
+  platform.faults.clear()
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await page.getByTestId('cortex-doc-saved').waitFor()
+  expect(stored.markdown).toMatch(/One\. Two\.$/)
+
+  runCommand(`colleague-edits ${HANDBOOK.slug}`, platform)
+  await editorOf(page).press('Control+End')
+  await page.keyboard.type(' Three.')
+  await page.getByTestId('cortex-doc-conflict').waitFor()
+  expect(stored.markdown).toContain('Priya')
+
+  await page.getByRole('button', { name: 'Keep mine' }).click()
+  await page.getByTestId('cortex-doc-saved').waitFor()
+  expect(stored.markdown).toMatch(/One\. Two\. Three\.$/)
+})
+
+test('text that was typed before a crash comes back, and is saved', async () => {
+  const { page, platform, relaunch } = await signedInApp()
+  await editDocument(page)
+  platform.faults.add({ kind: 'drop', ...SAVES })
+  await page.keyboard.type(' Not lost.')
+  const keptText = () => page.evaluate(async () => (await vemra.tasks.keptBriefs())[0]?.text?.content)
+  await expect.poll(keptText).toContain('Not lost.')
+
+  const restarted = await relaunch()
+  await restarted.page.getByText('isn’t saved yet').waitFor()
+  platform.faults.clear()
+  await openDocument(restarted.page, HANDBOOK.places, HANDBOOK.title)
+  await editorOf(restarted.page).getByText('Not lost.').waitFor()
+  await expect.poll(() => storedDocument(platform, HANDBOOK.slug).markdown).toMatch(/Not lost\.$/)
+})
