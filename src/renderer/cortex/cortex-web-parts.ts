@@ -38,7 +38,7 @@ export type WebDocEditorProps = {
 export type WebMirrorSyncProps = {
   readonly slug: string
   readonly canSync: boolean
-  readonly onSynced: () => void
+  readonly onSynced?: () => void
   readonly onNeedsNewer: () => void
 }
 

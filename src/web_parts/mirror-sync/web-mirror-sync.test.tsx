@@ -23,7 +23,11 @@ test.each<[WebAnswer, string | RegExp, boolean]>([
   [synced('changed', 'disconnected_owner'), COPY.SYNC_NOW_DISCONNECTED_OWNER_TOAST, true],
   [synced('exploded'), new RegExp(`^${COPY.SYNC_NOW_FAILED_TOAST}`), false],
   [webJson(429, { retry_after_seconds: 12 }), COPY.syncNowRateLimitedLabel(12), false],
-  [webJson(409, { error: 'private_document_confirmation_required', userMessage: 'It is private.' }), 'It is private.', false],
+  [
+    webJson(409, { error: 'private_document_confirmation_required', userMessage: 'It is private.' }),
+    'It is private.',
+    false,
+  ],
   [{ kind: 'unreachable' }, COPY.SYNC_NOW_MAY_NOT_HAVE_RUN, false],
 ])('%j says %s, and reads the document again: %s', async (answer, toast, readsAgain) => {
   const { bridge, onSynced } = pressTwice()

@@ -78,7 +78,12 @@ test('a table is cut only beyond the cap, and another document starts over', asy
 })
 
 test('a carried tab needs no request, and a tab that fails turns the sheet into its text', async () => {
-  const tab = (tabNumber: number) => ({ tabNumber, rows: [[`cell ${tabNumber}`, 7, null]], totalRows: 1, totalColumns: 3 })
+  const tab = (tabNumber: number) => ({
+    tabNumber,
+    rows: [[`cell ${tabNumber}`, 7, null]],
+    totalRows: 1,
+    totalColumns: 3,
+  })
   const first = { ...tab(1), sheetNames: ['One', 'Two', 'Three'], tabCount: 3, tabs: [tab(2), { tabNumber: 3 }] }
   const sheetFetch = vi.fn(async (address: string) => Response.json(address.endsWith('=1') ? first : {}))
   render(bodyOf(SHEET, { sheetFetch }))
@@ -92,7 +97,8 @@ test('a carried tab needs no request, and a tab that fails turns the sheet into 
 test('a video gets one new address after each time that it loaded', async () => {
   let signed = 0
   const answer = () => new TextEncoder().encode(JSON.stringify({ url: `https://storage.example/${++signed}` }))
-  const viewerRead = async () => ({ kind: 'answer', status: 200, contentType: null, documentId: null, body: answer() }) as const
+  const viewerRead = async () =>
+    ({ kind: 'answer', status: 200, contentType: null, documentId: null, body: answer() }) as const
   fakeBridge({ cortex: { viewerRead } })
   render(bodyOf({ sourceMimeType: 'video/mp4' }))
   const player = () => screen.findByLabelText('Video: Plan')

@@ -42,7 +42,9 @@ export function CortexDocBody(props: CortexDocBodyProps) {
   const { branch, className, canDownloadSource = false, holdEditing = false, ...rest } = props
   const ctx = { ...rest, kind: branch.kind, canDownloadSource, holdEditing }
   return (
-    <div className={className}>{branch.missingOriginalKind ? <MissingOriginalBody ctx={ctx} /> : renderDocBody(ctx)}</div>
+    <div className={className}>
+      {branch.missingOriginalKind ? <MissingOriginalBody ctx={ctx} /> : renderDocBody(ctx)}
+    </div>
   )
 }
 
@@ -62,5 +64,7 @@ function ProseBody({ doc, emptyProseFallback }: DocBodyContext) {
 function EditableTextBody(ctx: DocBodyContext) {
   const { doc, kind, holdEditing } = ctx
   if (!isEditableViewerKind(kind) || doc.googleSyncState || doc.hasOriginal) return ProseBody(ctx)
-  return <TextBody key={doc.slug} doc={doc} holdEditing={holdEditing} fallback={<Skeleton className="h-24 max-w-3xl" />} />
+  return (
+    <TextBody key={doc.slug} doc={doc} holdEditing={holdEditing} fallback={<Skeleton className="h-24 max-w-3xl" />} />
+  )
 }

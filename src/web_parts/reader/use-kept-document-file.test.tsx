@@ -1,5 +1,5 @@
 import { act, render, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { test } from 'vitest'
 import { WorkspaceQueryProvider } from '../runtime/query/workspace-query-provider'
 import type { ReaderFetch } from './doc-body-context'
 import { sampleDocument } from './sample-document'
@@ -21,7 +21,9 @@ function Body({ confirmed = true, updatedAt = 'v1', fetchSource }: BodyProps & {
 function openReader(...answers: Response[]) {
   const fetchSource = async () => answers.shift() ?? new Response(null, { status: 500 })
   const reader = (props: BodyProps | null) => (
-    <WorkspaceQueryProvider workspaceId="w">{props && <Body {...props} fetchSource={fetchSource} />}</WorkspaceQueryProvider>
+    <WorkspaceQueryProvider workspaceId="w">
+      {props && <Body {...props} fetchSource={fetchSource} />}
+    </WorkspaceQueryProvider>
   )
   const { rerender } = render(reader({}))
   return {

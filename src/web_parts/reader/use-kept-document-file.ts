@@ -59,7 +59,10 @@ export function useKeptDocumentFile<Value>(
   const cache = useAppQueryCache()
   const [startMark] = useState(readsSettled)
   const version = useVersionAtOpening(doc)
-  const key = useMemo(() => queryKeys.documentFiles.source(cache.workspaceId, doc.id, version), [cache, doc.id, version])
+  const key = useMemo(
+    () => queryKeys.documentFiles.source(cache.workspaceId, doc.id, version),
+    [cache, doc.id, version],
+  )
   const { data, error, isFetching, refetch } = useAppQuery({
     queryKey: key,
     queryFn: ({ signal }) => download(doc, fetchSource, read, signal),

@@ -25,7 +25,11 @@ type ViewerNoteProps = { readonly role?: 'status' | 'alert'; readonly size?: str
 export function ViewerNote({ role = 'status', size = 'h-64', children }: ViewerNoteProps) {
   return (
     // The key makes a new element of an alert, which is announced more reliably than a changed role.
-    <p key={role} role={role} className={cx('grid place-items-center rounded-card bg-subtle p-6 text-center text-secondary', size)}>
+    <p
+      key={role}
+      role={role}
+      className={cx('grid place-items-center rounded-card bg-subtle p-6 text-center text-secondary', size)}
+    >
       {children}
     </p>
   )

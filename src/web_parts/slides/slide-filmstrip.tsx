@@ -34,7 +34,11 @@ export function SlideFilmstrip(props: SlideFilmstripProps) {
   const isReview = variant === 'review'
   const verticalSize = isReview ? 'w-40' : 'size-full'
   return (
-    <div data-orientation={orientation} data-variant={variant} className={cx('flex flex-col', isVertical ? verticalSize : 'w-full')}>
+    <div
+      data-orientation={orientation}
+      data-variant={variant}
+      className={cx('flex flex-col', isVertical ? verticalSize : 'w-full')}
+    >
       {isReview && <ReviewHeader {...{ selectedIndex, onSelect }} last={slidePreviews.length - 1} />}
       <ol
         aria-label={CANVAS_COPY.slidesLabel}
@@ -121,7 +125,12 @@ function Tile({ isVertical, attention, onSelect, ...thumbnail }: TileProps) {
       <span className="grid justify-items-start gap-0.5 whitespace-nowrap empty:hidden">
         {isReview && isVertical && name}
         {attention > 0 && (
-          <span className={cx('tone-amber flex items-center gap-1 rounded-full px-1.5', !isVertical && 'absolute top-1 right-1')}>
+          <span
+            className={cx(
+              'tone-amber flex items-center gap-1 rounded-full px-1.5',
+              !isVertical && 'absolute top-1 right-1',
+            )}
+          >
             <StripIcon icon={CircleAlert} size={12} />
             {attention}
           </span>

@@ -26,7 +26,8 @@ type SlideStageProps = {
 export function SlideStage(props: SlideStageProps) {
   const { preview, ratio = 16 / 9, fitBox = false, zoom, failedThumbnailUrls, className, children } = props
   const { areaRef, box, area } = useMeasuredSlideFit(fitBox, ratio)
-  const style = box && area ? { ...box, transform: zoom && zoomed(zoom, box, area) } : { width: '100%', aspectRatio: ratio }
+  const style =
+    box && area ? { ...box, transform: zoom && zoomed(zoom, box, area) } : { width: '100%', aspectRatio: ratio }
   return (
     <div ref={areaRef} className={cx('relative', fitBox && 'size-full', zoom && 'overflow-clip')}>
       <div style={style} className={cx('origin-top-left', fitBox ? 'absolute inset-0 m-auto' : 'relative', className)}>

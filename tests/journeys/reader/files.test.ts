@@ -9,8 +9,8 @@ import { signInAs } from '../sign-in-as'
 import { signedOutApp } from '../signed-in-app'
 import { currentSlide, FILES, openSibling, renderedPage } from './open-file'
 
-/** Tomasz has only one workspace, whose id the app never learns. */
-async function appOf(person: Person = PEOPLE.tomasz) {
+/** Priya has only one workspace, whose id the app never learns. */
+async function appOf(person: Person = PEOPLE.priya) {
   const launched = await signedOutApp()
   await signInAs(launched.page, person)
   return launched
@@ -99,7 +99,13 @@ test('Google documents, sheets and decks are read and synced', async () => {
 
 test('a video plays past an expired address, and a page link shows and opens its page', async () => {
   const { page, platform } = await appOf()
-  platform.faults.add({ kind: 'refuse', status: 400, code: 'link_expired', path: '/storage/v1/object/sign/cortex', times: 1 })
+  platform.faults.add({
+    kind: 'refuse',
+    status: 400,
+    code: 'link_expired',
+    path: '/storage/v1/object/sign/cortex',
+    times: 1,
+  })
   await openDocument(page, ['Company', 'Onboarding'], 'Studio tour')
   await page.waitForFunction(() => (document.querySelector('video')?.readyState ?? 0) > 0)
   await page.locator('video').press('Space')

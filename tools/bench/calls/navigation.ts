@@ -1,4 +1,3 @@
-import type { Page } from 'playwright-core'
 import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { type Figure, median } from '../figure'

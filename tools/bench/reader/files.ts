@@ -42,9 +42,24 @@ export async function measure(): Promise<Figure[]> {
     const keyInHuge = await measureSearch(page, platform, SEATS_IN_20_MB)
     return [
       { name: 'First of 300 pages', unit: 'ms', value: long.openMs, baseline: { name: 'of 3', value: short.openMs } },
-      { name: 'Canvases for 300 pages', unit: 'times', value: long.canvases, baseline: { name: 'for 3', value: short.canvases } },
-      { name: 'Memory after twenty PDFs', unit: 'MB', value: memoryAfterTwenty, baseline: { name: 'after one', value: memoryAfterOne } },
-      { name: 'A key in the search of 20 MB', unit: 'ms', value: keyInHuge, baseline: { name: '500 rows', value: keyAtCap } },
+      {
+        name: 'Canvases for 300 pages',
+        unit: 'times',
+        value: long.canvases,
+        baseline: { name: 'for 3', value: short.canvases },
+      },
+      {
+        name: 'Memory after twenty PDFs',
+        unit: 'MB',
+        value: memoryAfterTwenty,
+        baseline: { name: 'after one', value: memoryAfterOne },
+      },
+      {
+        name: 'A key in the search of 20 MB',
+        unit: 'ms',
+        value: keyInHuge,
+        baseline: { name: '500 rows', value: keyAtCap },
+      },
     ]
   } finally {
     await stop()
@@ -76,5 +91,6 @@ async function measureSearch(page: Page, platform: Platform, seats: number): Pro
 
 function replaceFile(platform: Platform, slug: string, bytes: Buffer) {
   const { source } = storedDocument(platform, slug)
-  if (source.kind === 'file' && source.storagePath) cortexStore(platform).files.set(source.storagePath, { token: '', bytes })
+  if (source.kind === 'file' && source.storagePath)
+    cortexStore(platform).files.set(source.storagePath, { token: '', bytes })
 }

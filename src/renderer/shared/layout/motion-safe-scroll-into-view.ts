@@ -3,5 +3,8 @@ export function motionSafeScrollIntoView(
   element: Element | null | undefined,
   { block }: Pick<ScrollIntoViewOptions, 'block'>,
 ): void {
-  element?.scrollIntoView({ block, behavior: matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth' })
+  element?.scrollIntoView({
+    block,
+    behavior: matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth',
+  })
 }

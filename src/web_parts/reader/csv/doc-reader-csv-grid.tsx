@@ -39,7 +39,8 @@ type CsvGridProps = {
 /** A table that scrolls both ways under its header. A cell of more than two lines opens with a click. */
 export const DocReaderCsvGrid = memo(function DocReaderCsvGrid(props: CsvGridProps) {
   const { tableId, header, rows, visibleIndices, capped, filtering, variant = 'csv', emptyBodyMessage } = props
-  const { setScrollEl, truncated, pinned, showEdgeFade, handleScroll, remeasureCell } = useCsvGridMetrics(visibleIndices)
+  const { setScrollEl, truncated, pinned, showEdgeFade, handleScroll, remeasureCell } =
+    useCsvGridMetrics(visibleIndices)
   const [expanded, setExpanded] = useState<CellSets>(new Map())
   const onToggleCell = useCallback<ToggleCell>(
     (row, column, wasExpanded) => {
@@ -85,7 +86,10 @@ export const DocReaderCsvGrid = memo(function DocReaderCsvGrid(props: CsvGridPro
         </table>
       </section>
       {showEdgeFade && (
-        <div aria-hidden className="pointer-events-none absolute inset-y-0 right-0 z-4 w-8 bg-linear-to-l from-primary/8" />
+        <div
+          aria-hidden
+          className="pointer-events-none absolute inset-y-0 right-0 z-4 w-8 bg-linear-to-l from-primary/8"
+        />
       )}
     </div>
   )
@@ -99,7 +103,13 @@ function HeaderRow({ header, pinned, variant }: { header: readonly string[]; pin
       <tr>
         <th
           scope="col"
-          className={cx(CELL, HEAD_CELL, 'z-3 w-14 min-w-14', variant === 'spreadsheet' && COLUMN_RULE, pinned && PINNED_NUMBER)}
+          className={cx(
+            CELL,
+            HEAD_CELL,
+            'z-3 w-14 min-w-14',
+            variant === 'spreadsheet' && COLUMN_RULE,
+            pinned && PINNED_NUMBER,
+          )}
         >
           <span className="sr-only">{CSV_ROW_NUMBER_HEADER}</span>
         </th>
@@ -138,7 +148,12 @@ const CsvGridRow = memo(function CsvGridRow(props: CsvGridRowProps) {
     <tr className="bg-surface hover:bg-subtle">
       <th
         scope="row"
-        className={cx(cellClass, NUMBER_COLUMN, isSheet ? 'bg-subtle' : 'bg-inherit', pinned && cx(PINNED_NUMBER, 'z-1'))}
+        className={cx(
+          cellClass,
+          NUMBER_COLUMN,
+          isSheet ? 'bg-subtle' : 'bg-inherit',
+          pinned && cx(PINNED_NUMBER, 'z-1'),
+        )}
       >
         {sourceIndex + 1}
       </th>
@@ -151,7 +166,11 @@ const CsvGridRow = memo(function CsvGridRow(props: CsvGridRowProps) {
             data-csv-row={sourceIndex}
             data-csv-col={column}
             data-csv-clamp={isExpanded ? undefined : ''}
-            className={cx('wrap-anywhere max-w-80 whitespace-pre-line', isExpanded ? 'block' : 'line-clamp-2', isNumber && 'ml-auto')}
+            className={cx(
+              'wrap-anywhere max-w-80 whitespace-pre-line',
+              isExpanded ? 'block' : 'line-clamp-2',
+              isNumber && 'ml-auto',
+            )}
           >
             {text}
           </span>
@@ -160,7 +179,12 @@ const CsvGridRow = memo(function CsvGridRow(props: CsvGridRowProps) {
           <td
             // biome-ignore lint/suspicious/noArrayIndexKey: a column is its position.
             key={column}
-            className={cx(cellClass, 'tabular-nums', isNumber && 'text-right', pinned && column === 0 && cx(PINNED_FIRST, 'z-1 bg-inherit'))}
+            className={cx(
+              cellClass,
+              'tabular-nums',
+              isNumber && 'text-right',
+              pinned && column === 0 && cx(PINNED_FIRST, 'z-1 bg-inherit'),
+            )}
           >
             {isTruncated ? (
               <button

@@ -73,7 +73,11 @@ export function CortexSlideDeck(props: CortexSlideDeckProps) {
         <div className="relative w-44 shrink-0 border-border border-r">
           {/* Laid over the rail, so that the stage alone decides the height. */}
           <div ref={railRef} className="absolute inset-0">
-            <SlideFilmstrip {...{ slidePreviews, selectedIndex, onSelect }} attentionBySlide={NO_ATTENTION} variant="viewer" />
+            <SlideFilmstrip
+              {...{ slidePreviews, selectedIndex, onSelect }}
+              attentionBySlide={NO_ATTENTION}
+              variant="viewer"
+            />
           </div>
         </div>
         <div className="min-w-0 flex-1 bg-subtle px-6 pt-6 pb-2">
@@ -81,7 +85,12 @@ export function CortexSlideDeck(props: CortexSlideDeckProps) {
             <SlideStage preview={stagePreview} ratio={aspect} fitBox className="shadow-card" />
           </div>
           <div className="mt-2 flex items-center justify-center gap-1">
-            <ToolbarButton label={SLIDES_PREV_LABEL} icon={ChevronLeft} disabled={selectedIndex <= 0} onClick={() => step(-1)} />
+            <ToolbarButton
+              label={SLIDES_PREV_LABEL}
+              icon={ChevronLeft}
+              disabled={selectedIndex <= 0}
+              onClick={() => step(-1)}
+            />
             <span aria-hidden className="min-w-18 text-center text-secondary tabular-nums">
               {slidesCounterLabel(selectedIndex + 1, realTotal)}
             </span>

@@ -115,7 +115,12 @@ export function createConnectorSlides({ slug, fetcher, cache, onUnavailable, now
   async function readPictures(ids: readonly string[], signal: AbortSignal): Promise<boolean> {
     for (const id of ids) askedAt.set(id, now())
     mark(ids, () => ({ status: 'loading' }))
-    const answer = await read(slidesThumbnailsHref(slug, ids), picturesSchema, 'cortex.reader.slides_thumbnails', signal)
+    const answer = await read(
+      slidesThumbnailsHref(slug, ids),
+      picturesSchema,
+      'cortex.reader.slides_thumbnails',
+      signal,
+    )
     if (signal.aborted) return false
 
     for (const id of ids) {

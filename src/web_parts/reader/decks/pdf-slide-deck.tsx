@@ -84,7 +84,11 @@ function RasterizedDeck({ doc, pdf, intrinsicWidth, intrinsicHeight, rasterize }
   const stage = usePagePictures({ pdf, rasterize, width: STAGE_TARGET_WIDTH, wanted: forStage, keepsOthers: false })
   const rail = usePagePictures({ pdf, rasterize, width: THUMB_TARGET_WIDTH, wanted: forRail, keepsOthers: true })
 
-  const previewOf = (index: number, picture?: SlidePicture) => ({ slideId: `page-${index + 1}`, tokens: [], ...picture })
+  const previewOf = (index: number, picture?: SlidePicture) => ({
+    slideId: `page-${index + 1}`,
+    tokens: [],
+    ...picture,
+  })
   return (
     <CortexSlideDeck
       slidePreviews={Array.from({ length: total }, (_, index) => previewOf(index, rail(index)))}
@@ -115,7 +119,9 @@ function usePagePictures({ pdf, rasterize, width, wanted, keepsOthers }: PagePic
   const [pictures, setPictures] = useState<ReadonlyMap<number, SlidePicture>>(new Map())
   const next = wanted.find((index) => !pictures.has(index))
   const add = useEffectEvent((index: number, picture: SlidePicture) => {
-    setPictures((before) => new Map([...before].filter(([at]) => keepsOthers || wanted.includes(at))).set(index, picture))
+    setPictures((before) =>
+      new Map([...before].filter(([at]) => keepsOthers || wanted.includes(at))).set(index, picture),
+    )
   })
 
   useEffect(() => {

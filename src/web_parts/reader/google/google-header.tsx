@@ -1,7 +1,12 @@
 import type { ReactNode } from 'react'
 import { viewerIcon } from '../../../renderer/shared/cortex/cortex-icons'
 import { CortexIcon } from '../../../renderer/shared/icons/cortex-icon'
-import { GOOGLE_KIND_LABEL, GOOGLE_OPEN_LABEL, type GoogleKind, googleTextFallbackNotice } from '../../editor/viewer/google-copy'
+import {
+  GOOGLE_KIND_LABEL,
+  GOOGLE_OPEN_LABEL,
+  type GoogleKind,
+  googleTextFallbackNotice,
+} from '../../editor/viewer/google-copy'
 import type { BodyProps } from '../doc-body-context'
 import { ReadOnlyTextBody } from '../read-only-text-body'
 import type { DocReaderView } from '../reader-view'

@@ -143,7 +143,12 @@ function SheetTabBar({ sheetNames, activeIndex, panelId, tabId, onSelect }: Shee
   }
 
   return (
-    <div role="tablist" aria-label={SHEET_TABS_LABEL} onKeyDown={onKeyDown} className="flex gap-1 overflow-x-auto bg-subtle p-1">
+    <div
+      role="tablist"
+      aria-label={SHEET_TABS_LABEL}
+      onKeyDown={onKeyDown}
+      className="flex gap-1 overflow-x-auto bg-subtle p-1"
+    >
       {sheetNames.map((name, index) => (
         <button
           key={tabId(index)}

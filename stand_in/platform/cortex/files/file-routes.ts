@@ -6,10 +6,10 @@ import type { PlatformState } from '../../state'
 import { cortexStore } from '../cortex-store'
 import type { StoredDocument } from '../create-library'
 import { canDownload, fileKindOf } from '../document-answer'
+import { SAMPLE_FILES } from './sample-files'
 import { type FileContent, signedFiles } from './signed-files'
 import { drawFloorPlan, writeDocx } from './write-files'
 import { writePdf } from './write-pdf'
-import { SAMPLE_FILES } from './sample-files'
 
 export type DocumentAction = (document: StoredDocument, request: ProductRequest) => Answer
 
@@ -55,7 +55,8 @@ function originalOf(state: PlatformState, document: StoredDocument): FileContent
   const { source } = document
   if (source.kind !== 'file' || source.storagePath === null) return null
   const { files } = cortexStore(state)
-  const bytes = files.get(source.storagePath)?.bytes ?? SAMPLE_FILES[basename(source.storagePath)]?.() ?? writeOriginal(document)
+  const bytes =
+    files.get(source.storagePath)?.bytes ?? SAMPLE_FILES[basename(source.storagePath)]?.() ?? writeOriginal(document)
   if (!files.has(source.storagePath)) files.set(source.storagePath, { token: '', bytes })
   return { bytes, mimeType: source.mimeType }
 }

@@ -47,7 +47,10 @@ export const SHEET: Readonly<Record<string, readonly (readonly string[])[]>> = {
   ],
   Hours: [
     ['Bid', ...WEEKS],
-    ...Array.from({ length: 240 }, (_, bid) => [`Bid ${bid + 1}`, ...WEEKS.map((_, week) => `${(bid * 7 + week * 3) % 13}`)]),
+    ...Array.from({ length: 240 }, (_, bid) => [
+      `Bid ${bid + 1}`,
+      ...WEEKS.map((_, week) => `${(bid * 7 + week * 3) % 13}`),
+    ]),
   ],
   'Next year': [],
 }

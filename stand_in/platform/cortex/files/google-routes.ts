@@ -38,7 +38,9 @@ export function googleRoutes(state: PlatformState): ProductRoute[] {
       const asked = query.get('ids')?.split(',') ?? []
       const addressOf = (id: string) =>
         signedFiles(state).sign({ bytes: drawSlide(SLIDE_IDS.indexOf(id)), mimeType: 'image/png' }, GOOGLE_PICTURES)
-      const thumbnails = Object.fromEntries(asked.filter((id) => SLIDE_IDS.includes(id)).map((id) => [id, addressOf(id)]))
+      const thumbnails = Object.fromEntries(
+        asked.filter((id) => SLIDE_IDS.includes(id)).map((id) => [id, addressOf(id)]),
+      )
       return json({ thumbnails, failed: asked.filter((id) => !SLIDE_IDS.includes(id)) })
     }),
     { method: 'POST', path: '/api/desktop/cortex/documents/:slug/sync', answer: (request) => sync(state, request) },

@@ -32,7 +32,10 @@ export function pictureRoutes(state: PlatformState): ProductRoute[] {
         const owner = ownerOf(request)
         if (!owner) return refuse(404, 'not_found')
         const { file } = request.params
-        const picture = file === FLOOR_PLAN_FILE || file === GUIDELINES_PICTURE_FILE ? floorPlan(state) : pastedPictures(state).get(`${owner.id}/${file}`)
+        const picture =
+          file === FLOOR_PLAN_FILE || file === GUIDELINES_PICTURE_FILE
+            ? floorPlan(state)
+            : pastedPictures(state).get(`${owner.id}/${file}`)
         return picture ? empty(302, { location: signedFiles(state).sign(picture) }) : refuse(404, 'not_found')
       },
     },

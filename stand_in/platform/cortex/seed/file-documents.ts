@@ -38,7 +38,15 @@ Keep the side walls within 25 metres of each other, so that their reflections ar
 | Symphony | 10 m³ |`,
     google('document', 'tidewell-hall-guidelines'),
   ),
-  doc('Architect’s comments', 'The canopy may hang no lower than nine metres.', google('document', 'architect-comments')),
+  doc(
+    'Architect’s comments',
+    'The canopy may hang no lower than nine metres.',
+    google('document', 'architect-comments'),
+  ),
   doc('Fee review', 'Fees by work stage, and where we ran over.', google('presentation', 'tidewell-fee-review')),
-  doc('Twenty years in pictures', 'Every room that we have worked on.', google('presentation', 'tidewell-twenty-years')),
+  doc(
+    'Twenty years in pictures',
+    'Every room that we have worked on.',
+    google('presentation', 'tidewell-twenty-years'),
+  ),
 ])
