@@ -7,7 +7,7 @@ import { openDocument } from '../documents/open-document'
 import { expectAccessible } from '../expect-accessible'
 import { signInAs } from '../sign-in-as'
 import { signedOutApp } from '../signed-in-app'
-import { currentSlide, FILES, openSibling, renderedPage } from './open-file'
+import { currentSlide, FILES, openElsewhere, openSibling, renderedPage } from './open-file'
 
 /** Priya has only one workspace, whose id the app never learns. */
 async function appOf(person: Person = PEOPLE.priya) {
@@ -17,7 +17,7 @@ async function appOf(person: Person = PEOPLE.priya) {
 }
 
 test('PDFs are paged, zoomed and downloaded, a scan is not blank, and a table is searched', async () => {
-  const { page, app } = await appOf()
+  const { page, app, platform } = await appOf()
   await openDocument(page, FILES, 'Noise logbook')
   await renderedPage(page, 1).waitFor()
   await renderedPage(page, 2).waitFor() // Below the window's edge.
@@ -38,6 +38,9 @@ test('PDFs are paged, zoomed and downloaded, a scan is not blank, and a table is
   await page.getByText('The original is saved.').waitFor()
   expect(readFileSync(filePath, 'latin1')).toContain('Night 300')
 
+  // The report is left while it loads, and must not show in the scan's place.
+  platform.faults.add({ kind: 'slow', ms: 500, path: '/api/desktop/cortex/documents/measurement-report/source' })
+  await openSibling(page, 'Measurement report')
   await openSibling(page, 'Level recorder strip')
   const darkShare = await renderedPage(page, 1).evaluate((canvas: HTMLCanvasElement) => {
     const pixels = canvas.getContext('2d')?.getImageData(0, 0, canvas.width, canvas.height).data ?? []
@@ -45,6 +48,7 @@ test('PDFs are paged, zoomed and downloaded, a scan is not blank, and a table is
   })
   expect(darkShare).toBeGreaterThan(0.002)
   expect(darkShare).toBeLessThan(0.1)
+  await page.getByRole('img', { name: 'Page 1 of 1' }).waitFor()
 
   await openSibling(page, 'Damaged datasheet')
   await page.getByText("Couldn't show this PDF").waitFor()
@@ -84,10 +88,10 @@ test('Google documents, sheets and decks are read and synced', async () => {
   await stepThroughDeck()
   await openSibling(page, 'Twenty years in pictures')
   await page.getByText('Every room that we have worked on.').waitFor()
-  await openDocument(page, ['Company', 'Templates'], 'Client presentation')
+  await openElsewhere(page, ['Company', 'Templates'], 'Client presentation')
   await stepThroughDeck()
 
-  await openDocument(page, ['Marketing', 'Tenders'], 'Tender pipeline')
+  await openElsewhere(page, ['Marketing', 'Tenders'], 'Tender pipeline')
   await page.getByRole('tab', { name: 'Open' }).press('ArrowLeft')
   await page.getByText('This sheet is empty.').waitFor()
   await page.keyboard.press('ArrowLeft')
@@ -111,7 +115,7 @@ test('a video plays past an expired address, and a page link shows and opens its
   await page.locator('video').press('Space')
   await page.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0)
 
-  await openDocument(page, ['Company', 'Know-how'], 'Balcony study')
+  await openElsewhere(page, ['Company', 'Know-how'], 'Balcony study')
   await page.getByRole('link', { name: 'Echo notes' }).first().click()
   await headingOf(page, 'Echo notes').waitFor()
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { headingOf } from '../cortex/open-cortex'
-import { rowOf } from '../documents/open-document'
+import { openDocument, rowOf } from '../documents/open-document'
 
 export const FILES = ['Company', 'Reports and data']
 
@@ -9,6 +9,12 @@ export async function openSibling(page: Page, title: string) {
   await backToFolder(page)
   await rowOf(page, title).click()
   await headingOf(page, title).waitFor()
+}
+
+/** From a document's page to a document in other places. */
+export async function openElsewhere(page: Page, places: readonly string[], title: string) {
+  await page.getByRole('navigation', { name: 'Breadcrumb' }).getByRole('button').first().click()
+  await openDocument(page, places, title)
 }
 
 export const backToFolder = (page: Page) =>

@@ -62,7 +62,7 @@ export const DocReaderCsvGrid = memo(function DocReaderCsvGrid(props: CsvGridPro
         style={{ maxHeight: CSV_GRID_MAX_HEIGHT }}
         className="relative overflow-auto -outline-offset-2"
       >
-        <table id={tableId} className="w-max min-w-full border-separate border-spacing-0">
+        <table id={tableId} className="w-max min-w-full border-separate border-spacing-0 shadow-[0_1px_var(--border)]">
           <HeaderRow {...{ header, pinned, variant }} />
           <tbody>
             {visibleIndices.length === 0 && emptyMessage && (
