@@ -25,7 +25,7 @@ export const PICTURES: readonly Picture[] = [
     async show(page, _app, platform) {
       await openBrief(page, 'Harbour Hall', 'Main hall')
       runCommand('colleague-edits-brief Main hall', platform)
-      await typeAtEnd(page, 'The organ builder agrees.')
+      await typeAtEnd(page, ' The organ builder agrees.')
       await page.getByRole('button', { name: 'Keep mine' }).waitFor()
     },
   },

@@ -10,6 +10,8 @@ export const BRIEF_COPY = {
   unwritten: 'Nobody has written this brief yet.',
   save: 'Save',
   nothingToSave: 'No changes to save',
+  savingPaused: 'Saving is paused until you choose a version',
+  tooLong: 'The brief is too long to save',
 
   // The edited line
   saving: 'Saving…',

@@ -44,6 +44,7 @@ type BriefPageProps = {
 /** The page of every brief: title, edited line, History, Save, text. */
 export function BriefPage(props: BriefPageProps) {
   const { canEdit, draft, editor } = props
+  const isPaused = Boolean(props.notice)
   const [isHistoryOpen, setHistoryOpen] = useState(false)
 
   function showRestored(brief: RestoredBrief) {
@@ -67,7 +68,7 @@ export function BriefPage(props: BriefPageProps) {
             <FoundationButton
               aria-label={BRIEF_COPY.save}
               busy={draft.saving}
-              disabledReason={draft.isDirty ? null : BRIEF_COPY.nothingToSave}
+              disabledReason={whyNotSave(draft, isPaused)}
               onClick={() => props.onSave()}
             >
               {BRIEF_COPY.save}
@@ -76,7 +77,7 @@ export function BriefPage(props: BriefPageProps) {
         </div>
       </div>
       {props.notice}
-      <BriefSaveMessage content={draft.content} error={draft.error} suppressError={Boolean(props.notice)} />
+      <BriefSaveMessage content={draft.content} error={draft.error} suppressError={isPaused} />
       {!canEdit && draft.content.trim() === '' ? (
         <p className="mt-5 text-muted">{BRIEF_COPY.unwritten}</p>
       ) : (
@@ -92,6 +93,12 @@ export function BriefPage(props: BriefPageProps) {
       />
     </div>
   )
+}
+
+function whyNotSave({ isDirty, overCap }: BriefDraft, isPaused: boolean): string | null {
+  if (isPaused) return BRIEF_COPY.savingPaused
+  if (overCap) return BRIEF_COPY.tooLong
+  return isDirty ? null : BRIEF_COPY.nothingToSave
 }
 
 function BriefEditorSurface({ editor, overCap }: { editor: Editor | null; overCap: boolean }) {

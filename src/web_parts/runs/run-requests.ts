@@ -46,8 +46,10 @@ export const defaultDispatcher: RunDispatcher = async (agentId, targetSpaceId) =
     body: JSON.stringify({ source: 'agent_admin', reason: 'manual_run', ...(targetSpaceId && { targetSpaceId }) }),
   })
   const { ok, status } = response
-  return ok ? { ok, status } : { ok, status, error: codeFrom(await response.json().catch(() => null)) }
+  return ok ? { ok, status } : { ok, status, error: await readRefusalCode(response) }
 }
+
+const readRefusalCode = async (response: Response) => codeFrom(await response.json().catch(() => null))
 
 export const defaultFetcher: RunFetcher = async (agentId, query) => {
   const search = new URLSearchParams(QUERY_KEYS.flatMap((key) => (query[key] ? [[key, String(query[key])]] : [])))

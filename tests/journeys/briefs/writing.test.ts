@@ -76,8 +76,7 @@ test('a first text survives a refusal, a lost connection and a killed app', asyn
   await expect.poll(keptText).toBe('Bid only where we can win.')
 
   const restarted = (await relaunch()).page
-  await restarted.getByRole('button', { name: 'Tasks', exact: true }).click()
-  await showTab(restarted, 'Brief')
+  await openBrief(restarted, 'Tenders')
   await briefEditor(restarted).getByText('Bid only where we can win.').waitFor()
   platform.faults.clear()
   await typeAtEnd(restarted, ' Then win.')

@@ -67,7 +67,7 @@ function StepList(props: ItemsProps) {
       )}
       <ol className="grid grid-cols-1 gap-1.5">
         {rows.map((item) => (
-          <StepRow key={item.key} item={item} isActive={item.key === activeKey} />
+          <StepRowFromItem key={item.key} item={item} isActive={item.key === activeKey} />
         ))}
       </ol>
     </>
@@ -95,7 +95,7 @@ function ProgressBar({ items, totalSteps = 0, status, isLiveStopped }: ItemsProp
   )
 }
 
-function StepRow({ item, isActive }: { item: TimelineItem; isActive: boolean }) {
+function StepRowFromItem({ item, isActive }: { item: TimelineItem; isActive: boolean }) {
   if (item.kind === 'overflow') {
     return <li className="ps-7 text-muted type-caption">{TIMELINE_COPY.stepsDropped(item.dropped)}</li>
   }
