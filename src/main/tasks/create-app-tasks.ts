@@ -42,5 +42,9 @@ export function createAppTasks({ backend, auth, mainWindow, webPages }: Shell) {
 }
 
 function createAttachmentPicker(log: Log) {
-  return createFilePicker(log, { title: 'Attach a file', maxBytes: ATTACHMENT_MAX_BYTES, event: 'tasks.attachment_unreadable' })
+  return createFilePicker(log, {
+    title: 'Attach a file',
+    maxBytes: ATTACHMENT_MAX_BYTES,
+    event: 'tasks.attachment_unreadable',
+  })
 }

@@ -7,7 +7,11 @@ import { createBriefMentions } from './briefs/create-brief-mentions'
 import { createTaskBriefs } from './briefs/create-task-briefs'
 import { CONNECTION_CHANGING_ROUTES, createTaskConnections } from './connections/create-task-connections'
 import { createTaskShare, SHARE_CHANGING_ROUTES } from './connections/create-task-share'
-import { ATTACHMENT_CHANGING_ROUTES, type AttachmentDeps, createTaskAttachments } from './conversation/create-task-attachments'
+import {
+  ATTACHMENT_CHANGING_ROUTES,
+  type AttachmentDeps,
+  createTaskAttachments,
+} from './conversation/create-task-attachments'
 import { CONVERSATION_CHANGING_ROUTES, createTaskConversation } from './conversation/create-task-conversation'
 import { createTaskDetail, DETAIL_CHANGING_ROUTES } from './detail/create-task-detail'
 import { createTaskFields, FIELD_CHANGING_ROUTES } from './detail/create-task-fields'

@@ -40,7 +40,9 @@ type SentEvent = z.infer<typeof sentEventSchema>
 export const commentsSchema = z
   .object({ comments: sentCommentSchema.array() })
   .transform(({ comments }) => threadComments(comments))
-export const activitySchema = z.object({ events: sentEventSchema.array() }).transform(({ events }) => toActivity(events))
+export const activitySchema = z
+  .object({ events: sentEventSchema.array() })
+  .transform(({ events }) => toActivity(events))
 export const reactionsSchema = z
   .object({ reactions: z.record(z.string(), groupSchema.array()) })
   .transform(({ reactions }) => reactions)
@@ -51,7 +53,9 @@ function threadComments(comments: readonly SentComment[]): TaskComment[] {
   const externalKey = ({ externalSource }: SentComment, id: string | null) => JSON.stringify([externalSource, id])
   const byId = new Map(comments.map((comment) => [comment.id, comment]))
   const byExternalId = new Map(
-    comments.filter(({ externalId }) => externalId).map((comment) => [externalKey(comment, comment.externalId), comment]),
+    comments
+      .filter(({ externalId }) => externalId)
+      .map((comment) => [externalKey(comment, comment.externalId), comment]),
   )
 
   function parentOf(comment: SentComment) {

@@ -3,8 +3,7 @@ import type { Refusal } from '../../../bridge/service-answer'
 import { logged } from '../edits/save-failure'
 
 export type PartState<Data> =
-  | { readonly status: 'loading' | 'not-available' | 'failed' }
-  | { readonly status: 'ready'; readonly data: Data }
+  { readonly status: 'loading' | 'not-available' | 'failed' } | { readonly status: 'ready'; readonly data: Data }
 
 type PartAnswer<Data> = { readonly status: 'ok'; readonly data: Data } | Refusal
 

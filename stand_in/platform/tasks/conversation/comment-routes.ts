@@ -142,13 +142,14 @@ export function commentRoutes(state: PlatformState): ProductRoute[] {
 }
 
 function groupsOf(reactions: readonly Reaction[], viewerId: string) {
-  const byComment = [...Map.groupBy(reactions, ({ commentId }) => commentId)].map(([commentId, ofComment]) => [
-    commentId,
-    [...Map.groupBy(ofComment, ({ emoji }) => emoji)].map(([emoji, group]) => ({
-      emoji,
-      count: group.length,
-      reactedByViewer: group.some(({ userId }) => userId === viewerId),
-    })),
-  ])
-  return Object.fromEntries(byComment)
+  const byComment: Record<string, { emoji: string; count: number; reactedByViewer: boolean }[]> = {}
+  for (const { commentId, emoji, userId } of reactions) {
+    const groups = byComment[commentId] ?? []
+    byComment[commentId] = groups
+    const group = groups.find((one) => one.emoji === emoji) ?? { emoji, count: 0, reactedByViewer: false }
+    if (group.count === 0) groups.push(group)
+    group.count += 1
+    group.reactedByViewer ||= userId === viewerId
+  }
+  return byComment
 }

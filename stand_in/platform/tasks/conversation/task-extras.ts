@@ -1,10 +1,10 @@
 // What hangs on a task without showing in a view. It is kept apart, so that it doesn't move a list's change mark.
 import type { RepeatRule } from '../../../../src/bridge/tasks/task-detail'
-import { type Answer, type ProductRequest } from '../../route'
+import type { Answer, ProductRequest } from '../../route'
 import { defineStore, type PlatformState } from '../../state'
+import { seedExtras } from '../seed/seed-extras'
 import { ISSUE_NOT_FOUND, withTask } from '../task-access'
 import type { StoredTask, WorkspaceTasks } from '../task-model'
-import { seedExtras } from '../seed/seed-extras'
 
 /** As the API sends it. */
 export type Comment = {
@@ -80,5 +80,13 @@ export function withExtras(
 }
 
 function noExtras(): TaskExtras {
-  return { comments: [], reactions: [], pinnedId: null, attachments: [], followers: new Set(), shares: [], repeat: null }
+  return {
+    comments: [],
+    reactions: [],
+    pinnedId: null,
+    attachments: [],
+    followers: new Set(),
+    shares: [],
+    repeat: null,
+  }
 }

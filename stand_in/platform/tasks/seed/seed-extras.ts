@@ -58,7 +58,13 @@ export function seedExtras(state: PlatformState, { of, links }: ExtrasStore) {
     extras.pinnedId = access.id
     extras.reactions = [reaction(found, '👍', maren), reaction(found, '👍', idris), reaction(plan, '👀', elena)]
     extras.attachments = [
-      { id: stableId('attachment', 'sheet'), kind: 'file', fileName: 'Rows 14 to 16.csv', sizeBytes: MEASUREMENTS.length, path: sheet },
+      {
+        id: stableId('attachment', 'sheet'),
+        kind: 'file',
+        fileName: 'Rows 14 to 16.csv',
+        sizeBytes: MEASUREMENTS.length,
+        path: sheet,
+      },
       { id: stableId('attachment', 'link'), kind: 'url', url: 'https://harbour-hall.example.com/seating' },
     ]
     extras.followers.add(idris.id).add(noor.id)
@@ -69,7 +75,10 @@ export function seedExtras(state: PlatformState, { of, links }: ExtrasStore) {
     }
     seededWith(titled('Sketch two shapes'), (shapes) => link('blocks', shapes))
     // Only Daniel sees this list.
-    seededWith(tasks.find(({ list }) => list.name === 'Invoices'), (invoice) => link('related', invoice))
+    seededWith(
+      tasks.find(({ list }) => list.name === 'Invoices'),
+      (invoice) => link('related', invoice),
+    )
   })
 
   seededWith(titled('Check the ventilation noise'), (task) => {

@@ -12,7 +12,13 @@ const { noor, idris, tomasz } = PEOPLE
 
 /** The changes that brought an urgent task of Idris's, in progress and estimated, to where it is. */
 export function seedHistory(task: StoredTask, startedAt: number) {
-  function add(hoursAgo: number, actorName: string, origin: ChangeOrigin, [field, before, after]: Texts, values?: Values) {
+  function add(
+    hoursAgo: number,
+    actorName: string,
+    origin: ChangeOrigin,
+    [field, before, after]: Texts,
+    values?: Values,
+  ) {
     const text: Change['text'] = { field, before, after }
     const id = stableId('change', `${task.id}/${hoursAgo}`)
     const at = startedAt - hoursAgo * HOUR_MS

@@ -157,13 +157,23 @@ function AttachmentChip({ attachment, viewOnly, isAsking, onAsk, onOpen, onRemov
   return (
     <Chip>
       <TaskIcon name={attachment.kind === 'url' ? 'link' : 'file'} className="size-3.5 text-muted" />
-      <button type="button" dir="auto" data-tip={name} onClick={onOpen} className="min-h-6 max-w-56 truncate hover:underline">
+      <button
+        type="button"
+        dir="auto"
+        data-tip={name}
+        onClick={onOpen}
+        className="min-h-6 max-w-56 truncate hover:underline"
+      >
         {name}
       </button>
       {attachment.sizeBytes !== null && <span className="shrink-0 text-muted">{sizeText(attachment.sizeBytes)}</span>}
       {isAsking ? (
         <>
-          <button type="button" onClick={(event) => answer(event, true)} className="min-h-6 shrink-0 px-1 text-destructive hover:underline">
+          <button
+            type="button"
+            onClick={(event) => answer(event, true)}
+            className="min-h-6 shrink-0 px-1 text-destructive hover:underline"
+          >
             {ATTACHMENT_COPY.remove}
           </button>
           <button

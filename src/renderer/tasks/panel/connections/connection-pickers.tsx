@@ -98,7 +98,13 @@ export function TaskLinkPicker({ taskId, spaceId, linked, onPick, ...card }: Tas
   return (
     <PickerCard {...card} label={CONNECTIONS_COPY.linkTask} width="w-96" keepOpen>
       <div className="px-1.5 pt-1.5">
-        <RadioPills label={CONNECTIONS_COPY.linkKind} values={LINK_KINDS} labels={LINK_KIND_LABELS} chosen={kind} onChoose={setKind} />
+        <RadioPills
+          label={CONNECTIONS_COPY.linkKind}
+          values={LINK_KINDS}
+          labels={LINK_KIND_LABELS}
+          chosen={kind}
+          onChoose={setKind}
+        />
       </div>
       <div className={SEARCH_ROW_CLASS}>
         <TaskIcon name="search" className="size-4 text-secondary" />
@@ -118,14 +124,20 @@ export function TaskLinkPicker({ taskId, spaceId, linked, onPick, ...card }: Tas
       <ul id={listId} aria-label={CONNECTIONS_COPY.searchTasks} className="py-1 empty:hidden">
         {results.map(({ id, key, title }) => (
           <li key={id} className="grid grid-cols-1">
-            <button type="button" onClick={() => onPick(id, kind)} className={`${OPTION_CLASS} -outline-offset-2 hover:bg-hover hover:[--muted:var(--secondary)]`}>
+            <button
+              type="button"
+              onClick={() => onPick(id, kind)}
+              className={`${OPTION_CLASS} -outline-offset-2 hover:bg-hover hover:[--muted:var(--secondary)]`}
+            >
               <span className="min-w-12 shrink-0 text-left text-muted tabular-nums type-caption">{key}</span>{' '}
               <CutText>{title}</CutText>
             </button>
           </li>
         ))}
       </ul>
-      {words !== '' && search.status === 'searching' && <PickerNote role="status">{CONNECTIONS_COPY.loading}</PickerNote>}
+      {words !== '' && search.status === 'searching' && (
+        <PickerNote role="status">{CONNECTIONS_COPY.loading}</PickerNote>
+      )}
       {words !== '' && search.status === 'ready' && results.length === 0 && (
         <PickerNote role="status">{CONNECTIONS_COPY.noTaskMatch}</PickerNote>
       )}

@@ -66,7 +66,9 @@ export const SHARE_COPY = {
   notSaved: CONNECTIONS_COPY.failed,
 }
 
-export type ConnectionRefusal = NotDone<'addToList' | 'removeFromList' | 'addLink' | 'removeLink' | 'follow' | 'unfollow'>
+export type ConnectionRefusal = NotDone<
+  'addToList' | 'removeFromList' | 'addLink' | 'removeLink' | 'follow' | 'unfollow'
+>
 export type ShareRefusal = NotDone<'setRepeat' | 'share' | 'unshare'>
 
 const REASONS: Partial<Record<(ConnectionRefusal | ShareRefusal)['status'], string>> = {

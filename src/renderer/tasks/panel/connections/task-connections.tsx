@@ -191,7 +191,11 @@ function FollowersPart({ taskId, canEdit, userId, people, write }: ConnectionPro
                 />
               </Chip>
             ))}
-            <ChipButton icon="bell" disabledReason={viewOnly} onClick={() => (follows(userId) ? unfollow : follow)(userId)}>
+            <ChipButton
+              icon="bell"
+              disabledReason={viewOnly}
+              onClick={() => (follows(userId) ? unfollow : follow)(userId)}
+            >
               {follows(userId) ? CONNECTIONS_COPY.unfollow : CONNECTIONS_COPY.follow}
             </ChipButton>
             <ChipButton

@@ -59,7 +59,9 @@ export function TaskRepeat({ taskId, canEdit, today, current }: TaskRepeatProps)
         {shown?.summary ?? <span className="text-muted">{shown === null ? REPEAT_COPY.none : REPEAT_COPY.button}</span>}
       </ValueButton>
       {outcome && <StatusLine isError={outcome.isError}>{outcome.text}</StatusLine>}
-      {card && <RepeatPicker {...card} start={shown?.rule ?? null} known={shown !== undefined} today={today} onSave={save} />}
+      {card && (
+        <RepeatPicker {...card} start={shown?.rule ?? null} known={shown !== undefined} today={today} onSave={save} />
+      )}
     </PanelSection>
   )
 }
@@ -82,7 +84,8 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
 
   function submit(event: FormEvent) {
     event.preventDefault()
-    if (isValid) onSave({ freq, interval, ...(freq === 'weekly' && { weekday }), ...(freq === 'monthly' && { monthday }) })
+    if (isValid)
+      onSave({ freq, interval, ...(freq === 'weekly' && { weekday }), ...(freq === 'monthly' && { monthday }) })
   }
 
   const row = 'flex items-center gap-2 text-secondary'
@@ -91,7 +94,13 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
     <PickerCard {...card} label={REPEAT_COPY.heading} width="w-72" keepOpen>
       <form onSubmit={submit} className="grid gap-3 p-3">
         {!known && <p className="text-muted type-caption">{REPEAT_COPY.unknown}</p>}
-        <RadioPills label={REPEAT_COPY.heading} values={REPEAT_FREQS} labels={FREQ_LABELS} chosen={freq} onChoose={setFreq} />
+        <RadioPills
+          label={REPEAT_COPY.heading}
+          values={REPEAT_FREQS}
+          labels={FREQ_LABELS}
+          chosen={freq}
+          onChoose={setFreq}
+        />
         <label className={row}>
           <span className="w-14">{REPEAT_COPY.every}</span>
           <input
@@ -108,7 +117,11 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
         {freq === 'weekly' && (
           <label className={row}>
             <span className="w-14">{REPEAT_COPY.on}</span>
-            <select value={weekday} onChange={({ target }) => setWeekday(Number(target.value))} className={`${FIELD_CLASS} min-h-8 grow`}>
+            <select
+              value={weekday}
+              onChange={({ target }) => setWeekday(Number(target.value))}
+              className={`${FIELD_CLASS} min-h-8 grow`}
+            >
               {WEEKDAY_NAMES.map((name, index) => (
                 <option key={name} value={index}>
                   {name}

@@ -61,7 +61,9 @@ function CommentPicture({ taskId, file, alt }: { taskId: string; file: string; a
   }
   if (state.status === 'missing') {
     return (
-      <div className={`${PICTURE_BOX} grid w-56 place-items-center border border-edge border-dashed text-muted type-caption`}>
+      <div
+        className={`${PICTURE_BOX} grid w-56 place-items-center border border-edge border-dashed text-muted type-caption`}
+      >
         {CONVERSATION_COPY.pictureMissing}
       </div>
     )

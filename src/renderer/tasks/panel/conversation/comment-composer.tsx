@@ -1,5 +1,13 @@
 import { autoUpdate, flip, offset, useFloating } from '@floating-ui/react'
-import { type KeyboardEvent, type RefObject, type SyntheticEvent, useId, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type RefObject,
+  type SyntheticEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { Button } from '../../../shared/controls/button'
 import { UNPADDED_FIELD_CLASS } from '../../../shared/controls/field-class'
 import { Pill } from '../../../shared/controls/pill'
@@ -175,7 +183,10 @@ function MentionList({ id, box, mentions, people }: MentionListProps) {
               }}
               className={OPTION_CLASS}
             >
-              <PersonFace person={{ ...candidate, agent: candidate.agent ? { picture: null } : undefined }} people={people} />
+              <PersonFace
+                person={{ ...candidate, agent: candidate.agent ? { picture: null } : undefined }}
+                people={people}
+              />
               <CutText className="grow">{candidate.name}</CutText>
               {candidate.agent && <Pill tone="gray">{CONVERSATION_COPY.agent}</Pill>}
             </div>

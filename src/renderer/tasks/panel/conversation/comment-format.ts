@@ -44,7 +44,9 @@ function readToken(token: RegExpExecArray, taskId: string): { part: CommentPart;
   if (name && userId) return { part: { kind: 'mention', name, userId: userId.toLowerCase() }, length }
   if (src) {
     const [, owner, file] = COMMENT_PICTURE_SRC.exec(src) ?? []
-    return file && owner?.toLowerCase() === taskId.toLowerCase() ? { part: { kind: 'picture', alt, file }, length } : null
+    return file && owner?.toLowerCase() === taskId.toLowerCase()
+      ? { part: { kind: 'picture', alt, file }, length }
+      : null
   }
   if (text && href) return isChatLink(href) ? { part: { kind: 'link', text, href }, length } : null
 
@@ -81,7 +83,7 @@ export function commentDraft(body: string): CommentDraft {
   return { text: text + body.slice(cursor), picks }
 }
 
-export function pickStands(text: string, { name, start }: MentionPick): boolean {
+function pickStands(text: string, { name, start }: MentionPick): boolean {
   return text.startsWith(`@${name}`, start)
 }
 

@@ -94,7 +94,9 @@ export function CommentToolbar(props: CommentToolbarProps) {
       </TaskMenuButton>
       {card && (
         <PickerCard {...card} label={CONVERSATION_COPY.addReaction} width="w-max">
-          <div className="grid grid-cols-6 gap-1 p-1.5">{REACTION_EMOJI.map((emoji) => reactButton(emoji, 'icon'))}</div>
+          <div className="grid grid-cols-6 gap-1 p-1.5">
+            {REACTION_EMOJI.map((emoji) => reactButton(emoji, 'icon'))}
+          </div>
         </PickerCard>
       )}
     </div>

@@ -12,7 +12,10 @@ type StreamItem = CommentItem | { readonly kind: 'run'; id: string; readonly eve
 export function streamItems({ comments, activity, pinnedId }: TaskConversationData, sort: ConversationSort) {
   const topComments = comments.filter(({ threadId }) => threadId === null)
   const pinned = topComments.find(({ id }) => id === pinnedId)
-  const merged = mergeStream(topComments.filter((comment) => comment !== pinned), activity ?? [])
+  const merged = mergeStream(
+    topComments.filter((comment) => comment !== pinned),
+    activity ?? [],
+  )
   if (sort === 'newest') merged.reverse()
 
   const items: StreamItem[] = []
@@ -27,7 +30,18 @@ export function streamItems({ comments, activity, pinnedId }: TaskConversationDa
       items.push({ kind: 'run', id: item.id, events: [item.event] })
     }
   }
-  return { pinned, items, repliesByThread: Map.groupBy(comments, ({ threadId }) => threadId) }
+  return { pinned, items, repliesByThread: repliesByThreadOf(comments) }
+}
+
+function repliesByThreadOf(comments: readonly TaskComment[]): ReadonlyMap<string, readonly TaskComment[]> {
+  const threads = new Map<string, TaskComment[]>()
+  for (const comment of comments) {
+    if (comment.threadId === null) continue
+    const replies = threads.get(comment.threadId) ?? []
+    threads.set(comment.threadId, replies)
+    replies.push(comment)
+  }
+  return threads
 }
 
 /** Oldest first. At the same time, a comment comes before an event. */

@@ -29,7 +29,11 @@ export function Stream({ task, list, userId, model, data }: StreamProps) {
   const { pinned, items, repliesByThread } = streamItems(data, model.sort)
   const context: CommentContext = {
     ...{ taskId: task.id, userId, model, now, authorOf: authorFor(model.roster) },
-    abilities: { canWrite: task.canEdit, reactions: reactions !== null && reactions !== 'off', pins: pinnedId !== 'off' },
+    abilities: {
+      canWrite: task.canEdit,
+      reactions: reactions !== null && reactions !== 'off',
+      pins: pinnedId !== 'off',
+    },
   }
   const thread = (comment: TaskComment) => (
     <CommentThread

@@ -101,7 +101,8 @@ function NotReady({ read: { state, reading, retry } }: Pick<TaskConversationMode
     )
   }
   if (state.status === 'not-available') return <StreamNote>{CONVERSATION_COPY.notAvailable}</StreamNote>
-  if (state.status === 'failed' && state.reason === 'not-found') return <StreamNote>{CONVERSATION_COPY.gone}</StreamNote>
+  if (state.status === 'failed' && state.reason === 'not-found')
+    return <StreamNote>{CONVERSATION_COPY.gone}</StreamNote>
   return (
     <div role="alert" className="flex items-center justify-between gap-3 p-2 text-secondary">
       {CONVERSATION_COPY.commentsFailed}

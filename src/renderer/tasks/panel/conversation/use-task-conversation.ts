@@ -93,7 +93,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
 }
 
 /** The groups with the person's own reaction added or taken back. */
-export function toggled(groups: readonly ReactionGroup[], emoji: string, on: boolean): ReactionGroup[] {
+function toggled(groups: readonly ReactionGroup[], emoji: string, on: boolean): ReactionGroup[] {
   if (on && !groups.some((group) => group.emoji === emoji)) return [...groups, { emoji, count: 1, mine: true }]
   return groups
     .map((group) => (group.emoji === emoji ? { emoji, count: group.count + (on ? 1 : -1), mine: on } : group))

@@ -39,7 +39,11 @@ export function TaskHistory(props: TaskHistoryProps) {
       </h3>
       {isOpen && (
         <div id={id}>
-          <HistoryEntries key={props.taskId} {...props} onLeave={() => document.getElementById(`${id}-toggle`)?.focus()} />
+          <HistoryEntries
+            key={props.taskId}
+            {...props}
+            onLeave={() => document.getElementById(`${id}-toggle`)?.focus()}
+          />
         </div>
       )}
     </section>
@@ -117,14 +121,22 @@ function HistoryRow({ entry, now, undoingId, onUndo }: HistoryRowProps) {
   const { id, at, origin, undoneBy, canUndo } = entry
   const isUndoing = undoingId === id
   return (
-    <li id={rowId(id)} tabIndex={-1} className="-mx-2 flex items-start gap-2 rounded-control py-1.5 pl-2 -outline-offset-2">
+    <li
+      id={rowId(id)}
+      tabIndex={-1}
+      className="-mx-2 flex items-start gap-2 rounded-control py-1.5 pl-2 -outline-offset-2"
+    >
       <div className="min-w-0 grow">
         <p className="text-secondary wrap-anywhere">{changeSentence(entry)}</p>
         <p className="text-muted type-caption">
           <Age at={at} now={now} />
           {origin && ` · ${ORIGIN_LABELS[origin]}`}{' '}
           {undoneBy && (
-            <button type="button" onClick={() => rowOf(undoneBy.changeId)?.focus()} className="hover:text-primary hover:underline">
+            <button
+              type="button"
+              onClick={() => rowOf(undoneBy.changeId)?.focus()}
+              className="hover:text-primary hover:underline"
+            >
               · {HISTORY_COPY.undoneBy} {undoneBy.actorName ?? PANEL_COPY.someone}
             </button>
           )}

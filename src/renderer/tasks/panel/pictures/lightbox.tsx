@@ -74,6 +74,7 @@ export function Lightbox({ title, ids, pictures, at, onMove, onClose }: Lightbox
 
 /** The picture within its box, uncropped, or why it isn't there. */
 export function WholePicture({ title, picture }: { title: string; picture: string | null | undefined }) {
-  if (picture) return <img src={picture} alt={pictureOf(title)} draggable={false} className="size-full object-scale-down" />
+  if (picture)
+    return <img src={picture} alt={pictureOf(title)} draggable={false} className="size-full object-scale-down" />
   return <span className="text-muted">{picture === null ? PICTURES_COPY.unread : PICTURES_COPY.loading}</span>
 }

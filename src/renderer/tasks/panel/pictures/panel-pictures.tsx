@@ -93,7 +93,11 @@ function Thumbnail({ label, picture, isPressed, onPress }: ThumbnailProps) {
       onClick={onPress}
       className="flex h-11 w-16 items-center justify-center overflow-hidden rounded-control border border-border bg-subtle text-muted hover:border-edge chosen:border-accent chosen:ring-1 chosen:ring-accent"
     >
-      {picture ? <img src={picture} alt="" draggable={false} className="size-full object-cover" /> : <TaskIcon name="image" />}
+      {picture ? (
+        <img src={picture} alt="" draggable={false} className="size-full object-cover" />
+      ) : (
+        <TaskIcon name="image" />
+      )}
     </button>
   )
 }
