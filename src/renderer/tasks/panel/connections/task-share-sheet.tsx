@@ -89,6 +89,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
             submitLabel={SHARE_COPY.share}
             variant="primary"
             busy={busy}
+            takesFocus
             onSubmit={(sharedWithEmail) => share({ sharedWithEmail })}
           />
           <div className="flex flex-wrap gap-2">
