@@ -74,7 +74,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     id,
     preferences: options.webPreferences ?? {},
     transparent: options.transparent === true,
-    openWindow: () => openWindow(bounds),
+    openWindow: () => openWindow(onScreen(bounds)),
     resolvePermissions: (address) => resolvePermissions(browser, page.contents, address),
     size: () => bounds,
   })
@@ -95,7 +95,8 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
   function setBounds(change: Partial<Bounds>) {
     const { x, y, width, height } = { ...bounds, ...change }
     bounds = { x, y, width: Math.max(width, minSize.width), height: Math.max(height, minSize.height) }
-    place({ left: x, top: y, width: bounds.width, height: bounds.height })
+    const { x: left, y: top } = onScreen(bounds)
+    place({ left, top, width: bounds.width, height: bounds.height })
     page.applyZoom()
     events.emit('resize')
     events.emit('move')
@@ -202,6 +203,11 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
   openWindows.add(entry)
   windowEvents.emit('created', window)
   return window
+}
+
+/** Headless, every window really lies near the corner: screenshots of one far to the right hang. The app isn't told. */
+function onScreen(bounds: Bounds): Bounds {
+  return system.headed ? bounds : { ...bounds, x: 40, y: 40 }
 }
 
 const allWindows = () => [...openWindows].map(({ window }) => window)

@@ -43,6 +43,7 @@ export function ClipPlayer({ clipId }: { clipId: string }) {
         onKeyDownCapture={takePlayerKey}
         onKeyUpCapture={takePlayerKey}
         onLoadedMetadata={findDuration}
+        onSeeked={runQueuedSeek}
         onRateChange={({ currentTarget }) => setSpeed(currentTarget.playbackRate)}
         onError={({ currentTarget }) => {
           console.error('clips.playback_failed', { code: currentTarget.error?.code })
@@ -101,8 +102,21 @@ function togglePlaying(video: HTMLVideoElement) {
   else video.pause()
 }
 
+/** Where each video goes next, once the seek that is under way has finished. */
+const queuedSeeks = new WeakMap<HTMLVideoElement, number>()
+
+/** One seek at a time: Chromium can stay in "seeking" for good when a seek interrupts another. */
 function skip(video: HTMLVideoElement, seconds: number) {
-  video.currentTime = Math.max(0, video.currentTime + seconds)
+  const from = queuedSeeks.get(video) ?? video.currentTime
+  const target = Math.min(Math.max(0, from + seconds), video.duration || 0)
+  if (video.seeking || queuedSeeks.has(video)) queuedSeeks.set(video, target)
+  else video.currentTime = target
+}
+
+function runQueuedSeek({ currentTarget: video }: SyntheticEvent<HTMLVideoElement>) {
+  const target = queuedSeeks.get(video)
+  queuedSeeks.delete(video)
+  if (target !== undefined) video.currentTime = target
 }
 
 /** A recorded WebM doesn't say how long it is. The browser finds out when it seeks past the end. */

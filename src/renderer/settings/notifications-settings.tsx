@@ -3,6 +3,10 @@ import type { ComputerSystem } from '../../bridge/computer-system'
 import type { DesktopApi } from '../../bridge/contract'
 import type { TestOutcome } from '../../main/notifications/create-notifications'
 import { Button } from '../shared/controls/button'
+import {
+  OPEN_NOTIFICATION_SETTINGS_COPY,
+  useOpenNotificationSettings,
+} from '../shared/controls/open-notification-settings'
 import { SettingRow } from '../shared/controls/setting-row'
 import { CallIcon } from '../shared/icons/call-icon'
 import { useAction } from '../shared/reads/use-action'
@@ -23,10 +27,6 @@ const NOTIFICATIONS_COPY = {
   sending: 'Sending…',
   sendFailed: "Couldn't send a test notification. Try again.",
   open: 'Open settings',
-}
-const OPEN_NOTIFICATION_SETTINGS_COPY = {
-  opening: 'Opening…',
-  failed: "Couldn't open the notification settings. Try again.",
 }
 const SHOWN_BY_COPY: Readonly<Record<ComputerSystem, string>> = {
   mac: "macOS shows a reminder when Vemra's own card can't.",
@@ -110,10 +110,7 @@ function NotificationActions({ system, canOpenSettings }: { system: ComputerSyst
     },
     { failed: NOTIFICATIONS_COPY.sendFailed, logName: 'settings.test_notification_failed' },
   )
-  const open = useAction(() => vemra.notifications.openSettings(), {
-    failed: OPEN_NOTIFICATION_SETTINGS_COPY.failed,
-    logName: 'notifications.open_settings_failed',
-  })
+  const open = useOpenNotificationSettings()
 
   const controls = (
     <>

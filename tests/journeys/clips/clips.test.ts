@@ -24,7 +24,8 @@ test('plays, seeks, renames and deletes clips, which stays so after a restart', 
 
   await page.getByLabel('Clip player').focus()
   for (const key of ['ArrowLeft', 'ArrowRight', 'ArrowRight', 'ArrowLeft']) await page.keyboard.press(key)
-  expect(await videoOf(page)).toMatchObject({ paused: true, currentTime: 5 })
+  await videoReady(page)
+  await expect.poll(() => videoOf(page)).toMatchObject({ paused: true, currentTime: 5 })
   await page.keyboard.press('Space')
   await expect.poll(async () => (await videoOf(page)).currentTime).toBeGreaterThan(5)
   await page.keyboard.press('k')

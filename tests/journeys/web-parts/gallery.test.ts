@@ -7,7 +7,7 @@ test('a wide table scrolls by keyboard, the calendar turns, and a path opens in 
   await page.evaluate(() => history.replaceState(null, '', '#gallery/web_parts'))
   await page.reload()
 
-  await page.getByRole('link', { name: 'the standard' }).focus()
+  await page.getByRole('link', { name: 'the standard' }).first().focus()
   await page.keyboard.press('Tab')
   await page.keyboard.press('ArrowRight')
   await expect.poll(() => page.evaluate(() => document.activeElement?.scrollLeft)).toBeGreaterThan(0)
