@@ -36,7 +36,7 @@ export function seedHistory(task: StoredTask, startedAt: number) {
     add(72 - entry, tomasz.name, 'api', ['Tracked time', null, minutesText((10 + entry) * 60_000)])
   }
   add(21, 'Survey', 'agent', ['Estimate', null, minutesText(task.estimateMs ?? 0)], from('estimateMs', null))
-  add(9, 'Due today', 'automation', ['Priority', 'high', task.priority], from('priority', 'high'))
+  add(9, 'Deadline rule', 'automation', ['Priority', 'high', task.priority], from('priority', 'high'))
 }
 
 type Texts = readonly [field: string, before: string | null, after: string]

@@ -94,38 +94,40 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
               }
             />
           ))}
-        <ChipButton
-          icon="attach"
-          busy={busy}
-          disabledReason={viewOnly}
-          onClick={() => attach(vemra.tasks.attachFile(taskId))}
-        >
-          {busy ? ATTACHMENT_COPY.uploading : ATTACHMENT_COPY.attachFile}
-        </ChipButton>
-        {isLinking ? (
-          <form onSubmit={submitLink} className="flex w-full gap-2">
-            <input
-              type="url"
-              aria-label={ATTACHMENT_COPY.linkLabel}
-              placeholder="https://"
-              value={link}
-              readOnly={busy}
-              onChange={({ target }) => setLink(target.value)}
-              onKeyDown={(event) => takesEscape(event) && closeLinkForm()}
-              className={`${FIELD_CLASS} min-h-8 min-w-0 grow`}
-            />
-            <Button variant="quiet" size="bar" onClick={closeLinkForm}>
-              {ATTACHMENT_COPY.cancel}
-            </Button>
-            <Button type="submit" variant="secondary" size="bar" busy={busy}>
-              {ATTACHMENT_COPY.add}
-            </Button>
-          </form>
-        ) : (
-          <ChipButton data-add-link icon="link" disabled={busy} disabledReason={viewOnly} onClick={openLinkForm}>
-            {ATTACHMENT_COPY.addLink}
+        <div className="-ml-2.75 flex w-full flex-wrap gap-y-1.5">
+          <ChipButton
+            icon="attach"
+            busy={busy}
+            disabledReason={viewOnly}
+            onClick={() => attach(vemra.tasks.attachFile(taskId))}
+          >
+            {busy ? ATTACHMENT_COPY.uploading : ATTACHMENT_COPY.attachFile}
           </ChipButton>
-        )}
+          {isLinking ? (
+            <form onSubmit={submitLink} className="ml-2.75 flex w-full gap-2">
+              <input
+                type="url"
+                aria-label={ATTACHMENT_COPY.linkLabel}
+                placeholder="https://"
+                value={link}
+                readOnly={busy}
+                onChange={({ target }) => setLink(target.value)}
+                onKeyDown={(event) => takesEscape(event) && closeLinkForm()}
+                className={`${FIELD_CLASS} min-h-8 min-w-0 grow`}
+              />
+              <Button variant="quiet" size="bar" onClick={closeLinkForm}>
+                {ATTACHMENT_COPY.cancel}
+              </Button>
+              <Button type="submit" variant="secondary" size="bar" busy={busy}>
+                {ATTACHMENT_COPY.add}
+              </Button>
+            </form>
+          ) : (
+            <ChipButton data-add-link icon="link" disabled={busy} disabledReason={viewOnly} onClick={openLinkForm}>
+              {ATTACHMENT_COPY.addLink}
+            </ChipButton>
+          )}
+        </div>
       </div>
       {outcome && <StatusLine isError={outcome.isError}>{outcome.text}</StatusLine>}
     </PanelSection>

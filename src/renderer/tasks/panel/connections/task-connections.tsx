@@ -191,20 +191,22 @@ function FollowersPart({ taskId, canEdit, userId, people, write }: ConnectionPro
                 />
               </Chip>
             ))}
-            <ChipButton
-              icon="bell"
-              disabledReason={viewOnly}
-              onClick={() => (follows(userId) ? unfollow : follow)(userId)}
-            >
-              {follows(userId) ? CONNECTIONS_COPY.unfollow : CONNECTIONS_COPY.follow}
-            </ChipButton>
-            <ChipButton
-              icon="plus"
-              disabledReason={viewOnly ?? (addable.length === 0 ? CONNECTIONS_COPY.nobodyToAdd : null)}
-              {...triggerProps('follower')}
-            >
-              {CONNECTIONS_COPY.addFollower}
-            </ChipButton>
+            <div className="-ml-2.75 flex w-full">
+              <ChipButton
+                icon="bell"
+                disabledReason={viewOnly}
+                onClick={() => (follows(userId) ? unfollow : follow)(userId)}
+              >
+                {follows(userId) ? CONNECTIONS_COPY.unfollow : CONNECTIONS_COPY.follow}
+              </ChipButton>
+              <ChipButton
+                icon="plus"
+                disabledReason={viewOnly ?? (addable.length === 0 ? CONNECTIONS_COPY.nobodyToAdd : null)}
+                {...triggerProps('follower')}
+              >
+                {CONNECTIONS_COPY.addFollower}
+              </ChipButton>
+            </div>
             {card && (
               <PersonPicker
                 {...card}

@@ -59,7 +59,7 @@ export function CommentEntry({ comment, pinned, context, onReply }: CommentEntry
       tabIndex={-1}
       className={cx(
         'group/comment relative flex items-start gap-2.5 rounded-card p-2 -outline-offset-2',
-        agent && 'tone-green',
+        agent && 'tone-green *:[--pill-ground:var(--surface)]',
         pinned && 'bg-subtle',
       )}
     >
