@@ -55,7 +55,6 @@ export const tasksDomain = {
     ...briefRoutes(state),
     ...mentionRoutes(state),
   ],
-  backendRoutes: taskPictureRoutes,
   commands: [colleagueEditsBriefCommand],
   backendRoutes: (state) => [...taskPictureRoutes(), ...taskStorageRoutes(state)],
   options: {
