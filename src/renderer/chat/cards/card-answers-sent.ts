@@ -12,7 +12,9 @@ export function cardAnswersSent({ saved, turns }: Pick<OpenChat, 'saved' | 'turn
   const answers = new Map<string, string>()
   for (const turn of turns) {
     const answered = turn.card ? [turn.card.toolCallId] : [...waiting]
-    for (const id of turn.notSent ? [] : answered) {
+    // Where it isn't known whether the message arrived, the card stays open. If it did, the saved card has its answer.
+    const hasArrived = turn.refusal === null && !turn.cancelledEarly
+    for (const id of hasArrived ? answered : []) {
       if (waiting.delete(id)) answers.set(id, turn.message)
     }
     for (const id of waitingCards(foldPieces(turn.pieces).tools)) waiting.add(id)
@@ -21,5 +23,5 @@ export function cardAnswersSent({ saved, turns }: Pick<OpenChat, 'saved' | 'turn
 }
 
 function waitingCards(tools: readonly ToolStep[]): string[] {
-  return tools.flatMap(({ card }) => (card?.type === 'ask' && card.toolCallId && !card.answer ? card.toolCallId : []))
+  return tools.flatMap(({ card }) => (card?.type === 'ask' && !card.answer ? card.toolCallId : []))
 }
