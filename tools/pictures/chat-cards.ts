@@ -22,6 +22,15 @@ export const PICTURES: readonly Picture[] = [
     },
   },
   {
+    name: 'cards-gallery',
+    signedOut: true,
+    async show(page) {
+      await page.evaluate(() => history.replaceState(null, '', '#gallery/chat/cards'))
+      await page.reload()
+      await page.getByRole('button', { name: 'Close draft' }).waitFor()
+    },
+  },
+  {
     name: 'cards-window',
     async show(page) {
       const window = await floatChat(page, CARD_CHAT)

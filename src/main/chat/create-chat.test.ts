@@ -1,19 +1,19 @@
 import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest'
+import { apiClientFor } from '../../../stand_in/platform/api-client-for'
 import { PROPOSAL_SEEDS } from '../../../stand_in/platform/chat/cards/proposal-seeds'
 import { proposalStore } from '../../../stand_in/platform/chat/cards/proposal-store'
 import { QUESTION_SEEDS } from '../../../stand_in/platform/chat/cards/question-seeds'
-import { taskStore } from '../../../stand_in/platform/tasks/task-store'
-import { createChatActions } from './actions/create-chat-actions'
-import { apiClientFor } from '../../../stand_in/platform/api-client-for'
 import { chatStore } from '../../../stand_in/platform/chat/chat-store'
 import { runCommand } from '../../../stand_in/platform/commands'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { stableId } from '../../../stand_in/platform/company/stable-id'
 import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
 import type { ApiAnswer } from '../backend/api/api-answer'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { startTimer } from '../backend/start-timer'
+import { createChatActions } from './actions/create-chat-actions'
 import { type Chat, createChat } from './create-chat'
 import { createChatRequests, THREADS_PATH } from './create-chat-requests'
 
@@ -244,9 +244,13 @@ describe('cards and proposals', () => {
     const started = await chat.start(null, 'r', message, sink)
     if (started.status !== 'streaming') throw new Error(started.status)
     await ended('finished')
-    const live = new Map(pieces.flatMap((piece) => (piece.kind === 'tool-card' ? [[piece.toolCallId, piece.card] as const] : [])))
+    const live = new Map(
+      pieces.flatMap((piece) => (piece.kind === 'tool-card' ? [[piece.toolCallId, piece.card] as const] : [])),
+    )
     expect(live.size).toBe(count)
-    expect(await chat.getThread(started.threadId)).toMatchObject({ rows: [{}, {}, { tools: [...live.values()].map((card) => ({ card })) }] })
+    expect(await chat.getThread(started.threadId)).toMatchObject({
+      rows: [{}, {}, { tools: [...live.values()].map((card) => ({ card })) }],
+    })
   })
 
   test('an edit needs the latest read, an approval the latest values, and a task arrives in its list', async () => {
@@ -254,7 +258,10 @@ describe('cards and proposals', () => {
     const id = idOf('task')
     const assignee = { kind: 'assignee', userId: PEOPLE.idris.id, name: PEOPLE.idris.name } as const
     const [first, second] = [await read(chat, id), await read(chat, id.toUpperCase())]
-    expect(await chat.editAction(CARD_THREAD, id, first.revision, assignee)).toEqual({ status: 'changed', message: null })
+    expect(await chat.editAction(CARD_THREAD, id, first.revision, assignee)).toEqual({
+      status: 'changed',
+      message: null,
+    })
     await expect(chat.editAction(CARD_THREAD, id, second.revision, { kind: 'slack-text', text: '' })).rejects.toThrow()
     expect(await chat.editAction(CARD_THREAD, id, second.revision, assignee)).toEqual({ status: 'saved' })
     expect(await chat.approveAction(CARD_THREAD, id, second.approval)).toMatchObject({ status: 'refused' })
@@ -298,10 +305,18 @@ describe('cards and proposals', () => {
     const requests = createChatRequests({
       log: apiClientFor(platform, PEOPLE.maren).log,
       createRequests: (options) =>
-        createCallsRequests({ ...options, workspace: chatAs().workspace, vemra: { send: async () => answers.shift() ?? { kind: 'unreachable' } } }),
+        createCallsRequests({
+          ...options,
+          workspace: chatAs().workspace,
+          vemra: { send: async () => answers.shift() ?? { kind: 'unreachable' } },
+        }),
     })
     const actions = createChatActions({ api: requests })
-    expect(await actions.readAction('t', 'a')).toMatchObject({ action: { status: 'unknown', approveBlocked: 'unknown' } })
-    expect(await actions.editAction('t', 'a', 1, { kind: 'slack-text', text: 'Hi' })).toMatchObject({ status: expected })
+    expect(await actions.readAction('t', 'a')).toMatchObject({
+      action: { status: 'unknown', approveBlocked: 'unknown' },
+    })
+    expect(await actions.editAction('t', 'a', 1, { kind: 'slack-text', text: 'Hi' })).toMatchObject({
+      status: expected,
+    })
   })
 })

@@ -97,7 +97,7 @@ export const CHAT_COPY = {
   showDraft: 'Show the draft',
   noDraft: 'This chat has no draft yet.',
   viewDraft: 'View draft',
-  draftShown: 'Shown',
+  draftShown: 'Shown in the draft panel',
   viewDraftOf: (title: string) => `View draft: ${title}`,
 
   // Tool steps

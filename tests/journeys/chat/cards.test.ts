@@ -38,7 +38,9 @@ test('each kind of question is answered by keyboard, and is still answered after
   await openChatArea(restarted)
   await openChat(restarted, CARD_CHAT)
   expect(await restarted.locator('[data-ask-card=done] p').allTextContents()).toEqual(
-    ['Book it', 'Stretched fabric', 'Stalls, Balcony, Choir loft', 'A quieter balcony'].map((text) => `Your answer: ${text}`),
+    ['Book it', 'Stretched fabric', 'Stalls, Balcony, Choir loft', 'A quieter balcony'].map(
+      (text) => `Your answer: ${text}`,
+    ),
   )
 })
 

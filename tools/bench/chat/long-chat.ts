@@ -24,7 +24,12 @@ export async function measure(): Promise<Figure[]> {
     value: costs[cost],
     baseline: { name: 'in an empty chat', value: empty[cost] },
   })
-  return [figure('A keystroke, in a chat of 200 messages', long, 'keyMs'), figure('A streamed piece, in a chat of 200 messages', long, 'pieceMs'), figure('A keystroke, in a chat with every card', cards, 'keyMs'), figure('A streamed piece, in a chat with every card', cards, 'pieceMs')]
+  return [
+    figure('A keystroke, in a chat of 200 messages', long, 'keyMs'),
+    figure('A streamed piece, in a chat of 200 messages', long, 'pieceMs'),
+    figure('A keystroke, in a chat with every card', cards, 'keyMs'),
+    figure('A streamed piece, in a chat with every card', cards, 'pieceMs'),
+  ]
 }
 
 async function costsIn(open: (page: Page) => Promise<void>) {

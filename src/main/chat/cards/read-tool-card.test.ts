@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest'
-import { DECKS_CHOICE_STEP, PROPOSAL_SEEDS, REFUSAL_STEP } from '../../../../stand_in/platform/chat/cards/proposal-seeds'
+import {
+  DECKS_CHOICE_STEP,
+  PROPOSAL_SEEDS,
+  REFUSAL_STEP,
+} from '../../../../stand_in/platform/chat/cards/proposal-seeds'
 import { askStep, LINK_STEP, QUESTION_SEEDS } from '../../../../stand_in/platform/chat/cards/question-seeds'
 import { FIRST_SEED } from '../../../../tests/first-seed'
 import { seededRandom } from '../../../../tests/seeded-random'
@@ -15,7 +19,14 @@ type Call = { readonly tool: string; readonly args?: unknown; readonly result: u
 
 const link = (href: string) => cardLink(href, 'https://app.example.com')
 const cardOf = ({ tool, args, result }: Call) =>
-  readToolCard({ id: 'c', name: tool, argumentsJson: JSON.stringify(args), result: JSON.stringify(result), answer: null, link })
+  readToolCard({
+    id: 'c',
+    name: tool,
+    argumentsJson: JSON.stringify(args),
+    result: JSON.stringify(result),
+    answer: null,
+    link,
+  })
 
 const yesNo = QUESTION_SEEDS['yes or no']
 const oneChoice = QUESTION_SEEDS['one choice']
@@ -39,7 +50,10 @@ test.each([
 
 test('the card that the server settled wins over the arguments', () => {
   const result = { ok: true, status: 'shown', card: { ...yesNo, noLink: { href: '/settings' } } }
-  expect(cardOf({ tool: 'ask_card', args: several, result })).toMatchObject({ dismissal: 'later', body: { noLink: 'https://app.example.com/settings' } })
+  expect(cardOf({ tool: 'ask_card', args: several, result })).toMatchObject({
+    dismissal: 'later',
+    body: { noLink: 'https://app.example.com/settings' },
+  })
 })
 
 test.each([
@@ -81,14 +95,41 @@ test('a marked message answers its own card, and a typed one all that wait', () 
     { role: 'agent', toolCalls: [{ id, name: 'ask_card' }] },
     { role: 'tool', toolCallId: id, content: JSON.stringify({ ok: true, status }) },
   ]
-  const marked = (toolCallId: string, content: string) => ({ role: 'user', content, metadata: { cardAnswer: { toolCallId } } })
-  const messages = [...asked('a'), ...asked('b'), ...asked('c', 'shown'), marked('b', 'Yes'), marked('b', 'Again'), { role: 'user' }]
+  const marked = (toolCallId: string, content: string) => ({
+    role: 'user',
+    content,
+    metadata: { cardAnswer: { toolCallId } },
+  })
+  const messages = [
+    ...asked('a'),
+    ...asked('b'),
+    ...asked('c', 'shown'),
+    marked('b', 'Yes'),
+    marked('b', 'Again'),
+    { role: 'user' },
+  ]
   const saved = messages.map((message): SavedMessage => ({ id: '', createdAt: '', ...message }))
   expect(Object.fromEntries(savedCardAnswers(saved))).toEqual({ a: '', b: 'Yes' })
 })
 
 test('no mangled call or payload makes a reader throw', () => {
-  const ODD = [null, undefined, '', 'constructor', '__proto__', -1, 1.5, true, [], [null], {}, { toString: 1 }, '0000-00-00', '<@'.repeat(2_000), `a@${'.'.repeat(4_000)}@`]
+  const ODD: unknown[] = [
+    null,
+    undefined,
+    '',
+    'constructor',
+    '__proto__',
+    -1,
+    1.5,
+    true,
+    [],
+    [null],
+    {},
+    { toString: 1 },
+    '0000-00-00',
+    '<@'.repeat(2_000),
+    `a@${'.'.repeat(4_000)}@`,
+  ]
   const calls: Call[] = [...Object.values(QUESTION_SEEDS).map(askStep), LINK_STEP, REFUSAL_STEP, DECKS_CHOICE_STEP]
   for (let seed = FIRST_SEED; seed < FIRST_SEED + 300; seed += 1) {
     const random = seededRandom(seed)

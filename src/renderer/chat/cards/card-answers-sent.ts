@@ -1,3 +1,4 @@
+import { CHAT_ERROR_COPY } from '../chat-copy'
 import type { ToolStep } from '../../../bridge/answers/ask-row'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
 import type { OpenChat } from '../store/open-chat'
@@ -12,9 +13,9 @@ export function cardAnswersSent({ saved, turns }: Pick<OpenChat, 'saved' | 'turn
   const answers = new Map<string, string>()
   for (const turn of turns) {
     const answered = turn.card ? [turn.card.toolCallId] : [...waiting]
-    // Where it isn't known whether the message arrived, the card stays open. If it did, the saved card has its answer.
-    const hasArrived = turn.refusal === null && !turn.cancelledEarly
-    for (const id of hasArrived ? answered : []) {
+    // After a start that threw, the person is told to try again, so the card has to be open.
+    const isUnsent = turn.notSent || turn.refusal?.text === CHAT_ERROR_COPY.couldNotSend
+    for (const id of isUnsent ? [] : answered) {
       if (waiting.delete(id)) answers.set(id, turn.message)
     }
     for (const id of waitingCards(foldPieces(turn.pieces).tools)) waiting.add(id)

@@ -8,18 +8,36 @@ import { CardsContext, type ChatCards, NO_CHAT } from './chat-cards'
 import { createProposal, type Proposal, type ProposalApi } from './proposals/create-proposal'
 import { CardLookProvider } from './proposals/proposal-frame'
 import { ProposalView } from './proposals/proposal-live'
-import { askCard, OWNERLESS_TASK, proposalAction, RECAP_BODY, SEVERAL_CHOICES, slackAction, stagedCard } from './sample-cards'
+import {
+  askCard,
+  OWNERLESS_TASK,
+  proposalAction,
+  RECAP_BODY,
+  SEVERAL_CHOICES,
+  slackAction,
+  stagedCard,
+} from './sample-cards'
 import { ToolCard } from './tool-card'
 
 const LONG_ADDRESS = 'stage.management.and.technical.planning@productions.harbour-hall.example.com'
-const EMAIL: ProposalBody = { kind: 'email', to: LONG_ADDRESS, cc: ['idris@example.com'], subject: 'An evening in the hall', text: 'Dear Sunniva,\n\nCould we have three quiet hours?', why: 'The calendar closes on Friday.' }
+const EMAIL: ProposalBody = {
+  kind: 'email',
+  to: LONG_ADDRESS,
+  cc: ['idris@example.com'],
+  subject: 'An evening in the hall',
+  text: 'Dear Sunniva,\n\nCould we have three quiet hours?',
+  why: 'The calendar closes on Friday.',
+}
 const PLAN: ImportPlan = {
   destination: 'Vemra Space "Projects"',
   sourceScope: 'Site work',
   delta: true,
   changedTasks: 12,
   warning: 'An import can’t be undone.',
-  counts: [{ label: 'Tasks', value: '214' }, { label: 'Comments', value: '~480' }],
+  counts: [
+    { label: 'Tasks', value: '214' },
+    { label: 'Comments', value: '~480' },
+  ],
   docsPartial: true,
   oversizedLists: 1,
   sampleTasks: [{ title: 'Calibrate the loudspeaker before the evening rehearsal', status: 'done' }],
@@ -38,30 +56,73 @@ const BODIES: Record<string, ProposalAction> = {
   'Tell the team': SLACK,
   'Order the oak samples': OWNERLESS_TASK,
   'Score first calls': {
-    ...withBody('call_scorecard_change', { kind: 'scorecard', name: 'First calls', summary: 'Three questions', why: null, create: true, boardCreate: true }),
+    ...withBody('call_scorecard_change', {
+      kind: 'scorecard',
+      name: 'First calls',
+      summary: 'Three questions',
+      why: null,
+      create: true,
+      boardCreate: true,
+    }),
     approveBlocked: 'owner_or_admin',
   },
-  'Slides for the board': withBody('create_slide_deck', { kind: 'deck', title: null, template: 'Plain', reportingWindow: '2026-03-01 to 2026-03-15 (partial)', outline: ['What we measured', 'The echo'], why: 'The board meets next week.' }),
+  'Slides for the board': withBody('create_slide_deck', {
+    kind: 'deck',
+    title: null,
+    template: 'Plain',
+    reportingWindow: '2026-03-01 to 2026-03-15 (partial)',
+    outline: ['What we measured', 'The echo'],
+    why: 'The board meets next week.',
+  }),
   'Import the site work': withBody('propose_import_asana', { kind: 'import', title: 'Asana → Projects', plan: PLAN }),
   'Import, not ready': withBody('propose_import_monday', { kind: 'import', title: 'monday → Projects', plan: null }),
   'Import the contracts': withBody('propose_import_pandadoc', {
     kind: 'pandadoc',
-    preview: { countLine: '1 signed contract found', titles: ['Studio lease'], withheld: false, datesLine: 'Dates read for 1 of 1 contracts now', clientDates: ['Studio lease: no client match'] },
+    preview: {
+      countLine: '1 signed contract found',
+      titles: ['Studio lease'],
+      withheld: false,
+      datesLine: 'Dates read for 1 of 1 contracts now',
+      clientDates: ['Studio lease: no client match'],
+    },
   }),
   'A folder that you asked for': proposalAction({ actionType: 'create_folder', selfConfirm: true }),
 }
 
 const CARDS: readonly ChatToolCard[] = [
   askCard({ dismissal: 'later' }),
-  askCard({ title: 'Which panel?', dismissal: 'skip', body: { kind: 'single_choice', options: ['Slatted oak', 'Wood wool'], allowOther: true } }),
+  askCard({
+    title: 'Which panel?',
+    dismissal: 'skip',
+    body: { kind: 'single_choice', options: ['Slatted oak', 'Wood wool'], allowOther: true },
+  }),
   askCard({ title: 'Which areas?', body: SEVERAL_CHOICES }),
-  askCard({ toolCallId: 'rows', title: 'Which areas, as rows?', body: { ...SEVERAL_CHOICES, rows: true, allowAddYourOwn: false } }),
-  askCard({ title: 'What should it say?', justBuild: true, body: { kind: 'text', placeholder: 'A few lines', multiline: true } }),
+  askCard({
+    toolCallId: 'rows',
+    title: 'Which areas, as rows?',
+    body: { ...SEVERAL_CHOICES, rows: true, allowAddYourOwn: false },
+  }),
+  askCard({
+    title: 'What should it say?',
+    justBuild: true,
+    body: { kind: 'text', placeholder: 'A few lines', multiline: true },
+  }),
   askCard({ answer: { text: 'Book it' } }),
-  { type: 'link', label: 'Connect your calendar', href: 'https://example.com', description: 'Then I can see when the hall is free.' },
+  {
+    type: 'link',
+    label: 'Connect your calendar',
+    href: 'https://example.com',
+    description: 'Then I can see when the hall is free.',
+  },
   { type: 'link', label: 'A link that can’t be opened', href: null, description: null },
   { type: 'proposal', state: 'pending', label: 'New Task', title: 'Order the oak samples' },
-  { type: 'proposal', state: 'refused', label: 'Delete Folder', title: 'Delete “Harbour Hall”', error: 'It still has open tasks.' },
+  {
+    type: 'proposal',
+    state: 'refused',
+    label: 'Delete Folder',
+    title: 'Delete “Harbour Hall”',
+    error: 'It still has open tasks.',
+  },
   {
     type: 'proposal',
     state: 'choose-folder',
@@ -70,7 +131,10 @@ const CARDS: readonly ChatToolCard[] = [
     decks: {
       toolCallId: 'decks',
       question: 'Which folder holds your decks?',
-      folders: [{ id: 'a', label: 'Decks (March)', href: 'https://example.com' }, { id: 'b', label: 'Decks (June)', href: null }],
+      folders: [
+        { id: 'a', label: 'Decks (March)', href: 'https://example.com' },
+        { id: 'b', label: 'Decks (June)', href: null },
+      ],
     },
   },
 ]
@@ -98,8 +162,18 @@ export function Section() {
           ))}
         </Cards>
         <Cards title="forms, and the look of the draft panel">
-          <Sample title="Rejecting" read={proposalAction()} open={({ setForm }) => setForm({ kind: 'reject', reason: '' })} />
-          <Sample title="Editing a recap" read={RECAP} open={({ setForm }) => setForm({ kind: 'recap', subject: 'What we agreed', body: 'Thank you.', recipient: 'sunniva@' })} />
+          <Sample
+            title="Rejecting"
+            read={proposalAction()}
+            open={({ setForm }) => setForm({ kind: 'reject', reason: '' })}
+          />
+          <Sample
+            title="Editing a recap"
+            read={RECAP}
+            open={({ setForm }) =>
+              setForm({ kind: 'recap', subject: 'What we agreed', body: 'Thank you.', recipient: 'sunniva@' })
+            }
+          />
           <Sample title="Posting to Slack" read={SLACK} open={({ openSlackDraft }) => openSlackDraft()} />
           <CardLookProvider value="panel">
             <Sample title="In the panel" read={RECAP} />
@@ -142,7 +216,11 @@ function Sample({ title, read, open }: SampleProps) {
       if (read === 'unavailable') return unreachable()
       return typeof read === 'string' ? { status: read } : { status: 'ok', action: read }
     }
-    return createProposal({ readAction, approveAction: unreachable, rejectAction: unreachable, editAction: unreachable }, 'thread', title)
+    return createProposal(
+      { readAction, approveAction: unreachable, rejectAction: unreachable, editAction: unreachable },
+      'thread',
+      title,
+    )
   })
   useEffect(() => void proposal.refresh().then(() => open?.(proposal)), [proposal, open])
   return <ProposalView card={stagedCard(title)} proposal={proposal} />

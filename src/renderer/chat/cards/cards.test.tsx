@@ -11,7 +11,15 @@ import { CardsContext, type ChatCards, NO_CHAT } from './chat-cards'
 import { decisionWords } from './proposals/decision'
 import { EDIT_COPY, PROPOSAL_COPY } from './proposals/proposal-copy'
 import { recapSaveBlocked } from './proposals/recap-edit-form'
-import { askCard, OWNERLESS_TASK, proposalAction, RECAP_BODY, SEVERAL_CHOICES, slackAction, stagedCard } from './sample-cards'
+import {
+  askCard,
+  OWNERLESS_TASK,
+  proposalAction,
+  RECAP_BODY,
+  SEVERAL_CHOICES,
+  slackAction,
+  stagedCard,
+} from './sample-cards'
 import { ToolCard } from './tool-card'
 
 const UNREACHABLE = { status: 'unavailable', retryAfterMs: null } as const
@@ -69,7 +77,12 @@ describe('questions', () => {
   ])('%s', async (name, sent) => {
     const { answer } = showCard(askCard({ dismissal: 'later', setupStep: 'calendar' }))
     await press(name)
-    expect(answer).toHaveBeenCalledWith(expect.any(String), { toolCallId: 'call', kind: 'yes_no', setupStep: 'calendar', ...sent })
+    expect(answer).toHaveBeenCalledWith(expect.any(String), {
+      toolCallId: 'call',
+      kind: 'yes_no',
+      setupStep: 'calendar',
+      ...sent,
+    })
   })
 
   test('a text over the limit is kept and not sent', async () => {
@@ -112,7 +125,10 @@ describe('deciding', () => {
   test.each([
     [{ selfConfirm: true }, ['Confirm & apply', 'Cancel', null]],
     [{ actionType: 'create_slide_deck' }, ['Generate deck', 'Reject', null]],
-    [{ approveBlocked: 'guest', approveWaitsOn: 'recap-recipient' }, ['Approve', 'Reject', "Guests can't approve this."]],
+    [
+      { approveBlocked: 'guest', approveWaitsOn: 'recap-recipient' },
+      ['Approve', 'Reject', "Guests can't approve this."],
+    ],
   ] as const)('the words for %j', (fields, words) => {
     expect(Object.values(decisionWords(proposalAction(fields)))).toEqual(words)
   })
@@ -171,7 +187,9 @@ describe('editing', () => {
     const { bridge } = await showProposal(OWNERLESS_TASK)
     await bridge.answer('chat.listAssignees', { status: 'ok', members: [{ id: 'me', name: 'Maren' }] })
     await userEvent.selectOptions(screen.getByRole('combobox'), 'Assign to me')
-    expect(bridge.requests('chat.editAction')).toEqual([['t', 'a', 1, { kind: 'assignee', userId: 'me', name: 'Maren' }]])
+    expect(bridge.requests('chat.editAction')).toEqual([
+      ['t', 'a', 1, { kind: 'assignee', userId: 'me', name: 'Maren' }],
+    ])
     await bridge.fail('chat.editAction')
     await press('Approve')
     expect(bridge.requests('chat.approveAction')).toEqual([])
@@ -182,10 +200,7 @@ describe('editing', () => {
   })
 })
 
-test('the panel follows the newest proposal until a form is opened', async () => {
-  const bridge = fakeBridge()
-  const chat = chatWith()
-  function Chat({ ids }: { readonly ids: readonly string[] }) {
+  function Chat({ ids, chat }: { readonly ids: readonly string[]; readonly chat: ChatCards }) {
     const tools = ids.map((id) => ({ name: 'propose_x', outcome: { kind: 'done' }, card: stagedCard(id) }) as const)
     const rows = [{ kind: 'answer', id: 'row', markdown: '', nextSteps: [], createdAt: '', tools }] as const
     const draft = useDraft({ saved: { status: 'ready', rows, listedAt: null, behind: false }, turns: [] })
@@ -197,10 +212,14 @@ test('the panel follows the newest proposal until a form is opened', async () =>
       </CardsContext>
     )
   }
-  const { rerender } = render(<Chat ids={['first']} />)
-  rerender(<Chat ids={['first', 'second']} />)
+
+test('the panel follows the newest proposal until a form is opened', async () => {
+  const bridge = fakeBridge()
+  const chat = chatWith()
+  const { rerender } = render(<Chat chat={chat} ids={['first']} />)
+  rerender(<Chat chat={chat} ids={['first', 'second']} />)
   await bridge.answer('chat.readAction', ok(proposalAction()), -1)
   await press('Reject')
-  rerender(<Chat ids={['first', 'second', 'third']} />)
+  rerender(<Chat chat={chat} ids={['first', 'second', 'third']} />)
   expect(screen.getByRole('heading').textContent).toBe('second')
 })

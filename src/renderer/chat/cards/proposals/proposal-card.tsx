@@ -47,11 +47,11 @@ function ProposalLine({ card, panel }: { readonly card: StagedCard; readonly pan
       <Button
         variant="quiet"
         size="small"
-        aria-pressed={isShown}
+        aria-pressed={isShown} data-tip={isShown ? CHAT_COPY.draftShown : undefined}
         aria-label={CHAT_COPY.viewDraftOf(card.title)}
         onClick={() => panel.show(card.actionId)}
       >
-        {isShown ? CHAT_COPY.draftShown : CHAT_COPY.viewDraft}
+        {CHAT_COPY.viewDraft}
       </Button>
     </div>
   )
