@@ -1,6 +1,6 @@
-import { CHAT_ERROR_COPY } from '../chat-copy'
 import type { ToolStep } from '../../../bridge/answers/ask-row'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
+import { CHAT_ERROR_COPY } from '../chat-copy'
 import type { OpenChat } from '../store/open-chat'
 
 /**

@@ -200,18 +200,18 @@ describe('editing', () => {
   })
 })
 
-  function Chat({ ids, chat }: { readonly ids: readonly string[]; readonly chat: ChatCards }) {
-    const tools = ids.map((id) => ({ name: 'propose_x', outcome: { kind: 'done' }, card: stagedCard(id) }) as const)
-    const rows = [{ kind: 'answer', id: 'row', markdown: '', nextSteps: [], createdAt: '', tools }] as const
-    const draft = useDraft({ saved: { status: 'ready', rows, listedAt: null, behind: false }, turns: [] })
-    return (
-      <CardsContext value={chat}>
-        <DraftLayout draft={draft} face={{ name: 'Vemra', picture: null }}>
-          The log
-        </DraftLayout>
-      </CardsContext>
-    )
-  }
+function Chat({ ids, chat }: { readonly ids: readonly string[]; readonly chat: ChatCards }) {
+  const tools = ids.map((id) => ({ name: 'propose_x', outcome: { kind: 'done' }, card: stagedCard(id) }) as const)
+  const rows = [{ kind: 'answer', id: 'row', markdown: '', nextSteps: [], createdAt: '', tools }] as const
+  const draft = useDraft({ saved: { status: 'ready', rows, listedAt: null, behind: false }, turns: [] })
+  return (
+    <CardsContext value={chat}>
+      <DraftLayout draft={draft} face={{ name: 'Vemra', picture: null }}>
+        The log
+      </DraftLayout>
+    </CardsContext>
+  )
+}
 
 test('the panel follows the newest proposal until a form is opened', async () => {
   const bridge = fakeBridge()

@@ -47,7 +47,8 @@ function ProposalLine({ card, panel }: { readonly card: StagedCard; readonly pan
       <Button
         variant="quiet"
         size="small"
-        aria-pressed={isShown} data-tip={isShown ? CHAT_COPY.draftShown : undefined}
+        aria-pressed={isShown}
+        data-tip={isShown ? CHAT_COPY.draftShown : undefined}
         aria-label={CHAT_COPY.viewDraftOf(card.title)}
         onClick={() => panel.show(card.actionId)}
       >
