@@ -15,4 +15,5 @@ export const PROPOSAL_STATUS_WORDS = {
   needs_account_choice: 'Needs an account choice',
 }
 
+/** @public */
 export const LINK_COPY = { noLink: "This link leads somewhere the app can't open." }

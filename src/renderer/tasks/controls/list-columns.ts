@@ -22,7 +22,7 @@ export type ListColumn = {
 const BUILT_IN: readonly Omit<ListColumn, 'detail'>[] = [
   { key: 'status', label: TASKS_COPY.status, icon: 'status', width: 136 },
   { key: 'assignee', label: TASKS_COPY.assignee, icon: 'person', width: 160 },
-  { key: 'due', label: TASKS_COPY.dueDate, icon: 'date', width: 124 },
+  { key: 'due', label: TASKS_COPY.dueDate, icon: 'date', width: 136 },
   { key: 'priority', label: TASKS_COPY.priority, icon: 'flag', width: 116 },
   { key: 'image', label: TASKS_COPY.image, icon: 'image', width: 92 },
   { key: 'estimate', label: TASKS_COPY.estimate, icon: 'clock', width: 124 },
