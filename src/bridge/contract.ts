@@ -141,6 +141,12 @@ export const IPC_CHANNELS = {
   chatSetModel: 'chat.setModel',
   chatTranscribe: 'chat.transcribe',
   chatLinkPreview: 'chat.linkPreview',
+  chatListAssignees: 'chat.listAssignees',
+  chatChooseDecksFolder: 'chat.chooseDecksFolder',
+  chatReadAction: 'chat.readAction',
+  chatApproveAction: 'chat.approveAction',
+  chatRejectAction: 'chat.rejectAction',
+  chatEditAction: 'chat.editAction',
 
   clipCaptureCommand: 'clip-capture-command',
   clipCaptureReady: 'clip-capture-ready',

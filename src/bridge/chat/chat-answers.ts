@@ -32,6 +32,3 @@ export type ChatThreadRead = Conversation & {
 
 /** For the message that makes a thread. A thread that exists ignores them. */
 export type NewThreadOptions = { readonly agentId?: string; readonly modelId?: string }
-
-/** What an answered ask card sends beside its text. The other fields are the card's own. */
-export type CardAnswer = { readonly toolCallId: string; readonly [field: string]: unknown }

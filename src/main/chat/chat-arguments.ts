@@ -1,7 +1,10 @@
 import { z } from 'zod'
 import { ASK_QUESTION_MAX_LENGTH } from '../../bridge/answers/stream-piece'
+import { cardAnswerSchema } from '../../bridge/chat/card-answer'
 import { CHAT_MAX_OTHER_AGENTS } from '../../bridge/chat/chat-thread'
+import { REJECT_REASON_MAX_LENGTH } from '../../bridge/chat/proposal-action'
 import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
+import { approvalSchema, proposalEditSchema } from './actions/action-requests'
 
 const MAX_DICTATION_BYTES = 10 * 1_048_576
 
@@ -21,7 +24,7 @@ export const CHAT_ARGUMENTS = {
     message,
     z.object({ agentId: id.optional(), modelId: id.optional() }).optional(),
   ]),
-  answerCard: z.tuple([threadId, id, message, z.looseObject({ toolCallId: id })]),
+  answerCard: z.tuple([threadId, id, message, cardAnswerSchema]),
   handOff: z.tuple([threadId.nullable(), id, message, id]),
   cancel: z.tuple([id]),
 
@@ -29,6 +32,13 @@ export const CHAT_ARGUMENTS = {
   createThread: z.tuple([id.nullable(), id.array().max(CHAT_MAX_OTHER_AGENTS).optional(), id.nullish()]),
   renameThread: z.tuple([threadId, z.string().max(1_000)]),
   deleteThread: z.tuple([threadId]),
+
+  listAssignees: z.tuple([threadId]),
+  chooseDecksFolder: z.tuple([threadId, id, z.string().min(1).max(256)]),
+  readAction: z.tuple([threadId, id]),
+  approveAction: z.tuple([threadId, id, approvalSchema]),
+  rejectAction: z.tuple([threadId, id, z.string().max(REJECT_REASON_MAX_LENGTH).nullable()]),
+  editAction: z.tuple([threadId, id, z.int(), proposalEditSchema]),
 
   listMembers: z.tuple([threadId]),
   listAddable: z.tuple([threadId]),

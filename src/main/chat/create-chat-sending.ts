@@ -1,5 +1,6 @@
 import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
-import type { CardAnswer, ChatStart, NewThreadOptions, StartFailure } from '../../bridge/chat/chat-answers'
+import type { CardAnswer } from '../../bridge/chat/card-answer'
+import type { ChatStart, NewThreadOptions, StartFailure } from '../../bridge/chat/chat-answers'
 import type { Conversation } from '../../bridge/chat/chat-thread'
 import type { Refused } from '../backend/api/api-answer'
 import type { VemraClient } from '../backend/api/create-vemra-client'
@@ -8,6 +9,8 @@ import type { StartTimer } from '../backend/start-timer'
 import { cancelledStart, clientTimezoneField, outOfCredits } from '../backend/streams/agent-request'
 import type { Flight } from '../backend/streams/create-flight-table'
 import { createFlights } from '../backend/streams/create-flights'
+import type { CardLink } from './cards/card-input'
+import { createCardWatcher } from './cards/create-card-watcher'
 import { createdThread, newThreadRefusal } from './create-chat-agents'
 import { type ChatRequests, THREADS_PATH, threadPath } from './create-chat-requests'
 
@@ -39,6 +42,7 @@ type Deps = {
   readonly vemra: Pick<VemraClient, 'stream'> | null
   readonly api: ChatRequests
   readonly conversation: (threadId: string) => Conversation
+  readonly link: CardLink
   readonly setModel: (threadId: string, modelId: string) => Promise<{ readonly status: string }>
   /** The name of the computer's time zone. */
   readonly timeZone: () => string | undefined
@@ -47,12 +51,13 @@ type Deps = {
 }
 
 /** Sends a message and streams the agent's answer. For a new chat: make the thread, set its model, then stream. */
-export function createChatSending({ vemra, api, conversation, setModel, timeZone, startTimer, log }: Deps) {
+export function createChatSending({ vemra, api, conversation, link, setModel, timeZone, startTimer, log }: Deps) {
   const flights = createFlights({
     log,
     logEvents: LOG_EVENTS,
     duplicateMessage: 'This message is already being sent',
     startTimer,
+    watchCards: () => createCardWatcher(link),
   })
 
   /** Pieces may reach the sink before this answers "streaming". After any other answer none is sent. */

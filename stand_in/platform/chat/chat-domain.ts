@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Command, Domain } from '../domain'
+import { proposalCommand } from './cards/proposal-command'
+import { proposalRoutes } from './cards/proposal-routes'
 import { chatStore } from './chat-store'
 import { choiceRoutes } from './choice-routes'
 import { memberRoutes } from './member-routes'
@@ -30,6 +32,11 @@ const colleagueCommand: Command = {
 }
 
 export const chatDomain = {
-  productRoutes: (state) => [...threadRoutes(state), ...memberRoutes(state), ...choiceRoutes(state)],
-  commands: [colleagueCommand],
+  productRoutes: (state) => [
+    ...threadRoutes(state),
+    ...memberRoutes(state),
+    ...choiceRoutes(state),
+    ...proposalRoutes(state),
+  ],
+  commands: [colleagueCommand, proposalCommand],
 } satisfies Domain

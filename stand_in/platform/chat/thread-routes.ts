@@ -1,12 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import { ASK_QUESTION_MAX_LENGTH } from '../../../src/bridge/answers/stream-piece'
+import { cardAnswerSchema } from '../../../src/bridge/chat/card-answer'
 import { CHAT_MAX_OTHER_AGENTS, CHAT_TITLE_MAX_LENGTH } from '../../../src/bridge/chat/chat-thread'
 import { agentRun } from '../agents/agent-run'
 import type { Person } from '../company/people'
 import { empty, json, type ProductRoute, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'
 import { presetAvatar } from '../web_app/resizer-routes'
+import { writeCardScript } from './cards/write-card-script'
 import { agentsOf, type ChatThread, chatStore, withThread } from './chat-store'
 import { clientsOf } from './choice-routes'
 import { writeChatAnswer } from './write-chat-answer'
@@ -25,7 +27,7 @@ const newThread = z
   .default({})
 const newMessage = z.object({
   message: z.string().trim().min(1).max(ASK_QUESTION_MAX_LENGTH),
-  cardAnswer: z.looseObject({ toolCallId: z.string() }).optional(),
+  cardAnswer: cardAnswerSchema.optional(),
   handoff: z.object({ agentId: z.string() }).optional(),
 })
 
@@ -105,7 +107,7 @@ export function threadRoutes(state: PlatformState): ProductRoute[] {
           const run = agentRun(state, {
             messages: thread.messages,
             question: { content: message, createdByUserId: person.id, metadata: { cardAnswer } },
-            script: writeChatAnswer(agent, message),
+            script: writeCardScript(state, thread, agent, { message, cardAnswer }) ?? writeChatAnswer(agent, message),
           })
           if (run.status !== 200) return run
           if (agent !== thread.lead && !thread.otherAgents.includes(agent)) thread.otherAgents.push(agent)

@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 
 export const chatList = (page: Page) => page.getByRole('region', { name: 'Chats' })
 export const conversation = (page: Page) => page.getByRole('region', { name: 'Conversation' })
+export const draftPanel = (page: Page) => page.getByRole('region', { name: 'Draft', exact: true })
 export const chatBar = (page: Page) => page.getByRole('group', { name: 'Open chats' })
 export const messageBox = (chat: Locator) => chat.getByRole('textbox', { name: 'Message' })
 

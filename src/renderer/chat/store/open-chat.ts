@@ -6,7 +6,8 @@
 // Pieces can come before the start's answer, even the last one.
 import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
-import type { CardAnswer, ChatStart } from '../../../bridge/chat/chat-answers'
+import type { CardAnswer } from '../../../bridge/chat/card-answer'
+import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { phaseOf, type TurnPhase } from '../../shared/conversation/fold-pieces'
 import { CHAT_ERROR_COPY } from '../chat-copy'
