@@ -140,6 +140,11 @@ export const IPC_CHANNELS = {
   chatGetModel: 'chat.getModel',
   chatSetModel: 'chat.setModel',
   chatTranscribe: 'chat.transcribe',
+  chatPreviewAttachment: 'chat.previewAttachment',
+  chatOpenAttachment: 'chat.openAttachment',
+  chatSlackPeople: 'chat.slackPeople',
+  chatSlackChannels: 'chat.slackChannels',
+  chatSlackPhoto: 'chat.slackPhoto',
   chatLinkPreview: 'chat.linkPreview',
 
   clipCaptureCommand: 'clip-capture-command',

@@ -1,5 +1,5 @@
 import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
-import type { CardAnswer, ChatStart, NewThreadOptions, StartFailure } from '../../bridge/chat/chat-answers'
+import type { CardAnswer, ChatStart, StartOptions, StartFailure } from '../../bridge/chat/chat-answers'
 import type { Conversation } from '../../bridge/chat/chat-thread'
 import type { Refused } from '../backend/api/api-answer'
 import type { VemraClient } from '../backend/api/create-vemra-client'
@@ -10,6 +10,7 @@ import type { Flight } from '../backend/streams/create-flight-table'
 import { createFlights } from '../backend/streams/create-flights'
 import { createdThread, newThreadRefusal } from './create-chat-agents'
 import { type ChatRequests, THREADS_PATH, threadPath } from './create-chat-requests'
+import type { ChatUploads } from './files/create-chat-uploads'
 
 const LOG_EVENTS = {
   idle: 'chat.stream_idle',
@@ -26,7 +27,7 @@ const HAND_OFF_REFUSALS = new Map<string | null, 'too-long' | 'files' | 'not-sup
 ])
 
 type Sink = (message: AnswerMessage) => void
-type Outgoing = NewThreadOptions & {
+type Outgoing = StartOptions & {
   /** Null makes a thread first. */
   readonly threadId: string | null
   readonly requestId: string
@@ -39,6 +40,7 @@ type Deps = {
   readonly vemra: Pick<VemraClient, 'stream'> | null
   readonly api: ChatRequests
   readonly conversation: (threadId: string) => Conversation
+  readonly uploads: ChatUploads
   readonly setModel: (threadId: string, modelId: string) => Promise<{ readonly status: string }>
   /** The name of the computer's time zone. */
   readonly timeZone: () => string | undefined
@@ -46,8 +48,11 @@ type Deps = {
   readonly log: Log
 }
 
-/** Sends a message and streams the agent's answer. For a new chat: make the thread, set its model, then stream. */
-export function createChatSending({ vemra, api, conversation, setModel, timeZone, startTimer, log }: Deps) {
+/**
+ * Sends a message and streams the agent's answer. A new chat's thread is made first, and its model set; then the files
+ * are uploaded. The message itself goes out last, so a step that fails leaves nothing half sent.
+ */
+export function createChatSending({ vemra, api, conversation, uploads, setModel, timeZone, startTimer, log }: Deps) {
   const flights = createFlights({
     log,
     logEvents: LOG_EVENTS,
@@ -96,14 +101,19 @@ export function createChatSending({ vemra, api, conversation, setModel, timeZone
     created: Conversation | null,
   ): Promise<ChatStart> {
     if (!vemra) return { status: 'not-configured', created }
-    const { requestId, message, cardAnswer, handoff } = outgoing
+    const { requestId, message, cardAnswer, handoff, files } = outgoing
+    const uploaded = files?.length ? await uploads.upload(threadId, files, signal) : null
+    if (uploaded?.kind === 'cancelled') return { ...cancelledStart(cancelled()), created }
+    if (uploaded?.kind === 'refused') return { ...uploaded.refusal, created }
+
+    const attachments = uploaded?.refs
     const scope = api.scopeOf(threadId)
     const answer = await vemra.stream(
       {
         method: 'POST',
         path: threadPath(threadId, 'stream'),
         ...(scope.workspaceId && { query: { merchantId: scope.workspaceId } }),
-        body: { message: message || undefined, cardAnswer, handoff, ...clientTimezoneField(timeZone()) },
+        body: { message: message || undefined, attachments, cardAnswer, handoff, ...clientTimezoneField(timeZone()) },
       },
       { signal },
     )
@@ -123,7 +133,7 @@ export function createChatSending({ vemra, api, conversation, setModel, timeZone
   }
 
   return {
-    start: (threadId: string | null, requestId: string, message: string, sink: Sink, options?: NewThreadOptions) =>
+    start: (threadId: string | null, requestId: string, message: string, sink: Sink, options?: StartOptions) =>
       send({ ...options, threadId, requestId, message }, sink),
     answerCard: (threadId: string, requestId: string, message: string, cardAnswer: CardAnswer, sink: Sink) =>
       send({ threadId, requestId, message, cardAnswer }, sink),
@@ -136,6 +146,7 @@ export function createChatSending({ vemra, api, conversation, setModel, timeZone
 
 function streamRefusal(refused: Refused, { cardAnswer, handoff }: Outgoing): StartFailure | null {
   if (cardAnswer && refused.code === 'invalid_body') return { status: 'card-answer-refused' }
+  if (refused.code === 'invalid_attachments') return { status: 'not-attached', fileName: null, reason: 'failed' }
   const reason = handoff && HAND_OFF_REFUSALS.get(refused.code)
   return reason ? { status: 'hand-off-refused', reason } : outOfCredits(refused)
 }

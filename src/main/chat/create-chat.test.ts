@@ -11,6 +11,8 @@ import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { startTimer } from '../backend/start-timer'
 import { type Chat, createChat } from './create-chat'
 import { THREADS_PATH } from './create-chat-requests'
+import { createChatStorage } from './files/create-chat-storage'
+import { createSlackPhotos } from './slack/create-slack-photos'
 
 const OWN_THREAD = stableId('chat', 'Balcony echo')
 const NOORS_THREAD = stableId('chat', 'Studio day')
@@ -28,7 +30,7 @@ afterEach(() => {
 
 /** With `answer`, that is the answer to every request but a stream's. */
 function chatAs(person = PEOPLE.maren, answer?: ApiAnswer) {
-  const { vemra, workspace, log, logged } = apiClientFor(platform, person)
+  const { vemra, workspace, fetch, log, logged } = apiClientFor(platform, person)
   const { tidewell, quietSchools } = platform.company.workspaces
   workspace.offer([tidewell, quietSchools].map(({ id, name }) => ({ id, name })))
   workspace.choose(tidewell.id)
@@ -37,7 +39,12 @@ function chatAs(person = PEOPLE.maren, answer?: ApiAnswer) {
     createRequests: (options) =>
       createCallsRequests({ ...options, workspace, vemra: answer ? { send: async () => answer } : vemra }),
     avatars: { get: async (address) => `picture of ${address}`, clear() {} },
+    slackPhotos: createSlackPhotos({ fetch, log }),
+    storage: createChatStorage({ fetch, log }),
     vemraOrigin: 'https://app.example.com',
+    storageOrigin: platform.backendUrl,
+    dev: true,
+    openExternal: async () => {},
     timeZone: () => 'Europe/Oslo',
     now: Date.now,
     startTimer,

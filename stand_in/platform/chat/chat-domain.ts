@@ -1,5 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import type { Command, Domain } from '../domain'
+import { attachmentRoutes, attachmentStorageRoutes } from './attachment-routes'
+import { modelRoutes } from './model-routes'
+import { slackPhotoRoutes, slackRoutes } from './slack-routes'
+import { transcribeRoute } from './transcribe-route'
 import { chatStore } from './chat-store'
 import { choiceRoutes } from './choice-routes'
 import { memberRoutes } from './member-routes'
@@ -30,6 +34,7 @@ const colleagueCommand: Command = {
 }
 
 export const chatDomain = {
-  productRoutes: (state) => [...threadRoutes(state), ...memberRoutes(state), ...choiceRoutes(state)],
+  productRoutes: (state) => [...threadRoutes(state), ...memberRoutes(state), ...choiceRoutes(state), ...modelRoutes(state), ...attachmentRoutes(state), ...slackRoutes(state), transcribeRoute],
+  backendRoutes: (state) => [...attachmentStorageRoutes(state), ...slackPhotoRoutes(state)],
   commands: [colleagueCommand],
 } satisfies Domain

@@ -1,6 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import { ASK_QUESTION_MAX_LENGTH } from '../../../src/bridge/answers/stream-piece'
+import { MAX_ATTACHMENTS_PER_MESSAGE } from '../../../src/bridge/chat/attachments'
+import { savedAttachments } from './attachment-routes'
+import { modelLabel } from './model-routes'
+import { withReceipt } from './with-receipt'
 import { CHAT_MAX_OTHER_AGENTS, CHAT_TITLE_MAX_LENGTH } from '../../../src/bridge/chat/chat-thread'
 import { agentRun } from '../agents/agent-run'
 import type { Person } from '../company/people'
@@ -24,7 +28,8 @@ const newThread = z
   })
   .default({})
 const newMessage = z.object({
-  message: z.string().trim().min(1).max(ASK_QUESTION_MAX_LENGTH),
+  message: z.string().trim().max(ASK_QUESTION_MAX_LENGTH).default(''),
+  attachments: z.object({ storagePath: z.string() }).array().max(MAX_ATTACHMENTS_PER_MESSAGE).default([]),
   cardAnswer: z.looseObject({ toolCallId: z.string() }).optional(),
   handoff: z.object({ agentId: z.string() }).optional(),
 })
@@ -98,18 +103,24 @@ export function threadRoutes(state: PlatformState): ProductRoute[] {
       path: `${THREADS}/:id/stream`,
       answer: withBody(
         newMessage,
-        withThread(state, (thread, { body: { message, handoff, cardAnswer }, person, workspace }) => {
+        withThread(state, (thread, { body, person, workspace }) => {
+          const { message, handoff, cardAnswer } = body
           const agent = handoff ? agentsOf(state, workspace).find(({ id }) => id === handoff.agentId) : thread.lead
-          if (!agent) return refuse(400, 'invalid_body')
+          const attachments = savedAttachments(state, thread, body.attachments)
+          if (!attachments) return refuse(400, 'invalid_attachments')
+          const fileNames = attachments.map(({ fileName }) => fileName)
+          if (!agent || (!message && fileNames.length === 0)) return refuse(400, 'invalid_body')
+          if (handoff && fileNames.length > 0) return refuse(400, 'handoff_with_files')
           if (handoff && message.length > HAND_OFF_MAX_LENGTH) return refuse(400, 'handoff_message_too_long')
           const run = agentRun(state, {
             messages: thread.messages,
-            question: { content: message, createdByUserId: person.id, metadata: { cardAnswer } },
-            script: writeChatAnswer(agent, message),
+            question: { content: message, attachments, createdByUserId: person.id, metadata: { cardAnswer } },
+            script: withReceipt(writeChatAnswer(agent, message), {
+fileNames, model: modelLabel(thread.modelId), handedTo: handoff && agent.name }),
           })
           if (run.status !== 200) return run
           if (agent !== thread.lead && !thread.otherAgents.includes(agent)) thread.otherAgents.push(agent)
-          thread.title ??= message.split(/\s+/, TITLE_WORDS).join(' ').slice(0, CHAT_TITLE_MAX_LENGTH)
+          thread.title ??= (message || fileNames.join(', ')).split(/\s+/, TITLE_WORDS).join(' ').slice(0, CHAT_TITLE_MAX_LENGTH)
           return run
         }),
       ),

@@ -30,7 +30,6 @@ const CardsContext = createContext<ChatCards>({
   send: () => false,
 })
 
-/** @public */
 export const useChatCards = () => useContext(CardsContext)
 
 type Props = {
@@ -54,7 +53,7 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
       answers: cardAnswersSent(chat),
       lockReason: threadId ? whileRunning : ASK_CARD_COPY.noChat,
       answer: (text, answer) => store.answerCard(chatKey, text, answer),
-      send: (text) => store.send(chatKey, text),
+      send: (text) => store.send(chatKey, text, { keepDraft: true }),
     }
   }, [store, chatKey, threadId, webLink, viewerId, running, saved])
   return <CardsContext value={cards}>{children}</CardsContext>
