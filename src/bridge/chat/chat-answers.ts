@@ -33,7 +33,11 @@ export type ChatThreadRead = Conversation & {
 }
 
 /** The agent and the model are for the message that makes a thread. A thread that exists ignores them. */
-export type StartOptions = { readonly agentId?: string; readonly modelId?: string; readonly files?: readonly ChatFile[] }
+export type StartOptions = {
+  readonly agentId?: string
+  readonly modelId?: string
+  readonly files?: readonly ChatFile[]
+}
 
 /** What an answered ask card sends beside its text. The other fields are the card's own. */
 export type CardAnswer = { readonly toolCallId: string; readonly [field: string]: unknown }

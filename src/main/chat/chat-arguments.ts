@@ -1,8 +1,13 @@
 import { z } from 'zod'
 import { ASK_QUESTION_MAX_LENGTH } from '../../bridge/answers/stream-piece'
-import { isAttachableMimeType, MAX_ATTACHMENT_BYTES, MAX_ATTACHMENTS_PER_MESSAGE, resolveAttachmentMimeType } from '../../bridge/chat/attachments'
-import { MAX_DICTATION_BYTES } from '../../bridge/chat/dictation-limits'
+import {
+  isAttachableMimeType,
+  MAX_ATTACHMENT_BYTES,
+  MAX_ATTACHMENTS_PER_MESSAGE,
+  resolveAttachmentMimeType,
+} from '../../bridge/chat/attachments'
 import { CHAT_MAX_OTHER_AGENTS } from '../../bridge/chat/chat-thread'
+import { MAX_DICTATION_BYTES } from '../../bridge/chat/dictation-limits'
 import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
 
 /** It becomes a segment of a path, where "." and ".." would name another route even when encoded. */

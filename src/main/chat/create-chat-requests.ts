@@ -7,7 +7,18 @@ import { threadRefusal } from '../backend/streams/agent-request'
 
 export const THREADS_PATH = '/api/desktop/chat/threads'
 
-const READING_STEPS = ['messages', 'list', 'agents', 'model', 'clients', 'people', 'members', 'addable', 'attachment', 'slack'] as const
+const READING_STEPS = [
+  'messages',
+  'list',
+  'agents',
+  'model',
+  'clients',
+  'people',
+  'members',
+  'addable',
+  'attachment',
+  'slack',
+] as const
 type ChangingStep = 'create' | 'upload' | 'stream' | 'model-save' | 'transcribe' | 'rename' | 'delete' | 'add-member'
 /** Names a request in the log. */
 type Step = (typeof READING_STEPS)[number] | ChangingStep

@@ -1,5 +1,5 @@
 import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
-import type { CardAnswer, ChatStart, StartOptions, StartFailure } from '../../bridge/chat/chat-answers'
+import type { CardAnswer, ChatStart, StartFailure, StartOptions } from '../../bridge/chat/chat-answers'
 import type { Conversation } from '../../bridge/chat/chat-thread'
 import type { Refused } from '../backend/api/api-answer'
 import type { VemraClient } from '../backend/api/create-vemra-client'

@@ -69,9 +69,9 @@ export function createChat(deps: Deps) {
 
     setActive(active: boolean) {
       if (api.setActive(active)) {
- avatars.clear()
- forgetSlackPeople()
-}
+        avatars.clear()
+        forgetSlackPeople()
+      }
       if (!active) cancelAll('signed-out')
     },
   }

@@ -24,7 +24,7 @@ type StoredFile = {
 const uploadRequest = z.object({ filename: z.string().min(1), mimeType: z.string(), sizeBytes: z.int().positive() })
 
 /** The files of all chats by id, and the signed addresses through which they are written and read. */
-export const chatFiles = defineStore(({ backendUrl, now }) => {
+const chatFiles = defineStore(({ backendUrl, now }) => {
   const files = new Map<string, StoredFile>()
   const tokens = new Map<string | null, { readonly path: string; readonly expiresAt: number }>()
   return {

@@ -7,8 +7,9 @@ import { drawPortrait } from '../storage/draw-portrait'
 const PHOTOS = '/slack-photos'
 const FIRST_NAMES =
   'Ada Bruno Clara Dmitri Esme Farid Greta Hugo Ines Jonas Keiko Leif Mina Nils Olga Pablo Rhea Sami Tove'.split(' ')
-const LAST_NAMES =
-  'Abara Berg Costa Dahl Eriksen Fontaine Grieg Holm Iqbal Jansen Kowal Lund Moreau Novak Ortiz'.split(' ')
+const LAST_NAMES = 'Abara Berg Costa Dahl Eriksen Fontaine Grieg Holm Iqbal Jansen Kowal Lund Moreau Novak Ortiz'.split(
+  ' ',
+)
 const CHANNELS = ['general', 'harbour-hall', 'measurements', 'tenders', 'studio-day', 'partners'].map((name, at) => ({
   id: `C${1_000 + at}`,
   name,
@@ -23,7 +24,9 @@ export function slackRoutes({ company }: PlatformState): ProductRoute[] {
       method: 'GET',
       path: '/api/desktop/slack/people',
       answer: ({ workspace }) =>
-        json(isConnected(workspace) ? { state: 'ok', people: people(company) } : { state: 'not_connected', people: [] }),
+        json(
+          isConnected(workspace) ? { state: 'ok', people: people(company) } : { state: 'not_connected', people: [] },
+        ),
     },
     {
       method: 'GET',

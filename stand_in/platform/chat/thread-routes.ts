@@ -2,17 +2,17 @@ import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import { ASK_QUESTION_MAX_LENGTH } from '../../../src/bridge/answers/stream-piece'
 import { MAX_ATTACHMENTS_PER_MESSAGE } from '../../../src/bridge/chat/attachments'
-import { savedAttachments } from './attachment-routes'
-import { modelLabel } from './model-routes'
-import { withReceipt } from './with-receipt'
 import { CHAT_MAX_OTHER_AGENTS, CHAT_TITLE_MAX_LENGTH } from '../../../src/bridge/chat/chat-thread'
 import { agentRun } from '../agents/agent-run'
 import type { Person } from '../company/people'
 import { empty, json, type ProductRoute, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'
 import { presetAvatar } from '../web_app/resizer-routes'
+import { savedAttachments } from './attachment-routes'
 import { agentsOf, type ChatThread, chatStore, withThread } from './chat-store'
 import { clientsOf } from './choice-routes'
+import { modelLabel } from './model-routes'
+import { withReceipt } from './with-receipt'
 import { writeChatAnswer } from './write-chat-answer'
 
 const THREADS = '/api/desktop/chat/threads'
@@ -116,11 +116,17 @@ export function threadRoutes(state: PlatformState): ProductRoute[] {
             messages: thread.messages,
             question: { content: message, attachments, createdByUserId: person.id, metadata: { cardAnswer } },
             script: withReceipt(writeChatAnswer(agent, message), {
-fileNames, model: modelLabel(thread.modelId), handedTo: handoff && agent.name }),
+              fileNames,
+              model: modelLabel(thread.modelId),
+              handedTo: handoff && agent.name,
+            }),
           })
           if (run.status !== 200) return run
           if (agent !== thread.lead && !thread.otherAgents.includes(agent)) thread.otherAgents.push(agent)
-          thread.title ??= (message || fileNames.join(', ')).split(/\s+/, TITLE_WORDS).join(' ').slice(0, CHAT_TITLE_MAX_LENGTH)
+          thread.title ??= (message || fileNames.join(', '))
+            .split(/\s+/, TITLE_WORDS)
+            .join(' ')
+            .slice(0, CHAT_TITLE_MAX_LENGTH)
           return run
         }),
       ),

@@ -44,7 +44,12 @@ export function createChatSlack({ api, slackPhotos }: Deps) {
     return {
       status: 'ok',
       state: PEOPLE_STATES.get(answer.reply.state) ?? 'degraded',
-      people: rows.map(({ id, name, displayName }) => ({ id, name, displayName, hasPhoto: addresses.get(id) !== null })),
+      people: rows.map(({ id, name, displayName }) => ({
+        id,
+        name,
+        displayName,
+        hasPhoto: addresses.get(id) !== null,
+      })),
     }
   }
 

@@ -18,7 +18,11 @@ const Markdown = memo(SummaryMarkdown)
 const messageClass = ({ first }: MessageSender) => cx('flex flex-col gap-1.5', first ? 'mt-5' : 'mt-1.5')
 
 type QuestionProps = {
- readonly text: string; readonly files: ReactNode; readonly sender: MessageSender; readonly children?: ReactNode }
+  readonly text: string
+  readonly files: ReactNode
+  readonly sender: MessageSender
+  readonly children?: ReactNode
+}
 
 /** A person's message. The viewer's own stand at the end of the row. */
 export function ChatQuestion({ text, files, sender, children }: QuestionProps) {

@@ -57,7 +57,11 @@ export const ChatSaved = memo(function ChatSaved(props: Props) {
             {row.kind === 'answer' ? (
               <ChatAnswer markdown={row.markdown} tools={row.tools} sender={sender} webLink={webLink} />
             ) : (
-              <ChatQuestion text={row.text} files={<SavedFiles threadId={threadId} attachments={row.attachments} />} sender={sender}>
+              <ChatQuestion
+                text={row.text}
+                files={<SavedFiles threadId={threadId} attachments={row.attachments} />}
+                sender={sender}
+              >
                 {row.unanswered && <p className="text-destructive type-caption">{CONVERSATION_COPY.unanswered}</p>}
               </ChatQuestion>
             )}

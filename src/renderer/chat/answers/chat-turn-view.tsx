@@ -24,7 +24,11 @@ export const ChatTurnView = memo(function ChatTurnView({ turn, book, webLink, fo
   const { answer, working, stopped, problem } = view
   return (
     <div>
-      <ChatQuestion text={turn.message} files={<SentFiles files={turn.files} />} sender={{ row: questionSender(book), first: !followsViewer }} />
+      <ChatQuestion
+        text={turn.message}
+        files={<SentFiles files={turn.files} />}
+        sender={{ row: questionSender(book), first: !followsViewer }}
+      />
       {view.answerShown && (
         <ChatAnswer
           markdown={shownMarkdown(view)}

@@ -173,7 +173,11 @@ function withFailedFile(turn: ChatTurn, { fileName }: NotAttached): ChatTurn {
 function backInTheBox(chat: OpenChat, turn: ChatTurn): OpenChat {
   if (turn.card) return chat
   return {
-...chat, draft: chat.draft.trim() ? chat.draft : turn.message, files: chat.files.length > 0 ? chat.files : turn.files, handoff: chat.handoff ?? turn.handoff }
+    ...chat,
+    draft: chat.draft.trim() ? chat.draft : turn.message,
+    files: chat.files.length > 0 ? chat.files : turn.files,
+    handoff: chat.handoff ?? turn.handoff,
+  }
 }
 
 /** Lets go of the thread. The agent stays only where nothing but the thread is gone. */

@@ -87,7 +87,8 @@ function OptionGroup({ menu, kind, name, isLabelled }: OptionGroupProps) {
         </div>
       )}
       {menu.options.map(
-        (option, index) => option.kind === kind && <MentionRow key={menu.optionId(index)} {...{ menu, option, index }} />,
+        (option, index) =>
+          option.kind === kind && <MentionRow key={menu.optionId(index)} {...{ menu, option, index }} />,
       )}
     </div>
   )

@@ -49,7 +49,13 @@ export function missingModelLabel({ modelId, unavailableModelLabel }: ModelCatal
 }
 
 function modelRow({ id, label, provider, costTooltip }: ChatModel): ModelRow {
-  return { id, label: shortModelLabel(label), detail: null, title: costTooltip ? `${costTooltip} (${id})` : id, provider }
+  return {
+    id,
+    label: shortModelLabel(label),
+    detail: null,
+    title: costTooltip ? `${costTooltip} (${id})` : id,
+    provider,
+  }
 }
 
 /** Without the provider that some labels start with: "Birch Labs: Birch 4" is "Birch 4". */
