@@ -52,7 +52,7 @@ export function SendToSlackDialog({ text, onClose, onSend }: Props) {
           <p id={`${id}-text`} className="text-secondary">
             {SLACK_COPY.text}
           </p>
-          <blockquote className="my-1 rounded-card bg-subtle px-3 py-2 text-secondary">
+          <blockquote className="my-1 rounded-card border border-border bg-subtle px-3 py-2 text-secondary">
             <p dir="auto" className="wrap-anywhere line-clamp-3 whitespace-pre-line">
               {spokenText(text)}
             </p>

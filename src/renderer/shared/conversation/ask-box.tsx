@@ -91,7 +91,7 @@ export function AskBox(props: AskBoxProps) {
       <div
         className={cx(
           // In a low window the text gives way, down to one row.
-          'flex min-h-18 flex-col rounded-menu border bg-surface transition-colors duration-80',
+          'flex min-h-18.25 flex-col rounded-menu border bg-surface transition-colors duration-80',
           isOver
             ? 'border-accent ring-2 ring-accent'
             : 'border-border hover:border-edge has-[textarea:focus]:border-primary has-[textarea:focus]:ring-1 has-[textarea:focus]:ring-primary has-[textarea:focus]:ring-inset',

@@ -20,7 +20,7 @@ export function HandOffList({ menu, onRetry }: { readonly menu: HandOffMenu; rea
   const agentsLabel = hasPeople ? HAND_OFF_COPY.agents : null
 
   return (
-    <div className="relative flex max-h-64 min-h-12 w-80 max-w-full flex-col overflow-y-auto rounded-menu border border-border bg-elevated py-1 shadow-card">
+    <div className="relative flex max-h-56 min-h-12 w-80 max-w-full flex-col overflow-y-auto rounded-menu border border-border bg-elevated py-1 shadow-card">
       <p role="status" className="sr-only">
         {active ? HAND_OFF_COPY.found(options.length, active.name) : agentsNote(menu)}
       </p>

@@ -4,7 +4,7 @@ import { MenuItem, MenuRow, PopupMenu } from '../../../shared/overlays/popup-men
 import { type PopupMenuHandle, usePopupMenu } from '../../../shared/overlays/use-popup-menu'
 import { CHAT_COPY } from '../../chat-copy'
 import { ChatIcon } from '../../faces/chat-icon'
-import { type ModelRow, type ModelSection, missingModelLabel, modelSections } from './model-sections'
+import { chosenLabel, type ModelRow, type ModelSection, modelSections, unavailableNotice } from './model-sections'
 import { ProviderMark } from './provider-mark'
 import type { ModelChoice, ModelRead } from './use-chat-model'
 
@@ -26,8 +26,8 @@ export function ModelPicker({ choice }: { readonly choice: ModelChoice }) {
     align: 'left',
     tallest: MENU_HEIGHT_PX,
   })
-  const label = chosen?.label ?? chipLabel(read)
-  const notice = catalog?.unavailableModelLabel && CHAT_COPY.modelGone(catalog.unavailableModelLabel)
+  const label = chipLabel(read)
+  const notice = catalog && unavailableNotice(catalog)
   const error = read.status === 'failed' ? CHAT_COPY.modelListFailed : choice.error
 
   return (
@@ -75,9 +75,8 @@ export function ModelPicker({ choice }: { readonly choice: ModelChoice }) {
   )
 }
 
-/** The chip's text when no row of the menu is the chosen one. */
 function chipLabel(read: ModelRead): string {
-  if (read.status === 'ready') return missingModelLabel(read.catalog)
+  if (read.status === 'ready') return chosenLabel(read.catalog)
   return read.status === 'unsupported' ? CHAT_COPY.defaultModel : CHAT_COPY.modelLabel
 }
 

@@ -3,6 +3,7 @@ import { CHAT_COPY } from '../../chat-copy'
 
 /** The provider of the platform's own routing between models. */
 export const SMART_ROUTING = 'smart-routing'
+const NO_CHOICE_LABEL = CHAT_COPY.defaultModel
 
 export type ModelRow = {
   /** Null for the default. */
@@ -29,7 +30,7 @@ export function modelSections({ defaultLabel, presets, groups }: ModelCatalog): 
     provider: models.find(({ label }) => label === modelLabel)?.provider ?? null,
   })
   const lead: ModelRow[] = [
-    { id: null, label: CHAT_COPY.defaultModel, title: null, ...behind(defaultLabel) },
+    { id: null, label: NO_CHOICE_LABEL, title: null, ...behind(defaultLabel) },
     ...presets.map(({ id, label, description, modelLabel, badge }) => ({
       id,
       label,
@@ -43,9 +44,16 @@ export function modelSections({ defaultLabel, presets, groups }: ModelCatalog): 
   ]
 }
 
-/** For a chosen model that has no row. */
-export function missingModelLabel({ modelId, unavailableModelLabel }: ModelCatalog): string {
-  return unavailableModelLabel ?? modelId ?? CHAT_COPY.defaultModel
+export function chosenLabel(catalog: ModelCatalog): string {
+  const { modelId, unavailableModelLabel } = catalog
+  const row = modelSections(catalog)
+    .flatMap(({ rows }) => rows)
+    .find(({ id }) => id === modelId)
+  return row?.label ?? unavailableModelLabel ?? modelId ?? NO_CHOICE_LABEL
+}
+
+export function unavailableNotice({ unavailableModelLabel }: ModelCatalog): string | null {
+  return unavailableModelLabel && CHAT_COPY.modelGone(unavailableModelLabel)
 }
 
 function modelRow({ id, label, provider, costTooltip }: ChatModel): ModelRow {
