@@ -2,10 +2,10 @@ import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { CHAT_UPLOADS } from '../../../../stand_in/platform/chat/attachment-routes'
 import { chatStore } from '../../../../stand_in/platform/chat/chat-store'
 import { type Platform, startPlatform } from '../../../../stand_in/platform/start-platform'
+import { chatFor } from '../../../../tests/chat-for'
 import { type ChatFile, MAX_ATTACHMENT_BYTES } from '../../../bridge/chat/attachments'
 import type { Fetch } from '../../backend/api/create-net-fetch'
 import { CHAT_ARGUMENTS } from '../chat-arguments'
-import { chatFor } from '../chat-harness'
 
 const file = (fileName: string, mimeType = '', size = 3): ChatFile => ({
   fileName,

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { type Platform, startPlatform } from '../../../../stand_in/platform/start-platform'
-import { chatFor } from '../chat-harness'
+import { chatFor } from '../../../../tests/chat-for'
 import { SLACK_PHOTO_ORIGIN, slackPhotoUrl } from './create-slack-photos'
 
 let platform: Platform

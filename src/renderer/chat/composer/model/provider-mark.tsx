@@ -27,6 +27,6 @@ export function ProviderMark({ provider }: { readonly provider: string | null })
 }
 
 function providerMarkPaths(provider: string) {
-  const sum = [...provider].reduce((total, letter, at) => total + (at + 1) * letter.charCodeAt(0), 0)
-  return SHAPES[sum % SHAPES.length]
+  const hash = [...provider].reduce((total, letter) => (total * 31 + letter.charCodeAt(0)) % SHAPES.length, 0)
+  return SHAPES[hash]
 }

@@ -1,15 +1,15 @@
 import { expect, vi } from 'vitest'
-import { apiClientFor } from '../../../stand_in/platform/api-client-for'
-import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
-import type { Platform } from '../../../stand_in/platform/start-platform'
-import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
-import type { ApiAnswer } from '../backend/api/api-answer'
-import { createCallsRequests } from '../backend/api/create-calls-requests'
-import type { Fetch } from '../backend/api/create-net-fetch'
-import { startTimer } from '../backend/start-timer'
-import { createChat } from './create-chat'
-import { createChatStorage } from './files/create-chat-storage'
-import { createSlackPhotos } from './slack/create-slack-photos'
+import type { AnswerMessage, StreamPiece } from '../src/bridge/answers/stream-piece'
+import type { ApiAnswer } from '../src/main/backend/api/api-answer'
+import { createCallsRequests } from '../src/main/backend/api/create-calls-requests'
+import type { Fetch } from '../src/main/backend/api/create-net-fetch'
+import { startTimer } from '../src/main/backend/start-timer'
+import { createChat } from '../src/main/chat/create-chat'
+import { createChatStorage } from '../src/main/chat/files/create-chat-storage'
+import { createSlackPhotos } from '../src/main/chat/slack/create-slack-photos'
+import { apiClientFor } from '../stand_in/platform/api-client-for'
+import { PEOPLE, type Person } from '../stand_in/platform/company/people'
+import type { Platform } from '../stand_in/platform/start-platform'
 
 type Options = {
   readonly person?: Person
@@ -19,7 +19,7 @@ type Options = {
   readonly fetch?: Fetch
 }
 
-/** For tests: the chat service on the local platform, signed in at Tidewell. */
+/** The chat service on the local platform, signed in at Tidewell. */
 export function chatFor(platform: Platform, { person = PEOPLE.maren, answer, ...options }: Options = {}) {
   const { vemra, workspace, log, logged, ...client } = apiClientFor(platform, person)
   const fetch = options.fetch ?? client.fetch
