@@ -146,6 +146,12 @@ export const IPC_CHANNELS = {
   chatSlackChannels: 'chat.slackChannels',
   chatSlackPhoto: 'chat.slackPhoto',
   chatLinkPreview: 'chat.linkPreview',
+  chatListAssignees: 'chat.listAssignees',
+  chatChooseDecksFolder: 'chat.chooseDecksFolder',
+  chatReadAction: 'chat.readAction',
+  chatApproveAction: 'chat.approveAction',
+  chatRejectAction: 'chat.rejectAction',
+  chatEditAction: 'chat.editAction',
 
   clipCaptureCommand: 'clip-capture-command',
   clipCaptureReady: 'clip-capture-ready',

@@ -38,6 +38,3 @@ export type StartOptions = {
   readonly modelId?: string
   readonly files?: readonly ChatFile[]
 }
-
-/** What an answered ask card sends beside its text. The other fields are the card's own. */
-export type CardAnswer = { readonly toolCallId: string; readonly [field: string]: unknown }

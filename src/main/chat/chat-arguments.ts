@@ -6,9 +6,12 @@ import {
   MAX_ATTACHMENTS_PER_MESSAGE,
   resolveAttachmentMimeType,
 } from '../../bridge/chat/attachments'
+import { cardAnswerSchema } from '../../bridge/chat/card-answer'
 import { CHAT_MAX_OTHER_AGENTS } from '../../bridge/chat/chat-thread'
 import { MAX_DICTATION_BYTES } from '../../bridge/chat/dictation-limits'
+import { REJECT_REASON_MAX_LENGTH } from '../../bridge/chat/proposal-action'
 import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
+import { approvalSchema, proposalEditSchema } from './actions/action-requests'
 
 /** It becomes a segment of a path, where "." and ".." would name another route even when encoded. */
 const pathId = id.regex(/[^.]/)
@@ -36,7 +39,7 @@ export const CHAT_ARGUMENTS = {
   start: z
     .tuple([threadId.nullable(), id, z.string().max(ASK_QUESTION_MAX_LENGTH), startOptions.optional()])
     .refine(([, , text, options]) => text !== '' || Boolean(options?.files?.length)),
-  answerCard: z.tuple([threadId, id, message, z.looseObject({ toolCallId: id })]),
+  answerCard: z.tuple([threadId, id, message, cardAnswerSchema]),
   handOff: z.tuple([threadId.nullable(), id, message, id]),
   cancel: z.tuple([id]),
 
@@ -44,6 +47,13 @@ export const CHAT_ARGUMENTS = {
   createThread: z.tuple([id.nullable(), id.array().max(CHAT_MAX_OTHER_AGENTS).optional(), id.nullish()]),
   renameThread: z.tuple([threadId, z.string().max(1_000)]),
   deleteThread: z.tuple([threadId]),
+
+  listAssignees: z.tuple([threadId]),
+  chooseDecksFolder: z.tuple([threadId, id, z.string().min(1).max(256)]),
+  readAction: z.tuple([threadId, id]),
+  approveAction: z.tuple([threadId, id, approvalSchema]),
+  rejectAction: z.tuple([threadId, id, z.string().max(REJECT_REASON_MAX_LENGTH).nullable()]),
+  editAction: z.tuple([threadId, id, z.int(), proposalEditSchema]),
 
   listMembers: z.tuple([threadId]),
   listAddable: z.tuple([threadId]),

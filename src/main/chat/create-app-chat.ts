@@ -1,5 +1,6 @@
 import type { StreamPiece } from '../../bridge/answers/stream-piece'
-import type { CardAnswer, StartOptions } from '../../bridge/chat/chat-answers'
+import type { CardAnswer } from '../../bridge/chat/card-answer'
+import type { StartOptions } from '../../bridge/chat/chat-answers'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import type { Sender } from '../../bridge/page-side'
 import type { Backend } from '../backend/create-backend'

@@ -18,10 +18,13 @@ const READING_STEPS = [
   'addable',
   'attachment',
   'slack',
+  'action',
+  'assignees',
 ] as const
 type ChangingStep = 'create' | 'upload' | 'stream' | 'model-save' | 'transcribe' | 'rename' | 'delete' | 'add-member'
+type ProposalStep = 'approve' | 'reject' | 'edit' | 'decks'
 /** Names a request in the log. */
-type Step = (typeof READING_STEPS)[number] | ChangingStep
+type Step = (typeof READING_STEPS)[number] | ChangingStep | ProposalStep
 
 /** Anything else in a refusal's code may be somebody's words. */
 const PLAIN_CODE = /^[a-z][a-z\d_]{0,63}$/

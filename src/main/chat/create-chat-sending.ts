@@ -1,5 +1,6 @@
 import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
-import type { CardAnswer, ChatStart, StartFailure, StartOptions } from '../../bridge/chat/chat-answers'
+import type { CardAnswer } from '../../bridge/chat/card-answer'
+import type { ChatStart, StartFailure, StartOptions } from '../../bridge/chat/chat-answers'
 import type { Conversation } from '../../bridge/chat/chat-thread'
 import type { Refused } from '../backend/api/api-answer'
 import type { VemraClient } from '../backend/api/create-vemra-client'
@@ -8,6 +9,8 @@ import type { StartTimer } from '../backend/start-timer'
 import { cancelledStart, clientTimezoneField, outOfCredits } from '../backend/streams/agent-request'
 import type { Flight } from '../backend/streams/create-flight-table'
 import { createFlights } from '../backend/streams/create-flights'
+import type { CardLink } from './cards/card-input'
+import { createCardWatcher } from './cards/create-card-watcher'
 import { createdThread, newThreadRefusal } from './create-chat-agents'
 import { type ChatRequests, THREADS_PATH, threadPath } from './create-chat-requests'
 import type { ChatUploads } from './files/create-chat-uploads'
@@ -41,6 +44,7 @@ type Deps = {
   readonly api: ChatRequests
   readonly conversation: (threadId: string) => Conversation
   readonly uploads: ChatUploads
+  readonly link: CardLink
   readonly setModel: (threadId: string, modelId: string) => Promise<{ readonly status: string }>
   /** The name of the computer's time zone. */
   readonly timeZone: () => string | undefined
@@ -52,12 +56,14 @@ type Deps = {
  * Sends a message and streams the agent's answer. A new chat's thread is made first, and its model set; then the files
  * are uploaded. The message itself goes out last, so a step that fails leaves nothing half sent.
  */
-export function createChatSending({ vemra, api, conversation, uploads, setModel, timeZone, startTimer, log }: Deps) {
+export function createChatSending(deps: Deps) {
+  const { vemra, api, conversation, link, uploads, setModel, timeZone, startTimer, log } = deps
   const flights = createFlights({
     log,
     logEvents: LOG_EVENTS,
     duplicateMessage: 'This message is already being sent',
     startTimer,
+    watchCards: () => createCardWatcher(link),
   })
 
   /** Pieces may reach the sink before this answers "streaming". After any other answer none is sent. */

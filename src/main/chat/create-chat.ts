@@ -5,6 +5,9 @@ import { vemraPageLink } from '../backend/links/vemra-page-link'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import type { StartTimer } from '../backend/start-timer'
+import { createChatActions } from './actions/create-chat-actions'
+import { cardLink } from './cards/card-input'
+import { createChatChoices } from './cards/create-chat-choices'
 import { createChatAgents } from './create-chat-agents'
 import { createChatClients } from './create-chat-clients'
 import { createChatDictation } from './create-chat-dictation'
@@ -48,7 +51,7 @@ export function createChat(deps: Deps) {
     threadId,
     webLink: vemraPageLink(`/chat?thread=${encodeURIComponent(threadId)}`, vemraOrigin),
   })
-  const shared = { ...deps, api, conversation }
+  const shared = { ...deps, api, conversation, link: (href: string) => cardLink(href, vemraOrigin) }
   const model = createChatModel(shared)
   const uploads = createChatUploads(shared)
   const { forgetSlackPeople, ...slack } = createChatSlack(shared)
@@ -64,6 +67,8 @@ export function createChat(deps: Deps) {
     ...createChatClients(shared),
     ...createChatMembers(shared),
     ...createChatEdits(shared),
+    ...createChatChoices(shared),
+    ...createChatActions(shared),
     ...createChatDictation(shared),
     ...createLinkPreviews({ ...deps, requests: api.requests }),
 

@@ -114,6 +114,15 @@ export const CHAT_COPY = {
   readAloudOff: 'This computer can’t read aloud.',
   readAloudFailed: 'Couldn’t read the answer aloud.',
 
+  // The draft panel
+  draft: 'Draft',
+  closeDraft: 'Close the draft panel',
+  showDraft: 'Show the draft',
+  noDraft: 'This chat has no draft yet.',
+  viewDraft: 'View draft',
+  draftShown: 'Shown in the draft panel',
+  viewDraftOf: (title: string) => `View draft: ${title}`,
+
   // Tool steps
   thinking: (name: string) => `${name} is thinking`,
   working: (name: string, summary: string) => `${name}: ${summary}`,

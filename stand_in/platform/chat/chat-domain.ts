@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import type { Command, Domain } from '../domain'
 import { attachmentRoutes, attachmentStorageRoutes } from './attachment-routes'
+import { proposalCommand } from './cards/proposal-command'
+import { proposalRoutes } from './cards/proposal-routes'
 import { chatStore } from './chat-store'
 import { choiceRoutes } from './choice-routes'
 import { memberRoutes } from './member-routes'
@@ -38,11 +40,12 @@ export const chatDomain = {
     ...threadRoutes(state),
     ...memberRoutes(state),
     ...choiceRoutes(state),
+    ...proposalRoutes(state),
     ...modelRoutes(state),
     ...attachmentRoutes(state),
     ...slackRoutes(state),
     transcribeRoute,
   ],
   backendRoutes: (state) => [...attachmentStorageRoutes(state), ...slackPhotoRoutes(state)],
-  commands: [colleagueCommand],
+  commands: [colleagueCommand, proposalCommand],
 } satisfies Domain

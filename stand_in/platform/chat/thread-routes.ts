@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import { ASK_QUESTION_MAX_LENGTH } from '../../../src/bridge/answers/stream-piece'
 import { MAX_ATTACHMENTS_PER_MESSAGE } from '../../../src/bridge/chat/attachments'
+import { cardAnswerSchema } from '../../../src/bridge/chat/card-answer'
 import { CHAT_MAX_OTHER_AGENTS, CHAT_TITLE_MAX_LENGTH } from '../../../src/bridge/chat/chat-thread'
 import { agentRun } from '../agents/agent-run'
 import type { Person } from '../company/people'
@@ -9,6 +10,7 @@ import { empty, json, type ProductRoute, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'
 import { presetAvatar } from '../web_app/resizer-routes'
 import { savedAttachments } from './attachment-routes'
+import { writeCardScript } from './cards/write-card-script'
 import { agentsOf, type ChatThread, chatStore, withThread } from './chat-store'
 import { clientsOf } from './choice-routes'
 import { modelLabel } from './model-routes'
@@ -30,7 +32,7 @@ const newThread = z
 const newMessage = z.object({
   message: z.string().trim().max(ASK_QUESTION_MAX_LENGTH).default(''),
   attachments: z.object({ storagePath: z.string() }).array().max(MAX_ATTACHMENTS_PER_MESSAGE).default([]),
-  cardAnswer: z.looseObject({ toolCallId: z.string() }).optional(),
+  cardAnswer: cardAnswerSchema.optional(),
   handoff: z.object({ agentId: z.string() }).optional(),
 })
 
@@ -112,10 +114,12 @@ export function threadRoutes(state: PlatformState): ProductRoute[] {
           if (!agent || (!message && fileNames.length === 0)) return refuse(400, 'invalid_body')
           if (handoff && fileNames.length > 0) return refuse(400, 'handoff_with_files')
           if (handoff && message.length > HAND_OFF_MAX_LENGTH) return refuse(400, 'handoff_message_too_long')
+          const script =
+            writeCardScript(state, thread, agent, { message, cardAnswer }) ?? writeChatAnswer(agent, message)
           const run = agentRun(state, {
             messages: thread.messages,
             question: { content: message, attachments, createdByUserId: person.id, metadata: { cardAnswer } },
-            script: withReceipt(writeChatAnswer(agent, message), {
+            script: withReceipt(script, {
               fileNames,
               model: modelLabel(thread.modelId),
               handedTo: handoff && agent.name,

@@ -3,6 +3,7 @@ import { paintPng } from '../../../stand_in/platform/storage/paint-png'
 
 export const chatList = (page: Page) => page.getByRole('region', { name: 'Chats' })
 export const conversation = (page: Page) => page.getByRole('region', { name: 'Conversation' })
+export const draftPanel = (page: Page) => page.getByRole('region', { name: 'Draft', exact: true })
 export const chatBar = (page: Page) => page.getByRole('group', { name: 'Open chats' })
 export const messageBox = (chat: Locator) => chat.getByRole('textbox', { name: 'Message' })
 

@@ -6,10 +6,11 @@ import { cx } from '../../shared/cx'
 import { StreamedMarkdown } from '../../shared/markdown/streamed-markdown'
 import { SummaryMarkdown } from '../../shared/markdown/summary-markdown'
 import { MessageActions } from '../actions/message-actions'
+import { ToolCard } from '../cards/tool-card'
 import { CHAT_COPY } from '../chat-copy'
 import type { MessageSender } from '../conversation/senders'
 import { MemberFace } from '../faces/chat-faces'
-import { collapseRepeats, partOf, partText } from '../steps/answer-parts'
+import { type AnswerPart, collapseRepeats, partOf, partText } from '../steps/answer-parts'
 import { FinishedSteps, Repeated, StepRow, WorkingLine } from '../steps/tool-steps'
 
 // Every catch-up brings new rows with the old texts, which need not be parsed again.
@@ -81,15 +82,9 @@ export function ChatAnswer({ markdown, tools, sender, webLink, working = false, 
       )}
       {shown.length > 0 && (
         <ul className="flex flex-col gap-1.5">
-          {shown.map(({ item: part, count, position }) =>
-            part.kind === 'event' ? (
-              <ChatEvent key={position} text={part.text} count={count} />
-            ) : (
-              <StepRow key={position} step={part.tool} count={count}>
-                <OpenInVemra href={webLink} noLinkTitle={CHAT_COPY.noLink} />
-              </StepRow>
-            ),
-          )}
+          {shown.map(({ item, count, position }) => (
+            <ShownPart key={position} part={item} count={count} webLink={webLink} />
+          ))}
         </ul>
       )}
       {!working && <FinishedSteps steps={steps} />}
@@ -108,6 +103,22 @@ function SenderMark({ sender: { row, first }, end = false }: { sender: MessageSe
         {row.name}
       </span>
     </div>
+  )
+}
+
+function ShownPart({ part, count, webLink }: { part: AnswerPart; count: number; webLink: string | null }) {
+  if (part.kind === 'event') return <ChatEvent text={part.text} count={count} />
+  if (part.kind === 'card') {
+    return (
+      <li>
+        <ToolCard card={part.card} />
+      </li>
+    )
+  }
+  return (
+    <StepRow step={part.tool} count={count}>
+      <OpenInVemra href={webLink} noLinkTitle={CHAT_COPY.noLink} />
+    </StepRow>
   )
 }
 

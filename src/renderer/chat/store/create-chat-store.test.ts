@@ -4,6 +4,7 @@ import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { StreamPiece } from '../../../bridge/answers/stream-piece'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import { cardAnswersSent } from '../cards/card-answers-sent'
+import { askCard } from '../cards/sample-cards'
 import { threadRow } from '../test-records'
 import { entryOf } from './chat-desk'
 import { type ChatStore, createChatStore } from './create-chat-store'
@@ -102,14 +103,17 @@ describe('sending', () => {
     const key = await openThread()
     const cards = ['a', 'b', 'c'].flatMap((toolCallId): StreamPiece[] => [
       { kind: 'tool-start', toolCallId, name: 'ask_card' },
-      { kind: 'tool-card', toolCallId, card: { type: 'ask', toolCallId } },
+      { kind: 'tool-card', toolCallId, card: askCard({ toolCallId }) },
     ])
     store.send(key, 'Ask me')
     await answerWith(key, ...cards, { kind: 'ended', reason: 'finished' })
-    store.answerCard(key, 'Refused', { toolCallId: 'b' })
+    store.answerCard(key, 'Refused', { toolCallId: 'b', kind: 'yes_no', value: 'yes' })
     await bridge.answer('chat.answerCard', { status: 'card-answer-refused', created: null })
     expect(chatOf(key).draft).toBe('')
-    store.answerCard(key, 'Yes', { toolCallId: 'a' })
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    store.answerCard(key, 'Thrown', { toolCallId: 'c', kind: 'yes_no', value: 'yes' })
+    await bridge.fail('chat.answerCard')
+    store.answerCard(key, 'Yes', { toolCallId: 'a', kind: 'yes_no', value: 'yes' })
     await bridge.answer('chat.answerCard', { status: 'unavailable', retryAfterMs: null, created: null })
     store.send(key, 'Typed')
     expect(Object.fromEntries(cardAnswersSent(chatOf(key)))).toEqual({ a: 'Yes', b: 'Typed', c: 'Typed' })

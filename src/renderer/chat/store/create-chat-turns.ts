@@ -1,5 +1,6 @@
 import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
-import type { CardAnswer, ChatStart } from '../../../bridge/chat/chat-answers'
+import type { CardAnswer } from '../../../bridge/chat/card-answer'
+import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import { changeChat, keep } from './chat-desk'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
 import { activeTurn, addPiece, addTurn, changeTurn, type OpenChat, startAnswered } from './open-chat'
