@@ -16,10 +16,12 @@ const READING_STEPS = [
   'people',
   'members',
   'addable',
+  'attachment',
+  'slack',
   'action',
   'assignees',
 ] as const
-type ChangingStep = 'create' | 'stream' | 'model-save' | 'transcribe' | 'rename' | 'delete' | 'add-member'
+type ChangingStep = 'create' | 'upload' | 'stream' | 'model-save' | 'transcribe' | 'rename' | 'delete' | 'add-member'
 type ProposalStep = 'approve' | 'reject' | 'edit' | 'decks'
 /** Names a request in the log. */
 type Step = (typeof READING_STEPS)[number] | ChangingStep | ProposalStep

@@ -1,20 +1,19 @@
-import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest'
 import { apiClientFor } from '../../../stand_in/platform/api-client-for'
 import { PROPOSAL_SEEDS } from '../../../stand_in/platform/chat/cards/proposal-seeds'
 import { proposalStore } from '../../../stand_in/platform/chat/cards/proposal-store'
 import { QUESTION_SEEDS } from '../../../stand_in/platform/chat/cards/question-seeds'
 import { chatStore } from '../../../stand_in/platform/chat/chat-store'
 import { runCommand } from '../../../stand_in/platform/commands'
-import { PEOPLE } from '../../../stand_in/platform/company/people'
+import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import { stableId } from '../../../stand_in/platform/company/stable-id'
 import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
-import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
+import { chatFor } from '../../../tests/chat-for'
 import type { ApiAnswer } from '../backend/api/api-answer'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
-import { startTimer } from '../backend/start-timer'
 import { createChatActions } from './actions/create-chat-actions'
-import { type Chat, createChat } from './create-chat'
+import type { Chat } from './create-chat'
 import { createChatRequests, THREADS_PATH } from './create-chat-requests'
 
 const OWN_THREAD = stableId('chat', 'Balcony echo')
@@ -31,30 +30,7 @@ afterEach(() => {
   runCommand('answers normal', platform)
 })
 
-/** With `answer`, that is the answer to every request but a stream's. */
-function chatAs(person = PEOPLE.maren, answer?: ApiAnswer) {
-  const { vemra, workspace, log, logged } = apiClientFor(platform, person)
-  const { tidewell, quietSchools } = platform.company.workspaces
-  workspace.offer([tidewell, quietSchools].map(({ id, name }) => ({ id, name })))
-  workspace.choose(tidewell.id)
-  const chat = createChat({
-    vemra,
-    createRequests: (options) =>
-      createCallsRequests({ ...options, workspace, vemra: answer ? { send: async () => answer } : vemra }),
-    avatars: { get: async (address) => `picture of ${address}`, clear() {} },
-    vemraOrigin: 'https://app.example.com',
-    timeZone: () => 'Europe/Oslo',
-    now: Date.now,
-    startTimer,
-    log,
-  })
-  chat.setActive(true)
-  const pieces: StreamPiece[] = []
-  const sink = ({ piece }: AnswerMessage) => void pieces.push(piece)
-  const ended = (reason: string) =>
-    vi.waitFor(() => expect(pieces.at(-1)).toEqual({ kind: 'ended', reason }), { timeout: 10_000 })
-  return { chat, sink, pieces, ended, workspace, logged }
-}
+const chatAs = (person?: Person, answer?: ApiAnswer) => chatFor(platform, { person, answer })
 
 describe('sending', () => {
   test('a first message makes the thread, sets its model and streams, without logging what was written', async () => {

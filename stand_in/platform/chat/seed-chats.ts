@@ -35,7 +35,7 @@ function seedChat({ company, startedAt }: PlatformState, seed: ChatSeed, firstRe
     titleIsCustom: false,
     members: people.map((name) => PEOPLE[name]),
     clientId: company.clients.find(({ name }) => name === seed.client)?.id ?? null,
-    modelId: null,
+    modelId: seed.modelId ?? null,
     createdAt: messages[0]?.createdAt ?? new Date(endedAt).toISOString(),
   }
 }

@@ -62,7 +62,7 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
         if (isTaken) store.focusChat(chatKey) // The card's own controls are about to go.
         return isTaken
       },
-      send: (text) => store.send(chatKey, text),
+      send: (text) => store.send(chatKey, text, { keepDraft: true }),
     }
   }, [store, chatKey, threadId, webLink, viewerId, running, kept, saved])
   return <CardsContext value={cards}>{children}</CardsContext>

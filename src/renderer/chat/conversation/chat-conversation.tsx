@@ -103,8 +103,8 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
           </div>
           {showLatest && <LatestButton onClick={jumpToLatest} />}
         </div>
-        <div className={spacing.composer}>
-          <ChatComposer chatKey={chatKey} chat={chat} boxRef={boxRef} />
+        <div className={cx('flex min-h-0 flex-col', spacing.composer)}>
+          <ChatComposer chatKey={chatKey} chat={chat} viewerId={viewer.id} boxRef={boxRef} />
         </div>
       </DraftLayout>
     </ChatCardsProvider>
@@ -119,7 +119,7 @@ type MessagesProps = {
 }
 
 function Messages({ chatKey, chat, book, newLineAt }: MessagesProps) {
-  const { saved, turns, notices, webLink, agentName } = chat
+  const { threadId, saved, turns, notices, webLink, agentName } = chat
   // A problem that was there before the chat was shown isn't announced again.
   const [alreadyEnded] = useState(() => endedTurnIds(chat))
   const senders = useMemo(
@@ -133,7 +133,7 @@ function Messages({ chatKey, chat, book, newLineAt }: MessagesProps) {
       {!saved && turns.length === 0 && (
         <p className="sr-only">{isDefaultAgent ? CHAT_COPY.empty : CHAT_COPY.emptyWith(agentName)}</p>
       )}
-      {saved && <ChatSaved {...{ chatKey, saved, senders, newLineAt, webLink }} />}
+      {saved && <ChatSaved {...{ chatKey, threadId, saved, senders, newLineAt, webLink }} />}
       {notices.map((notice) => (
         <p key={notice} className="mt-4 text-center text-muted">
           {notice}
