@@ -5,7 +5,7 @@ import { photoAddress } from '../storage/picture-routes'
 import { reviewOf } from './call-actions'
 import { type CallLine, clockOf, linesOf, spokenLineOf } from './call-lines'
 import { contentOf, type Found } from './call-scripts'
-import { CALL_TAGS, type RecordedCall } from './create-call-history'
+import type { RecordedCall } from './create-call-history'
 import { stillAddress } from './meeting-stills'
 import { notetakerFields } from './notetaker-visit'
 import { ownerAndDueOf } from './todo-tasks'
@@ -98,7 +98,6 @@ export function callPageOf(call: RecordedCall, viewer: Person, state: PlatformSt
     callsAreaOff: false,
     scorecardLink: null,
     denialConnectionNote: null,
-    callTags: Object.values(CALL_TAGS),
   }
 }
 
