@@ -37,7 +37,13 @@ export const PICTURES: readonly Picture[] = [
 ]
 
 function onCallPage(name: string, show: (page: Page) => Promise<void>): Picture {
-  return { name, show: (page) => openFullReviewCall(page).then(() => show(page)) }
+  return {
+    name,
+    async show(page) {
+      await openFullReviewCall(page)
+      await show(page)
+    },
+  }
 }
 
 async function addPriya(page: Page) {

@@ -38,7 +38,7 @@ export type WebDocEditorProps = {
 export type WebMirrorSyncProps = {
   readonly slug: string
   readonly canSync: boolean
-  readonly onSynced: () => void
+  readonly onSynced?: () => void
   readonly onNeedsNewer: () => void
 }
 
@@ -62,5 +62,7 @@ export const CORTEX_WEB_PARTS: {
   WebDocEditor: lazyComponent(
     async () => (await import('../../web_parts/editor/document/web-doc-editor')).WebDocEditor,
   ),
+  WebDocViewer: lazyComponent(async () => (await import('../../web_parts/reader/web-doc-viewer')).WebDocViewer),
+  WebMirrorSync: lazyComponent(async () => (await import('../../web_parts/mirror-sync/web-mirror-sync')).WebMirrorSync),
   WebWidgetText: lazyComponent(async () => (await import('../../web_parts/reader/web-widget-text')).WebWidgetText),
 }

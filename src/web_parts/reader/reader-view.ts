@@ -33,3 +33,5 @@ export function readerViewOf({ reader, referencedBy }: DocumentWithReader) {
 
 /** What was written, or what the platform read out of the file. */
 export const extractedText = (doc: DocReaderView): string => doc.contentMarkdown ?? ''
+
+export const hasText = (doc: DocReaderView) => extractedText(doc).trim() !== ''

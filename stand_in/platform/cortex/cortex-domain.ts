@@ -3,6 +3,7 @@ import { page } from '../route'
 import { colleagueEditsCommand } from './colleague-command'
 import { documentRoutes } from './document-routes'
 import { fileRoutes } from './files/file-routes'
+import { googleRoutes } from './files/google-routes'
 import { pictureRoutes } from './files/picture-routes'
 import { signedFileRoutes } from './files/signed-files'
 import { folderRoutes } from './folder-routes'
@@ -15,6 +16,7 @@ export const cortexDomain = {
     ...treeRoutes(state),
     ...documentRoutes(state),
     ...fileRoutes(state),
+    ...googleRoutes(state),
     ...pictureRoutes(state),
     ...folderRoutes(state),
     ...intakeRoutes(state),

@@ -5,6 +5,7 @@ import { createLibrary, type DocumentSource, type Folder, type Library } from '.
 import { addChipsDocument } from './seed/chips-document'
 import { clientDocuments } from './seed/client-documents'
 import { CHARITY_DOCUMENTS, COMPANY_DOCUMENTS, SPACE_DOCUMENTS } from './seed/company-documents'
+import { FILE_DOCUMENTS } from './seed/file-documents'
 import { type DocumentEntry, doc, type Entry, folder, OWN_ID } from './seed/outline'
 
 const HOUR_MS = 3_600_000
@@ -71,6 +72,7 @@ function seedLibrary(state: PlatformState, workspace: Workspace): Library {
     return scope
   })
   addChipsDocument(state, library)
+  fill(top, [FILE_DOCUMENTS])
   const scopes = [top, ...spaces, ...clients]
   const perScope = Math.ceil(((options.documents ?? 0) - library.documents.size) / scopes.length)
   if (perScope > 0) for (const scope of scopes) fill(scope, [archive(perScope)])

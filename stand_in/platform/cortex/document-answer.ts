@@ -3,6 +3,7 @@ import { scanWidgetLines } from '../../../src/bridge/markdown/widget-envelopes'
 import { stableId } from '../company/stable-id'
 import type { Caller } from '../route'
 import { canWrite, type Library, publicFolderId, type StoredDocument } from './create-library'
+import { googleFileOf, googleSyncStateOf } from './files/google-files'
 
 /** Kinds whose text the app shows itself. The others need the document reader. */
 const TEXT_KINDS = new Set(['markdown', 'word', 'presentation'])
@@ -46,8 +47,8 @@ export function documentAnswer(library: Library, caller: Caller, document: Store
       sourceMimeType: source.kind === 'file' ? source.mimeType : null,
       sourceUrl: source.kind === 'link' ? source.url : null,
       hasOriginal: hasOriginal(document),
-      googleSyncState: isMirror ? 'synced' : null,
-      googleRenderMarkdown: fileKind === 'google-doc' ? markdown : null,
+      googleSyncState: isMirror ? googleSyncStateOf(document) : null,
+      googleRenderMarkdown: fileKind === 'google-doc' && !googleFileOf(document).isAccessLost ? markdown : null,
       renderStamp: null,
     },
     mirror: isMirror ? { lastSyncedAt: updatedAt, canSync: canWrite(caller) } : null,

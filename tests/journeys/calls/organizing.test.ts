@@ -78,7 +78,10 @@ test('a playlist is made from a call, and another is reordered by mouse and keyb
   await rows.first().waitFor()
   const [first, second, ...rest] = await order()
 
-  await rows.first().getByRole('button', { name: /^Reorder/ }).hover()
+  await rows
+    .first()
+    .getByRole('button', { name: /^Reorder/ })
+    .hover()
   await page.mouse.down()
   const target = await rows.nth(1).boundingBox()
   await page.mouse.move((target?.x ?? 0) + 14, (target?.y ?? 0) + (target?.height ?? 0) / 2, { steps: 8 })
@@ -90,7 +93,10 @@ test('a playlist is made from a call, and another is reordered by mouse and keyb
 
   // The answer is lost, and the read that follows shows that the move was made.
   platform.faults.add({ kind: 'lose', method: 'PUT', times: 1 })
-  await rows.nth(1).getByRole('button', { name: /^Move up/ }).press('Enter')
+  await rows
+    .nth(1)
+    .getByRole('button', { name: /^Move up/ })
+    .press('Enter')
   await expect.poll(() => focusedName(page)).toMatch(/^Move/)
   await saved()
   await page.getByText(/to position 1 of 4/).waitFor({ state: 'attached' })

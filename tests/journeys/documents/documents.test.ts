@@ -61,7 +61,7 @@ test('a document is read, renamed, given a department, moved, duplicated and del
   expect(storedDocument(platform, 'travel-policy')).toMatchObject({ title: 'Getting there', category: 'People' })
 })
 
-test('a downloaded original is the upload, and slide pictures arrive inline', async () => {
+test('a downloaded original is the upload', async () => {
   const { page, app } = await signedInApp()
   const upload = randomBytes(50_000)
   await page.evaluate(
@@ -74,20 +74,10 @@ test('a downloaded original is the upload, and slide pictures arrive inline', as
   await openDocument(page, ['Company'], 'A scan')
   const filePath = join(app.userData, 'downloaded.pdf')
   await app.press('answerNextDialog', { canceled: false, filePath })
-  await page.getByRole('button', { name: 'Download original' }).click()
+  await page.getByRole('note').getByRole('link', { name: 'Download original' }).click()
   await page.getByText('The original is saved.').waitFor()
   expect(await app.takeRecorded('dialog.showSaveDialog')).toMatchObject([{ defaultPath: 'A scan.pdf' }])
   expect(sha256(readFileSync(filePath))).toBe(sha256(upload))
-
-  const slides = await page.evaluate(async () => {
-    const answer = await vemra.cortex.viewerRead({
-      slug: 'client-presentation',
-      what: 'slide-pictures',
-      slideIds: ['slide-1'],
-    })
-    return answer.kind === 'answer' && new TextDecoder().decode(answer.body)
-  })
-  expect(slides).toContain('"slide-1":"data:image/png')
 })
 
 test('hostile markdown loads and runs nothing, and a widget reaches neither the network nor the bridge', async () => {

@@ -1,7 +1,7 @@
-import type { Page } from 'playwright-core'
 import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { type Figure, median } from '../figure'
+import { memoryMb } from '../memory-mb'
 
 const MOVES = 100
 
@@ -47,11 +47,3 @@ const MOVE_AND_BACK = `(async () => {
   if (!document.querySelector('article')) throw new Error('The cached calls were not there in the next frame')
   return { paintedMs: paintedAt - clickedAt, frameMs: clickedAt - idleAt }
 })()`
-
-async function memoryMb(page: Page): Promise<number> {
-  const session = await page.context().newCDPSession(page)
-  await session.send('HeapProfiler.collectGarbage')
-  const { usedSize } = await session.send('Runtime.getHeapUsage')
-  await session.detach()
-  return usedSize / 1024 / 1024
-}

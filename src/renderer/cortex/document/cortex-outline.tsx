@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useState } from 'react'
 import { cx } from '../../shared/cx'
+import { motionSafeScrollIntoView } from '../../shared/layout/motion-safe-scroll-into-view'
 import { DOCUMENT_COPY } from './document-copy'
 
 /** The app's markdown starts at level 3, the editor at level 1. */
@@ -33,8 +34,7 @@ export function CortexOutline({ bodyRef }: { bodyRef: RefObject<HTMLElement | nu
   }, [bodyRef])
 
   function scrollTo(position: number) {
-    const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth'
-    bodyRef.current?.querySelectorAll(HEADINGS)[position]?.scrollIntoView({ behavior, block: 'start' })
+    motionSafeScrollIntoView(bodyRef.current?.querySelectorAll(HEADINGS)[position], { block: 'start' })
   }
 
   if (outline.length === 0) return null

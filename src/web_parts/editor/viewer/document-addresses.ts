@@ -11,6 +11,12 @@ export const sourceSignedUrlHref = (slug: string) => `${documentPath(slug)}/sour
 
 export const exportPdfHref = (slug: string) => `${documentPath(slug)}/export/pdf`
 
+/** `tabNumber` counts from 1. */
+export const exportSheetHref = (slug: string, tabNumber: number) =>
+  `${documentPath(slug)}/export/sheet?tab=${tabNumber}`
+
+export const syncHref = (slug: string) => `${documentPath(slug)}/sync`
+
 export const slidesListHref = (slug: string) => `${documentPath(slug)}/slides`
 
 export const slidesThumbnailsHref = (slug: string, slideIds: readonly string[]) =>

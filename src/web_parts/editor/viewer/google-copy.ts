@@ -18,6 +18,8 @@ export const GOOGLE_BADGE_CLASS: Readonly<Record<GoogleKind, string>> = {
 }
 export const GOOGLE_EMBED_HEIGHT_CLASS = 'h-[70vh] min-h-80'
 export const GOOGLE_DOC_TEXT_COPY_NOTICE = "This is Vemra's copy of the text. It may look different in Google Docs."
+export const googleTextFallbackNotice = (kind: GoogleKind) =>
+  `Couldn't show this file as it looks in ${GOOGLE_KIND_LABEL[kind]}, so this is Vemra's copy of its text.`
 
 export const SLIDE_DECK_MAX_PAGES = 200
 /** In pixels. */

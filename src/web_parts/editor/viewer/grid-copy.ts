@@ -1,7 +1,7 @@
 /** The document reader's texts for CSV files and Google sheets. */
 
-/** A CSS length. */
-export const CSV_GRID_MAX_HEIGHT = '70vh'
+/** A CSS length: what the window has left below the page's head. */
+export const CSV_GRID_MAX_HEIGHT = 'max(16rem, 100vh - 20.5rem)'
 
 export const CSV_LOADING = 'Loading the spreadsheet…'
 export const CSV_ERROR = "Couldn't load this spreadsheet. Open the document again to retry."

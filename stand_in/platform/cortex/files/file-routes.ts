@@ -1,35 +1,20 @@
 import { readFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import mime from 'mime'
 import { type Answer, empty, file, json, type ProductRequest, type ProductRoute, refuse } from '../../route'
 import type { PlatformState } from '../../state'
 import { cortexStore } from '../cortex-store'
 import type { StoredDocument } from '../create-library'
 import { canDownload, fileKindOf } from '../document-answer'
+import { SAMPLE_FILES } from './sample-files'
 import { type FileContent, signedFiles } from './signed-files'
-import { drawFloorPlan, drawSlide, writeDocx, writePdf } from './write-files'
+import { drawFloorPlan, writeDocx } from './write-files'
+import { writePdf } from './write-pdf'
 
-/** The desktop host sends requests for this host to the platform's backend. */
-const GOOGLE_PICTURES = 'https://lh3.googleusercontent.com'
-const SLIDES = ['Who we are', 'How a room sounds', 'What we measured', 'What we propose', 'Fee and schedule']
-const SLIDE_SIZE = { width: 720, height: 405 }
-const SHEET = {
-  Open: [
-    ['Tender', 'Due', 'Fee', 'Chance'],
-    ['Town library reading room', '14 March', '18,000', '60%'],
-    ['School sports hall', '2 April', '12,500', '40%'],
-    ['Radio drama studio', '30 April', '46,000', '25%'],
-  ],
-  Won: [
-    ['Tender', 'Signed', 'Fee'],
-    ['Chamber music hall', '9 January', '64,000'],
-  ],
-}
-
-type DocumentAction = (document: StoredDocument, request: ProductRequest) => Answer
+export type DocumentAction = (document: StoredDocument, request: ProductRequest) => Answer
 
 /** A GET below a document that the person can see. */
-function documentRead(state: PlatformState, tail: string, action: DocumentAction): ProductRoute {
+export function documentRead(state: PlatformState, tail: string, action: DocumentAction): ProductRoute {
   return {
     method: 'GET',
     path: `/api/desktop/cortex/documents/:slug/${tail}`,
@@ -40,7 +25,7 @@ function documentRead(state: PlatformState, tail: string, action: DocumentAction
   }
 }
 
-/** A document's original file, and the renderings of the Google documents. */
+/** A document's original file. */
 export function fileRoutes(state: PlatformState): ProductRoute[] {
   const withOriginal = (tail: string, action: (original: FileContent, document: StoredDocument) => Answer) =>
     documentRead(state, tail, (document, caller) => {
@@ -48,11 +33,6 @@ export function fileRoutes(state: PlatformState): ProductRoute[] {
       if (!original) return refuse(404, 'no_original')
       return canDownload(caller, document) ? action(original, document) : refuse(403, 'source_denied')
     })
-  const ofKind = (kind: string, tail: string, action: DocumentAction) =>
-    documentRead(state, tail, (document, request) =>
-      fileKindOf(document) === kind ? action(document, request) : refuse(415, 'unsupported'),
-    )
-  const slideIds = SLIDES.map((_, index) => `slide-${index + 1}`)
 
   return [
     withOriginal('source', (original, document) => {
@@ -60,28 +40,6 @@ export function fileRoutes(state: PlatformState): ProductRoute[] {
       return attachment(original, document)
     }),
     withOriginal('source-url', (original) => json({ url: signedFiles(state).sign(original) })),
-    ofKind('google-slide', 'export/pdf', (document) => {
-      const pages = SLIDES.map((title) => ({ title, text: document.title }))
-      return attachment({ bytes: writePdf(pages, SLIDE_SIZE), mimeType: 'application/pdf' }, document)
-    }),
-    ofKind('google-sheet', 'export/sheet', (_, { query }) => {
-      const tabNumber = Number(query.get('tab') ?? 1)
-      const sheetNames = Object.keys(SHEET)
-      const rows = Object.values(SHEET)[tabNumber - 1]
-      if (!rows) return refuse(404, 'no_such_tab')
-      const size = { totalRows: rows.length, totalColumns: rows[0]?.length ?? 0 }
-      return json({ sheetNames, tabCount: sheetNames.length, tabNumber, rows, ...size })
-    }),
-    ofKind('google-slide', 'slides', () => json({ available: true, total: slideIds.length, slideIds })),
-    ofKind('google-slide', 'slides/thumbnails', (_, { query }) => {
-      const asked = query.get('ids')?.split(',') ?? []
-      const addressOf = (id: string) =>
-        signedFiles(state).sign({ bytes: drawSlide(slideIds.indexOf(id)), mimeType: 'image/png' }, GOOGLE_PICTURES)
-      const thumbnails = Object.fromEntries(
-        asked.filter((id) => slideIds.includes(id)).map((id) => [id, addressOf(id)]),
-      )
-      return json({ thumbnails, failed: asked.filter((id) => !slideIds.includes(id)) })
-    }),
   ]
 }
 
@@ -97,7 +55,8 @@ function originalOf(state: PlatformState, document: StoredDocument): FileContent
   const { source } = document
   if (source.kind !== 'file' || source.storagePath === null) return null
   const { files } = cortexStore(state)
-  const bytes = files.get(source.storagePath)?.bytes ?? writeOriginal(document)
+  const bytes =
+    files.get(source.storagePath)?.bytes ?? SAMPLE_FILES[basename(source.storagePath)]?.() ?? writeOriginal(document)
   if (!files.has(source.storagePath)) files.set(source.storagePath, { token: '', bytes })
   return { bytes, mimeType: source.mimeType }
 }

@@ -5,6 +5,7 @@ import { empty, json, type ProductRequest, type ProductRoute, refuse } from '../
 import { defineStore, type PlatformState } from '../../state'
 import { cortexStore } from '../cortex-store'
 import { canWrite } from '../create-library'
+import { GUIDELINES_PICTURE_FILE } from '../seed/file-documents'
 import { FLOOR_PLAN_FILE } from '../seed/method-documents'
 import { type FileContent, signedFiles } from './signed-files'
 import { drawFloorPlan } from './write-files'
@@ -31,7 +32,10 @@ export function pictureRoutes(state: PlatformState): ProductRoute[] {
         const owner = ownerOf(request)
         if (!owner) return refuse(404, 'not_found')
         const { file } = request.params
-        const picture = file === FLOOR_PLAN_FILE ? floorPlan(state) : pastedPictures(state).get(`${owner.id}/${file}`)
+        const picture =
+          file === FLOOR_PLAN_FILE || file === GUIDELINES_PICTURE_FILE
+            ? floorPlan(state)
+            : pastedPictures(state).get(`${owner.id}/${file}`)
         return picture ? empty(302, { location: signedFiles(state).sign(picture) }) : refuse(404, 'not_found')
       },
     },

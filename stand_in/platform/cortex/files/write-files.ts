@@ -6,40 +6,6 @@ const PAPER = rgb('#f5f6f5')
 const INK = rgb('#26382e')
 const GREEN = rgb('#4c8b74')
 const AMBER = rgb('#d9a441')
-const LINE_LENGTH = 80
-
-/** One page of a PDF. */
-export type PdfPage = { readonly title: string; readonly text: string }
-
-export function writePdf(pages: readonly PdfPage[], { width, height } = { width: 595, height: 842 }): Buffer {
-  const pageObjects = pages.flatMap(({ title, text }, index) => {
-    const lines = text.match(new RegExp(`\\S.{0,${LINE_LENGTH}}(?=\\s|$)`, 'g')) ?? []
-    const body = lines.map((line) => `${pdfText(line)} '`).join(' ')
-    const content = `BT /F 20 Tf 64 ${height - 96} Td ${pdfText(title)} Tj /F 11 Tf 18 TL T* ${body} ET`
-    return [
-      `<< /Type /Page /Parent 2 0 R /Contents ${5 + index * 2} 0 R /Resources << /Font << /F 3 0 R >> >> >>`,
-      `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
-    ]
-  })
-  const kids = pages.map((_, index) => `${4 + index * 2} 0 R`).join(' ')
-  const objects = [
-    '<< /Type /Catalog /Pages 2 0 R >>',
-    `<< /Type /Pages /Kids [${kids}] /Count ${pages.length} /MediaBox [0 0 ${width} ${height}] >>`,
-    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica /Encoding /WinAnsiEncoding >>',
-    ...pageObjects,
-  ]
-  let pdf = '%PDF-1.4\n'
-  let offsets = '0000000000 65535 f \n'
-  for (const [index, object] of objects.entries()) {
-    offsets += `${String(pdf.length).padStart(10, '0')} 00000 n \n`
-    pdf += `${index + 1} 0 obj\n${object}\nendobj\n`
-  }
-  const size = objects.length + 1
-  const end = `xref\n0 ${size}\n${offsets}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${pdf.length}\n%%EOF\n`
-  return Buffer.from(pdf + end, 'latin1')
-}
-
-const pdfText = (text: string) => `(${text.replace(/[\\()]/g, '\\$&').replace(/[^ -ÿ]/g, '?')})`
 
 export function writeDocx(paragraphs: readonly string[]): Buffer {
   const schemas = 'http://schemas.openxmlformats.org'

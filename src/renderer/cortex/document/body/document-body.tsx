@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo, useState } from 'react'
 import type { CortexDocument, DocumentWithReader } from '../../../../bridge/cortex/cortex-document'
+import { PAGE_LINK_HREF_PREFIX } from '../../../../bridge/markdown/page-links'
 import { scanWidgetLines } from '../../../../bridge/markdown/widget-envelopes'
 import { Button } from '../../../shared/controls/button'
 import { Notice } from '../../../shared/controls/notice'
@@ -25,7 +26,7 @@ type DocumentBodyProps = {
   onDownload?: () => void
 }
 
-/** Chooses how a document is shown: as its file, as its text with live widgets, or as plain markdown. */
+/** Chooses how a document is shown: as its file, as its text with live widgets and page links, or as plain markdown. */
 export function DocumentBody({ document, workspaceId, webLink, onOpenDocument, onDownload }: DocumentBodyProps) {
   const { body, viewerKind, canDownloadSource } = document
   if (body.kind === 'web_only') {
@@ -45,7 +46,9 @@ export function DocumentBody({ document, workspaceId, webLink, onOpenDocument, o
     return <NoPreviewBody {...{ document, onOpenDocument, onDownload }} markdown={body.markdown} />
   }
   const readable = withReader(document)
-  if (body.widgets > 0 && readable && CORTEX_WEB_PARTS.WebWidgetText) {
+  // A page link holds only an id. The web part looks up the page's name and address, which plain markdown can't.
+  const hasLiveParts = body.widgets > 0 || body.markdown.includes(`](${PAGE_LINK_HREF_PREFIX}`)
+  if (hasLiveParts && readable && CORTEX_WEB_PARTS.WebWidgetText) {
     return <CortexWidgetText document={readable} workspaceId={workspaceId} />
   }
   return <TextBody {...body} onOpenDocument={onOpenDocument} />

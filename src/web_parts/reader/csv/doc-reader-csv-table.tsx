@@ -1,0 +1,133 @@
+import { type KeyboardEvent, useDeferredValue, useEffect, useEffectEvent, useId, useMemo, useState } from 'react'
+import { SearchField } from '../../../renderer/shared/controls/search-field'
+import {
+  CSV_DOWNLOAD_LABEL,
+  CSV_EMPTY,
+  CSV_ERROR,
+  CSV_LOADING,
+  CSV_SEARCH_LABEL,
+  CSV_SEARCH_PLACEHOLDER,
+  csvCapNote,
+  csvCapSearchNote,
+  csvFilteredShapeLabel,
+  csvShapeLabel,
+} from '../../editor/viewer/grid-copy'
+import type { DocBodyContext } from '../doc-body-context'
+import { type KeptFileOptions, reportKeptFileFailure, useKeptDocumentFile } from '../use-kept-document-file'
+import { DownloadLink, VIEWER_CARD_CLASS, ViewerNote } from '../viewer-pieces'
+import { DocReaderCsvGrid } from './doc-reader-csv-grid'
+import { CSV_ROW_CAP, type CsvRows, readCsv } from './parse-csv'
+
+type CsvTableProps = Pick<DocBodyContext, 'doc' | 'fileAccess' | 'canDownloadSource' | 'csvFetch' | 'onCsvRowCount'>
+
+/** A CSV file's first rows, with a search over them. */
+export function DocReaderCsvTable({ doc, fileAccess, canDownloadSource, csvFetch, onCsvRowCount }: CsvTableProps) {
+  const { slug } = doc
+  const { data, isLoading, error } = useKeptCsv({ doc, access: fileAccess, fetchSource: csvFetch })
+  const rowCount = data?.rowCount ?? null
+
+  const tellRowCount = useEffectEvent((of: string, count: number | null) => onCsvRowCount?.(of, count))
+  useEffect(() => {
+    tellRowCount(slug, rowCount)
+  }, [slug, rowCount])
+  useEffect(() => {
+    if (error) reportKeptFileFailure(error, 'cortex.reader.csv_fetch')
+  }, [error])
+
+  if (isLoading) return <ViewerNote>{CSV_LOADING}</ViewerNote>
+  if (!data) return <ViewerNote role="alert">{CSV_ERROR}</ViewerNote>
+  const [header] = data.rows
+  if (!header) return <ViewerNote>{CSV_EMPTY}</ViewerNote>
+  return <SearchableGrid {...{ slug, canDownloadSource, header }} fileRows={data.rows} />
+}
+
+const useKeptCsv = (options: KeptFileOptions) => useKeptDocumentFile(options, readCsv)
+
+type SearchableGridProps = {
+  readonly slug: string
+  readonly canDownloadSource: boolean
+  readonly header: readonly string[]
+  /** Beginning with the header. */
+  readonly fileRows: CsvRows
+}
+
+function SearchableGrid({ slug, canDownloadSource, header, fileRows }: SearchableGridProps) {
+  const tableId = useId()
+  const [query, setQuery] = useState('')
+  // The letter shows first, and the rows follow.
+  const needle = useDeferredValue(query.trim().toLowerCase())
+  const rows = useMemo(() => fileRows.slice(1, CSV_ROW_CAP + 1), [fileRows])
+  const haystacks = useMemo(() => buildCsvRowHaystacks(rows), [rows])
+  const visibleIndices = useMemo(
+    () => haystacks.flatMap((haystack, index) => (haystack.includes(needle) ? index : [])),
+    [haystacks, needle],
+  )
+  const capped = fileRows.length > CSV_ROW_CAP + 1
+  const filtering = needle !== ''
+
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      <DocReaderCsvToolbar
+        {...{ slug, canDownloadSource, tableId, query, capped }}
+        onQueryChange={setQuery}
+        matchCount={filtering ? visibleIndices.length : null}
+        rowCount={rows.length}
+        columnCount={header.length}
+      />
+      <div className={VIEWER_CARD_CLASS}>
+        <DocReaderCsvGrid {...{ tableId, header, rows, visibleIndices, capped, filtering }} />
+      </div>
+      {capped && (
+        <p className="text-muted type-caption">{filtering ? csvCapSearchNote(CSV_ROW_CAP) : csvCapNote(CSV_ROW_CAP)}</p>
+      )}
+    </div>
+  )
+}
+
+/** A search field takes no line break, so no match runs across two cells. */
+function buildCsvRowHaystacks(rows: CsvRows): string[] {
+  return rows.map((cells) => cells.join('\n').toLowerCase())
+}
+
+type CsvToolbarProps = {
+  readonly slug: string
+  readonly canDownloadSource: boolean
+  readonly tableId: string
+  readonly query: string
+  readonly onQueryChange: (query: string) => void
+  /** Null while nothing is searched for. */
+  readonly matchCount: number | null
+  readonly rowCount: number
+  readonly columnCount: number
+  readonly capped: boolean
+}
+
+function DocReaderCsvToolbar(props: CsvToolbarProps) {
+  const { slug, canDownloadSource, tableId, query, onQueryChange, matchCount, rowCount, columnCount, capped } = props
+
+  function clearOnEscape(event: KeyboardEvent) {
+    if (event.key !== 'Escape' || query === '') return
+    event.preventDefault()
+    onQueryChange('')
+  }
+
+  return (
+    <div className="flex items-center gap-3">
+      <SearchField
+        label={CSV_SEARCH_LABEL}
+        placeholder={CSV_SEARCH_PLACEHOLDER}
+        aria-controls={tableId}
+        value={query}
+        onChange={onQueryChange}
+        onKeyDown={clearOnEscape}
+        className="w-64 min-w-32"
+      />
+      <p aria-live="polite" data-tip-cut className="flex-auto truncate text-muted tabular-nums type-caption">
+        {matchCount === null
+          ? csvShapeLabel(rowCount, columnCount, capped)
+          : csvFilteredShapeLabel(matchCount, rowCount, columnCount, capped)}
+      </p>
+      <DownloadLink {...{ slug, canDownloadSource }}>{CSV_DOWNLOAD_LABEL}</DownloadLink>
+    </div>
+  )
+}

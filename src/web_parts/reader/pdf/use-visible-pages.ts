@@ -1,0 +1,77 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { motionSafeScrollIntoView } from '../../../renderer/shared/layout/motion-safe-scroll-into-view'
+
+const RENDER_ROOT_MARGIN = '1200px 0px'
+/** The page scrolls inside a box, which clips what `rootMargin` adds unless it has the margin too. */
+const NEAR_VIEWPORT = { rootMargin: RENDER_ROOT_MARGIN, scrollMargin: RENDER_ROOT_MARGIN, threshold: 0 }
+/** What has scrolled behind the window's band and the toolbar isn't in sight. */
+const IN_SIGHT = { rootMargin: '-96px 0px 0px', threshold: [0, 0.25, 0.5, 0.75, 1] }
+/** While a button's scroll runs, the pages that pass by don't count, or a second press would start from one of them. */
+const SCROLL_MS = 700
+
+/** Follows which pages are near the viewport, and which one is being read. Every page calls `registerRef`. */
+export function useVisiblePages(numPages: number) {
+  const [elements] = useState(() => new Map<number, Element>())
+  const [currentPage, setCurrentPage] = useState(1)
+  const [activePages, setActivePages] = useState<ReadonlySet<number>>(new Set())
+  const scrollEndsAt = useRef(0)
+
+  const registerRef = useCallback(
+    (pageNumber: number, element: Element | null) => {
+      if (element) elements.set(pageNumber, element)
+      else elements.delete(pageNumber)
+    },
+    [elements],
+  )
+
+  useEffect(() => {
+    if (typeof IntersectionObserver === 'undefined') {
+      return setActivePages(new Set(Array.from({ length: numPages }, (_, index) => index + 1)))
+    }
+    const stopNear = watchPages(elements, NEAR_VIEWPORT, (ratios) => setActivePages(new Set(ratios.keys())))
+    const stopInSight = watchPages(elements, IN_SIGHT, (ratios) => {
+      const [mostVisible] = [...ratios].sort(([page, ratio], [other, otherRatio]) => otherRatio - ratio || page - other)
+      if (mostVisible && performance.now() >= scrollEndsAt.current) setCurrentPage(mostVisible[0])
+    })
+    return () => {
+      stopNear()
+      stopInSight()
+    }
+  }, [elements, numPages])
+
+  return {
+    currentPage,
+    activePages,
+    registerRef,
+    goTo(wanted: number) {
+      const pageNumber = Math.min(Math.max(wanted, 1), numPages)
+      scrollEndsAt.current = performance.now() + SCROLL_MS
+      setCurrentPage(pageNumber)
+      motionSafeScrollIntoView(elements.get(pageNumber), { block: 'start' })
+    },
+    /** At once. The first page has nothing above it that could have moved it. */
+    returnToCurrentPage() {
+      if (currentPage > 1) elements.get(currentPage)?.scrollIntoView({ block: 'start' })
+    },
+  }
+}
+
+/** Reports the intersecting pages, each with how much of it intersected when that was last measured. */
+function watchPages(
+  elements: ReadonlyMap<number, Element>,
+  options: IntersectionObserverInit,
+  onChange: (ratios: ReadonlyMap<number, number>) => void,
+): () => void {
+  const pageNumbers = new Map([...elements].map(([pageNumber, element]) => [element, pageNumber]))
+  const ratios = new Map<number, number>()
+  const observer = new IntersectionObserver((entries) => {
+    for (const { target, isIntersecting, intersectionRatio } of entries) {
+      const pageNumber = pageNumbers.get(target) ?? 0
+      if (isIntersecting) ratios.set(pageNumber, intersectionRatio)
+      else ratios.delete(pageNumber)
+    }
+    onChange(ratios)
+  }, options)
+  for (const element of elements.values()) observer.observe(element)
+  return () => observer.disconnect()
+}
