@@ -13,7 +13,7 @@ type WorkspaceTags = {
 
 const SEEDED_OLDER_CALLS = 30
 
-export const CLIENT_BOARD_NAME = 'Client calls'
+const CLIENT_BOARD_NAME = 'Client calls'
 
 const SEEDED_TAGS: readonly StoredTag[] = [
   { ...CALL_TAGS.project, description: 'Work with a client on a running project.', dashboard: CLIENT_BOARD_NAME },
@@ -38,7 +38,7 @@ export function tagsOf(state: PlatformState, workspace: Workspace): WorkspaceTag
 
 export const summaryOfTag = ({ id, name, defaultKind }: Tag): Tag => ({ id, name, defaultKind })
 
-export const mayTag = ({ role }: Caller) => role !== 'guest'
+const mayTag = ({ role }: Caller) => role !== 'guest'
 export const mayManageTags = ({ role }: Caller) => role === 'owner' || role === 'admin'
 
 /** Null for a person who may not tag: the app then offers no menu. */
