@@ -4,7 +4,7 @@ import type { PanelField } from './task-fields'
 
 export const TIME_NOTE_MAX = 500
 
-const REPEAT_FREQS = ['daily', 'weekly', 'monthly'] as const
+export const REPEAT_FREQS = ['daily', 'weekly', 'monthly'] as const
 
 export const repeatRuleSchema = z.object({
   freq: z.enum(REPEAT_FREQS),

@@ -1,11 +1,14 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import { logger } from '../backend/logger'
+import { type Log, logger } from '../backend/logger'
 import { createAvatars } from '../backend/pictures/create-avatars'
 import { createTaskPictures } from '../backend/pictures/create-task-pictures'
 import { createVemraFiles } from '../backend/pictures/create-vemra-files'
+import { createFilePicker } from '../shell/create-file-picker'
 import type { Shell } from '../shell/create-shell'
 import { noticeBriefPaused } from '../shell/notice-brief-paused'
+import { openOutside } from '../shell/security/open-outside'
 import { createAppKeptBriefs } from './briefs/create-app-kept-briefs'
+import { ATTACHMENT_MAX_BYTES } from './conversation/create-task-attachments'
 import { createTasks } from './create-tasks'
 import { createDeferredDeletes } from './writes/create-deferred-deletes'
 
@@ -19,6 +22,7 @@ export function createAppTasks({ backend, auth, mainWindow, webPages }: Shell) {
     createRequests,
     pictures: createTaskPictures({ storageOrigin, fetch, log }),
     agentPictures: createAvatars({ files, vemraOrigin, photos, log }),
+    attachments: { pickFile: createAttachmentPicker(log), openExternal: openOutside, storageOrigin, dev: false, fetch },
     log,
   })
   const { forget, finish, ...deletes } = createDeferredDeletes({ deleteTask: tasks.deleteTask, sleep })
@@ -35,4 +39,12 @@ export function createAppTasks({ backend, auth, mainWindow, webPages }: Shell) {
     },
     shutdown: () => Promise.all([keptBriefs.settled(), finish()]),
   }
+}
+
+function createAttachmentPicker(log: Log) {
+  return createFilePicker(log, {
+    title: 'Attach a file',
+    maxBytes: ATTACHMENT_MAX_BYTES,
+    event: 'tasks.attachment_unreadable',
+  })
 }

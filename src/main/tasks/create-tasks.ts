@@ -7,6 +7,12 @@ import { createBriefMentions } from './briefs/create-brief-mentions'
 import { createTaskBriefs } from './briefs/create-task-briefs'
 import { CONNECTION_CHANGING_ROUTES, createTaskConnections } from './connections/create-task-connections'
 import { createTaskShare, SHARE_CHANGING_ROUTES } from './connections/create-task-share'
+import {
+  ATTACHMENT_CHANGING_ROUTES,
+  type AttachmentDeps,
+  createTaskAttachments,
+} from './conversation/create-task-attachments'
+import { CONVERSATION_CHANGING_ROUTES, createTaskConversation } from './conversation/create-task-conversation'
 import { createTaskDetail, DETAIL_CHANGING_ROUTES } from './detail/create-task-detail'
 import { createTaskFields, FIELD_CHANGING_ROUTES } from './detail/create-task-fields'
 import { createTaskHistory, HISTORY_CHANGING_ROUTES } from './detail/create-task-history'
@@ -37,17 +43,20 @@ const TASKS_CHANGING_ROUTES = new Set<string>([
   ...HISTORY_CHANGING_ROUTES,
   ...CONNECTION_CHANGING_ROUTES,
   ...SHARE_CHANGING_ROUTES,
+  ...CONVERSATION_CHANGING_ROUTES,
+  ...ATTACHMENT_CHANGING_ROUTES,
 ])
 
 type Deps = {
   readonly createRequests: (options: RequestsOptions) => Requests
   readonly pictures: TaskPictures | null
   readonly agentPictures: PeoplePhotos | null
+  readonly attachments: AttachmentDeps
   readonly log: Log
 }
 
 /** The tasks service. It keeps nothing but pictures, and its parts share one request helper. */
-export function createTasks({ createRequests, pictures, agentPictures, log }: Deps) {
+export function createTasks({ createRequests, pictures, agentPictures, attachments, log }: Deps) {
   function logRefusal(route: string, { status, code }: Refused) {
     log.warn(TASKS_CHANGING_ROUTES.has(route) ? 'tasks.not_saved' : 'tasks.not_read', { route, status, code })
   }
@@ -75,6 +84,8 @@ export function createTasks({ createRequests, pictures, agentPictures, log }: De
     ...createTaskSearch(requests),
     ...createTaskConnections(requests),
     ...createTaskShare(requests),
+    ...createTaskConversation({ requests, pictures, log }),
+    ...createTaskAttachments({ requests, ...attachments, log }),
 
     ...createTaskBriefs({ requests, log }),
     ...createBriefMentions({ requests, agentPictures, log }),

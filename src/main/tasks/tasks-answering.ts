@@ -1,9 +1,19 @@
 import type { ApiAnswer, ApiRequest } from '../backend/api/api-answer'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { createWorkspaceChoice } from '../backend/workspace/create-workspace-choice'
+import type { AttachmentDeps } from './conversation/create-task-attachments'
 import { createTasks } from './create-tasks'
 
 const WORKSPACE = { id: '0f0d1c9e-1111-4111-8111-000000000001', name: 'Harbour' }
+
+/** For tests: a computer on which no file is picked and nothing opens. */
+export const NO_ATTACHMENTS: AttachmentDeps = {
+  pickFile: async () => ({ status: 'cancelled' }),
+  openExternal: async () => {},
+  storageOrigin: null,
+  dev: true,
+  fetch: () => Promise.reject(new Error('No storage')),
+}
 
 /** For tests: the tasks service of a server that gives these answers in turn, and the last one from then on. */
 export function tasksAnswering(first: ApiAnswer, ...later: ApiAnswer[]) {
@@ -23,6 +33,7 @@ export function tasksAnswering(first: ApiAnswer, ...later: ApiAnswer[]) {
     createRequests: (options) => createCallsRequests({ vemra: { send }, workspace, ...options }),
     pictures: { has: () => true, get: async ({ id }) => `picture of ${id}`, clear() {} },
     agentPictures: { get: async (avatarUrl) => `face at ${avatarUrl}`, clear() {} },
+    attachments: NO_ATTACHMENTS,
     log,
   })
   tasks.setActive(true)

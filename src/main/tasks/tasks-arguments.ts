@@ -3,6 +3,7 @@ import { PLACE_KINDS } from '../../bridge/tasks/space-tree'
 import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
 import { BRIEF_ARGUMENTS } from './briefs/brief-arguments'
 import { CONNECTION_ARGUMENTS } from './connections/connection-arguments'
+import { CONVERSATION_ARGUMENTS } from './conversation/conversation-arguments'
 import { DETAIL_ARGUMENTS } from './detail/detail-arguments'
 import { SAVED_ARGUMENTS } from './saved/saved-arguments'
 import { STRUCTURE_ARGUMENTS } from './structure/structure-arguments'
@@ -27,6 +28,7 @@ export const TASKS_ARGUMENTS = {
   ...WRITE_ARGUMENTS,
   ...DETAIL_ARGUMENTS,
   ...CONNECTION_ARGUMENTS,
+  ...CONVERSATION_ARGUMENTS,
   ...BRIEF_ARGUMENTS,
 
   webLink: z.tuple([webTarget]),

@@ -1,6 +1,12 @@
 import type { Domain } from '../domain'
 import { briefRoutes } from './briefs/brief-routes'
+import { colleagueEditsBriefCommand } from './briefs/colleague-command'
 import { mentionRoutes } from './briefs/mention-routes'
+import { connectionRoutes } from './connections/connection-routes'
+import { shareRoutes } from './connections/share-routes'
+import { attachmentRoutes } from './conversation/attachment-routes'
+import { commentRoutes } from './conversation/comment-routes'
+import { taskStorageRoutes } from './conversation/task-storage'
 import { detailRoutes } from './detail/detail-routes'
 import { fieldRoutes } from './detail/field-routes'
 import { historyRoutes } from './detail/history-routes'
@@ -41,12 +47,19 @@ export const tasksDomain = {
     ...historyRoutes(state),
     ...lookupRoutes(state),
 
+    ...commentRoutes(state),
+    ...attachmentRoutes(state),
+    ...connectionRoutes(state),
+    ...shareRoutes(state),
+
     ...briefRoutes(state),
     ...mentionRoutes(state),
   ],
-  backendRoutes: taskPictureRoutes,
+  commands: [colleagueEditsBriefCommand],
+  backendRoutes: (state) => [...taskPictureRoutes(), ...taskStorageRoutes(state)],
   options: {
     tasks: 'how many tasks the longest list has',
+    comments: 'how many comments the task about the organ has',
     lists: 'adds a space with this many lists',
   },
 } satisfies Domain

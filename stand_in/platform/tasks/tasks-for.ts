@@ -1,5 +1,7 @@
 import { createCallsRequests } from '../../../src/main/backend/api/create-calls-requests'
+import type { AttachmentDeps } from '../../../src/main/tasks/conversation/create-task-attachments'
 import { createTasks } from '../../../src/main/tasks/create-tasks'
+import { NO_ATTACHMENTS } from '../../../src/main/tasks/tasks-answering'
 import { apiClientFor } from '../api-client-for'
 import type { Person } from '../company/people'
 import type { Platform } from '../start-platform'
@@ -7,8 +9,8 @@ import { spaceOf } from './task-model'
 import { taskStore } from './task-store'
 
 /** For tests: the app's tasks service, signed in to this platform's main workspace as this person. */
-export function tasksFor(platform: Platform, person: Person) {
-  const { vemra, workspace, log } = apiClientFor(platform, person)
+export function tasksFor(platform: Platform, person: Person, attachments: Partial<AttachmentDeps> = {}) {
+  const { vemra, workspace, fetch, log } = apiClientFor(platform, person)
   const { id, name } = platform.company.workspaces.tidewell
   workspace.offer([{ id, name }])
   workspace.choose(id)
@@ -16,6 +18,7 @@ export function tasksFor(platform: Platform, person: Person) {
     createRequests: (options) => createCallsRequests({ vemra, workspace, ...options }),
     pictures: null,
     agentPictures: null,
+    attachments: { ...NO_ATTACHMENTS, storageOrigin: platform.backendUrl, fetch, ...attachments },
     log,
   })
 }

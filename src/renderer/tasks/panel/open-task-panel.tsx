@@ -16,6 +16,7 @@ const LOADING = 'Loading the task…'
 const BONE_WIDTHS = ['w-20', 'w-32', 'w-28', 'w-16']
 
 type OpenTaskPanelProps = {
+  readonly userId: string
   readonly taskId: string
   /** The view's read, edit queue and undo. The view needn't hold the task. */
   readonly work: TaskWork
@@ -34,7 +35,7 @@ type OpenTaskPanelProps = {
 
 /** The task panel in its drawer, joined to the screen that opened it. */
 export function OpenTaskPanel(props: OpenTaskPanelProps) {
-  const { taskId, work, spaces, spaceId, today, onOpenPlace, onMove, onClose, say } = props
+  const { userId, taskId, work, spaces, spaceId, today, onOpenPlace, onMove, onClose, say } = props
   const titleId = useId()
   const { task, parents, detail, remember } = useOpenTask(taskId, work)
   const { data, edits, undo } = work
@@ -54,7 +55,7 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
     <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
       {task ? (
         <TaskPanel
-          {...{ titleId, task, detail, parents, placed, today, onOpenPlace, onMove, onClose }}
+          {...{ titleId, userId, task, detail, parents, placed, today, onOpenPlace, onMove, onClose }}
           list={data?.lists.find(({ id }) => id === listId) ?? readList}
           people={data?.members ?? []}
           failure={edits.failures.get(taskId) ?? null}
@@ -68,6 +69,7 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
             remember(next)
             props.onOpenTask(next.id)
           }}
+          onUndone={work.reload}
           onSaved={work.reload}
         />
       ) : (

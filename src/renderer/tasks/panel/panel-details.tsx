@@ -1,8 +1,14 @@
 import { useState } from 'react'
 import { PANEL_COPY } from '../../shared/tasks/panel-copy'
+import { TaskAttachments } from './attachments/task-attachments'
+import { TaskConnections } from './connections/task-connections'
+import { TaskRepeat } from './connections/task-repeat'
 import { TaskDescription } from './description/task-description'
 import { CustomFields } from './fields/custom-fields'
+import { TaskHistory } from './history/task-history'
 import { PanelDetailNote, SaveNote, TaskAdders } from './panel-frame'
+import { PICTURES_COPY } from './pictures/lightbox'
+import { PanelPictures } from './pictures/panel-pictures'
 import { Subtasks } from './subtasks/subtasks'
 import type { TaskPanelProps } from './task-panel'
 import { TaskPanelFields } from './task-panel-fields'
@@ -11,7 +17,10 @@ import { directSaves, usePanelSaves } from './use-panel-saves'
 
 /** The Details tab. The task's own fields work from the host's row, whatever becomes of the detail read. */
 export function PanelDetails({
+  userId,
   task,
+  placed,
+  onUndone,
   detail: read,
   list,
   people,
@@ -56,6 +65,8 @@ export function PanelDetails({
       )}
       {detail && (
         <>
+          {detail.unread.includes('pictures') && <p className="text-muted">{PICTURES_COPY.allUnread}</p>}
+          <PanelPictures taskId={task.id} title={task.title} ids={detail.pictures ?? []} />
           <div className="grid grid-cols-1 gap-2">
             {!showsSubtasks && (
               <TaskAdders
@@ -85,6 +96,30 @@ export function PanelDetails({
             canEdit={canEdit}
             today={today}
             onChange={(time) => read.patch((current) => ({ ...current, time }))}
+          />
+        </>
+      )}
+      {/* These read for themselves. They wait for the detail only so that it doesn't push them down. */}
+      {read.state.status !== 'loading' && read.state.status !== 'gone' && (
+        <>
+          <TaskAttachments taskId={task.id} canEdit={canEdit} />
+          <TaskConnections
+            key={task.listId}
+            taskId={task.id}
+            canEdit={canEdit}
+            spaceId={placed?.space.id ?? null}
+            userId={userId}
+            people={people}
+            onChanged={() => onSaved?.()}
+          />
+          <TaskRepeat taskId={task.id} canEdit={canEdit} today={today} current={detail?.recurrence} />
+          <TaskHistory
+            taskId={task.id}
+            taskTitle={task.title}
+            onUndone={() => {
+              read.refresh()
+              onUndone()
+            }}
           />
         </>
       )}

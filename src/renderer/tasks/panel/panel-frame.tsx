@@ -38,12 +38,14 @@ type PanelSheetProps = {
   readonly head?: ReactNode
   /** Stays in view under the head. */
   readonly note?: ReactNode
+  /** The content's second block takes the rest of the height, and scrolls by itself. */
+  readonly fills?: boolean
   readonly onClose: () => void
   readonly children: ReactNode
 }
 
 /** Fills the drawer: a head that stays, and content that scrolls. */
-export function PanelSheet({ titleId, title, contentKey, head, note, onClose, children }: PanelSheetProps) {
+export function PanelSheet({ titleId, title, contentKey, head, note, fills, onClose, children }: PanelSheetProps) {
   const ref = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the button that opened a subtask has gone with the old content.
   useLayoutEffect(() => {
@@ -62,7 +64,10 @@ export function PanelSheet({ titleId, title, contentKey, head, note, onClose, ch
       {note && <div className="shrink-0 px-6 pb-2">{note}</div>}
       <div
         key={contentKey}
-        className="relative grid min-h-0 grow grid-cols-1 content-start gap-4 overflow-y-auto overscroll-contain px-6 pb-8"
+        className={cx(
+          'relative grid min-h-0 grow grid-cols-1 gap-4 overflow-y-auto overscroll-contain px-6',
+          fills ? 'grid-rows-[auto_minmax(20rem,1fr)]' : 'content-start pb-8',
+        )}
       >
         {children}
       </div>

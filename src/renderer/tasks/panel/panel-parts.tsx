@@ -54,6 +54,7 @@ export function EmptyValue({ children = PANEL_COPY.noDate }: { children?: string
 }
 
 type SectionHeadProps = {
+  readonly id?: string
   readonly icon: TaskIconName
   readonly title: string
   /** A count or a total. */
@@ -62,10 +63,10 @@ type SectionHeadProps = {
   readonly children?: ReactNode
 }
 
-export function SectionHead({ icon, title, note, children }: SectionHeadProps) {
+export function SectionHead({ id, icon, title, note, children }: SectionHeadProps) {
   return (
     <div className="flex min-h-8 items-center justify-between gap-2">
-      <h3 className="flex items-center gap-2 type-strong">
+      <h3 id={id} className="flex items-center gap-2 type-strong">
         <TaskIcon name={icon} className="size-3.5 text-muted" />
         {title} {note && <span className="text-muted tabular-nums type-caption">{note}</span>}
       </h3>

@@ -23,6 +23,8 @@ function Panel({ task, onChange = () => {} }: { task: Task; onChange?: () => voi
     <TaskPanel
       {...{
         titleId: 'title',
+        userId: 'me',
+        onUndone: ignore,
         task,
         parents: [],
         list: HALL,

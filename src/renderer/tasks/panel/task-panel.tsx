@@ -1,13 +1,14 @@
 import { useId, useState } from 'react'
 import type { Task, TaskList, TaskPerson } from '../../../bridge/tasks/task'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
-import { NotBuiltYet } from '../../shared/layout/not-built-yet'
 import { PANEL_COPY } from '../../shared/tasks/panel-copy'
 import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
 import type { SaveFailure } from '../edits/save-failure'
 import type { TaskDraft } from '../edits/task-draft'
 import type { TaskMenuItem } from '../pickers/task-menu-button'
 import type { PlacedScope } from '../screen/placed-scope'
+import { TaskShareSheet } from './connections/task-share-sheet'
+import { TaskConversation } from './conversation/task-conversation'
 import { PanelDetails } from './panel-details'
 import {
   PanelIconButton,
@@ -29,6 +30,7 @@ const PANEL_ACTION_COPY = { copyLink: 'Copy link', move: 'Move to list…' }
 export type TaskPanelProps = {
   /** The `labelledBy` of the drawer around it. */
   readonly titleId: string
+  readonly userId: string
   /** With the host's pending and saved edits laid over it. The panel keeps no copy. */
   readonly task: Task
   /** `useTaskDetail` of the task. The host holds it, because it is also the row of a task that no view has loaded. */
@@ -53,15 +55,21 @@ export type TaskPanelProps = {
   /** Shows a subtask or a parent in the panel. */
   readonly onOpenTask: (task: Task) => void
   readonly onMove: (task: Task, anchor: HTMLElement) => void
+  /** A change was undone from the history. */
+  readonly onUndone: () => void
   /** After each save that the panel made itself. */
   readonly onSaved?: () => void
 }
 
 /** One task in full, as the content of a `Drawer` of the width "task". Its sections start over with another task. */
 export function TaskPanel(props: TaskPanelProps) {
-  const { task, parents, placed, failure, onChange, onRetry, onDismiss, onOpenTask } = props
+  const { userId, task, list, people, parents, placed, failure, onChange, onRetry, onDismiss, onOpenTask } = props
   const idPrefix = useId()
   const [tab, setTab] = useState<PanelTab>('details')
+  const [sharingId, setSharingId] = useState<string | null>(null)
+  // The conversation is read when it is first shown, and then stays, so that a half-written comment survives.
+  const [conversationId, setConversationId] = useState<string | null>(null)
+  if (tab === 'conversation' && conversationId !== task.id) setConversationId(task.id)
   const tabPanel = (name: PanelTab) =>
     ({
       role: 'tabpanel',
@@ -75,11 +83,18 @@ export function TaskPanel(props: TaskPanelProps) {
       titleId={props.titleId}
       title={task.title}
       contentKey={task.id}
+      fills={tab === 'conversation'}
       onClose={props.onClose}
       head={
         <>
           {placed && <TaskTrail placed={placed} onOpen={props.onOpenPlace} />}
           <span className="ml-auto shrink-0 px-2 text-muted tabular-nums type-caption">{task.key}</span>
+          <PanelIconButton
+            icon="share"
+            label={TASKS_COPY.share}
+            title={task.canEdit ? undefined : PANEL_COPY.viewOnly}
+            run={task.canEdit ? () => setSharingId(task.id) : undefined}
+          />
           <PanelIconButton icon="link" label={PANEL_ACTION_COPY.copyLink} run={() => props.onCopyLink(task)} />
           <PanelMoreMenu items={moreItems(props)} />
         </>
@@ -104,8 +119,17 @@ export function TaskPanel(props: TaskPanelProps) {
         <PanelDetails {...props} />
       </div>
       <div {...tabPanel('conversation')}>
-        <NotBuiltYet />
+        {conversationId === task.id && (
+          <TaskConversation {...{ userId, task, list }} members={people} isShown={tab === 'conversation'} />
+        )}
       </div>
+      <TaskShareSheet
+        open={sharingId === task.id}
+        taskId={task.id}
+        people={people}
+        list={list}
+        onClose={() => setSharingId(null)}
+      />
     </PanelSheet>
   )
 }

@@ -1,5 +1,5 @@
 // What the panel saves itself. The task's own fields go through its host's edit queue instead.
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
 import { logged, saveFailure } from '../edits/save-failure'
@@ -11,12 +11,21 @@ import { type TaskDetailRead, withSavedTask } from './use-task-detail'
 export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () => void) {
   const [pending, setPending] = useState<TaskDrafts>(new Map())
   const [message, setMessage] = useState<string | null>(null)
+  /** By subtask id, its newest save. */
+  const newestSaves = useRef(new Map<string, Promise<unknown>>())
 
   async function save({ id }: Task, draft: TaskDraft) {
     setMessage(null)
     setPending((drafts) => new Map(drafts).set(id, { ...drafts.get(id), ...draft }))
-    const answer = await vemra.tasks.update(id, changeOf(draft)).catch(logged('tasks.subtask_save_failed'))
-    setPending((drafts) => new Map([...drafts].filter(([taskId]) => taskId !== id)))
+    // One after the other, so that a quick second change can't be overtaken by the first.
+    const send = () => vemra.tasks.update(id, changeOf(draft)).catch(logged('tasks.subtask_save_failed'))
+    const saving = newestSaves.current.get(id)?.then(send) ?? send()
+    newestSaves.current.set(id, saving)
+    const answer = await saving
+    if (newestSaves.current.get(id) === saving) {
+      newestSaves.current.delete(id)
+      setPending((drafts) => new Map([...drafts].filter(([taskId]) => taskId !== id)))
+    }
     if (answer.status === 'ok') {
       patch((detail) => withSavedTask(detail, answer.task))
       return onSaved?.()

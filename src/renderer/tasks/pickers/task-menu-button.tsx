@@ -27,6 +27,10 @@ type TaskMenuButtonProps = {
   /** The button's name and tooltip, and the menu's name. */
   readonly label: string
   readonly items: readonly TaskMenuItem[]
+  /** The menu's name, if it isn't the button's. */
+  readonly menuLabel?: string
+  /** Shows the `danger` items in red. */
+  readonly marksDanger?: boolean
   readonly heading?: string
   readonly align?: MenuAlign
   /** The button's look. A quiet icon button by default. */
@@ -61,18 +65,19 @@ export function TaskMenuButton(props: TaskMenuButtonProps) {
         {children}
       </button>
       {menu.open && (
-        <PopupMenu menu={menu} label={label}>
+        <PopupMenu menu={menu} label={props.menuLabel ?? label}>
           {heading && (
             <p aria-hidden className="truncate px-3.5 pt-1.5 pb-1 text-muted type-label">
               {heading}
             </p>
           )}
-          {items.map(({ key, icon, run, off, danger: _, ...item }, index) => (
+          {items.map(({ key, icon, run, off, danger, ...item }, index) => (
             <MenuItem
               key={key}
               {...item}
               menu={menu}
               index={index}
+              tone={danger && props.marksDanger ? 'danger' : undefined}
               icon={icon ? <TaskIcon name={icon} /> : hasIcons && <span className="w-4 shrink-0" />}
               disabledReason={off}
               onSelect={(anchor) => run?.(anchor)}

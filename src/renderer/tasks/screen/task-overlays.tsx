@@ -70,6 +70,7 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
     <>
       {openTaskId !== null && (
         <OpenTaskPanel
+          userId={userId}
           taskId={openTaskId}
           work={work}
           spaces={spaces}

@@ -49,11 +49,13 @@ type EmailFormProps = {
   readonly busy: boolean
   /** Says whether it was done. If not, the address stays. */
   readonly onSubmit: (email: string) => Promise<boolean>
+  /** The field takes the focus when its dialog opens. */
+  readonly takesFocus?: boolean
   /** Between the field and the button. */
   readonly children?: ReactNode
 }
 
-export function EmailForm({ label, submitLabel, variant, busy, onSubmit, children }: EmailFormProps) {
+export function EmailForm({ label, submitLabel, variant, busy, onSubmit, takesFocus, children }: EmailFormProps) {
   const [typed, setTyped] = useState('')
   const email = typed.trim()
 
@@ -68,6 +70,7 @@ export function EmailForm({ label, submitLabel, variant, busy, onSubmit, childre
       <TextField
         label={label}
         type="email"
+        data-autofocus={takesFocus}
         autoComplete="off"
         placeholder={SHARE_COPY.emailPlaceholder}
         readOnly={busy}

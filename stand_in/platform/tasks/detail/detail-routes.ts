@@ -1,5 +1,7 @@
+import { ruleText } from '../../../../src/bridge/tasks/rule-text'
 import { json, type ProductRoute } from '../../route'
 import type { PlatformState } from '../../state'
+import { extrasStore } from '../conversation/task-extras'
 import { TASKS, withPlace, withTask } from '../task-access'
 import { createTaskWriter, listJson } from '../task-json'
 import { fieldsJson } from './field-routes'
@@ -13,6 +15,7 @@ export function detailRoutes(state: PlatformState): ProductRoute[] {
         withTask(state, request, { id: request.params.id }, (task) => {
           const writer = createTaskWriter(state, request)
           const row = writer.json(task)
+          const { repeat } = extrasStore(state).of(task)
           return json({
             task: row,
             description: task.description,
@@ -23,6 +26,7 @@ export function detailRoutes(state: PlatformState): ProductRoute[] {
             totalDurationMs: task.timeEntries.reduce((sum, { durationMs }) => sum + durationMs, 0),
             subtasksByParentId: writer.subtasksByParentId([task]),
             subtasksComplete: true,
+            recurrence: repeat && { rule: repeat, summary: ruleText(repeat) },
             unread: [],
           })
         }),

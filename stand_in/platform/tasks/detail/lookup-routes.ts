@@ -77,7 +77,7 @@ function idsOf({ query }: ProductRequest): string[] {
   return (query.get('ids') ?? '').split(',')
 }
 
-function addableSpaces(caller: Caller, store: WorkspaceTasks) {
+export function addableSpaces(caller: Caller, store: WorkspaceTasks) {
   return store.spaces.flatMap((space) => {
     const addable = visibleLists(caller, store, space).filter((list) => hasRole(caller, list, 'member'))
     const folders = [...new Set(addable.map(({ folder }) => folder))].map((folder) => {

@@ -3,6 +3,7 @@ import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import { localDay } from '../local-day'
 import type { Field, TimeEntry, WorkspaceTasks } from '../task-model'
+import { seedHistory } from './seed-history'
 
 const MINUTE_MS = 60_000
 
@@ -32,7 +33,7 @@ const ECHO_DESCRIPTION = `Listeners in rows 14 to 16 hear the brass **twice**. T
 - Cover the balcony front for one measurement
 - Compare with the [first survey](https://harbour-hall.example.com/survey)`
 
-/** Gives the tasks of "Main hall" what only the panel shows: custom fields, a description, time and further lists. */
+/** Gives the tasks of "Main hall" what only the panel shows: custom fields, a description, time, a history and further lists. */
 export function seedDetails(store: WorkspaceTasks, startedAt: number) {
   const hall = store.lists.find(({ name }) => name === 'Main hall')
   const [echo, shapes, estimate] = [...store.tasks.values()].filter((task) => task.list === hall && !task.parentId)
@@ -71,6 +72,7 @@ export function seedDetails(store: WorkspaceTasks, startedAt: number) {
     entry(PEOPLE.idris, 2, 45, null),
     { ...entry(PEOPLE.tomasz, 3, 240, 'Measured on site'), synced: true },
   ]
+  seedHistory(echo, startedAt)
   shapes.fields = byId({ Phase: 'design', Areas: ['balcony'], Progress: 25, Budget: 2200 })
   estimate.fields = byId({ Phase: 'design', Progress: 90, Reviewer: PEOPLE.daniel.id })
   shapes.otherLists = store.lists.filter(({ name }) => name === 'Rehearsal rooms')

@@ -4,6 +4,7 @@ import { Button } from '../../../shared/controls/button'
 import { Pill } from '../../../shared/controls/pill'
 import { keyboardStillIn } from '../../../shared/overlays/restore-focus'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { useLatest } from '../../../shared/use-latest'
 import { TaskIcon } from '../../common/task-icon'
 import { logged, type NotDone } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
@@ -33,7 +34,8 @@ export function TimeSection({ taskId, time, canEdit, today, onChange }: TimeSect
   const [failure, setFailure] = useState<string | null>(null)
   const { ref, focusLater } = useFocusLater<HTMLElement>()
   const entries = time?.entries ?? []
-  const without = (entryId: string) => entries.filter(({ id }) => id !== entryId)
+  const latest = useLatest(entries) // A read may land while a write is out.
+  const without = (entryId: string) => latest.current.filter(({ id }) => id !== entryId)
 
   /** For a change that takes the focused form or row away. */
   function keepFocus() {
@@ -64,7 +66,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange }: TimeSect
   async function change(entryId: string, { durationMs, description }: EntryValues) {
     const answer = await send(vemra.tasks.editTime(taskId, entryId, { durationMs, description }))
     if (answer.status !== 'ok') setFailure(timeFailure(answer))
-    if (answer.status === 'ok') show(entries.map((entry) => (entry.id === entryId ? answer.entry : entry)))
+    if (answer.status === 'ok') show(latest.current.map((entry) => (entry.id === entryId ? answer.entry : entry)))
     else if (answer.status === 'entry-gone') show(without(entryId))
     else return
     closeForm()

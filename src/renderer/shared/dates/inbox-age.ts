@@ -1,0 +1,15 @@
+const MINUTE_MS = 60_000
+const HOUR_MS = 60 * MINUTE_MS
+const DAY_MS = 24 * HOUR_MS
+
+/** "just now", "5m ago", "3h ago", "2d ago", and after a week the UTC day. Null for a time that can't be read. */
+export function inboxAge(createdAt: string, now: number): string | null {
+  const created = new Date(createdAt)
+  const ageMs = now - created.getTime()
+  if (Number.isNaN(ageMs)) return null
+  if (ageMs < MINUTE_MS) return 'just now'
+  if (ageMs < HOUR_MS) return `${Math.floor(ageMs / MINUTE_MS)}m ago`
+  if (ageMs < DAY_MS) return `${Math.floor(ageMs / HOUR_MS)}h ago`
+  if (ageMs < 7 * DAY_MS) return `${Math.floor(ageMs / DAY_MS)}d ago`
+  return created.toISOString().slice(0, 10)
+}

@@ -1,0 +1,198 @@
+import { autoUpdate, flip, offset, useFloating } from '@floating-ui/react'
+import {
+  type KeyboardEvent,
+  type RefObject,
+  type SyntheticEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import { Button } from '../../../shared/controls/button'
+import { UNPADDED_FIELD_CLASS } from '../../../shared/controls/field-class'
+import { Pill } from '../../../shared/controls/pill'
+import { cx } from '../../../shared/cx'
+import { nextRovingIndex } from '../../../shared/overlays/next-roving-index'
+import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
+import { PersonFace } from '../../common/person-face'
+import { PickerNote } from '../../pickers/picker-card'
+import { CutText, OPTION_CLASS } from '../../pickers/picker-list'
+import { takesEscape } from '../panel-parts'
+import { commentBody } from './comment-format'
+import { CONVERSATION_COPY } from './conversation-copy'
+import { useCommentDraft } from './use-comment-draft'
+import type { ConversationRoster } from './use-roster'
+
+type CommentComposerProps = {
+  readonly label: string
+  readonly placeholder?: string
+  /** A stored body to start from. Only the first render counts. */
+  readonly initial?: string
+  readonly submitLabel: string
+  readonly roster: Pick<ConversationRoster, 'people' | 'agents'>
+  /** Answers whether it was sent. If not, the text stays. */
+  readonly onSubmit: (body: string) => Promise<boolean>
+  readonly onCancel?: () => void
+  /** Answers the picture's source, or null after it has shown why there is none. */
+  readonly addPicture: (file: File) => Promise<string | null>
+  readonly autoFocus?: boolean
+  readonly inputRef?: RefObject<HTMLTextAreaElement | null>
+}
+
+/** The box for a comment, a reply or an edit. It keeps its own text, so typing renders nothing else. */
+export function CommentComposer(props: CommentComposerProps) {
+  const { label, placeholder, initial = '', submitLabel, roster, onSubmit, onCancel, addPicture, autoFocus } = props
+  const listId = useId()
+  const ownRef = useRef<HTMLTextAreaElement>(null)
+  const boxRef = props.inputRef ?? ownRef
+  const { text, picks, boxProps, mentions, insertAtCaret, clear } = useCommentDraft(initial, roster, boxRef)
+  const [sending, setSending] = useState(false)
+  const [uploading, setUploading] = useState(0)
+  const isEmpty = text.trim() === ''
+  const canSend = !isEmpty && !sending && uploading === 0
+  const highlighted = mentions.candidates[mentions.active]
+
+  useLayoutEffect(() => {
+    const box = boxRef.current
+    if (!autoFocus || !box) return
+    box.focus()
+    box.setSelectionRange(box.value.length, box.value.length)
+  }, [autoFocus, boxRef])
+
+  async function send() {
+    if (!canSend) return
+    setSending(true)
+    boxRef.current?.focus()
+    const isSent = await onSubmit(commentBody(text, picks).trim())
+    setSending(false)
+    if (isSent) clear()
+  }
+
+  async function upload(file: File) {
+    setUploading((count) => count + 1)
+    const src = await addPicture(file)
+    setUploading((count) => count - 1)
+    if (src !== null) insertAtCaret(`![image](${src})`)
+  }
+  function takePictures(event: SyntheticEvent, files: FileList) {
+    const pictures = [...files].filter(({ type }) => type.startsWith('image/'))
+    if (pictures.length === 0) return
+    event.preventDefault()
+    if (!sending) for (const picture of pictures) void upload(picture)
+  }
+
+  function onKeyDown(event: KeyboardEvent<HTMLTextAreaElement>) {
+    if (event.nativeEvent.isComposing) return
+    const { key } = event
+    const isSendKey = key === 'Enter' && (event.ctrlKey || event.metaKey)
+    if (isSendKey) {
+      event.preventDefault()
+      void send()
+    } else if (highlighted && !sending && ['ArrowDown', 'ArrowUp', 'Enter', 'Tab'].includes(key)) {
+      event.preventDefault()
+      const next = nextRovingIndex(key, mentions.active, mentions.candidates.length)
+      if (next === null) mentions.pick(highlighted)
+      else mentions.highlight(next)
+    } else if ((mentions.isOpen || onCancel || !isEmpty) && takesEscape(event)) {
+      if (mentions.isOpen) mentions.close()
+      else if (onCancel) onCancel()
+      else event.currentTarget.blur() // Passing the key on would close the panel, and the text with it.
+    }
+  }
+
+  const controls = highlighted ? listId : undefined
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      {/* biome-ignore lint/a11y/useFocusableInteractive: a textarea may not take this role itself, but has the focus. */}
+      <div role="combobox" aria-label={label} aria-expanded={highlighted !== undefined} aria-controls={controls}>
+        <textarea
+          ref={boxRef}
+          {...boxProps}
+          dir="auto"
+          aria-label={label}
+          aria-autocomplete="list"
+          aria-controls={controls}
+          aria-activedescendant={highlighted && `${listId}-${mentions.active}`}
+          placeholder={placeholder}
+          // The box is emptied when the send ends, which would lose what was typed meanwhile.
+          readOnly={sending}
+          onKeyDown={onKeyDown}
+          onPaste={(event) => takePictures(event, event.clipboardData.files)}
+          onDragOver={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
+          onDrop={(event) => takePictures(event, event.dataTransfer.files)}
+          className={cx(
+            UNPADDED_FIELD_CLASS,
+            'field-sizing-content block max-h-48 min-h-15 w-full resize-none px-3 py-2 read-only:text-secondary',
+          )}
+        />
+      </div>
+      {mentions.isOpen && !sending && (
+        <MentionList id={listId} box={boxRef.current} mentions={mentions} people={roster.people} />
+      )}
+      <div className="flex items-center gap-2">
+        <p role="status" className="grow text-muted type-caption">
+          {uploading > 0 && CONVERSATION_COPY.uploadingPicture}
+        </p>
+        {onCancel && (
+          <Button variant="quiet" size="small" onClick={onCancel}>
+            {CONVERSATION_COPY.cancel}
+          </Button>
+        )}
+        <Button size="small" aria-disabled={!canSend} data-tip={CONVERSATION_COPY.sendHint} onClick={send}>
+          {sending ? CONVERSATION_COPY.sending : submitLabel}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+type MentionListProps = {
+  readonly id: string
+  readonly box: HTMLElement | null
+  readonly mentions: ReturnType<typeof useCommentDraft>['mentions']
+  readonly people: ConversationRoster['people']
+}
+
+/** It floats above the box, so that the scrolling stream around a reply doesn't cut it off. */
+function MentionList({ id, box, mentions, people }: MentionListProps) {
+  const { refs, floatingStyles } = useFloating({
+    elements: { reference: box },
+    strategy: 'fixed',
+    placement: 'top-start',
+    middleware: [offset(4), flip()],
+    whileElementsMounted: autoUpdate,
+  })
+  return (
+    <div ref={refs.setFloating} style={floatingStyles} className={cx(FLOATING_LOOK, 'w-64')}>
+      {mentions.candidates.length === 0 ? (
+        <PickerNote role="status">{CONVERSATION_COPY.mentionNone}</PickerNote>
+      ) : (
+        <div id={id} role="listbox" aria-label={CONVERSATION_COPY.mentionList} className="py-1">
+          {mentions.candidates.map((candidate, index) => (
+            // biome-ignore lint/a11y/useFocusableInteractive: the box has the keys.
+            <div
+              key={candidate.id}
+              id={`${id}-${index}`}
+              role="option"
+              aria-selected={index === mentions.active}
+              data-active={index === mentions.active}
+              onPointerMove={() => mentions.highlight(index)}
+              onMouseDown={(event) => {
+                event.preventDefault() // The focus stays in the box.
+                mentions.pick(candidate)
+              }}
+              className={OPTION_CLASS}
+            >
+              <PersonFace
+                person={{ ...candidate, agent: candidate.agent ? { picture: null } : undefined }}
+                people={people}
+              />
+              <CutText className="grow">{candidate.name}</CutText>
+              {candidate.agent && <Pill tone="gray">{CONVERSATION_COPY.agent}</Pill>}
+            </div>
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}

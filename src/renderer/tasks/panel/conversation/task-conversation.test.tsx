@@ -1,0 +1,114 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../../tests/fake-bridge'
+import type { TaskActivityEvent, TaskComment, TaskConversationData } from '../../../../bridge/tasks/task-conversation'
+import { KeptPagesProvider } from '../../../shared/reads/kept-pages'
+import { HALL, taskFixture } from '../../common/task-fixtures'
+import { activitySentence } from './conversation-text'
+import { streamItems } from './stream-items'
+import { TaskConversation } from './task-conversation'
+import { rosterOf } from './use-roster'
+
+const OWL = { id: 'OWL', name: 'Blue Owl' }
+const at = (minute: number) => `2026-03-07T10:0${minute}:00.000Z`
+const comment = (id: string, minute: number, more: Partial<TaskComment> = {}): TaskComment => ({
+  ...{ id, body: id, at: at(minute), author: { kind: 'person', id: 'owl' }, imported: false, threadId: null },
+  ...more,
+})
+const event = (id: string, minute: number, more: Partial<TaskActivityEvent> = {}): TaskActivityEvent => ({
+  ...{ id, at: at(minute), field: 'title', to: null, valueRedacted: false, fieldLabel: null },
+  ...{ actor: { kind: 'automation', name: null }, ...more },
+})
+const DATA: TaskConversationData = {
+  comments: [comment('first', 1)],
+  activity: [],
+  activityCut: false,
+  reactions: {},
+  pinnedId: null,
+}
+const READ = { status: 'ok', conversation: DATA } as const
+
+const box = () => screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Comment' })
+const button = (name: string | RegExp) => screen.getByRole('button', { name })
+
+async function open(data: Partial<TaskConversationData> = {}, canEdit = true) {
+  const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
+  render(
+    <KeptPagesProvider userId="me">
+      <TaskConversation userId="me" task={taskFixture('t', { canEdit })} list={HALL} members={[OWL]} isShown />
+    </KeptPagesProvider>,
+  )
+  await vi.waitUntil(() => bridge.requests('tasks.conversation').length)
+  await bridge.answer('tasks.conversation', { status: 'ok', conversation: { ...DATA, ...data } })
+  return bridge
+}
+
+test('a picked mention follows the typing, and a comment that was not sent stays in its box', async () => {
+  const bridge = await open()
+  await userEvent.type(box(), '@bl{Enter}')
+  expect([box().value, screen.queryByRole('listbox')]).toEqual(['@Blue Owl ', null])
+  await userEvent.keyboard('{Home}Hi {Control>}{Enter}{/Control}lost')
+  expect(bridge.requests('tasks.addComment')).toEqual([['t', 'Hi [@Blue Owl](mention:owl)', null]])
+
+  await bridge.answer('tasks.addComment', { status: 'unavailable', retryAfterMs: null })
+  expect(box().value).toBe('Hi @Blue Owl ')
+  screen.getByRole('alert')
+  await userEvent.click(button('Send'))
+  await bridge.answer('tasks.addComment', { status: 'ok', comment: comment('sent', 2) })
+  expect([box().value, screen.queryByRole('alert')]).toEqual(['', null])
+})
+
+test('pasted pictures hold the send back until both have answered', async () => {
+  const bridge = await open()
+  const files = ['a', 'b'].map((name) => new File([name], name, { type: 'image/png' }))
+  fireEvent.paste(box(), { clipboardData: { files } })
+  await vi.waitUntil(() => bridge.requests('tasks.addCommentPicture').length === 2)
+  await bridge.answer('tasks.addCommentPicture', { status: 'ok', src: '/b' }, 1)
+  await userEvent.click(button('Send'))
+  expect(bridge.requests('tasks.addComment')).toEqual([])
+  await bridge.answer('tasks.addCommentPicture', { status: 'ok', src: '/a' })
+  expect(box().value).toBe('![image](/b)![image](/a)')
+})
+
+test('a reaction shows at once, and a refused one goes with the next read', async () => {
+  const bridge = await open()
+  await userEvent.tripleClick(button('React with thumbs up'))
+  expect(bridge.requests('tasks.react').map((args) => args[3])).toEqual([true, false, true])
+  button('thumbs up, 1 reaction, including yours')
+  await bridge.answer('tasks.react', { status: 'refused' })
+  await bridge.answer('tasks.conversation', READ)
+  expect(screen.queryByRole('button', { pressed: true })).toBeNull()
+  screen.getByRole('alert')
+})
+
+test.each([
+  ['a viewer, on their own comment', false, { author: { kind: 'person', id: 'ME' } }, ['Edit', 'Delete']],
+  ['a viewer, on another', false, {}, []],
+  ['an editor, on an imported one', true, { author: { kind: 'person', id: 'me' }, imported: true }, ['Pin', 'Reply']],
+  ['an editor, on an agent’s', true, { author: { kind: 'agent', id: 'a' } }, ['Reply', 'Delete']],
+] as const)('the usable actions of %s', async (_, canEdit, more, usable) => {
+  await open({ comments: [comment('first', 1, more)] }, canEdit)
+  await userEvent.click(button('More actions'))
+  const items = screen.getAllByRole('menuitem').filter((item) => item.getAttribute('aria-disabled') !== 'true')
+  expect(items.map(({ textContent }) => textContent)).toEqual(usable)
+})
+
+test('the pinned comment leaves the stream, and events between comments make runs', () => {
+  const comments = [comment('a', 1), comment('pinned', 3), comment('b', 5), comment('reply', 6, { threadId: 'a' })]
+  const data = { ...DATA, comments, pinnedId: 'pinned', activity: [event('x', 1), event('y', 4), event('z', 7)] }
+  const order = (sort: 'newest' | 'oldest') =>
+    streamItems(data, sort).items.map((item) => (item.kind === 'run' ? item.events.map(({ id }) => id) : item.id))
+  expect(order('oldest')).toEqual(['a', ['x', 'y'], 'b', ['z']])
+  expect(order('newest')).toEqual([['z'], 'b', ['y', 'x'], 'a'])
+})
+
+test.each([
+  [{ field: 'status', to: 'in_review' }, 'set status to in review'],
+  [{ field: 'assigneeUserId', to: 'owl' }, 'assigned this to Blue Owl'],
+  [{ field: 'assigneeUserId', to: 'left' }, 'assigned this to a former team member'],
+  [{ field: 'customField', to: 4800, fieldLabel: 'Budget', valueRedacted: true }, 'updated Budget'],
+  [{ field: 'dueDate', to: null }, 'cleared the due date'],
+])('the event %j reads %j', (more, sentence) => {
+  expect(activitySentence(event('e', 1, more), rosterOf([OWL], []), HALL.statuses)).toBe(sentence)
+})

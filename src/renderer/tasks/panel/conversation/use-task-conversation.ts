@@ -1,0 +1,110 @@
+import { useState } from 'react'
+import {
+  COMMENT_PICTURE_MAX_BYTES,
+  type ReactionGroup,
+  type TaskConversationData,
+} from '../../../../bridge/tasks/task-conversation'
+import { readPreference, writePreference } from '../../../shared/page-preference'
+import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
+import { useTasksRead } from '../../common/use-tasks-read'
+import { logged } from '../../edits/save-failure'
+import { type CommentAction, type CommentRefusal, commentNotDone, pictureNotAdded } from './conversation-text'
+import { type Named, useRoster } from './use-roster'
+
+const SORT_KEY = 'vemra.tasks.conversation-sort.v1'
+const NO_REACTIONS: readonly ReactionGroup[] = []
+
+const THROWN_EVENTS: Readonly<Record<CommentAction, string>> = {
+  send: 'tasks.comment_not_sent',
+  edit: 'tasks.comment_not_edited',
+  delete: 'tasks.comment_not_deleted',
+  react: 'tasks.reaction_not_saved',
+  pin: 'tasks.pin_not_saved',
+  unpin: 'tasks.pin_not_saved',
+}
+const CLEARS_NOTE: ReadonlySet<CommentAction> = new Set(['send', 'edit', 'delete'])
+
+export type ConversationSort = 'newest' | 'oldest'
+export type TaskConversationModel = ReturnType<typeof useTaskConversation>
+
+/** The person's reactions since the read with this number was shown, by comment id. */
+type OwnReactions = { readonly read: number; readonly groups: ReadonlyMap<string, readonly ReactionGroup[]> }
+
+/** Reads a task's conversation and makes its writes. Only a reaction shows before the server has it. */
+export function useTaskConversation(userId: string, taskId: string, listId: string | null, members: readonly Named[]) {
+  const scope = useInboxScope(userId)
+  const key = scope.key === null ? null : JSON.stringify([scope.key, taskId, 'conversation'])
+  const read = useTasksRead<TaskConversationData>(key, key, async () => {
+    const answer = await vemra.tasks.conversation(taskId)
+    return answer.status === 'ok' ? { status: 'ok', data: answer.conversation } : answer
+  })
+  const roster = useRoster(userId, scope.key, listId, members)
+  const [sort, setSort] = useState(storedSort)
+  const [note, setNote] = useState<string | null>(null)
+  const [overlay, setOverlay] = useState<OwnReactions | null>(null)
+  const ownReactions = overlay?.read === read.shownRead ? overlay.groups : null
+
+  /** Whatever the answer, the conversation is read again, so that it shows what the server holds. */
+  async function write(action: CommentAction, request: Promise<{ readonly status: 'ok' } | CommentRefusal>) {
+    const answer = await request.catch(logged(THROWN_EVENTS[action]))
+    if (answer.status !== 'ok') setNote(commentNotDone(answer, action))
+    else if (CLEARS_NOTE.has(action)) setNote(null)
+    read.refresh()
+    return answer.status === 'ok'
+  }
+
+  function reactionsOf(commentId: string): readonly ReactionGroup[] {
+    const reactions = read.state.status === 'ready' ? read.state.data.reactions : null
+    return ownReactions?.get(commentId) ?? (reactions === 'off' ? null : reactions?.[commentId]) ?? NO_REACTIONS
+  }
+
+  return {
+    read,
+    roster,
+    sort,
+    setSort(next: ConversationSort) {
+      setSort(next)
+      writePreference(SORT_KEY, next, 'tasks.conversation_sort_not_kept')
+    },
+    note,
+    clearNote: () => setNote(null),
+
+    send: (body: string, replyToId: string | null) => write('send', vemra.tasks.addComment(taskId, body, replyToId)),
+    edit: (commentId: string, body: string) => write('edit', vemra.tasks.editComment(taskId, commentId, body)),
+    remove: (commentId: string) => write('delete', vemra.tasks.deleteComment(taskId, commentId)),
+    pin: (commentId: string | null) =>
+      write(commentId === null ? 'unpin' : 'pin', vemra.tasks.pinComment(taskId, commentId)),
+
+    reactionsOf,
+    react(commentId: string, emoji: string) {
+      const groups = reactionsOf(commentId)
+      const on = !groups.some((group) => group.emoji === emoji && group.mine)
+      setOverlay({ read: read.shownRead, groups: new Map(ownReactions).set(commentId, toggled(groups, emoji, on)) })
+      void write('react', vemra.tasks.react(taskId, commentId, emoji, on))
+    },
+
+    async addPicture(file: File): Promise<string | null> {
+      const answer = await uploadPicture(taskId, file).catch(logged('tasks.picture_not_added'))
+      if (answer.status === 'ok') return answer.src
+      setNote(pictureNotAdded(answer))
+      return null
+    },
+  }
+}
+
+/** The groups with the person's own reaction added or taken back. */
+function toggled(groups: readonly ReactionGroup[], emoji: string, on: boolean): ReactionGroup[] {
+  if (on && !groups.some((group) => group.emoji === emoji)) return [...groups, { emoji, count: 1, mine: true }]
+  return groups
+    .map((group) => (group.emoji === emoji ? { emoji, count: group.count + (on ? 1 : -1), mine: on } : group))
+    .filter(({ count }) => count > 0)
+}
+
+function storedSort(): ConversationSort {
+  return readPreference(SORT_KEY, 'tasks.conversation_sort_unreadable') === 'newest' ? 'newest' : 'oldest'
+}
+
+async function uploadPicture(taskId: string, file: File) {
+  if (file.size > COMMENT_PICTURE_MAX_BYTES) return { status: 'too-large' } as const
+  return vemra.tasks.addCommentPicture(taskId, { bytes: new Uint8Array(await file.arrayBuffer()), type: file.type })
+}
