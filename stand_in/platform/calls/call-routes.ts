@@ -63,7 +63,7 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
       answer(request) {
         const call = callStore(state).named(request)
         if (!call) return refuse(404, 'not_found')
-        return json({ ...callPageOf(call, request.person, state), callTags: tagOptionsFor(state, request) })
+        return json(callPageOf(call, request.person, state, tagOptionsFor(state, request)))
       },
     },
     {

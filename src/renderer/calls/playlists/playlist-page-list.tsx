@@ -93,6 +93,7 @@ export function PlaylistPageList({ onSavingChange, onOpenCall, ...options }: Pla
 
   return (
     <div ref={rootRef} className="grid grid-cols-1 gap-4">
+      <h2 className="sr-only">{PLAYLIST_PAGE_COPY.callsLabel}</h2>
       <p aria-live="polite" aria-atomic className="sr-only">
         {announcement}
       </p>
