@@ -21,7 +21,7 @@ export const STATUS_COLOR_NAMES: Readonly<Record<StatusColor, string>> = {
 
 /** Each is painted in a tone's ink, so that it suits the theme. */
 export const STATUS_COLOR_FILL: Readonly<Record<StatusColor, string>> = {
-  default: 'bg-(--t-default)',
+  default: 'bg-edge',
   gray: 'bg-(--t-gray)',
   brown: 'bg-(--t-brown)',
   orange: 'bg-(--t-orange)',

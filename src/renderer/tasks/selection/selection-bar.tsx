@@ -58,7 +58,7 @@ export function SelectionBar(props: SelectionBarProps) {
   return (
     <section
       aria-label={SELECTION_COPY.bar}
-      className="mx-4 mb-2 flex shrink-0 flex-wrap items-center gap-x-0.5 gap-y-1 rounded-card border border-border bg-subtle p-1 sm:mx-8"
+      className="@container mx-4 mb-2 flex shrink-0 flex-wrap items-center gap-x-0.5 gap-y-1 rounded-card border border-border bg-subtle p-1 sm:mx-8"
     >
       <p aria-live="polite" className="flex items-center gap-1.5 px-2 text-accent tabular-nums type-strong">
         <TaskIcon name="check" />
@@ -72,7 +72,7 @@ export function SelectionBar(props: SelectionBarProps) {
           {...menu.triggerProps(name)}
           disabledReason={allOff ?? (name === 'status' ? statusOff : null)}
         >
-          <TaskIcon name={icon} className="size-3.5" />
+          <TaskIcon name={icon} className="size-3.5 @max-5xl:hidden" />
           {label}
         </Button>
       ))}

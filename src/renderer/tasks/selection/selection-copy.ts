@@ -22,7 +22,7 @@ export const SELECTION_COPY = {
   delete: 'Delete',
   deleteOff: 'You can’t delete every selected task: some are in a list you don’t lead.',
   clear: 'Clear',
-  dragHint: 'Drop on a list in the sidebar to move there',
+  dragHint: 'Or drop on a list in the sidebar',
 
   // Changing
   setPriority: (label: string, count: number) => `Set priority to ${label} on ${taskCount(count)}`,

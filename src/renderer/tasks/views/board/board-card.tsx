@@ -138,10 +138,10 @@ const Card = memo(function Card({
       className={cx(
         CARD_CLASS,
         'touch-manipulation select-none shadow-card',
-        selected ? 'border-accent' : 'border-border',
+        selected ? 'border-accent ring-1 ring-accent' : 'border-border',
       )}
     >
-      <div data-selected={selected} className="list-row rounded-[7px]">
+      <div className="list-row rounded-[7px]">
         <CardFace task={task} look={look} title={titleElement} />
         <div data-row-actions className={cx(TOOLS_CLASS, isRenaming && 'hidden')}>
           {menu.more}

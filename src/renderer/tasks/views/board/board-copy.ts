@@ -5,7 +5,7 @@ import type { CardField } from './board-layout'
 export const BOARD_CARD_COPY = {
   overdue: 'overdue',
   dueToday: 'Due today',
-  listMoveOff: 'Cards are moved while the columns are statuses.',
+  listMoveOff: 'Show columns by status to drag cards.',
 }
 
 export const subtasksDoneLabel = (done: number, count: number) => `${done} of ${count} subtasks done`

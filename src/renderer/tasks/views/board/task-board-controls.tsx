@@ -94,7 +94,7 @@ function BoardSearchBox({ value, onChange, offered }: BoardSearchBoxProps) {
       value={text}
       onChange={setText}
       onKeyDown={onKeyDown}
-      className="w-44"
+      className="w-32 max-w-52 grow-[9]"
     />
   )
 }

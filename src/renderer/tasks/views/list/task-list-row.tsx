@@ -159,9 +159,9 @@ function RowHandles({ task, title, depth, expanded, onToggle, select, drag }: Ta
           aria-label={dragHandleLabel(title)}
           data-tip={dragHandleLabel(title)}
           {...drag.grip}
-          className="absolute left-0 grid h-6 w-3.5 cursor-grab touch-none place-items-center rounded-tick text-muted -outline-offset-2"
+          className="absolute left-0 grid h-6 w-3 cursor-grab touch-none place-items-center rounded-tick text-muted -outline-offset-2"
         >
-          <TaskIcon name="grip" className="size-3.5" />
+          <TaskIcon name="grip" className="size-3" />
         </button>
       )}
       <TaskSelectBox title={title} select={select} className="-mr-0.5 -ml-5.5" />
