@@ -100,11 +100,11 @@ function Tile({ isVertical, attention, onSelect, ...thumbnail }: TileProps) {
   const { index, selected, variant = 'review' } = thumbnail
   const isReview = variant === 'review'
   const name = `${CANVAS_COPY.slide} ${index + 1}`
+  const spokenName = attention > 0 ? `${name} — ${attention} ${attention === 1 ? 'needs' : 'need'} attention` : name
   return (
     <button
       type="button"
       data-slide-tile
-      aria-label={attention > 0 ? `${name} — ${attention} ${attention === 1 ? 'needs' : 'need'} attention` : name}
       aria-current={selected || undefined}
       tabIndex={isReview || selected ? 0 : -1}
       onClick={() => onSelect(index)}
@@ -115,6 +115,7 @@ function Tile({ isVertical, attention, onSelect, ...thumbnail }: TileProps) {
         !isVertical && 'justify-center',
       )}
     >
+      <span className="sr-only">{spokenName}</span>
       {!isReview && (
         <span aria-hidden className={cx('min-w-4 shrink-0 text-right tabular-nums', selected && 'text-accent')}>
           {index + 1}
@@ -122,7 +123,7 @@ function Tile({ isVertical, attention, onSelect, ...thumbnail }: TileProps) {
       )}
       {/* The key gives a new address a fresh try. */}
       <FilmstripThumbnail key={thumbnail.preview.thumbnailUrl} {...thumbnail} />
-      <span className="grid justify-items-start gap-0.5 whitespace-nowrap empty:hidden">
+      <span aria-hidden className="grid justify-items-start gap-0.5 whitespace-nowrap empty:hidden">
         {isReview && isVertical && name}
         {attention > 0 && (
           <span
@@ -157,6 +158,7 @@ function FilmstripThumbnail(props: ThumbnailProps) {
   if (!thumbnailUrl || status === 'failed' || hasFailed || failedThumbnailUrls.has(thumbnailUrl)) {
     return (
       <span
+        aria-hidden
         className={cx(
           frame,
           'flex flex-col items-center justify-center gap-px overflow-hidden border border-border border-dashed',

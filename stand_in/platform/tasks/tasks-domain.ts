@@ -1,5 +1,6 @@
 import type { Domain } from '../domain'
 import { briefRoutes } from './briefs/brief-routes'
+import { colleagueEditsBriefCommand } from './briefs/colleague-command'
 import { mentionRoutes } from './briefs/mention-routes'
 import { connectionRoutes } from './connections/connection-routes'
 import { shareRoutes } from './connections/share-routes'
@@ -54,6 +55,7 @@ export const tasksDomain = {
     ...briefRoutes(state),
     ...mentionRoutes(state),
   ],
+  commands: [colleagueEditsBriefCommand],
   backendRoutes: (state) => [...taskPictureRoutes(), ...taskStorageRoutes(state)],
   options: {
     tasks: 'how many tasks the longest list has',

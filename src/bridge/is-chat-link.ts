@@ -1,4 +1,4 @@
-import { isSafeExternalUrl } from '../../../bridge/is-safe-external-url'
+import { isSafeExternalUrl } from './is-safe-external-url'
 
 const MAX_LINK_LENGTH = 2048
 
