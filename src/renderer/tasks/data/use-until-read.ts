@@ -11,9 +11,6 @@ type Reads = Pick<TaskViewRead, 'shownRead' | 'startedReads'>
 /** `afterRead` is the number of reads that had started when the server answered. */
 type Entry<Value> = { readonly value: Value; readonly afterRead: number | null }
 
-export type HiddenTaskIds = ReturnType<typeof useHiddenUntilRead>
-export type TaskPlacements = ReturnType<typeof usePlacedUntilRead>
-
 /** `hide` returns a function to call with the ids that the server took. */
 export function useHiddenUntilRead(scope: string | null, reads: Reads) {
   const { values, add } = useUntilRead<readonly string[]>(scope, reads)
