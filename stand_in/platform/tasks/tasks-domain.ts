@@ -1,3 +1,4 @@
+import { versionRoutes } from './views/version-routes'
 import type { Domain } from '../domain'
 import { briefRoutes } from './briefs/brief-routes'
 import { colleagueEditsBriefCommand } from './briefs/colleague-command'
@@ -35,6 +36,7 @@ export const tasksDomain = {
 
     ...viewRoutes(state),
     ...savedRoutes(state),
+    ...versionRoutes(state),
 
     ...taskRoutes(state),
     ...taskMoveRoutes(state),

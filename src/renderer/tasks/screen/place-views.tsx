@@ -1,3 +1,4 @@
+import { useTimelineReschedule } from '../views/timeline/rows/use-timeline-drag'
 import { useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
@@ -58,6 +59,14 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
   const boardLayout = useBoardLayout(userId, place)
   const labelFields = useLabelFields(userId, work.data)
   const people = work.data?.members ?? []
+  const timeline = {
+    ...controls.timeline,
+    pending: work.read.reading,
+    addingAnchor: overlays.adding?.anchor ?? null,
+    onAddTask: overlays.setAdding,
+    onReschedule: useTimelineReschedule(work.edits.save, work.undo.offerChange),
+    onRefresh: work.read.refresh,
+  }
 
   function clearFilters() {
     filters.clear()
@@ -96,6 +105,7 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
         more={work.more}
         overlay={work.overlay}
         listView={listView}
+        timeline={timeline}
         board={{ layout: boardLayout.layout, fields: labelFields }}
         statusEditing={statuses.editing}
         selection={selection}

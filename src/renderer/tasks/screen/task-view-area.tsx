@@ -1,3 +1,4 @@
+import { TaskTimelineView, type TimelineControls } from '../views/timeline/task-timeline-view'
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import type { ListField } from '../../../bridge/tasks/task-fields'
@@ -41,6 +42,7 @@ type ViewProps = {
   readonly more: TaskPaging
   readonly overlay: TaskOverlay
   readonly listView: ListViewModel
+  readonly timeline: TimelineControls
   readonly board: { readonly layout: BoardLayout; readonly fields: readonly ListField[] }
   readonly statusEditing: StatusEditing
   readonly onAddTask: (preset: Adding) => void
@@ -114,11 +116,12 @@ function CurrentView({
 }: ViewProps & { readonly data: TaskViewData }) {
   const model = useOwnModel(listView)
   switch (data.view) {
+    case 'timeline':
+      return <TaskTimelineView {...view} {...view.timeline} data={data} added={quickAdd} />
     case 'list':
       return <TaskListView {...view} data={data} model={model} adding={quickAdd} onClearFilters={filter.onClear} />
     case 'board':
       return <TaskBoardView {...view} {...board} data={data} onClearFilters={filter.onClear} />
-    case 'timeline':
     case 'calendar':
       return (
         <div className="px-4 py-6 sm:px-8">

@@ -1,3 +1,6 @@
+import { useToday } from '../../shared/dates/local-day'
+import { useTimelineDays } from '../views/timeline/axis/timeline-days'
+import { useTimelineChoices } from '../views/timeline/timeline-choices'
 import { useLayoutEffect } from 'react'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
 import { useTaskListView } from '../controls/use-task-list-view'
@@ -14,11 +17,13 @@ export function usePlaceRead(userId: string, scope: TaskScope | null, view: Task
   const place = scope && scopeKey(scope)
   const filters = useTaskFilters(place)
   const settings = useTaskListView(place)
+  const timeline = { days: useTimelineDays(useToday()), choices: useTimelineChoices(userId, scope?.spaceId ?? null) }
   const boardNarrowing = useViewNarrowing(place, scope, 'board')
   const calendarNarrowing = useViewNarrowing(place, scope, 'calendar')
   const narrowing = view === 'calendar' ? calendarNarrowing : boardNarrowing
   const isNarrowed = (view === 'board' || view === 'calendar') && narrowing.narrows
   const read = useTaskView(userId, view && scope, view ?? 'list', filters.sent, settings.view.subtasks === 'expanded', {
+    ...(view === 'timeline' && { days: timeline.days.days }),
     ...(isNarrowed && { narrowing: narrowing.narrowing }),
   })
 
@@ -33,6 +38,7 @@ export function usePlaceRead(userId: string, scope: TaskScope | null, view: Task
   const controls = {
     filters,
     settings,
+    timeline,
     /** The calendar's on its tab, else the board's. */
     narrowing,
     narrowingOffered: !(data?.view === view && 'narrowing' in data && data.narrowing === null),

@@ -103,6 +103,16 @@ export const TIDEWELL_SPACES: readonly SpaceSeed[] = [
     name: 'Leadership',
     isPrivate: true,
     members: { maren: 'lead', noor: 'member', daniel: 'member' },
+    folders: [
+      {
+        name: 'Website launch',
+        lists: [
+          { name: 'Content', tasks: 'launchContent' },
+          { name: 'Site', tasks: 'launchSite' },
+          { name: 'Announcement', tasks: 'launchNews' },
+        ],
+      },
+    ],
     lists: [{ name: 'Hiring', tasks: 'hiring' }],
   },
   {

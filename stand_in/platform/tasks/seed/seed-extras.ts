@@ -1,3 +1,4 @@
+import { seedLaunchLinks } from './seed-launch-plan'
 import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { PlatformState } from '../../state'
@@ -80,6 +81,8 @@ export function seedExtras(state: PlatformState, { of, links }: ExtrasStore) {
       (invoice) => link('related', invoice),
     )
   })
+
+  seedLaunchLinks(taskStore(state), { of, links })
 
   seededWith(titled('Check the ventilation noise'), (task) => {
     of(task).repeat = { freq: 'monthly', interval: 3, monthday: 1 }

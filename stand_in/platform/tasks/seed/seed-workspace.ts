@@ -1,3 +1,4 @@
+import { seedLaunchDelays } from './seed-launch-plan'
 import { spaceLetter, type TaskRole } from '../../../../src/bridge/tasks/space-tree'
 import { SWATCH_HEX } from '../../../../src/bridge/tasks/task-colors'
 import type { Workspace } from '../../company/create-company'
@@ -96,6 +97,7 @@ export function seedWorkspace(state: PlatformState, workspace: Workspace): Works
 
   for (const space of spaceSeeds(state, workspace)) seedSpace(space)
   seedDetails(store, startedAt)
+  seedLaunchDelays(store, startedAt)
   return store
 }
 

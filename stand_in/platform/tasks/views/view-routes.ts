@@ -25,6 +25,6 @@ export function viewRoutes(state: PlatformState): ProductRoute[] {
       withConditions(state, (scope) => boardMore(narrowed(scope, state.now()))),
     ),
     route('calendar', (scope) => calendarView(narrowed(scope, state.now()), state.now())),
-    route('timeline', (scope) => timelineView(scope, state.now())),
+    route('timeline', (scope) => timelineView(scope, state)),
   ]
 }
