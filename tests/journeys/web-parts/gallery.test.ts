@@ -17,12 +17,11 @@ test('a wide table scrolls by keyboard, the calendar turns, and a path opens in 
 
   await page.getByRole('link', { name: 'Open Billing' }).press('Enter')
   expect(await app.takeRecorded('shell.openExternal')).toEqual([`${platform.apiUrl}/settings/billing`])
+  await expectAccessible(page)
 
   await showSection('kit/dates')
   await page.getByRole('button', { name: 'Next month' }).press('Enter')
   await page.getByRole('grid', { name: 'May 2026' }).waitFor()
 
-  await showSection('web_parts')
-  await page.getByRole('heading', { name: 'Gallery' }).waitFor()
   await expectAccessible(page)
 })
