@@ -9,6 +9,7 @@ import type { Domain } from './domain'
 import { inboxDomain } from './inbox/inbox-domain'
 import { meetingsDomain } from './meetings/meetings-domain'
 import { pageLinksDomain } from './page_links/page-link-routes'
+import { panesDomain } from './panes/panes-domain'
 import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
@@ -28,6 +29,7 @@ const LISTED = [
   inboxDomain,
   pageLinksDomain,
   meetingsDomain,
+  panesDomain,
   recorderDomain,
   signInDomain,
   storageDomain,
