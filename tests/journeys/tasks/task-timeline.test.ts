@@ -16,6 +16,9 @@ test('a plan is changed with the mouse, and an earlier version brings it back', 
   await openTimeline(page, 'Leadership')
   await expect.poll(() => page.locator('[data-timeline-scroll] g.text-destructive').count()).toBe(1)
 
+  await barOf('Design the pages').click()
+  await page.getByRole('dialog', { name: 'Design the pages' }).getByRole('button', { name: 'Close' }).click()
+
   const photos = await boxOf(barOf('Photograph the finished halls'))
   await dragSideways(page, photos.x + photos.width - 3, photos.middleY, -2 * DAY_PX)
   await expectDays('Photograph the finished halls', -2, 1)

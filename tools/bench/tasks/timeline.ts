@@ -34,9 +34,13 @@ async function measureFrames(tasks: number) {
     await mark.hover()
     const { middleX } = await boxOf(mark)
     await page.mouse.down()
-    const Drag = await medianFrame((px) => `window.dispatchEvent(new MouseEvent('mousemove', { clientX: ${middleX + px} }))`)
+    const Drag = await medianFrame(
+      (px) => `window.dispatchEvent(new MouseEvent('mousemove', { clientX: ${middleX + px} }))`,
+    )
     await page.keyboard.press('Escape')
-    const Scroll = await medianFrame((px) => `document.querySelector('[data-timeline-scroll]').scrollLeft = ${2_000 + px}`)
+    const Scroll = await medianFrame(
+      (px) => `document.querySelector('[data-timeline-scroll]').scrollLeft = ${2_000 + px}`,
+    )
     return { Drag, Scroll }
   } finally {
     await stop()

@@ -1,4 +1,3 @@
-import { TaskTimelineView, type TimelineControls } from '../views/timeline/task-timeline-view'
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import type { ListField } from '../../../bridge/tasks/task-fields'
@@ -21,6 +20,7 @@ import { TaskBoardView } from '../views/board/task-board-view'
 import type { RowMoves } from '../views/list/list-row-drops'
 import { TaskListView } from '../views/list/task-list-view'
 import type { TaskMoves } from '../views/task-moves'
+import { TaskTimelineView, type TimelineControls } from '../views/timeline/task-timeline-view'
 import { scopeKey } from './placed-scope'
 import type { Adding } from './task-overlays'
 

@@ -1,12 +1,12 @@
-import { useToday } from '../../shared/dates/local-day'
-import { useTimelineDays } from '../views/timeline/axis/timeline-days'
-import { useTimelineChoices } from '../views/timeline/timeline-choices'
 import { useLayoutEffect } from 'react'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
+import { useToday } from '../../shared/dates/local-day'
 import { useTaskListView } from '../controls/use-task-list-view'
 import { useTaskView } from '../data/use-task-view'
 import { useTaskFilters } from '../filters/use-task-filters'
 import { useViewNarrowing } from '../narrowing/use-view-narrowing'
+import { useTimelineDays } from '../views/timeline/axis/timeline-days'
+import { useTimelineChoices } from '../views/timeline/timeline-choices'
 import { scopeKey } from './placed-scope'
 
 /** What the person has chosen in the open place, and with which its view is read. */

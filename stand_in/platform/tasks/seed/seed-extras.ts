@@ -1,4 +1,3 @@
-import { seedLaunchLinks } from './seed-launch-plan'
 import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { PlatformState } from '../../state'
@@ -7,6 +6,7 @@ import type { Comment, ExtrasStore, Link } from '../conversation/task-extras'
 import { taskFiles } from '../conversation/task-storage'
 import type { StoredTask } from '../task-model'
 import { taskStore } from '../task-store'
+import { seedLaunchLinks } from './seed-launch-plan'
 
 const HOUR_MS = 3_600_000
 const { maren, noor, idris, lucia, tomasz, elena } = PEOPLE

@@ -1,4 +1,3 @@
-import { seedLaunchDelays } from './seed-launch-plan'
 import { spaceLetter, type TaskRole } from '../../../../src/bridge/tasks/space-tree'
 import { SWATCH_HEX } from '../../../../src/bridge/tasks/task-colors'
 import type { Workspace } from '../../company/create-company'
@@ -20,6 +19,7 @@ import {
 } from '../task-model'
 import { type ListSeed, type MemberSeeds, QUIET_SCHOOLS_SPACES, type SpaceSeed, TIDEWELL_SPACES } from './place-seeds'
 import { seedDetails } from './seed-details'
+import { seedLaunchDelays } from './seed-launch-plan'
 import { seatTask, TASK_SEEDS, type TaskSeed } from './task-seeds'
 
 const LONG_LIST_TASKS = 300

@@ -1,7 +1,8 @@
 // The calendar and the timeline.
+
+import { type Answer, json } from '../../route'
 import type { PlatformState } from '../../state'
 import { extrasStore } from '../conversation/task-extras'
-import { type Answer, json } from '../../route'
 import { localDay } from '../local-day'
 import type { StoredTask } from '../task-model'
 import type { Narrowed } from './narrowing'

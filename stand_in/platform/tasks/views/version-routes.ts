@@ -20,7 +20,10 @@ type DateChange = { readonly seq: number; readonly task: StoredTask; readonly ch
 /** Ends a version at a change, whatever follows it. */
 type Mark = { readonly name?: string | null; readonly restoredFromAt?: string }
 
-const versionStore = defineStore(() => ({ seqs: new Map<Change, number>(), marks: new Map<Place, Map<number, Mark>>() }))
+const versionStore = defineStore(() => ({
+  seqs: new Map<Change, number>(),
+  marks: new Map<Place, Map<number, Mark>>(),
+}))
 
 export function versionRoutes(state: PlatformState): ProductRoute[] {
   function marksOf(place: Place) {

@@ -80,7 +80,13 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
     () => groups.flatMap((group) => (choices.collapsed.has(group.list.id) ? [] : group.tasks)),
     [groups, choices.collapsed],
   )
-  const { press, preview, dragging } = useTimelineDrag({ ppd, tasks: drawn, picked, disabled: locked, onDrop: onReschedule })
+  const { press, preview, dragging } = useTimelineDrag({
+    ppd,
+    tasks: drawn,
+    picked,
+    disabled: locked,
+    onDrop: onReschedule,
+  })
   const drawnNow = useMemo(() => drawn.map(preview), [drawn, preview])
 
   const latest = useLatest({ actions, onOpenTask })
@@ -168,7 +174,12 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
                   today={data.window.today}
                 />
               ))}
-              <TimelineDependencyOverlay box={rowsBox} dependencies={data.dependencies} tasks={drawnNow} layoutKey={axis} />
+              <TimelineDependencyOverlay
+                box={rowsBox}
+                dependencies={data.dependencies}
+                tasks={drawnNow}
+                layoutKey={axis}
+              />
             </div>
           </div>
         </div>

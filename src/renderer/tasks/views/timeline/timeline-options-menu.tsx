@@ -2,8 +2,8 @@ import { IconButton } from '../../../shared/controls/icon-button'
 import { MenuRow, PopupMenu } from '../../../shared/overlays/popup-menu'
 import { usePopupMenu } from '../../../shared/overlays/use-popup-menu'
 import { TaskIcon } from '../../common/task-icon'
-import { TIMELINE_LAYERS, TIMELINE_SORT_OPTIONS, type TimelineChoices } from './timeline-choices'
 import { TASKS_COPY } from '../../common/tasks-copy'
+import { TIMELINE_LAYERS, TIMELINE_SORT_OPTIONS, type TimelineChoices } from './timeline-choices'
 
 /** It stays open after a choice, so that several can be made in one visit. */
 export function TimelineOptionsMenu({ choices }: { readonly choices: TimelineChoices }) {
@@ -24,7 +24,11 @@ export function TimelineOptionsMenu({ choices }: { readonly choices: TimelineCho
   const menu = usePopupMenu({ itemCount: rows.length, align: 'end' })
   return (
     <div {...menu.rootProps} className="flex">
-      <IconButton label={TASKS_COPY.timelineOptions} {...menu.triggerProps} {...(menu.open && { 'data-tip': undefined })}>
+      <IconButton
+        label={TASKS_COPY.timelineOptions}
+        {...menu.triggerProps}
+        {...(menu.open && { 'data-tip': undefined })}
+      >
         <TaskIcon name="dots" />
       </IconButton>
       {menu.open && (

@@ -71,7 +71,9 @@ export const TimelineSection = memo(function TimelineSection(props: TimelineSect
         </div>
       </div>
       {isOpen &&
-        tasks.map((task) => <TimelineRow key={task.id} task={preview(task)} picked={picked.has(task.id)} shared={shared} />)}
+        tasks.map((task) => (
+          <TimelineRow key={task.id} task={preview(task)} picked={picked.has(task.id)} shared={shared} />
+        ))}
       {isOpen && list !== OTHER_LIST && <TimelineAddRow list={list} {...adding} />}
     </section>
   )

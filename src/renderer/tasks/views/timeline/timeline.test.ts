@@ -51,6 +51,9 @@ test.each([
 
 test('stored choices of the wrong shape fall back one by one', () => {
   const stored = { layers: { weekends: false, todayLine: 0, other: true }, collapsed: [7] }
-  expect(readKeptTimeline(JSON.stringify(stored))).toEqual({ layers: { weekends: false, todayLine: true }, collapsed: [] })
+  expect(readKeptTimeline(JSON.stringify(stored))).toEqual({
+    layers: { weekends: false, todayLine: true },
+    collapsed: [],
+  })
   expect(readKeptTimeline('null').layers).toEqual({ weekends: true, todayLine: true })
 })

@@ -66,7 +66,10 @@ export const TimelineTicks = memo(function TimelineTicks({ axis, today }: { axis
         </span>
       ))}
       {todayAt !== null && (
-        <span style={{ left: `${todayAt}%` }} className="absolute bottom-0 h-1 w-4 -translate-x-1/2 rounded-t-full bg-accent" />
+        <span
+          style={{ left: `${todayAt}%` }}
+          className="absolute bottom-0 h-1 w-4 -translate-x-1/2 rounded-t-full bg-accent"
+        />
       )}
     </div>
   )

@@ -36,7 +36,14 @@ type NoDateButtonProps = { count: number; open: boolean; onToggle: () => void; r
 
 export function NoDateButton({ count, open, onToggle, ref }: NoDateButtonProps) {
   return (
-    <Button ref={ref} variant="quiet" size="bar" aria-label={NO_DATE_COPY.button(count)} aria-expanded={open} onClick={onToggle}>
+    <Button
+      ref={ref}
+      variant="quiet"
+      size="bar"
+      aria-label={NO_DATE_COPY.button(count)}
+      aria-expanded={open}
+      onClick={onToggle}
+    >
       <TaskIcon name="date" />
       {NO_DATE_COPY.title}{' '}
       <span aria-hidden className="rounded-full bg-selected px-1.5 tabular-nums type-caption">
@@ -96,7 +103,9 @@ export function NoDatePanel({ tasks, total, lists, today, locked, onOpenTask, on
         </section>
       ))}
       {total === 0 && <PanelNote>{NO_DATE_COPY.none}</PanelNote>}
-      {tasks.length > 0 && total > tasks.length && <PanelNote>{NO_DATE_COPY.showingFirst(tasks.length, total)}</PanelNote>}
+      {tasks.length > 0 && total > tasks.length && (
+        <PanelNote>{NO_DATE_COPY.showingFirst(tasks.length, total)}</PanelNote>
+      )}
       {drag.state && <NoDateDragCopy {...drag.state} />}
     </SidePanel>
   )

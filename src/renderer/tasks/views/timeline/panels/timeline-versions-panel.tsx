@@ -68,7 +68,9 @@ function VersionItem({ version, control, isCurrent, isNaming, setNamingId }: Ver
     pencil.current?.focus()
   }
   return (
-    <li className={cx('flex flex-wrap items-center rounded-control pr-1', isPreviewed && 'inset-ring inset-ring-accent')}>
+    <li
+      className={cx('flex flex-wrap items-center rounded-control pr-1', isPreviewed && 'inset-ring inset-ring-accent')}
+    >
       <button
         type="button"
         disabled={isCurrent}
@@ -152,7 +154,10 @@ export function TimelinePreviewBar({ control }: Controlled) {
   return (
     <div
       role="status"
-      className={cx('flex flex-wrap items-center gap-2 px-4 py-1.5 sm:px-8', previewing ? 'tone-blue' : 'text-secondary')}
+      className={cx(
+        'flex flex-wrap items-center gap-2 px-4 py-1.5 sm:px-8',
+        previewing ? 'tone-blue' : 'text-secondary',
+      )}
     >
       {previewing && <span className="type-strong">{VERSIONS_COPY.previewing(versionLabel(previewing))}</span>}
       <span className="grow">{note}</span>

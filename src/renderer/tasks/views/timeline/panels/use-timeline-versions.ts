@@ -35,7 +35,9 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, on
   const read = useCallback(async () => {
     const number = ++reads.current
     setState({ status: 'loading' })
-    const answer = await vemra.tasks.timelineVersions(scope, { from, to }).catch(logged('tasks.timeline_versions_failed'))
+    const answer = await vemra.tasks
+      .timelineVersions(scope, { from, to })
+      .catch(logged('tasks.timeline_versions_failed'))
     if (number !== reads.current) return
     if (answer.status === 'ok') {
       setState({ status: 'ready', versions: answer.versions })
@@ -49,7 +51,8 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, on
     const answer = await vemra.tasks
       .nameTimelineVersion(scope, version.id, text.trim())
       .catch(logged('tasks.timeline_version_name_failed'))
-    if (answer.status !== 'ok') return answer.status === 'refused' ? VERSIONS_COPY.nameRefused : VERSIONS_COPY.nameFailed
+    if (answer.status !== 'ok')
+      return answer.status === 'refused' ? VERSIONS_COPY.nameRefused : VERSIONS_COPY.nameFailed
     const named = (one: TimelineVersion) => (one.id === answer.versionId ? { ...one, name: answer.name } : one)
     setState((now) => (now.status === 'ready' ? { ...now, versions: now.versions.map(named) } : now))
     preview((now) => now && named(now))

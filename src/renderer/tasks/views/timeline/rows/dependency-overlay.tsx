@@ -56,7 +56,7 @@ function measure(box: HTMLElement, taskIds: ReadonlySet<string>): Map<string, Me
   return marks
 }
 
-export function layoutDependencyLines(
+function layoutDependencyLines(
   dependencies: Dependencies,
   bars: ReadonlyMap<string, MeasuredMark>,
   tasks: ReadonlyMap<string, Task>,

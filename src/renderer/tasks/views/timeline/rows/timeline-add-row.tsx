@@ -18,7 +18,8 @@ import { type RowShared, TodayLine } from './timeline-row'
 
 /** A new task that wasn't drawn ends so many days after it starts. */
 const DEFAULT_EXTRA_DAYS = 2
-const BAR_CLASS = 'pointer-events-none absolute top-1.5 flex h-6 min-w-2 items-center justify-center rounded-control border'
+const BAR_CLASS =
+  'pointer-events-none absolute top-1.5 flex h-6 min-w-2 items-center justify-center rounded-control border'
 const SOLID_BAR_CLASS = `${BAR_CLASS} border-accent bg-accent/25`
 
 type DrawnDays = { readonly startDay: string; readonly dueDay: string }
