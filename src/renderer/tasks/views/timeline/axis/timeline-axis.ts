@@ -14,7 +14,7 @@ export type TimelineMark =
 const WEEKDAYS = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun']
 const WEEKS_MIN_PPD = 7
 
-export const percentOf = (count: number, axis: TimelineAxis) => (100 * count) / axis.days
+const percentOf = (count: number, axis: TimelineAxis) => (100 * count) / axis.days
 
 /** The middle of a day's column in percent, or null for a day that is off the axis. */
 export function dayMiddle(day: string, axis: TimelineAxis): number | null {

@@ -96,6 +96,7 @@ export function TimelineAddRow({ list, shared, today, locked, addingAnchor, onAd
         </Button>
         <TimelineMilestoneAdd {...{ list, today, offReason, added }} />
       </div>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard adds through the buttons before it. */}
       <div
         aria-hidden
         data-draw-lane={list.id}
