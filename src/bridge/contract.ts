@@ -4,7 +4,9 @@ import type { AuthService } from '../main/backend/auth/auth-service'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createAskWindows } from '../main/calls/create-app-ask'
 import type { Ask } from '../main/calls/create-ask'
+import type { createCallTags } from '../main/calls/create-call-tags'
 import type { createCalls } from '../main/calls/create-calls'
+import type { createPlaylists } from '../main/calls/create-playlists'
 import type { createChatWindows } from '../main/chat/create-app-chat'
 import type { Chat } from '../main/chat/create-chat'
 import type { createClips } from '../main/clips/create-clips'
@@ -34,6 +36,7 @@ export type Services = {
   readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
+  readonly callTags: ReturnType<typeof createCallTags>
   readonly chat: Chat
   readonly clips: ReturnType<typeof createClips>
   readonly cortex: Cortex
@@ -43,6 +46,7 @@ export type Services = {
   readonly meetings: MeetingReminders
   readonly notifications: ReturnType<typeof createNotifications>
   readonly openAtLogin: LoginItem
+  readonly playlists: ReturnType<typeof createPlaylists>
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
   readonly settings: ReturnType<typeof createSettingsService>
@@ -122,6 +126,13 @@ export const IPC_CHANNELS = {
   callsAddMembers: 'calls.addMembers',
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
+
+  callTagsList: 'callTags.list',
+  callTagsCreate: 'callTags.create',
+  callTagsUpdate: 'callTags.update',
+  callTagsRemove: 'callTags.remove',
+  callTagsOlderCallsLeft: 'callTags.olderCallsLeft',
+  callTagsTagOlderCalls: 'callTags.tagOlderCalls',
 
   chatStart: 'chat.start',
   chatAnswerCard: 'chat.answerCard',
@@ -239,6 +250,15 @@ export const IPC_CHANNELS = {
   openAtLoginStateChanged: 'openAtLogin.onStateChanged',
   openAtLoginSet: 'openAtLogin.set',
   openAtLoginOpenLoginItems: 'openAtLogin.openLoginItems',
+
+  playlistsList: 'playlists.list',
+  playlistsCreate: 'playlists.create',
+  playlistsGet: 'playlists.get',
+  playlistsRename: 'playlists.rename',
+  playlistsRemove: 'playlists.remove',
+  playlistsSetOrder: 'playlists.setOrder',
+  playlistsAddCall: 'playlists.addCall',
+  playlistsRemoveCall: 'playlists.removeCall',
 
   recorderGetState: 'recorder.getState',
   recorderStateChanged: 'recorder.onStateChanged',
