@@ -14,7 +14,7 @@ import { createEmailRoutes, type DraftAddress, type EmailRoutesDeps } from './cr
 import { createEmailWrites } from './create-email-writes'
 
 /** A send or a discard that has waited this long behind a save would come as a surprise. */
-export const EMAIL_WRITE_WAIT_MS = 20_000
+const EMAIL_WRITE_WAIT_MS = 20_000
 
 type Deps = EmailRoutesDeps & { readonly workspace: WorkspaceChoiceStore }
 type NotAsked = EmailNotMade | { readonly status: 'signed-out' }

@@ -6,7 +6,7 @@ import { type EmailSaveOutcome, emailSaveOutcome } from './email-outcomes'
 import type { SavedReply } from './email-overlays'
 import { replyTooLong, sameReply } from './reply-text'
 
-export const EMAIL_SAVE_GIVE_UP_MS = 15_000
+const EMAIL_SAVE_GIVE_UP_MS = 15_000
 
 /** "held": the box shows an edit that main kept and that isn't saved. "closed": the draft was handled elsewhere. */
 export type EmailEditStatus =

@@ -21,9 +21,9 @@ const DRAFT = emailDraftFromWrite('d1', {
   clientName: null,
   createdAt: '',
 })
-const ignore = () => {}
+const ignore = () => undefined
 
-test('no reply is sent twice, with an older text or elsewhere, and no text is dropped unsaid', async () => {
+test('only approved text is sent, in its workspace; a sent reply never shows as failed; no edit is left behind', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
   for (let seed = FIRST_SEED; seed < FIRST_SEED + HISTORIES; seed++) {
@@ -35,10 +35,11 @@ test('no reply is sent twice, with an older text or elsewhere, and no text is dr
 /** Carries out each request at one step and answers it at a later one. Some requests and answers get lost. */
 function fakeServer(random: () => number, faults: string[]) {
   const steps: (() => void)[] = []
-  const draft = { body: 'Drafted', isPending: true, isSent: false, approved: new Set<string>() }
+  /** Presses of send and discard are numbered, and `sentBy` is the one whose request sent the mail. */
+  const draft = { body: 'Drafted', isPending: true, approved: new Set<string>(), presses: 0, sentBy: -1 }
   const ok = (body: object): ApiAnswer => ({ kind: 'ok', status: 200, body })
 
-  function carryOut({ method, path, query, body }: ApiRequest): ApiAnswer {
+  function carryOut({ method, path, query, body }: ApiRequest, press: number): ApiAnswer {
     if (query?.merchantId !== HOME) faults.push('a write went to another workspace')
     const code = 'action_not_pending_or_not_found'
     if (!draft.isPending) return { kind: 'refused', status: 409, code, retryAfterMs: null, body: {} }
@@ -47,9 +48,10 @@ function fakeServer(random: () => number, faults: string[]) {
       return ok({ draftBody: draft.body, edited: true })
     }
     draft.isPending = false
-    draft.isSent = path.endsWith('/send')
-    if (draft.isSent && !draft.approved.has(draft.body)) faults.push('a text that nobody approved was sent')
-    return ok({ ok: true, dispatched: true })
+    if (path.endsWith('/discard')) return ok({ ok: true })
+    draft.sentBy = press
+    if (!draft.approved.has(draft.body)) faults.push('a text that nobody approved was sent')
+    return ok({ dispatched: true })
   }
 
   async function send(request: ApiRequest): Promise<ApiAnswer> {
@@ -57,9 +59,10 @@ function fakeServer(random: () => number, faults: string[]) {
       const stored = { ccEmails: [], bccEmails: [], groundingDescribesStoredBody: false }
       return ok({ mailbox: 'connected', drafts: [{ ...DRAFT, ...stored, quotedOriginal: DRAFT.original }] })
     }
+    const press = draft.presses
     await new Promise<void>((resolve) => steps.push(resolve))
     if (random() < 0.1) return { kind: 'unreachable', neverSent: true }
-    const answer = carryOut(request)
+    const answer = carryOut(request, press)
     await new Promise<void>((resolve) => steps.push(resolve))
     return random() < 0.15 ? { kind: 'unreachable' } : answer
   }
@@ -112,7 +115,6 @@ async function faultsIn(random: () => number) {
   const server = fakeServer(random, faults)
   const { email, workspace } = await startMain(server)
   let page = loadPage(email, server.draft.body)
-  let wasSentBeforePress = false
 
   function type() {
     page.editor.start()
@@ -122,7 +124,7 @@ async function faultsIn(random: () => number) {
     page.writes.send(HOME, DRAFT, () => {
       const { text } = page.editor.view()
       server.draft.approved.add(text)
-      wasSentBeforePress = server.draft.isSent
+      server.draft.presses += 1
       return page.editor.saveForSend(DRAFT.id, text)
     })
   }
@@ -134,7 +136,7 @@ async function faultsIn(random: () => number) {
     }
   }
   function discard() {
-    wasSentBeforePress = server.draft.isSent
+    if (page.entry()?.view.status !== 'busy') server.draft.presses += 1
     page.writes.discard(HOME, DRAFT)
   }
   function reload() {
@@ -158,15 +160,12 @@ async function faultsIn(random: () => number) {
 
   for (let step = 0; step < STEPS; step++) {
     const moves: (() => unknown)[] = random() < 0.8 ? common : rare
-    const wasSent = server.draft.isSent
     await moves[Math.floor(random() * moves.length)]?.()
     for (let turn = 0; turn < 30; turn++) await null
     page.render()
-    // Only a send that this page still waits for is judged here.
-    if (!wasSent && server.draft.isSent && !page.entry()?.own) wasSentBeforePress = true
     const entry = page.entry()
-    const isPlainFailure = entry?.view.status === 'failed' && !entry.unconfirmed && !entry.view.message.includes('save')
-    if (server.draft.isSent && !wasSentBeforePress && isPlainFailure) faults.push('a sent reply shows as failed')
+    const isPlainFailure = entry?.view.status === 'failed' && !entry.unconfirmed
+    if (server.draft.sentBy === server.draft.presses && isPlainFailure) faults.push('a sent reply shows as failed')
   }
   return faults
 }
