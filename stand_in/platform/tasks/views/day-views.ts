@@ -2,6 +2,7 @@
 import { type Answer, json } from '../../route'
 import { localDay } from '../local-day'
 import type { StoredTask } from '../task-model'
+import type { Narrowed } from './narrowing'
 import type { ViewScope } from './view-scope'
 
 const BARS_MAX = 500
@@ -9,9 +10,9 @@ const UNSCHEDULED_MAX = 50
 /** To each side of today, when the query names no days. */
 const DEFAULT_DAYS = 21
 
-export function calendarView(scope: ViewScope, now: number): Answer {
+export function calendarView(scope: ViewScope & Narrowed, now: number): Answer {
   const { dated, common } = daysOf(scope, now, ({ dueDay }) => (dueDay ? [dueDay, dueDay] : null))
-  return json({ ...common, tasks: dated.map(scope.writer.json), occurrences: [], narrowing: null })
+  return json({ ...common, tasks: dated.map(scope.writer.json), occurrences: [], narrowing: scope.narrowing })
 }
 
 export function timelineView(scope: ViewScope, now: number): Answer {
