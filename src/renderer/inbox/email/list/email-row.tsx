@@ -1,5 +1,5 @@
 import { Check, User } from 'lucide-react'
-import { memo, useId } from 'react'
+import { memo } from 'react'
 import type { EmailDraft } from '../../../../bridge/inbox/email-drafts'
 import { Pill } from '../../../shared/controls/pill'
 import { cx } from '../../../shared/cx'
@@ -19,7 +19,6 @@ type Props = {
 }
 
 export const EmailRow = memo(function EmailRow({ draft, now, write, current, onOpen }: Props) {
-  const id = useId()
   const { title, lineTwo, named } = emailRowLines(draft)
   const chip = emailChip(draft)
   const when = emailWhen(draft.createdAt, now)
@@ -29,8 +28,6 @@ export const EmailRow = memo(function EmailRow({ draft, now, write, current, onO
       <button
         type="button"
         {...{ [EMAIL_ROW_ATTRIBUTE]: draft.id }}
-        aria-labelledby={`${id}-title ${id}-line`}
-        aria-describedby={`${id}-state`}
         aria-current={current || undefined}
         onClick={() => onOpen(draft)}
         className="list-row flex w-full items-center gap-3 rounded-control px-2 py-2.5 text-left -outline-offset-2"
@@ -41,14 +38,13 @@ export const EmailRow = memo(function EmailRow({ draft, now, write, current, onO
         <span className="grid min-w-0 flex-1 grid-cols-1">
           <span className="flex min-h-5.5 items-center gap-2">
             <span
-              id={`${id}-title`}
               dir="auto"
               data-tip-cut
               className={cx('min-w-0 flex-1 truncate text-left type-strong', isDone && 'text-muted')}
             >
               {title}
             </span>
-            <span id={`${id}-state`} className="flex shrink-0 items-center gap-2 type-caption">
+            <span className="flex shrink-0 items-center gap-2 type-caption">
               {write ? <RowWrite draft={draft} write={write} /> : chip && <Pill tone={chip.tone}>{chip.label}</Pill>}
               {when !== null && (
                 <time dateTime={draft.createdAt} className="text-muted tabular-nums">
@@ -57,7 +53,7 @@ export const EmailRow = memo(function EmailRow({ draft, now, write, current, onO
               )}
             </span>
           </span>
-          <span id={`${id}-line`} dir="auto" className="truncate text-left text-muted">
+          <span dir="auto" className="truncate text-left text-muted">
             {lineTwo}
           </span>
         </span>
