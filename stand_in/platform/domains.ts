@@ -10,6 +10,7 @@ import { emailDomain } from './email/email-domain'
 import { inboxDomain } from './inbox/inbox-domain'
 import { meetingsDomain } from './meetings/meetings-domain'
 import { pageLinksDomain } from './page_links/page-link-routes'
+import { panesDomain } from './panes/panes-domain'
 import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
@@ -30,6 +31,7 @@ const LISTED = [
   inboxDomain,
   pageLinksDomain,
   meetingsDomain,
+  panesDomain,
   recorderDomain,
   signInDomain,
   storageDomain,
