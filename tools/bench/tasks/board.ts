@@ -46,5 +46,9 @@ async function loadAll(page: Page) {
     for (const button of waiting) button.click()
     return waiting.length === 0
   })()`
-  await page.waitForFunction(pressLoadMore, null, { timeout: LOAD_LIMIT_MS, polling: 100 })
+  const giveUpAt = Date.now() + LOAD_LIMIT_MS
+  while (!(await page.evaluate(pressLoadMore))) {
+    if (Date.now() > giveUpAt) throw new Error('The board did not load to its end')
+    await page.evaluate('new Promise(requestAnimationFrame)')
+  }
 }
