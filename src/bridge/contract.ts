@@ -13,6 +13,7 @@ import type { createClips } from '../main/clips/create-clips'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
 import type { createInbox } from '../main/inbox/create-inbox'
+import type { createEmail } from '../main/inbox/email/create-email'
 import type { LoginItem } from '../main/login/create-login-item'
 import type { MeetingCards } from '../main/meetings/create-meeting-cards'
 import type { MeetingReminders } from '../main/meetings/create-meeting-reminders'
@@ -39,6 +40,7 @@ export type Services = {
   readonly chat: Chat
   readonly clips: ReturnType<typeof createClips>
   readonly cortex: Cortex
+  readonly email: ReturnType<typeof createEmail>
   readonly inbox: ReturnType<typeof createInbox>
   readonly meetingCard: MeetingCards
   readonly meetings: MeetingReminders
@@ -207,6 +209,15 @@ export const IPC_CHANNELS = {
   cortexSearchStart: 'cortex.searchStart',
   cortexSearchCancel: 'cortex.searchCancel',
   cortexSearchPiece: 'cortex.onSearchPiece',
+
+  emailList: 'email.list',
+  emailSave: 'email.save',
+  emailSendReply: 'email.sendReply',
+  emailDiscard: 'email.discard',
+  emailWrites: 'email.writes',
+  emailWriteShown: 'email.writeShown',
+  emailHoldEdit: 'email.holdEdit',
+  emailHeldEdits: 'email.heldEdits',
 
   inboxList: 'inbox.list',
   inboxCount: 'inbox.count',

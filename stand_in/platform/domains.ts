@@ -6,9 +6,11 @@ import { chatDomain } from './chat/chat-domain'
 import { clipsDomain } from './clips/clips-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
+import { emailDomain } from './email/email-domain'
 import { inboxDomain } from './inbox/inbox-domain'
 import { meetingsDomain } from './meetings/meetings-domain'
 import { pageLinksDomain } from './page_links/page-link-routes'
+import { panesDomain } from './panes/panes-domain'
 import { recorderDomain } from './recorder/recorder-domain'
 import { signInDomain } from './sign_in/sign-in-routes'
 import { storageDomain } from './storage/picture-routes'
@@ -25,9 +27,11 @@ const LISTED = [
   chatDomain,
   clipsDomain,
   cortexDomain,
+  emailDomain,
   inboxDomain,
   pageLinksDomain,
   meetingsDomain,
+  panesDomain,
   recorderDomain,
   signInDomain,
   storageDomain,

@@ -7,6 +7,7 @@ import { createAppChat, createChatWindows } from '../chat/create-app-chat'
 import { createAppClips } from '../clips/create-app-clips'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createAppInbox } from '../inbox/create-app-inbox'
+import { createAppEmail } from '../inbox/email/create-app-email'
 import { createAppMeetingReminders } from '../meetings/create-app-meeting-reminders'
 import { createAppMenu } from '../menu/create-app-menu'
 import { createAppNotifications } from '../notifications/create-app-notifications'
@@ -59,6 +60,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
 
     // The inbox, tasks, e-mail drafts, clips
     inbox: createAppInbox(backend),
+    email: createAppEmail(backend),
     tasks: createAppTasks(shell),
     clips: createAppClips(backend),
 

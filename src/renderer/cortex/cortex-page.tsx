@@ -9,6 +9,7 @@ import { AreaColumnContent } from '../shared/layout/area-column'
 import { type CallsHome, openCallsAt } from '../shared/navigation/kept-calls-home'
 import { useNavigate } from '../shared/navigation/navigation'
 import { useKeptPages } from '../shared/reads/kept-pages'
+import { useRefreshOnWebChange } from '../shared/web/web-signals'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
 import { WorkspaceQuestion } from '../shared/workspace/workspace-question'
@@ -53,6 +54,7 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
   const navigate = useNavigate()
   const scope = useInboxScope(userId)
   const now = useNow()
+  useRefreshOnWebChange(refresh)
 
   // Whatever walks the whole tree is remembered, so that a keystroke in the search field doesn't.
   const nodes = state.status === 'ready' ? state.tree.nodes : NO_NODES

@@ -59,10 +59,17 @@ export const CORTEX_WEB_PARTS: {
   readonly WebShareDialog?: LazyComponent<WebShareDialogProps>
   readonly WebWidgetText?: LazyComponent<WebWidgetTextProps>
 } = {
+  WebCortexPane: lazyComponent(async () => (await import('../../web_parts/panes/web-cortex-pane')).WebCortexPane),
   WebDocEditor: lazyComponent(
     async () => (await import('../../web_parts/editor/document/web-doc-editor')).WebDocEditor,
   ),
   WebDocViewer: lazyComponent(async () => (await import('../../web_parts/reader/web-doc-viewer')).WebDocViewer),
   WebMirrorSync: lazyComponent(async () => (await import('../../web_parts/mirror-sync/web-mirror-sync')).WebMirrorSync),
+  WebSearchAnswer: lazyComponent(
+    async () => (await import('../../web_parts/knowledge/search/web-search-answer')).WebSearchAnswer,
+  ),
+  WebShareDialog: lazyComponent(
+    async () => (await import('../../web_parts/knowledge/sharing/web-share-dialog')).WebShareDialog,
+  ),
   WebWidgetText: lazyComponent(async () => (await import('../../web_parts/reader/web-widget-text')).WebWidgetText),
 }

@@ -27,7 +27,6 @@ export const INBOX_COPY = {
   completedEmptyTitle: 'No completed decisions yet',
   completedEmpty: 'Approved, rejected, failed, and applied decisions will appear here as a read-only history.',
   viewOpen: 'View open decisions',
-  filingUndone: 'Undone',
 
   untitled: 'Untitled',
   untitledCall: 'Call',

@@ -9,6 +9,7 @@ import { signedFileRoutes } from './files/signed-files'
 import { folderRoutes } from './folder-routes'
 import { intakeRoutes, uploadRoutes } from './intake-routes'
 import { searchRoutes } from './search-routes'
+import { sharingRoutes } from './sharing-routes'
 import { treeRoutes } from './tree-routes'
 
 export const cortexDomain = {
@@ -21,6 +22,7 @@ export const cortexDomain = {
     ...folderRoutes(state),
     ...intakeRoutes(state),
     ...searchRoutes(state),
+    ...sharingRoutes(state),
   ],
   publicRoutes: () => [
     { method: 'GET', path: '/cortex/:slug', answer: ({ params }) => page(`Vemra on the web: ${params.slug}`) },

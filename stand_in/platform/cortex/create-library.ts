@@ -11,7 +11,7 @@ export type Folder = {
   readonly parentId: string | null
   readonly clientId?: string
   /** The ids of the only people who see it, and all that it holds. */
-  readonly restrictedTo?: readonly string[]
+  restrictedTo?: readonly string[]
   name: string
 }
 
@@ -28,6 +28,8 @@ export type StoredDocument = {
   readonly contradicts?: string
   /** The names of the agents that rely on it. */
   readonly usedBy?: readonly string[]
+  /** The ids of the only people who see it. */
+  restrictedTo?: readonly string[]
   title: string
   markdown: string
   category: string | null
@@ -60,6 +62,10 @@ export function createLibrary(workspaceId: string, now: () => number) {
     return ancestry(folderId).every(({ restrictedTo }) => restrictedTo?.includes(person.id) ?? true)
   }
 
+  function canOpen(caller: Pick<Caller, 'person'>, document: Pick<StoredDocument, 'folderId' | 'restrictedTo'>) {
+    return canSee(caller, document.folderId) && (document.restrictedTo?.includes(caller.person.id) ?? true)
+  }
+
   function freeSlug(title: string): string {
     const words = title
       .normalize('NFD')
@@ -76,6 +82,7 @@ export function createLibrary(workspaceId: string, now: () => number) {
     nextId,
     ancestry,
     canSee,
+    canOpen,
 
     /** What somebody may not see doesn't exist for them. */
     folderFor(caller: Caller, id: string | undefined): Folder | undefined {
@@ -84,7 +91,7 @@ export function createLibrary(workspaceId: string, now: () => number) {
     },
     documentFor(caller: Caller, slug: string | undefined): StoredDocument | undefined {
       const document = documents.get(slug ?? '')
-      return document && canSee(caller, document.folderId) ? document : undefined
+      return document && canOpen(caller, document) ? document : undefined
     },
 
     hasRoomBelow: (folder: Folder) =>

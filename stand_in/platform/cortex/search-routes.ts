@@ -41,7 +41,7 @@ function searchResult(library: Library, caller: Caller, query: string) {
     .filter(({ title, markdown }) => terms.length > 0 && hitsIn(`${title} ${markdown}`) === terms.length)
     .sort((one, other) => hitsIn(other.title) - hitsIn(one.title))
     .slice(0, MAX_CITATIONS)
-  const readable = found.filter(({ folderId }) => library.canSee(caller, folderId))
+  const readable = found.filter((document) => library.canOpen(caller, document))
   if (readable.length === 0) return { ...NO_RESULT, refusal: 'None of the documents that you can open answers this.' }
 
   const disagreeing = readable.filter((one) =>

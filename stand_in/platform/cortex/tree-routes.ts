@@ -32,7 +32,7 @@ function treeOf(state: PlatformState, library: Library, caller: Caller): Node[] 
   const folders = [...library.folders.values()].filter(({ id }) => library.canSee(caller, id))
   const placedIn = new Map<string, Placed[]>(folders.map(({ id }) => [id, []]))
   for (const document of library.documents.values()) {
-    if (!placedIn.has(document.folderId)) continue
+    if (!library.canOpen(caller, document)) continue
     placedIn.get(document.folderId)?.push({ document, placementId: null })
     for (const { id, folderId } of document.placements) placedIn.get(folderId)?.push({ document, placementId: id })
   }

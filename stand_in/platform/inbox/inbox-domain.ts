@@ -2,6 +2,7 @@ import { decideAction } from '../actions/action-store'
 import { PEOPLE } from '../company/people'
 import type { Command, Domain } from '../domain'
 import { page, type Route } from '../route'
+import { filingRoutes } from './filing-routes'
 import { arrivalSeed } from './inbox-seeds'
 import { actionsOf, addItem, openInboxes } from './inbox-store'
 import { answering, itemRoutes } from './item-routes'
@@ -36,7 +37,7 @@ const WEB_PAGES: Route[] = [
 ]
 
 export const inboxDomain = {
-  productRoutes: (state) => [...itemRoutes(state), ...taskRoutes(state)],
+  productRoutes: (state) => [...itemRoutes(state), ...filingRoutes(state), ...taskRoutes(state)],
   publicRoutes: () => WEB_PAGES,
   commands: [inboxCommand],
   options: { inboxItems: 'the least number of items that wait in an inbox' },

@@ -69,8 +69,10 @@ export const ITEM_SEEDS: readonly ItemSeed[] = [
 
   { kind: 'decision', title: 'Book the hall for a night measurement', agent: 'Survey', hoursAgo: 26, status: 'applied',
     actionType: 'vemra_task_create', payload: { title: 'Book the hall', folder_name: 'Harbour Hall', list_name: 'Main hall' } },
-  { kind: 'decision', title: 'File the reading room report', agent: 'Survey', hoursAgo: 52, status: 'applied',
-    actionType: CORTEX_FILING_ACTION, payload: { title: 'Reading room report', folder_name: 'Kiyose Library' } },
+  { kind: 'decision', title: 'File the insurance summary', agent: 'Survey', hoursAgo: 52, status: 'applied',
+    actionType: CORTEX_FILING_ACTION, payload: { title: 'Insurance summary', folder_name: 'Finance' } },
+  { kind: 'decision', title: 'File the board minutes', agent: 'Minutes', hoursAgo: 60, status: 'applied',
+    actionType: CORTEX_FILING_ACTION, payload: { title: 'Board minutes, autumn', folder_name: 'Leadership' } },
   { kind: 'decision', title: 'Pause the tender search', agent: 'Vemra', hoursAgo: 80, status: 'rejected', actionType: 'pause_agent', payload: { target_agent_name: 'Tender' } },
   { kind: 'decision', title: 'Send Pavel the site photos', agent: 'Follow-up', hoursAgo: 130, status: 'failed', actionType: 'send_email_message', payload: {},
     send: { to: 'pavel@ostrava-conservatory.example.com', subject: 'Photos from the site', body: 'Dear Pavel, here are the photos.' } },

@@ -26,7 +26,8 @@ export type LinkablePage = {
 /** Every page of the caller's workspace, also those that are closed to them. */
 export function linkablePages(state: PlatformState, caller: Caller): LinkablePage[] {
   const library = cortexStore(state).libraryOf(caller.workspace)
-  const documents = [...library.documents.values()].map(({ id, slug, title, folderId, updatedAt }): LinkablePage => {
+  const documents = [...library.documents.values()].map((document): LinkablePage => {
+    const { id, slug, title, folderId, updatedAt } = document
     const folders = library.ancestry(folderId).slice(0, 2).reverse()
     return {
       kind: 'cortex',
@@ -36,7 +37,7 @@ export function linkablePages(state: PlatformState, caller: Caller): LinkablePag
       location: folders.map(({ name }) => name).join(PATH_SEPARATOR),
       href: `/cortex/${slug}`,
       editedAt: updatedAt,
-      canOpen: library.canSee(caller, folderId),
+      canOpen: library.canOpen(caller, document),
       folderId,
     }
   })

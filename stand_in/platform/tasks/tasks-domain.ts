@@ -19,6 +19,7 @@ import { moveRoutes } from './structure/move-routes'
 import { placeRoutes } from './structure/place-routes'
 import { taskPictureRoutes } from './task-pictures'
 import { savedRoutes } from './views/saved-routes'
+import { versionRoutes } from './views/version-routes'
 import { viewRoutes } from './views/view-routes'
 import { bulkUpdateRoutes } from './writes/bulk-update-routes'
 import { statusRoutes } from './writes/status-routes'
@@ -35,6 +36,7 @@ export const tasksDomain = {
 
     ...viewRoutes(state),
     ...savedRoutes(state),
+    ...versionRoutes(state),
 
     ...taskRoutes(state),
     ...taskMoveRoutes(state),

@@ -4,6 +4,7 @@ import { ASK_ARGUMENTS, CALL_TAGS_ARGUMENTS, CALLS_ARGUMENTS, PLAYLISTS_ARGUMENT
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
 import { CLIPS_ARGUMENTS } from '../../clips/clips-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { EMAIL_ARGUMENTS } from '../../inbox/email/email-arguments'
 import { INBOX_ARGUMENTS } from '../../inbox/inbox-arguments'
 import { MEETING_CARD_ARGUMENTS, MEETINGS_ARGUMENTS } from '../../meetings/meetings-arguments'
 import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
@@ -28,6 +29,7 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   chat: CHAT_ARGUMENTS,
   clips: CLIPS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
+  email: EMAIL_ARGUMENTS,
   inbox: INBOX_ARGUMENTS,
   meetingCard: MEETING_CARD_ARGUMENTS,
   meetings: MEETINGS_ARGUMENTS,

@@ -3,6 +3,7 @@ import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { createKeptSlot } from '../../shared/reads/create-kept-slot'
 import { useKeptStore } from '../../shared/reads/kept-pages'
 import { useWindowReturn } from '../../shared/reads/use-window-return'
+import { useRefreshOnWebChange } from '../../shared/web/web-signals'
 import { createInboxLists, type KeptPending } from './create-inbox-lists'
 import { type InboxBox, type InboxView, inboxListOf } from './inbox-data'
 import { shownState } from './read-state'
@@ -25,6 +26,7 @@ export function useInbox(scope: KnownScope) {
   )
   useEffect(() => lists.start(), [lists])
   useWindowReturn(lists.onWindowReturn)
+  useRefreshOnWebChange(lists.reload)
 
   const state = useSyncExternalStore(lists.subscribe, lists.get)
   const { box, view, pending } = state

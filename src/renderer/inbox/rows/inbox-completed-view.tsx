@@ -3,6 +3,8 @@ import type { InboxDecisionStatus, InboxRow } from '../../../bridge/inbox/inbox-
 import { Button } from '../../shared/controls/button'
 import { Pill } from '../../shared/controls/pill'
 import type { Tone } from '../../shared/controls/tone-class'
+import { ErrorBoundary } from '../../shared/layout/error-boundary'
+import { lazyComponent } from '../../shared/layout/lazy-component'
 import { type InboxData, rowKey } from '../data/inbox-data'
 import type { InboxHandle } from '../data/use-inbox'
 import { INBOX_COPY } from '../inbox-copy'
@@ -11,6 +13,10 @@ import { avatarOf, InboxAgentFace, RowFace } from './inbox-faces'
 import { InboxEmpty, InboxLines, InboxLoadMore } from './list-states'
 import { InboxRowDetail, ROW_CLASS, ROWS_CLASS, RowAge, RowTitle } from './row-parts'
 import { inboxAgentName, inboxRowDetail, inboxRowTitle } from './row-text'
+
+const WebFilingUndo = lazyComponent(
+  async () => (await import('../../../web_parts/knowledge/filing/web-filing-undo')).WebFilingUndo,
+)
 
 const STATUS_PILLS: Readonly<Record<InboxDecisionStatus, { readonly label: string; readonly tone: Tone }>> = {
   pending: { label: 'Pending', tone: 'amber' },
@@ -69,7 +75,11 @@ function InboxCompletedRow({ row, avatar, now }: { row: InboxRow; avatar: string
         <RowTitle id={titleId} title={inboxRowTitle(row)} />
         <InboxRowDetail text={inboxRowDetail(row, false)} reason={null} />
       </div>
-      {row.filing?.undone && <span className="shrink-0 text-muted type-caption">{INBOX_COPY.filingUndone}</span>}
+      {row.filing && (
+        <ErrorBoundary fallback={() => null}>
+          <WebFilingUndo actionId={row.id} undone={row.filing.undone} />
+        </ErrorBoundary>
+      )}
       <span className="flex w-20 shrink-0">
         <Pill tone={tone}>{label}</Pill>
       </span>

@@ -14,7 +14,7 @@ export function mentionRoutes(state: PlatformState): ProductRoute[] {
           userId: person.id,
           name: person.name,
           email: person.email,
-          role,
+          role: role === 'guest' ? 'external_collaborator' : role,
           avatarUrl: photoAddress(state.backendUrl, person),
         }))
         return json({ members })

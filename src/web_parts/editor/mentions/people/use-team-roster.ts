@@ -12,7 +12,7 @@ const ROSTER_WORKSPACE_CHANGED = 'You switched to another workspace. Reload to s
 /** Nothing else would read a failed roster again while its editor stays open. */
 const RETRY_AFTER_FAILURE_MS = 10_000
 
-const MEMBERSHIP_ROLES = ['owner', 'admin', 'member', 'guest'] as const
+const MEMBERSHIP_ROLES = ['owner', 'admin', 'member', 'guest', 'external_collaborator'] as const
 export type MembershipRole = (typeof MEMBERSHIP_ROLES)[number]
 
 export type RosterMember = {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { bulkMoveFailure, bulkUpdateFailure } from './bulk-failure'
-import { SELECTION_COPY } from './row-copy'
+import { SELECTION_COPY } from './selection-copy'
 
 test('a bulk failure tells a move from its undo, and a refusal from a passing failure', () => {
   expect(bulkMoveFailure({ status: 'out-of-date' }, 2, 'board', true)).toBe(SELECTION_COPY.undoStale(2, 'board'))

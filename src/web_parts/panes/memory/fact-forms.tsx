@@ -1,0 +1,117 @@
+import { type FormEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { heldBack } from '../../../renderer/shared/controls/held-back'
+import { CortexIcon } from '../../../renderer/shared/icons/cortex-icon'
+import { FoundationButton } from '../../kit/controls/foundation-button'
+import { FoundationTextarea } from '../../kit/controls/foundation-fields'
+import { MEMORY_CONTENT_MAX } from './learnings-api'
+import * as copy from './memory-copy'
+
+/** A button that gives way to a form, and has the focus again when the form closes. */
+export function useInlineForm() {
+  const [isOpen, setIsOpen] = useState(false)
+  const triggerRef = useRef<HTMLButtonElement>(null)
+  function close() {
+    flushSync(() => setIsOpen(false))
+    if (document.activeElement === document.body) triggerRef.current?.focus()
+  }
+  return { isOpen, triggerRef, close, open: () => setIsOpen(true) }
+}
+
+type FactFormProps = {
+  readonly label: string
+  readonly submitLabel: string
+  readonly initialText?: string
+  readonly busy: boolean
+  readonly testId?: string
+  readonly inputId?: string
+  /** Resolves true when the text was saved. Otherwise the form stays as it is. */
+  readonly onSubmit: (text: string) => Promise<boolean>
+  readonly onClose: () => void
+}
+
+export function FactForm({
+  label,
+  submitLabel,
+  initialText = '',
+  busy,
+  testId,
+  inputId,
+  onSubmit,
+  onClose,
+}: FactFormProps) {
+  const [text, setText] = useState(initialText)
+
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    if (await onSubmit(text.trim())) onClose()
+  }
+
+  function closeOnEscape(event: KeyboardEvent) {
+    if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    onClose()
+  }
+
+  return (
+    <form data-testid={testId} onSubmit={submit} className="grid w-full gap-2">
+      <FoundationTextarea
+        autoFocus
+        id={inputId}
+        name="fact"
+        aria-label={label}
+        rows={3}
+        maxLength={MEMORY_CONTENT_MAX}
+        placeholder={copy.MEMORY_ADD_PLACEHOLDER}
+        value={text}
+        readOnly={busy}
+        onFocus={({ target }) => target.setSelectionRange(text.length, text.length)}
+        onChange={({ target }) => setText(target.value)}
+        onKeyDown={closeOnEscape}
+        field={{ padding: 'px-3 py-2', className: 'resize-none' }}
+      />
+      <div className="flex gap-2">
+        <FoundationButton type="submit" tone="primary" busy={busy} disabled={!text.trim()}>
+          {submitLabel}
+        </FoundationButton>
+        <FoundationButton onClick={onClose}>{copy.MEMORY_ADD_CANCEL_LABEL}</FoundationButton>
+      </div>
+    </form>
+  )
+}
+
+type AddFactProps = {
+  readonly canManageMemory: boolean
+  readonly isCreating: boolean
+  readonly onCreate: FactFormProps['onSubmit']
+}
+
+export function CortexMemoryAddFact({ canManageMemory, isCreating, onCreate }: AddFactProps) {
+  const form = useInlineForm()
+  if (form.isOpen) {
+    return (
+      <FactForm
+        testId="cortex-memory-add-form"
+        inputId="cortex-memory-add-input"
+        label={copy.MEMORY_ADD_INPUT_LABEL}
+        submitLabel={copy.MEMORY_ADD_SUBMIT_LABEL}
+        busy={isCreating}
+        onSubmit={onCreate}
+        onClose={form.close}
+      />
+    )
+  }
+  return (
+    <button
+      ref={form.triggerRef}
+      type="button"
+      data-testid="cortex-memory-add-trigger"
+      onClick={form.open}
+      className="flex min-h-11 items-center justify-center gap-2 rounded-card border border-edge border-dashed text-secondary type-strong usable:hover:bg-hover unusable:cursor-not-allowed unusable:opacity-50"
+      {...heldBack(canManageMemory ? null : copy.MEMORY_MANAGE_DENIED_HINT)}
+    >
+      <CortexIcon name="plus" />
+      {copy.MEMORY_ADD_LABEL}
+    </button>
+  )
+}

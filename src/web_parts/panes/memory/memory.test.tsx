@@ -1,0 +1,66 @@
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import { webJson } from '../../../bridge/web-answer'
+import { CortexMemoryPane } from './cortex-memory-pane'
+import { useMemoryReview } from './use-memory-review'
+
+const PANE = 'cortex.paneRequest'
+const AT = '2026-03-05T09:00:00.000Z'
+
+function pendingList(...ids: string[]) {
+  const learnings = ids.map((id) => ({
+    id,
+    content: id,
+    confidence: 'high',
+    reviewStatus: 'pending',
+    createdAt: AT,
+    updatedAt: AT,
+  }))
+  return webJson(200, { learnings, counts: { pending: ids.length, approved: 0, rejected: 0 } })
+}
+
+async function reviewOf(...ids: string[]) {
+  const bridge = fakeBridge()
+  const { result } = renderHook(useMemoryReview)
+  await bridge.answer(PANE, pendingList(...ids))
+  await waitFor(() => expect(result.current.isLoading).toBe(false))
+  return { bridge, result, shown: () => result.current.visible.map(({ id }) => id) }
+}
+
+test('a failed read is not an empty store, and a failed first fact keeps its text', async () => {
+  const bridge = fakeBridge()
+  render(<CortexMemoryPane canManageMemory />)
+  await bridge.answer(PANE, { kind: 'unreachable' })
+  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }))
+  await bridge.answer(PANE, pendingList())
+
+  await userEvent.click(await screen.findByRole('button', { name: 'Add a fact' }))
+  await userEvent.keyboard('We close at five{Tab}{Enter}')
+  screen.getByRole('radio', { name: 'Verified 1' })
+  await bridge.answer(PANE, webJson(500, {}))
+  await screen.findByText('Nothing learned yet')
+  screen.getByDisplayValue('We close at five')
+})
+
+test.each(['onApprove', 'deleteRow'] as const)('a refused %s puts the learning back in its place', async (write) => {
+  const { bridge, result, shown } = await reviewOf('a', 'b', 'c')
+  act(() => void result.current[write]('b'))
+  expect(shown()).toEqual(['a', 'c'])
+  await bridge.answer(PANE, webJson(403, {}))
+  await waitFor(() => expect(shown()).toEqual(['a', 'b', 'c']))
+  expect(result.current.counts).toEqual({ pending: 3, approved: 0, rejected: 0 })
+})
+
+test('a list that was read before a write ended does not come back', async () => {
+  const { bridge, result, shown } = await reviewOf('a', 'b')
+  act(() => void result.current.onApprove('a'))
+  act(() => void result.current.refetch())
+  await bridge.answer(PANE, webJson(200, {}))
+  await waitFor(() => expect(result.current.busyIds).toEqual([]))
+  await bridge.answer(PANE, pendingList('a', 'b'))
+  expect(shown()).toEqual(['b'])
+  await waitFor(() => bridge.answer(PANE, pendingList('b', 'c')))
+  await waitFor(() => expect(shown()).toEqual(['b', 'c']))
+})
