@@ -86,7 +86,7 @@ test('pages to the end, and retries a failed page', async () => {
   await moreFailed.waitFor({ state: 'hidden' })
   await reachEnd(isFullyLoaded)
 
-  const total = Number(await app.page.getByRole('tab').locator('span').textContent())
+  const total = Number(await app.page.getByRole('tab', { selected: true }).locator('span').textContent())
   const months = app.page.getByRole('list').filter({ has: app.page.getByRole('article') })
   const last = months.last().getByRole('listitem').last()
   await scrollTo(1) // The last page may have come after the last scroll.
