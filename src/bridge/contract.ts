@@ -108,6 +108,8 @@ export const IPC_CHANNELS = {
   callsList: 'calls.list',
   callsGet: 'calls.get',
   callsGetMediaUrl: 'calls.getMediaUrl',
+  callsRecordCall: 'calls.recordCall',
+  callsRecordCallTitle: 'calls.recordCallTitle',
   callsBotLive: 'calls.botLive',
   callsPauseBot: 'calls.pauseBot',
   callsResumeBot: 'calls.resumeBot',

@@ -10,7 +10,6 @@ const callTag = tagSummary.extend({
   canDelete: z.boolean(),
   callCount: count,
 })
-/** @public */
 export type CallTag = Readonly<z.infer<typeof callTag>>
 
 export const tagsRead = z.object({ tags: callTag.array(), noTagCount: count, dashboardsEnabled: z.boolean() })

@@ -9,6 +9,11 @@ export function isInProgress({ startsAt, endsAt }: Times, now: number): boolean 
   return Date.parse(startsAt) <= now && now < Date.parse(endsAt)
 }
 
+/** A meeting without a length never ends. */
+export function hasEnded({ startsAt, endsAt }: Times, now: number): boolean {
+  return Date.parse(endsAt) > Date.parse(startsAt) && now >= Date.parse(endsAt)
+}
+
 /** To the nearest minute, and at least 1. */
 export function minutesUntil(startsAt: string, now: number): number {
   return Math.max(1, Math.round((Date.parse(startsAt) - now) / MINUTE_MS))

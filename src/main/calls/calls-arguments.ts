@@ -20,6 +20,8 @@ export const CALLS_ARGUMENTS = {
   getMediaUrl: z.tuple([id]),
   deleteCall: z.tuple([id]),
 
+  recordCall: z.tuple([z.object({ meetingUrl: z.string(), title: z.string().optional() })]),
+  recordCallTitle: z.tuple([z.string()]),
   botLive: z.tuple([id, z.number().nullable()]),
   pauseBot: z.tuple([id]),
   resumeBot: z.tuple([id, pauseStart]),

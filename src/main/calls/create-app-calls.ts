@@ -16,6 +16,7 @@ const CHANGING_ROUTES = new Set([
   'delete-playlist',
   'order-playlist',
   'push-todos',
+  'record-call',
   'reject',
   'remove-call-member',
   'remove-from-playlist',

@@ -15,6 +15,7 @@ import { createBotRecording } from './create-bot-recording'
 import { createCallDelete } from './create-call-delete'
 import { createCallOrganize } from './create-call-organize'
 import { createCallShare } from './create-call-share'
+import { createRecordCall } from './create-record-call'
 import { createReviewActions } from './create-review-actions'
 
 const FILTERS = ['capture', 'month', 'tag', 'client', 'cursor'] as const
@@ -48,6 +49,7 @@ export function createCalls({ requests, storageOrigin, vemraOrigin, photos, log 
     ...createCallOrganize(requests),
     ...createCallDelete(requests),
     ...createCallShare(requests),
+    ...createRecordCall(requests),
 
     async list({ tab = 'my', ...filters }: CallListQuery = {}): Promise<CallListAnswer> {
       const set = FILTERS.flatMap((key) => (filters[key] ? [[key, filters[key]] as const] : []))

@@ -1,5 +1,5 @@
 import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
-import { isInProgress, MINUTE_MS } from '../../bridge/meetings/meeting-times'
+import { hasEnded, isInProgress, MINUTE_MS } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState } from '../../bridge/meetings/upcoming-meeting'
 import type { VemraClient } from '../backend/api/create-vemra-client'
 import { errorMessage } from '../backend/error-message'
@@ -136,10 +136,11 @@ export function createMeetingReminders(deps: Deps) {
   }
 
   async function join(meetingId: string) {
-    const meeting = meetings.find(({ id }) => id === meetingId)
-    if (!meeting) throw new Error('That meeting is not coming up')
-    const endsAt = Date.parse(meeting.endsAt)
-    if (endsAt > Date.parse(meeting.startsAt) && now() >= endsAt) throw new Error('That meeting has ended')
+    // The instances of a recurring meeting share their id.
+    const instances = meetings.filter(({ id }) => id === meetingId)
+    if (instances.length === 0) throw new Error('That meeting is not coming up')
+    const meeting = instances.find((instance) => !hasEnded(instance, now()))
+    if (!meeting) throw new Error('That meeting has ended')
     // Whoever sends the invitation chooses the link.
     if (!isSafeExternalUrl(meeting.meetingUrl)) throw new Error('That meeting has no link Vemra can open')
     await openMeeting(meeting.meetingUrl)

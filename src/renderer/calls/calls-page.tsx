@@ -4,7 +4,6 @@ import { ScreenHeader } from '../shared/controls/screen-header'
 import { lazyComponent } from '../shared/layout/lazy-component'
 import { useNavigationTarget } from '../shared/navigation/navigation'
 import { keyboardStillIn } from '../shared/overlays/restore-focus'
-import { Toast } from '../shared/overlays/toast'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import type { RecorderView } from '../shared/reads/use-remote-state'
 import { appWorkspaceOf } from '../shared/workspace/use-workspaces'
@@ -16,6 +15,8 @@ import { homeElsewhere, homeTitle, useKeptCallsHome } from './library/calls-home
 import { CallsLibraryBody } from './library/calls-library-body'
 import { focusCall, focusOffGoneCard } from './library/list/focus-call'
 import { useKeptScroll } from './library/list/use-kept-scroll'
+import { RecordCallNotice } from './notetaker/send-notetaker'
+import { useSendNotetakerStore } from './notetaker/send-notetaker-provider'
 import { type CameBack, focusPlaylistCard } from './playlists/playlists-panel'
 import { CallsLiveArea } from './recorder/calls-live-area'
 import { RecordCallButtons } from './recorder/record-call-buttons'
@@ -23,6 +24,7 @@ import { RecorderBanner } from './recorder/recorder-banner'
 import { RecorderStatus } from './recorder/recorder-status'
 import { useLiveArea } from './recorder/use-live-area'
 import type { NoticeClosing } from './recorder/use-notice-closing'
+import { RecordingDeletedLine, useRecordingDeletedNotice } from './recording-deleted-line'
 import { CallShareHost } from './sharing/call-share-host'
 
 /** Loaded lazily, because it brings the drag and drop library. */
@@ -47,13 +49,16 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
   const [playlist, setPlaylist] = useState<PlaylistSummary | null>(null)
   const [cameBack, setCameBack] = useState<(CameBack & { readonly playlistId: string }) | null>(null)
   const [callChanges, setCallChanges] = useState(0)
-  const [toast, setToast] = useState<{ readonly text: string; readonly isError: boolean } | null>(null)
+  const [tagsRequests, setTagsRequests] = useState(0)
+  const [notetakerOn, setNotetakerOn] = useState(false)
+  const { listChanges } = useSendNotetakerStore()
   const libraryRef = useRef<HTMLDivElement>(null)
   const playlistRef = useRef<HTMLDivElement>(null)
   const headingRef = useRef<HTMLHeadingElement>(null)
   const liveArea = useLiveArea(recorder, headingRef)
   const showsCall = openCallId !== null || liveArea.shown !== null
   const isCovered = showsCall || playlist !== null
+  const deleted = useRecordingDeletedNotice(!showsCall)
   const scrollRef = useKeptScroll(isCovered)
   const cameFrom = useRef<string | null>(null)
   const deletedId = useRef<string | null>(null)
@@ -68,6 +73,11 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
     closeCall()
     setPlaylist(null)
     liveArea.close()
+  }
+  const showTags = () => {
+    showLibrary()
+    setHome(homeElsewhere) // A client's page has no tabs.
+    setTagsRequests((count) => count + 1)
   }
   const leavePlaylist = (playlistGone: boolean) => {
     if (playlist) setCameBack({ playlistId: playlist.id, playlistGone })
@@ -108,9 +118,9 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
     onDeletedWhileOpen(callId) {
       deletedId.current = callId
       closeCall()
-      setToast({ text: DELETE_RECORDING_COPY.deleted, isError: false })
+      deleted.show(DELETE_RECORDING_COPY.deleted, 'status')
     },
-    onAnswerAfterLeaving: (text, tone) => setToast({ text, isError: tone === 'alert' }),
+    onAnswerAfterLeaving: deleted.show,
     onGoneAfterLeaving(callId) {
       const list = playlistRef.current ?? libraryRef.current
       if (list) focusOffGoneCard(list, callId)
@@ -122,8 +132,13 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
       <div ref={libraryRef} hidden={isCovered} className="flex min-h-0 flex-1 flex-col">
         <ScreenHeader title={homeTitle(home)} headingRef={headingRef}>
           <RecorderStatus state={recorder} />
-          <RecordCallButtons recorder={recorder} heading={headingRef} />
+          <RecordCallButtons
+            recorder={recorder}
+            heading={headingRef}
+            sendNotetaker={notetakerOn ? { visible: !isCovered, onOpenCall: setOpenCallId } : null}
+          />
         </ScreenHeader>
+        <RecordCallNotice visible={!isCovered} />
         <RecorderBanner
           recorder={recorder}
           closing={noticeClosing}
@@ -145,11 +160,14 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
               playlistsCameBack={cameBack}
               onWorkspaceChange={() => {
                 showLibrary()
+                deleted.clear()
                 setHome(homeElsewhere)
               }}
               paused={isCovered}
               onShowList={showLibrary}
-              callChanges={callChanges}
+              callChanges={callChanges + listChanges}
+              tagsRequests={tagsRequests}
+              onRecorderEnabledChange={setNotetakerOn}
               recorderAsksForWorkspace={recorder.status === 'needs-workspace'}
               home={home}
               onHomeChange={setHome}
@@ -176,11 +194,12 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
           callId={openCallId}
           backTo={playlist ? 'playlist' : 'calls'}
           onBack={closeCall}
+          onManageTags={showTags}
           onCallChanged={onCallChanged}
         />
       )}
       {liveArea.shown && <CallsLiveArea recorder={liveArea.shown} onBack={liveArea.close} />}
-      {toast && <Toast {...toast} onClose={() => setToast(null)} />}
+      <RecordingDeletedLine notice={deleted.notice} />
     </CallDeletionsContext>
   )
 }

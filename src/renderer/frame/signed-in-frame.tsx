@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { DesktopApi } from '../../bridge/contract'
 import { busyRecording } from '../../bridge/recorder/recorder-state'
+import { SendNotetakerProvider } from '../calls/notetaker/send-notetaker-provider'
 import { useNoticeClosing } from '../calls/recorder/use-notice-closing'
 import { ChatBar } from '../chat/bar/chat-bar'
 import { ChatWindows } from '../chat/bar/chat-windows'
@@ -91,40 +92,42 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               <ReminderRefusedNotice />
               <KeptBriefsNotice userId={user.id} />
               <InboxAnswersProvider userId={user.id} pill={pill}>
-                <EmailWritesProvider userId={user.id} pill={pill}>
-                  {area === 'settings' ? (
-                    <SettingsPage page={settingsPage}>
-                      <ErrorBoundary key={settingsPage} fallback={pageFailed}>
-                        <PageContent page={settingsPage} user={user} recording={isBusy} />
-                      </ErrorBoundary>
-                    </SettingsPage>
-                  ) : (
-                    <>
-                      <div className="relative flex min-h-0 flex-1 flex-col">
-                        <ErrorBoundary
-                          key={area}
-                          fallback={(retry) => (
-                            <>
-                              <ScreenHeader title={areaOf(area).label} />
-                              {pageFailed(retry)}
-                            </>
-                          )}
-                        >
-                          <AreaPage
-                            area={area}
-                            user={user}
-                            recorder={recorder}
-                            noticeClosing={noticeClosing}
-                            pill={pill}
-                            recording={isBusy}
-                          />
+                <SendNotetakerProvider>
+                  <EmailWritesProvider userId={user.id} pill={pill}>
+                    {area === 'settings' ? (
+                      <SettingsPage page={settingsPage}>
+                        <ErrorBoundary key={settingsPage} fallback={pageFailed}>
+                          <PageContent page={settingsPage} user={user} recording={isBusy} />
                         </ErrorBoundary>
-                      </div>
-                      <ChatWindows user={user} />
-                      <ChatBar viewerId={user.id} />
-                    </>
-                  )}
-                </EmailWritesProvider>
+                      </SettingsPage>
+                    ) : (
+                      <>
+                        <div className="relative flex min-h-0 flex-1 flex-col">
+                          <ErrorBoundary
+                            key={area}
+                            fallback={(retry) => (
+                              <>
+                                <ScreenHeader title={areaOf(area).label} />
+                                {pageFailed(retry)}
+                              </>
+                            )}
+                          >
+                            <AreaPage
+                              area={area}
+                              user={user}
+                              recorder={recorder}
+                              noticeClosing={noticeClosing}
+                              pill={pill}
+                              recording={isBusy}
+                            />
+                          </ErrorBoundary>
+                        </div>
+                        <ChatWindows user={user} />
+                        <ChatBar viewerId={user.id} />
+                      </>
+                    )}
+                  </EmailWritesProvider>
+                </SendNotetakerProvider>
               </InboxAnswersProvider>
             </AppShell>
             <SearchPalette

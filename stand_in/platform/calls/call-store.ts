@@ -1,7 +1,7 @@
 import type { Person } from '../company/people'
 import type { Caller } from '../route'
 import { defineStore } from '../state'
-import { createCallHistory, type RecordedCall } from './create-call-history'
+import { callDefaults, createCallHistory, type RecordedCall } from './create-call-history'
 import { callAt } from './notetaker-visit'
 
 const CALLS_PER_YEAR = 365
@@ -10,6 +10,17 @@ export const callStore = defineStore(({ company, now, startedAt, options }) => {
   const copies = Math.ceil((options.calls ?? CALLS_PER_YEAR) / CALLS_PER_YEAR)
   const { recorded, planned } = createCallHistory(company, startedAt, copies)
   let calls: readonly RecordedCall[] = recorded
+  /** A planned meeting's call is in no list, but its page opens. */
+  const booked = planned.map(
+    (meeting): RecordedCall => ({
+      ...callDefaults(meeting.id, meeting.team),
+      ...meeting,
+      source: 'meet',
+      durationMs: 0,
+      notes: 'not_attempted',
+      live: 'joining',
+    }),
+  )
   const all = () => calls.map((call) => callAt(call, now()))
   function find(id: string | undefined) {
     const call = calls.find((candidate) => candidate.id === id)
@@ -26,7 +37,7 @@ export const callStore = defineStore(({ company, now, startedAt, options }) => {
       ),
     /** The call that a request's path names, if the person may see it. */
     named({ params, person }: Caller & { readonly params: Readonly<Record<string, string>> }) {
-      const call = find(params.id)
+      const call = find(params.id) ?? booked.find(({ id }) => id === params.id)
       return call && maySee(call, person) ? call : undefined
     },
     changeEach(next: (call: RecordedCall) => RecordedCall) {

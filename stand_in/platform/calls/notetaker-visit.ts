@@ -5,6 +5,9 @@ import { type NotetakerVisit, type RecordedCall, wholeRounds } from './create-ca
 /** The time between two lines of a live transcript. */
 const LINE_MS = 12_000
 const WRITING_MS = 20_000
+/** A notetaker that was just sent joins, and then waits to be let in. */
+const JOINED_AFTER_MS = 4_000
+const ADMITTED_AFTER_MS = 8_000
 /** The live transcript repeats these lines. */
 const TALK = [...SCRIPTS.client.lines, ...SCRIPTS.review.lines, ...SCRIPTS.planning.lines]
 
@@ -13,6 +16,9 @@ export function callAt(call: RecordedCall, now: number): RecordedCall {
   const { visit, startedAt, readyAt } = call
   if (readyAt && now < readyAt) return { ...call, live: 'processing', notes: 'not_attempted', durationMs: 0 }
   if (!visit || call.durationMs > 0) return call
+  if (!visit.left && now - startedAt < ADMITTED_AFTER_MS) {
+    return { ...call, live: now - startedAt < JOINED_AFTER_MS ? 'joining' : 'waiting' }
+  }
   if (!visit.left) return { ...call, live: pauseOf(visit) ? 'paused' : 'recording' }
   if (visit.left.why === 'pause_unconfirmed') return { ...call, live: 'failed' }
   if (now - visit.left.at < WRITING_MS) return { ...call, live: 'processing' }

@@ -5,6 +5,7 @@ import type { Command, Domain } from '../domain'
 import { type Answer, json, type ProductRequest, refuse } from '../route'
 import { defineStore, type PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'
+import { recordRoutes } from './record-routes'
 
 const MINUTE_MS = 60_000
 const { maren, noor, idris, lucia, aiko, priya, tomasz, elena, samuel, yusuf } = PEOPLE
@@ -69,6 +70,11 @@ const meetingCommand: Command = {
 export const meetingsDomain = {
   productRoutes: (state) => [
     { method: 'GET', path: '/api/desktop/meetings/upcoming', answer: (request) => upcoming(request, state) },
+    ...recordRoutes(state, () =>
+      meetingStore(state)
+        .all()
+        .map((meeting) => ({ ...meeting, meetingUrl: linkOf(meeting) })),
+    ),
   ],
   commands: [meetingCommand],
   options: { firstMeeting: 'a meeting starts so many minutes after the calendar is first read (npm start: 4)' },
@@ -102,6 +108,17 @@ function upcoming({ person, query }: ProductRequest, state: PlatformState): Answ
 
 const endOf = ({ startsAt, minutes = 30 }: NewMeeting) => startsAt + minutes * MINUTE_MS
 
+/** Has the platform's real form, so that it can be pasted to send the notetaker. */
+function linkOf({ id = '', platform = 'meet', meetingUrl }: NewMeeting): string {
+  if (meetingUrl) return meetingUrl
+  const digits = id.replace(/\D/g, '').padEnd(10, '0').slice(0, 10)
+  const letters = digits.replace(/\d/g, (digit) => 'bcdfghjkmn'.charAt(Number(digit)))
+  if (platform === 'zoom') return `https://zoom.us/j/${digits}`
+  if (platform === 'teams') return `https://teams.microsoft.com/meet/${digits}`
+  if (platform === 'meet') return `https://meet.google.com/${letters.replace(/(...)(....)/, '$1-$2-')}`
+  return `https://${platform}.example.com/${id}`
+}
+
 function meetingJson(meeting: NewMeeting, viewer: Person, { backendUrl }: PlatformState) {
   const { id, title, startsAt, platform = 'meet', team = [], guests = [] } = meeting
   const colleagues = team.filter((colleague) => colleague !== viewer)
@@ -111,7 +128,7 @@ function meetingJson(meeting: NewMeeting, viewer: Person, { backendUrl }: Platfo
     startsAt: new Date(startsAt).toISOString(),
     endsAt: new Date(endOf(meeting)).toISOString(),
     platform,
-    meetingUrl: meeting.meetingUrl ?? `https://${platform}.example.com/${id}`,
+    meetingUrl: linkOf(meeting),
     attendees: [
       ...colleagues.map((colleague) => ({ name: colleague.name, pictureUrl: photoAddress(backendUrl, colleague) })),
       ...guests.map((name) => ({ name, pictureUrl: null })),

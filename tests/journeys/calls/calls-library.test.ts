@@ -144,6 +144,7 @@ test('by keyboard alone: the team’s calls as a table, filtered to one client, 
   await button(/^Filter$/).focus()
   await press('Enter')
   await app.page.keyboard.type('larkfield')
+  await press('Tab') // Past the offer to create a tag of that name.
   await press('Tab')
   await press('ArrowDown')
   await expectAccessible(app.page)

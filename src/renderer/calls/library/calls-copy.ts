@@ -6,6 +6,7 @@ export const CALLS_COPY = {
   tabTeam: 'Team calls',
   tabRecordings: 'Recordings',
   tabPlaylists: 'Playlists',
+  tabTags: 'Tags',
   clients: 'Clients',
   noClientRecordings: 'No recordings with this client yet.',
   needsWorkspace: 'Its calls show here.',

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { botStillWorking } from '../../../bridge/calls/call-values'
 import type { PlaylistSummary } from '../../../bridge/calls/playlist'
 import { useLocalToday } from '../../shared/dates/local-day'
@@ -8,6 +8,7 @@ import type { CallsHome } from '../../shared/navigation/kept-calls-home'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
 import { type CameBack, PlaylistsPanel } from '../playlists/playlists-panel'
+import { CallTagsTab } from '../tags/call-tags-tab'
 import { CALLS_COPY } from './calls-copy'
 import { listTabOf, requestOf } from './calls-home'
 import { CallsSkeleton } from './calls-skeleton'
@@ -38,6 +39,10 @@ type CallsLibraryBodyProps = {
   onShowList: () => void
   /** Incremented whenever another page changes a call. */
   callChanges: number
+  /** Incremented whenever another page asks for the tags tab. */
+  tagsRequests: number
+  /** Whether the workspace has the notetaker. */
+  onRecorderEnabledChange: (isEnabled: boolean) => void
   /** The recorder's notice above the library offers the workspaces already. */
   recorderAsksForWorkspace?: boolean
   home: CallsHome
@@ -49,7 +54,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const { onOpenCall, onWorkspaceChange, paused, onShowList, callChanges, home, onHomeChange } = props
   const list = useCallsList(requestOf(home))
   const { view, shown, more } = list
-  const { tab, ownTab, onTabChange } = useCallsTabs(list.tab, list.selectTab)
+  const { tab, ownTab, onTabChange, ...tabs } = useCallsTabs(list.tab, list.selectTab, props.tagsRequests)
   const today = useLocalToday()
   const column = useAreaColumn()
   const [layout, setLayout] = useState<CallsLayout>('grid')
@@ -60,6 +65,16 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   useLiveRefresh({ active: isOpen && isLive, refresh: list.refresh, paused })
   useRereadsAfterCallPage(list, paused, callChanges)
   useWorkspaceChange(list.workspace, onWorkspaceChange)
+
+  const { onRecorderEnabledChange } = props
+  const recorderEnabled = (isOpen || view.status === 'failed') && shown?.page.recorderEnabled === true
+  useEffect(() => onRecorderEnabledChange(recorderEnabled), [recorderEnabled, onRecorderEnabledChange])
+
+  function onFilterByTag({ id }: { readonly id: string }) {
+    list.setFilters({ ...list.filters, client: null, tag: id })
+    tabs.showMyCalls()
+    onHomeChange({ view: 'my' })
+  }
 
   function pick(next: CallsHome) {
     if (paused) onShowList()
@@ -131,7 +146,11 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
     <>
       {columnRows}
       <TabStrip
-        tabs={[...listTabs, { id: 'playlists', label: CALLS_COPY.tabPlaylists, count: shown.page.playlistCount }]}
+        tabs={[
+          ...listTabs,
+          { id: 'playlists', label: CALLS_COPY.tabPlaylists, count: shown.page.playlistCount },
+          { id: 'tags', label: CALLS_COPY.tabTags, count: shown.page.tagCount },
+        ]}
         tab={tab}
         onTabChange={onTabChange}
         after={
@@ -143,6 +162,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
                 team={list.tab === 'team'}
                 applied={list.filters}
                 onApply={list.setFilters}
+                onCreateTag={shown.page.canManageTags ? tabs.createTag : undefined}
               />
               <div className="ml-auto flex">
                 <ViewToggle value={layout} onChange={setLayout} />
@@ -160,7 +180,17 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
             cameBack={props.playlistsCameBack}
           />
         )}
-        {!ownTab && <TabContent {...{ list, shown, items, loadOn, layout, onOpenCall }} />}
+        {ownTab === 'tags' && (
+          <CallTagsTab
+            key={list.workspace}
+            canManage={shown.page.canManageTags}
+            onCallsChanged={list.refreshAfterChange}
+            onFilterByTag={onFilterByTag}
+            newTagRequest={tabs.newTagRequest}
+            onNewTagRequestSeen={tabs.onNewTagRequestSeen}
+          />
+        )}
+        {!ownTab && <TabContent {...{ list, shown, items, loadOn, layout, onOpenCall }} onManageTags={tabs.openTags} />}
       </TabStrip>
     </>
   )

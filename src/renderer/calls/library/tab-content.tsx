@@ -22,10 +22,11 @@ type TabContentProps = {
   loadOn: LoadOn
   layout: CallsLayout
   onOpenCall: (callId: string) => void
+  onManageTags: () => void
 }
 
 /** The person's calls or the team's, with their toolbar and states. */
-export function TabContent({ list, shown, items, loadOn, layout, onOpenCall }: TabContentProps) {
+export function TabContent({ list, shown, items, loadOn, layout, onOpenCall, onManageTags }: TabContentProps) {
   const { page } = shown
   const { result } = page
   const today = useLocalToday()
@@ -40,6 +41,7 @@ export function TabContent({ list, shown, items, loadOn, layout, onOpenCall }: T
     tagOptions: result.tagOptions.map((tag) => ({ ...tag, defaultKind: null })),
     listKey: JSON.stringify([list.tab, list.filters]),
     onSaved: list.refreshAfterChange,
+    onManageTags,
   }
   const clearFilters = () => {
     document.getElementById(CALLS_FILTER_OPEN_ID)?.focus() // The pressed button is about to unmount.

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { SegmentedTabs } from '../../shared/controls/segmented-tabs'
 import { CALLS_COPY } from './calls-copy'
 
-const callsTabDomId = (tab: string) => `calls-tab-${tab}`
+export const callsTabDomId = (tab: string) => `calls-tab-${tab}`
 const panelDomId = (tab: string) => `calls-tabpanel-${tab}`
 
 type TabStripProps = {

@@ -5,6 +5,7 @@ import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
 import { useAnchoredPanel } from '../../shared/overlays/use-anchored-panel'
 import { type RecorderView, useRemoteState } from '../../shared/reads/use-remote-state'
 import { RecordingDot } from '../../shared/recorder/recording-badge'
+import { SendNotetaker } from '../notetaker/send-notetaker'
 import { RECORD_LOCALLY_COPY, RecordLocallyPanel } from './record-locally-panel'
 import { type ByHandStart, useRecordByHand } from './use-record-by-hand'
 
@@ -20,16 +21,31 @@ const RECORD_LOCALLY_WAITS: Readonly<Record<LocalMode, string | null>> = {
 
 type Heading = RefObject<HTMLElement | null>
 
+type RecordCallButtonsProps = {
+  readonly recorder: RecorderView
+  readonly heading: Heading
+  /** Given where the workspace has the notetaker. */
+  readonly sendNotetaker?: { readonly visible: boolean; readonly onOpenCall: (callId: string) => void } | null
+}
+
 /** The ways to record a call, in one row. `heading` takes the focus when a button can't keep it. */
-export function RecordCallButtons({ recorder, heading }: { recorder: RecorderView; heading: Heading }) {
+export function RecordCallButtons({ recorder, heading, sendNotetaker }: RecordCallButtonsProps) {
   const mode = recordLocallyMode(recorder.status)
   const recordByHand = useRecordByHand()
   const [open, setOpen] = useState(false)
   if (open && mode !== 'ready') setOpen(false) // For good: it doesn't come back when the recorder is ready again.
-  if (mode === 'hidden') return null
+  if (mode === 'hidden' && !sendNotetaker) return null
   return (
     <fieldset aria-label={RECORD_LOCALLY_COPY.group} className="flex items-center gap-2">
-      <RecordLocally {...{ mode, heading, open, setOpen, recordByHand }} />
+      {sendNotetaker && (
+        <SendNotetaker
+          {...sendNotetaker}
+          heading={heading}
+          disabledReason={recordByHand.starting ? RECORD_LOCALLY_COPY.waitForStart : null}
+          onOpen={() => setOpen(false)}
+        />
+      )}
+      {mode !== 'hidden' && <RecordLocally {...{ mode, heading, open, setOpen, recordByHand }} />}
     </fieldset>
   )
 }

@@ -11,6 +11,7 @@ export const RECORD_LOCALLY_COPY = {
   button: 'Record locally',
   start: 'Start',
   gettingReady: 'Getting ready to record…',
+  waitForStart: 'Wait until the recording has started.',
   recording: 'Recording',
   automatic: 'Automatic',
   unnamedInput: 'Unnamed microphone',

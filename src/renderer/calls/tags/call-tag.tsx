@@ -22,7 +22,7 @@ export function CallTagReadOnly({ state }: { readonly state: CallTagState }) {
 }
 
 /** `children` stand before the name. */
-function CallTagPill({ tag, children }: { readonly tag: CallTagSummary | null; readonly children?: ReactNode }) {
+export function CallTagPill({ tag, children }: { readonly tag: CallTagSummary | null; readonly children?: ReactNode }) {
   return (
     <Pill tone={callTagTone(tag)}>
       {children}

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { TAG_NAME_MAX } from '../../../../bridge/calls/call-limits'
 import { Button } from '../../../shared/controls/button'
 import { FilterChip } from '../../../shared/controls/chips'
 import { SearchField } from '../../../shared/controls/search-field'
@@ -16,6 +17,8 @@ const CALLS_FILTER_PANEL_COPY = {
   open: 'Filter',
   search: 'Find a filter',
   noMatch: 'No filter matches.',
+  createTag: 'Create tag',
+  createTagAvailable: (name: string) => `No filter matches. You can create the tag ${name}.`,
   reset: 'Reset',
   apply: 'Apply',
 }
@@ -26,10 +29,12 @@ type CallsFilterControlProps = {
   team: boolean
   applied: CallsFilters
   onApply: (filters: CallsFilters) => void
+  /** Given to a person who may manage tags. */
+  onCreateTag?: (name: string) => void
 }
 
 /** The filter panel. Choices take effect when they are applied. */
-export function CallsFilterControl({ source, team, applied, onApply }: CallsFilterControlProps) {
+export function CallsFilterControl({ source, team, applied, onApply, onCreateTag }: CallsFilterControlProps) {
   const [open, setOpen] = useState(false)
   const [picks, setPicks] = useState(applied)
   const buttonRef = useRef<HTMLButtonElement>(null)
@@ -64,7 +69,7 @@ export function CallsFilterControl({ source, team, applied, onApply }: CallsFilt
           trapFocus
           className="flex w-96 flex-col p-0"
         >
-          <FilterPanelBody {...{ source, team, applied, picks, panelRef, searchRef }} onPicks={setPicks} />
+          <FilterPanelBody {...{ source, team, applied, picks, panelRef, searchRef, onCreateTag }} onPicks={setPicks} />
           <div className="flex justify-end gap-2 border-border border-t p-3">
             <Button variant="secondary" size="bar" onClick={() => setPicks(NO_FILTERS)}>
               {CALLS_FILTER_PANEL_COPY.reset}
@@ -86,9 +91,19 @@ type FilterPanelBodyProps = Omit<CallsFilterControlProps, 'onApply'> & {
   searchRef: React.RefObject<HTMLInputElement | null>
 }
 
-function FilterPanelBody({ source, team, applied, picks, onPicks, panelRef, searchRef }: FilterPanelBodyProps) {
+function FilterPanelBody({
+  source,
+  team,
+  applied,
+  picks,
+  onPicks,
+  panelRef,
+  searchRef,
+  onCreateTag,
+}: FilterPanelBodyProps) {
   const [search, setSearch] = useState('')
   const groups = filterPanelGroups(source, team, [applied, picks], search)
+  const newTagName = onCreateTag && creatableTagName(source, search)
   useEffect(() => {
     if (document.activeElement === document.body) panelRef.current?.focus() // The focused option was removed.
   })
@@ -103,9 +118,16 @@ function FilterPanelBody({ source, team, applied, picks, onPicks, panelRef, sear
           onChange={setSearch}
         />
       </div>
-      <p role="status" className="px-5 text-secondary not-empty:py-4">
-        {groups.length === 0 && CALLS_FILTER_PANEL_COPY.noMatch}
+      <p role="status" className={newTagName ? 'sr-only' : 'px-5 text-secondary not-empty:py-4'}>
+        {groups.length === 0 &&
+          (newTagName ? CALLS_FILTER_PANEL_COPY.createTagAvailable(newTagName) : CALLS_FILTER_PANEL_COPY.noMatch)}
       </p>
+      {newTagName && (
+        <Button variant="quiet" size="bar" onClick={() => onCreateTag(newTagName)} className="mx-3 my-2 self-start">
+          <CallsFilterIcon name="add" />
+          {CALLS_FILTER_PANEL_COPY.createTag} {newTagName}
+        </Button>
+      )}
       <div className="max-h-96 min-h-0 overflow-y-auto px-3 pb-1">
         {groups.map((group) => (
           <CallsFilterGroup
@@ -118,4 +140,11 @@ function FilterPanelBody({ source, team, applied, picks, onPicks, panelRef, sear
       </div>
     </>
   )
+}
+
+/** The search text, if a new tag could have it as its name. */
+function creatableTagName({ tagOptions = [] }: FilterSource, search: string): string | null {
+  const name = search.trim()
+  const isTaken = tagOptions.some((tag) => tag.name.toLowerCase() === name.toLowerCase())
+  return name === '' || name.length > TAG_NAME_MAX || isTaken ? null : name
 }

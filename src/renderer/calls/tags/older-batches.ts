@@ -1,0 +1,30 @@
+// The batches of tagging older calls, by workspace. They outlive the tags tab: a batch that is out, or one whose answer
+// was lost and that the platform may still be applying, keeps every other run of that workspace from starting.
+import { TAG_OLDER_CALLS_LIMIT_MS } from '../../../bridge/calls/call-limits'
+import type { OlderCursor } from '../../../bridge/calls/call-tags'
+import { settle, unanswered } from '../settle'
+
+const batches = new Map<string, 'out' | 'held'>()
+const listeners = new Set<() => void>()
+
+export function subscribeOlderBatches(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const olderBatchOf = (workspace: string | null) => (workspace === null ? null : (batches.get(workspace) ?? null))
+
+export async function sendOlderBatch(workspace: string, after: OlderCursor | null) {
+  const sentAt = performance.now()
+  mark(workspace, 'out')
+  const answer = await settle('call_tags.older_batch_failed', vemra.callTags.tagOlderCalls({ after }))
+  mark(workspace, unanswered(answer) ? 'held' : null)
+  if (unanswered(answer)) setTimeout(() => mark(workspace, null), sentAt + TAG_OLDER_CALLS_LIMIT_MS - performance.now())
+  return answer
+}
+
+function mark(workspace: string, state: 'out' | 'held' | null) {
+  if (state) batches.set(workspace, state)
+  else batches.delete(workspace)
+  for (const listener of listeners) listener()
+}
