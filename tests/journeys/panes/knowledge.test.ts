@@ -37,7 +37,7 @@ test('a folder is restricted, a citation is followed, and a filing is undone', a
   await page.getByRole('navigation', { name: 'Breadcrumb' }).getByText('Tenders').waitFor()
 
   await openInbox(page)
-  await viewEntry(page, 'Completed').click()
+  await viewEntry(page, 'Sent').click()
   const filing = page.getByRole('listitem').filter({ hasText: /board minutes/i })
   await filing.getByRole('button', { name: 'Undo' }).click()
   await button(page, 'Undo anyway').click()

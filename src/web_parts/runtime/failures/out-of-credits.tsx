@@ -9,9 +9,7 @@ export const OUT_OF_CREDITS_CHAT_COPY =
   "Your workspace is out of credits, so this message wasn't sent. Add credits to keep chatting."
 export const OUT_OF_CREDITS_FEATURE_COPY =
   "Your workspace is out of credits, so this didn't run. Add credits to use it again."
-/** @public */
 export const OUT_OF_CREDITS_BILLING_PATH = '/settings/billing'
-/** @public */
 export const OUT_OF_CREDITS_BILLING_LABEL = 'Open Billing'
 
 export function isOutOfCreditsResponse(status: number, body: unknown): boolean {
