@@ -4,13 +4,16 @@ import type { AuthService } from '../main/backend/auth/auth-service'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createAskWindows } from '../main/calls/create-app-ask'
 import type { Ask } from '../main/calls/create-ask'
+import type { createCallTags } from '../main/calls/create-call-tags'
 import type { createCalls } from '../main/calls/create-calls'
+import type { createPlaylists } from '../main/calls/create-playlists'
 import type { createChatWindows } from '../main/chat/create-app-chat'
 import type { Chat } from '../main/chat/create-chat'
 import type { createClips } from '../main/clips/create-clips'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
 import type { createInbox } from '../main/inbox/create-inbox'
+import type { createEmail } from '../main/inbox/email/create-email'
 import type { LoginItem } from '../main/login/create-login-item'
 import type { MeetingCards } from '../main/meetings/create-meeting-cards'
 import type { MeetingReminders } from '../main/meetings/create-meeting-reminders'
@@ -33,14 +36,17 @@ export type Services = {
   readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
+  readonly callTags: ReturnType<typeof createCallTags>
   readonly chat: Chat
   readonly clips: ReturnType<typeof createClips>
   readonly cortex: Cortex
+  readonly email: ReturnType<typeof createEmail>
   readonly inbox: ReturnType<typeof createInbox>
   readonly meetingCard: MeetingCards
   readonly meetings: MeetingReminders
   readonly notifications: ReturnType<typeof createNotifications>
   readonly openAtLogin: LoginItem
+  readonly playlists: ReturnType<typeof createPlaylists>
   readonly recorder: Recorder
   readonly recordingDevices: RecordingDevices
   readonly settings: ReturnType<typeof createSettingsService>
@@ -121,6 +127,13 @@ export const IPC_CHANNELS = {
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
 
+  callTagsList: 'callTags.list',
+  callTagsCreate: 'callTags.create',
+  callTagsUpdate: 'callTags.update',
+  callTagsRemove: 'callTags.remove',
+  callTagsOlderCallsLeft: 'callTags.olderCallsLeft',
+  callTagsTagOlderCalls: 'callTags.tagOlderCalls',
+
   chatStart: 'chat.start',
   chatAnswerCard: 'chat.answerCard',
   chatHandOff: 'chat.handOff',
@@ -140,7 +153,18 @@ export const IPC_CHANNELS = {
   chatGetModel: 'chat.getModel',
   chatSetModel: 'chat.setModel',
   chatTranscribe: 'chat.transcribe',
+  chatPreviewAttachment: 'chat.previewAttachment',
+  chatOpenAttachment: 'chat.openAttachment',
+  chatSlackPeople: 'chat.slackPeople',
+  chatSlackChannels: 'chat.slackChannels',
+  chatSlackPhoto: 'chat.slackPhoto',
   chatLinkPreview: 'chat.linkPreview',
+  chatListAssignees: 'chat.listAssignees',
+  chatChooseDecksFolder: 'chat.chooseDecksFolder',
+  chatReadAction: 'chat.readAction',
+  chatApproveAction: 'chat.approveAction',
+  chatRejectAction: 'chat.rejectAction',
+  chatEditAction: 'chat.editAction',
 
   clipCaptureCommand: 'clip-capture-command',
   clipCaptureReady: 'clip-capture-ready',
@@ -184,6 +208,15 @@ export const IPC_CHANNELS = {
   cortexSearchCancel: 'cortex.searchCancel',
   cortexSearchPiece: 'cortex.onSearchPiece',
 
+  emailList: 'email.list',
+  emailSave: 'email.save',
+  emailSendReply: 'email.sendReply',
+  emailDiscard: 'email.discard',
+  emailWrites: 'email.writes',
+  emailWriteShown: 'email.writeShown',
+  emailHoldEdit: 'email.holdEdit',
+  emailHeldEdits: 'email.heldEdits',
+
   inboxList: 'inbox.list',
   inboxCount: 'inbox.count',
   inboxApprove: 'inbox.approve',
@@ -217,6 +250,15 @@ export const IPC_CHANNELS = {
   openAtLoginStateChanged: 'openAtLogin.onStateChanged',
   openAtLoginSet: 'openAtLogin.set',
   openAtLoginOpenLoginItems: 'openAtLogin.openLoginItems',
+
+  playlistsList: 'playlists.list',
+  playlistsCreate: 'playlists.create',
+  playlistsGet: 'playlists.get',
+  playlistsRename: 'playlists.rename',
+  playlistsRemove: 'playlists.remove',
+  playlistsSetOrder: 'playlists.setOrder',
+  playlistsAddCall: 'playlists.addCall',
+  playlistsRemoveCall: 'playlists.removeCall',
 
   recorderGetState: 'recorder.getState',
   recorderStateChanged: 'recorder.onStateChanged',

@@ -74,7 +74,11 @@ function refuseInPage(refused: readonly RefusedInPage[]) {
   }
   if (refused.includes('fullscreen')) Element.prototype.requestFullscreen = refuse
   if (!navigator.mediaDevices) return
-  if (refused.includes('media')) navigator.mediaDevices.getUserMedia = refuse
+  const getUserMedia = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices)
+  navigator.mediaDevices.getUserMedia = (wanted) =>
+    (wanted?.audio && refused.includes('audio')) || (wanted?.video && refused.includes('video'))
+      ? refuse()
+      : getUserMedia(wanted)
   if (refused.includes('display-capture')) navigator.mediaDevices.getDisplayMedia = refuse
 }
 

@@ -17,11 +17,12 @@ const PERMISSIONS = [
   { permission: 'geolocation', name: 'geolocation' },
   { permission: 'clipboard-read', name: 'clipboard-read' },
   { permission: 'clipboard-sanitized-write', name: 'clipboard-write' },
-  { permission: 'media', name: null },
+  { permission: 'media', name: null, mediaType: 'audio' },
+  { permission: 'media', name: null, mediaType: 'video' },
   { permission: 'display-capture', name: null },
   { permission: 'fullscreen', name: null },
 ] as const
-export type RefusedInPage = Extract<(typeof PERMISSIONS)[number], { name: null }>['permission']
+export type RefusedInPage = 'audio' | 'video' | 'display-capture' | 'fullscreen'
 
 const events = new EventEmitter()
 let requestHandler: RequestHandler | null = null
@@ -44,16 +45,18 @@ export const session = { defaultSession, fromPartition: () => defaultSession }
 export async function resolvePermissions(browser: Session, contents: WebContents, address: string) {
   const refused: RefusedInPage[] = []
   const { origin } = new URL(toWebUrl(address))
-  for (const { permission, name } of PERMISSIONS) {
-    const details = { requestingUrl: address, isMainFrame: true, mediaTypes: ['video', 'audio'] }
+  for (const asked of PERMISSIONS) {
+    const { permission } = asked
+    const media = permission === 'media' && { mediaType: asked.mediaType, mediaTypes: [asked.mediaType] }
+    const details = { requestingUrl: address, isMainFrame: true, ...media }
     const granted =
       (checkHandler?.(contents, permission, address, details as CheckDetails) ?? true) &&
       (await new Promise<boolean>((answer) =>
         requestHandler ? requestHandler(contents, permission, answer, details as RequestDetails) : answer(true),
       ))
     const setting = granted ? 'granted' : 'denied'
-    if (name) browser.notify('Browser.setPermission', { permission: { name }, setting, origin })
-    else if (!granted) refused.push(permission)
+    if (asked.name) browser.notify('Browser.setPermission', { permission: { name: asked.name }, setting, origin })
+    else if (!granted) refused.push(asked.permission === 'media' ? asked.mediaType : asked.permission)
   }
   return refused
 }

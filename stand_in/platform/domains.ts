@@ -6,6 +6,7 @@ import { chatDomain } from './chat/chat-domain'
 import { clipsDomain } from './clips/clips-domain'
 import { cortexDomain } from './cortex/cortex-domain'
 import type { Domain } from './domain'
+import { emailDomain } from './email/email-domain'
 import { inboxDomain } from './inbox/inbox-domain'
 import { meetingsDomain } from './meetings/meetings-domain'
 import { pageLinksDomain } from './page_links/page-link-routes'
@@ -26,6 +27,7 @@ const LISTED = [
   chatDomain,
   clipsDomain,
   cortexDomain,
+  emailDomain,
   inboxDomain,
   pageLinksDomain,
   meetingsDomain,

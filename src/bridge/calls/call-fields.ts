@@ -16,6 +16,6 @@ export const pictureAddress = z.url({ protocol: /^https$/ }).max(2_048)
 export const member = z.object({ avatarUrl: z.string().nullish() })
 
 export const tagSummary = z.object({ id, name: shortText, defaultKind: shortText.nullable() })
-export type CallTag = Readonly<z.infer<typeof tagSummary>>
+export type CallTagSummary = Readonly<z.infer<typeof tagSummary>>
 export const tagSource = z.enum(['person', 'agent', 'rule'])
 export const clientSource = z.enum(['person', 'proposed', 'rule'])

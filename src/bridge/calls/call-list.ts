@@ -17,7 +17,7 @@ const sectionOutcome = z.enum(['succeeded', 'failed', 'not_attempted', 'transcri
 const monthKey = z.string().regex(/^\d{4}-\d{2}$/)
 const named = z.object({ id, name: shortText })
 
-const listItem = z.object({
+export const listItem = z.object({
   id,
   startedAtISO: moment.nullable(),
   scheduledStartISO: moment.nullable(),

@@ -3,6 +3,7 @@ import { id, shortText } from './call-fields'
 
 /** Somebody of the workspace who may see a call, or could. */
 const sharePerson = z.object({ userId: id, name: shortText.nullable(), email: shortText.nullable() })
+export type SharePerson = Readonly<z.infer<typeof sharePerson>>
 
 export const callMembers = z.object({ members: sharePerson.array(), sharedWithTeam: z.boolean() })
 export const addableCallMembers = z.object({ members: sharePerson.array() })

@@ -1,5 +1,6 @@
 import type { AskRow } from '../answers/ask-row'
 import type { Refusal } from '../service-answer'
+import type { ChatFile, NotAttached } from './attachments'
 import type { Conversation } from './chat-thread'
 
 /** Chat never answers "not-available": its word for a missing route is "unsupported". */
@@ -15,6 +16,7 @@ export type ExplainedRefusal = { readonly status: 'agent-not-available' | 'out-o
 export type StartFailure =
   | ChatRefusal
   | ExplainedRefusal
+  | NotAttached
   | { readonly status: 'cancelled' | 'model-not-set' | 'not-sent' | 'card-answer-refused' }
   | { readonly status: 'hand-off-refused'; readonly reason: 'too-long' | 'files' | 'not-supported' }
 
@@ -30,8 +32,9 @@ export type ChatThreadRead = Conversation & {
   readonly rows: readonly AskRow[]
 }
 
-/** For the message that makes a thread. A thread that exists ignores them. */
-export type NewThreadOptions = { readonly agentId?: string; readonly modelId?: string }
-
-/** What an answered ask card sends beside its text. The other fields are the card's own. */
-export type CardAnswer = { readonly toolCallId: string; readonly [field: string]: unknown }
+/** The agent and the model are for the message that makes a thread. A thread that exists ignores them. */
+export type StartOptions = {
+  readonly agentId?: string
+  readonly modelId?: string
+  readonly files?: readonly ChatFile[]
+}

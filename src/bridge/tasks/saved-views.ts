@@ -20,6 +20,7 @@ export type StoredListView = Readonly<z.infer<typeof storedListViewSchema>>
 /** `updatedAt` is only ever compared for equality. */
 export type SavedListView = { readonly view: StoredListView; readonly updatedAt: string }
 
+export const TASK_SAVED_FILTER_NAME_MAX = 100
 export const SAVED_FILTER_VIEWS = ['board', 'calendar'] as const
 export type SavedFilterView = (typeof SAVED_FILTER_VIEWS)[number]
 

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { ASK_QUESTION_MAX_LENGTH } from '../../bridge/answers/stream-piece'
 import { pauseStart } from '../../bridge/calls/call-record'
+import { olderCursor } from '../../bridge/calls/call-tags'
 import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
 
 const filter = z.string().nullish()
@@ -37,6 +38,28 @@ export const CALLS_ARGUMENTS = {
   removeMember: z.tuple([id, id]),
   setSharedWithTeam: z.tuple([id, z.boolean()]),
 } satisfies ArgumentSchemas<'calls'>
+
+/** Empty and overlong texts pass: the platform refuses them with a reason, while a throw would leave the outcome open. */
+const typedText = z.string()
+const tagDraft = { name: typedText, description: typedText }
+const callInPlaylist = z.object({ playlistId: id, callId: id })
+
+export const CALL_TAGS_ARGUMENTS = {
+  create: z.tuple([z.object({ ...tagDraft, alsoLookAtOlderCalls: z.boolean() })]),
+  update: z.tuple([z.object({ ...tagDraft, tagId: id })]),
+  remove: z.tuple([id]),
+  tagOlderCalls: z.tuple([z.object({ after: olderCursor.nullable() })]),
+} satisfies ArgumentSchemas<'callTags'>
+
+export const PLAYLISTS_ARGUMENTS = {
+  create: z.tuple([z.object({ name: typedText, callId: id.optional() })]),
+  get: z.tuple([id]),
+  rename: z.tuple([z.object({ playlistId: id, name: typedText })]),
+  remove: z.tuple([id]),
+  setOrder: z.tuple([z.object({ playlistId: id, itemIds: id.array() })]),
+  addCall: z.tuple([callInPlaylist]),
+  removeCall: z.tuple([callInPlaylist]),
+} satisfies ArgumentSchemas<'playlists'>
 
 export const ASK_ARGUMENTS = {
   getThread: z.tuple([id]),

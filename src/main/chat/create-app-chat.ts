@@ -1,5 +1,6 @@
 import type { StreamPiece } from '../../bridge/answers/stream-piece'
-import type { CardAnswer, NewThreadOptions } from '../../bridge/chat/chat-answers'
+import type { CardAnswer } from '../../bridge/chat/card-answer'
+import type { StartOptions } from '../../bridge/chat/chat-answers'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import type { Sender } from '../../bridge/page-side'
 import type { Backend } from '../backend/create-backend'
@@ -8,16 +9,24 @@ import { logger } from '../backend/logger'
 import { createAvatars } from '../backend/pictures/create-avatars'
 import { createVemraFiles } from '../backend/pictures/create-vemra-files'
 import { startTimer } from '../backend/start-timer'
+import { openOutside } from '../shell/security/open-outside'
 import { type Chat, createChat } from './create-chat'
+import { createChatStorage } from './files/create-chat-storage'
+import { createSlackPhotos } from './slack/create-slack-photos'
 
-export function createAppChat({ vemra, createRequests, vemraOrigin, photos, fetch }: Backend) {
+export function createAppChat({ vemra, createRequests, vemraOrigin, storageOrigin, photos, fetch }: Backend) {
   const log = logger.create('chat')
   const files = vemraOrigin ? createVemraFiles({ apiUrl: vemraOrigin, fetch, log }) : null
   return createChat({
     vemra,
     createRequests,
     avatars: createAvatars({ files, vemraOrigin, photos, log }),
+    slackPhotos: createSlackPhotos({ fetch, log }),
+    storage: createChatStorage({ fetch, log }),
     vemraOrigin,
+    storageOrigin,
+    dev: false,
+    openExternal: openOutside,
     timeZone: () => Intl.DateTimeFormat().resolvedOptions().timeZone,
     now: Date.now,
     startTimer,
@@ -29,7 +38,7 @@ export function createAppChat({ vemra, createRequests, vemraOrigin, photos, fetc
 export function createChatWindows(chat: Chat) {
   const windows = createPieceWindows<StreamPiece>(IPC_CHANNELS.chatPiece, chat.cancel)
   return {
-    start: (sender: Sender, threadId: string | null, requestId: string, message: string, options?: NewThreadOptions) =>
+    start: (sender: Sender, threadId: string | null, requestId: string, message: string, options?: StartOptions) =>
       windows.start(sender, requestId, (sink) => chat.start(threadId, requestId, message, sink, options)),
     answerCard: (sender: Sender, threadId: string, requestId: string, message: string, answer: CardAnswer) =>
       windows.start(sender, requestId, (sink) => chat.answerCard(threadId, requestId, message, answer, sink)),

@@ -7,10 +7,24 @@ import { threadRefusal } from '../backend/streams/agent-request'
 
 export const THREADS_PATH = '/api/desktop/chat/threads'
 
-const READING_STEPS = ['messages', 'list', 'agents', 'model', 'clients', 'people', 'members', 'addable'] as const
-type ChangingStep = 'create' | 'stream' | 'model-save' | 'transcribe' | 'rename' | 'delete' | 'add-member'
+const READING_STEPS = [
+  'messages',
+  'list',
+  'agents',
+  'model',
+  'clients',
+  'people',
+  'members',
+  'addable',
+  'attachment',
+  'slack',
+  'action',
+  'assignees',
+] as const
+type ChangingStep = 'create' | 'upload' | 'stream' | 'model-save' | 'transcribe' | 'rename' | 'delete' | 'add-member'
+type ProposalStep = 'approve' | 'reject' | 'edit' | 'decks'
 /** Names a request in the log. */
-type Step = (typeof READING_STEPS)[number] | ChangingStep
+type Step = (typeof READING_STEPS)[number] | ChangingStep | ProposalStep
 
 /** Anything else in a refusal's code may be somebody's words. */
 const PLAIN_CODE = /^[a-z][a-z\d_]{0,63}$/

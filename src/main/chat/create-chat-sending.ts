@@ -1,5 +1,6 @@
 import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
-import type { CardAnswer, ChatStart, NewThreadOptions, StartFailure } from '../../bridge/chat/chat-answers'
+import type { CardAnswer } from '../../bridge/chat/card-answer'
+import type { ChatStart, StartFailure, StartOptions } from '../../bridge/chat/chat-answers'
 import type { Conversation } from '../../bridge/chat/chat-thread'
 import type { Refused } from '../backend/api/api-answer'
 import type { VemraClient } from '../backend/api/create-vemra-client'
@@ -8,8 +9,11 @@ import type { StartTimer } from '../backend/start-timer'
 import { cancelledStart, clientTimezoneField, outOfCredits } from '../backend/streams/agent-request'
 import type { Flight } from '../backend/streams/create-flight-table'
 import { createFlights } from '../backend/streams/create-flights'
+import type { CardLink } from './cards/card-input'
+import { createCardWatcher } from './cards/create-card-watcher'
 import { createdThread, newThreadRefusal } from './create-chat-agents'
 import { type ChatRequests, THREADS_PATH, threadPath } from './create-chat-requests'
+import type { ChatUploads } from './files/create-chat-uploads'
 
 const LOG_EVENTS = {
   idle: 'chat.stream_idle',
@@ -26,7 +30,7 @@ const HAND_OFF_REFUSALS = new Map<string | null, 'too-long' | 'files' | 'not-sup
 ])
 
 type Sink = (message: AnswerMessage) => void
-type Outgoing = NewThreadOptions & {
+type Outgoing = StartOptions & {
   /** Null makes a thread first. */
   readonly threadId: string | null
   readonly requestId: string
@@ -39,6 +43,8 @@ type Deps = {
   readonly vemra: Pick<VemraClient, 'stream'> | null
   readonly api: ChatRequests
   readonly conversation: (threadId: string) => Conversation
+  readonly uploads: ChatUploads
+  readonly link: CardLink
   readonly setModel: (threadId: string, modelId: string) => Promise<{ readonly status: string }>
   /** The name of the computer's time zone. */
   readonly timeZone: () => string | undefined
@@ -46,13 +52,18 @@ type Deps = {
   readonly log: Log
 }
 
-/** Sends a message and streams the agent's answer. For a new chat: make the thread, set its model, then stream. */
-export function createChatSending({ vemra, api, conversation, setModel, timeZone, startTimer, log }: Deps) {
+/**
+ * Sends a message and streams the agent's answer. A new chat's thread is made first, and its model set; then the files
+ * are uploaded. The message itself goes out last, so a step that fails leaves nothing half sent.
+ */
+export function createChatSending(deps: Deps) {
+  const { vemra, api, conversation, link, uploads, setModel, timeZone, startTimer, log } = deps
   const flights = createFlights({
     log,
     logEvents: LOG_EVENTS,
     duplicateMessage: 'This message is already being sent',
     startTimer,
+    watchCards: () => createCardWatcher(link),
   })
 
   /** Pieces may reach the sink before this answers "streaming". After any other answer none is sent. */
@@ -96,14 +107,19 @@ export function createChatSending({ vemra, api, conversation, setModel, timeZone
     created: Conversation | null,
   ): Promise<ChatStart> {
     if (!vemra) return { status: 'not-configured', created }
-    const { requestId, message, cardAnswer, handoff } = outgoing
+    const { requestId, message, cardAnswer, handoff, files } = outgoing
+    const uploaded = files?.length ? await uploads.upload(threadId, files, signal) : null
+    if (uploaded?.kind === 'cancelled') return { ...cancelledStart(cancelled()), created }
+    if (uploaded?.kind === 'refused') return { ...uploaded.refusal, created }
+
+    const attachments = uploaded?.refs
     const scope = api.scopeOf(threadId)
     const answer = await vemra.stream(
       {
         method: 'POST',
         path: threadPath(threadId, 'stream'),
         ...(scope.workspaceId && { query: { merchantId: scope.workspaceId } }),
-        body: { message: message || undefined, cardAnswer, handoff, ...clientTimezoneField(timeZone()) },
+        body: { message: message || undefined, attachments, cardAnswer, handoff, ...clientTimezoneField(timeZone()) },
       },
       { signal },
     )
@@ -123,7 +139,7 @@ export function createChatSending({ vemra, api, conversation, setModel, timeZone
   }
 
   return {
-    start: (threadId: string | null, requestId: string, message: string, sink: Sink, options?: NewThreadOptions) =>
+    start: (threadId: string | null, requestId: string, message: string, sink: Sink, options?: StartOptions) =>
       send({ ...options, threadId, requestId, message }, sink),
     answerCard: (threadId: string, requestId: string, message: string, cardAnswer: CardAnswer, sink: Sink) =>
       send({ threadId, requestId, message, cardAnswer }, sink),
@@ -136,6 +152,7 @@ export function createChatSending({ vemra, api, conversation, setModel, timeZone
 
 function streamRefusal(refused: Refused, { cardAnswer, handoff }: Outgoing): StartFailure | null {
   if (cardAnswer && refused.code === 'invalid_body') return { status: 'card-answer-refused' }
+  if (refused.code === 'invalid_attachments') return { status: 'not-attached', fileName: null, reason: 'failed' }
   const reason = handoff && HAND_OFF_REFUSALS.get(refused.code)
   return reason ? { status: 'hand-off-refused', reason } : outOfCredits(refused)
 }

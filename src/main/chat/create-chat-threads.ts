@@ -3,6 +3,9 @@ import type { ChatRefusal, ChatThreadRead } from '../../bridge/chat/chat-answers
 import type { ChatThreadRow, Conversation } from '../../bridge/chat/chat-thread'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import { savedMessage, toAskRows } from '../backend/streams/to-ask-rows'
+import type { CardLink } from './cards/card-input'
+import { savedCardAnswers } from './cards/read-ask-card'
+import { readToolCard } from './cards/read-tool-card'
 import {
   type ChatRequests,
   lowerCaseId,
@@ -39,10 +42,11 @@ type Deps = {
   readonly api: ChatRequests
   readonly avatars: PeoplePhotos
   readonly conversation: (threadId: string) => Conversation
+  readonly link: CardLink
 }
 
 /** Reads the list of threads, and one thread's messages. */
-export function createChatThreads({ api, avatars, conversation }: Deps) {
+export function createChatThreads({ api, avatars, conversation, link }: Deps) {
   const pictureOf = async (avatarUrl: string | null) => (avatarUrl ? avatars.get(avatarUrl) : null)
 
   async function listThreads(): Promise<{ status: 'ok'; threads: readonly ChatThreadRow[] } | ChatRefusal> {
@@ -85,7 +89,11 @@ export function createChatThreads({ api, avatars, conversation }: Deps) {
     const { thread, messages } = answer.reply
     if (!thread) return { status: 'not-found' }
     api.remember(thread.id, answer.scope)
-    return { status: 'ok', title: thread.title, rows: toAskRows(messages), ...conversation(thread.id) }
+    const answers = savedCardAnswers(messages)
+    const rows = toAskRows(messages, (call, result) =>
+      readToolCard({ ...call, result, answer: answers.get(call.id) ?? null, link }),
+    )
+    return { status: 'ok', title: thread.title, rows, ...conversation(thread.id) }
   }
 
   return { listThreads, getThread }

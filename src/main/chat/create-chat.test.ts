@@ -1,16 +1,20 @@
-import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest'
 import { apiClientFor } from '../../../stand_in/platform/api-client-for'
+import { PROPOSAL_SEEDS } from '../../../stand_in/platform/chat/cards/proposal-seeds'
+import { proposalStore } from '../../../stand_in/platform/chat/cards/proposal-store'
+import { QUESTION_SEEDS } from '../../../stand_in/platform/chat/cards/question-seeds'
 import { chatStore } from '../../../stand_in/platform/chat/chat-store'
 import { runCommand } from '../../../stand_in/platform/commands'
-import { PEOPLE } from '../../../stand_in/platform/company/people'
+import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import { stableId } from '../../../stand_in/platform/company/stable-id'
 import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
-import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-piece'
+import { taskStore } from '../../../stand_in/platform/tasks/task-store'
+import { chatFor } from '../../../tests/chat-for'
 import type { ApiAnswer } from '../backend/api/api-answer'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
-import { startTimer } from '../backend/start-timer'
-import { type Chat, createChat } from './create-chat'
-import { THREADS_PATH } from './create-chat-requests'
+import { createChatActions } from './actions/create-chat-actions'
+import type { Chat } from './create-chat'
+import { createChatRequests, THREADS_PATH } from './create-chat-requests'
 
 const OWN_THREAD = stableId('chat', 'Balcony echo')
 const NOORS_THREAD = stableId('chat', 'Studio day')
@@ -26,30 +30,7 @@ afterEach(() => {
   runCommand('answers normal', platform)
 })
 
-/** With `answer`, that is the answer to every request but a stream's. */
-function chatAs(person = PEOPLE.maren, answer?: ApiAnswer) {
-  const { vemra, workspace, log, logged } = apiClientFor(platform, person)
-  const { tidewell, quietSchools } = platform.company.workspaces
-  workspace.offer([tidewell, quietSchools].map(({ id, name }) => ({ id, name })))
-  workspace.choose(tidewell.id)
-  const chat = createChat({
-    vemra,
-    createRequests: (options) =>
-      createCallsRequests({ ...options, workspace, vemra: answer ? { send: async () => answer } : vemra }),
-    avatars: { get: async (address) => `picture of ${address}`, clear() {} },
-    vemraOrigin: 'https://app.example.com',
-    timeZone: () => 'Europe/Oslo',
-    now: Date.now,
-    startTimer,
-    log,
-  })
-  chat.setActive(true)
-  const pieces: StreamPiece[] = []
-  const sink = ({ piece }: AnswerMessage) => void pieces.push(piece)
-  const ended = (reason: string) =>
-    vi.waitFor(() => expect(pieces.at(-1)).toEqual({ kind: 'ended', reason }), { timeout: 10_000 })
-  return { chat, sink, pieces, ended, workspace, logged }
-}
+const chatAs = (person?: Person, answer?: ApiAnswer) => chatFor(platform, { person, answer })
 
 describe('sending', () => {
   test('a first message makes the thread, sets its model and streams, without logging what was written', async () => {
@@ -94,7 +75,9 @@ describe('sending', () => {
   test('an invalid body is explained for a card answer and a hand-off, and thrown for a plain message', async () => {
     runCommand(`refuse 400 invalid_body ${STREAM}`, platform)
     const { chat, sink } = chatAs()
-    expect(await chat.answerCard(OWN_THREAD, 'r', 'Yes', { toolCallId: 't' }, sink)).toMatchObject({
+    expect(
+      await chat.answerCard(OWN_THREAD, 'r', 'Yes', { toolCallId: 't', kind: 'yes_no', value: 'yes' }, sink),
+    ).toMatchObject({
       status: 'card-answer-refused',
     })
     expect(await chat.handOff(OWN_THREAD, 'r', 'Yours', 'a', sink)).toMatchObject({ reason: 'not-supported' })
@@ -215,4 +198,101 @@ test('a refusal’s code is logged only when it is a plain word', async () => {
   const { chat, logged } = chatAs(PEOPLE.maren, refused(500, 'Could not save "my secret"'))
   await chat.deleteThread('t')
   expect(logged).toContain('chat.not_done {"step":"delete","status":500,"code":null}')
+})
+
+describe('cards and proposals', () => {
+  const CARD_THREAD = stableId('chat', 'Next steps for the hall')
+  const idOf = (word: keyof typeof PROPOSAL_SEEDS) => stableId('proposal', word)
+
+  async function read(chat: Chat, actionId: string) {
+    const answer = await chat.readAction(CARD_THREAD, actionId)
+    if (answer.status !== 'ok') throw new Error(answer.status)
+    return answer.action
+  }
+
+  test.each([
+    [`Ask me ${Object.keys(QUESTION_SEEDS)}`, 4],
+    [`Propose deletion, slides, ${Object.keys(PROPOSAL_SEEDS)}`, 12],
+    ['Suggest a link', 1],
+    ['Send this to Slack, to #general, word for word:\n\nHello 👋', 1],
+  ])('the stream and the saved thread give the same cards for %j', async (message, count) => {
+    const { chat, sink, pieces, ended } = chatAs()
+    const started = await chat.start(null, 'r', message, sink)
+    if (started.status !== 'streaming') throw new Error(started.status)
+    await ended('finished')
+    const live = new Map(
+      pieces.flatMap((piece) => (piece.kind === 'tool-card' ? [[piece.toolCallId, piece.card] as const] : [])),
+    )
+    expect(live.size).toBe(count)
+    expect(await chat.getThread(started.threadId)).toMatchObject({
+      rows: [{}, {}, { tools: [...live.values()].map((card) => ({ card })) }],
+    })
+  })
+
+  test('an edit needs the latest read, an approval the latest values, and a task arrives in its list', async () => {
+    const { chat } = chatAs()
+    const id = idOf('task')
+    const assignee = { kind: 'assignee', userId: PEOPLE.idris.id, name: PEOPLE.idris.name } as const
+    const [first, second] = [await read(chat, id), await read(chat, id.toUpperCase())]
+    expect(await chat.editAction(CARD_THREAD, id, first.revision, assignee)).toEqual({
+      status: 'changed',
+      message: null,
+    })
+    await expect(chat.editAction(CARD_THREAD, id, second.revision, { kind: 'slack-text', text: '' })).rejects.toThrow()
+    expect(await chat.editAction(CARD_THREAD, id, second.revision, assignee)).toEqual({ status: 'saved' })
+    expect(await chat.approveAction(CARD_THREAD, id, second.approval)).toMatchObject({ status: 'refused' })
+
+    const { approval } = await read(chat, id)
+    expect(await chat.approveAction(CARD_THREAD, id, approval)).toEqual({ status: 'done' })
+    expect(await chat.rejectAction(CARD_THREAD, id, null)).toEqual({ status: 'already-decided', message: null })
+    expect(taskStore(platform, platform.company.workspaces.tidewell).tasks.get(id)).toMatchObject({
+      list: { name: 'Seat measurements' },
+      assignee: { id: PEOPLE.idris.id },
+    })
+  })
+
+  test.each([
+    ['chloe', 'rename', 'guest'],
+    ['idris', 'scorecard', 'owner_or_admin'],
+  ] as const)('%s may not approve the %s', async (name, word, approveBlocked) => {
+    const { chat } = chatAs(PEOPLE[name])
+    expect(await read(chat, idOf(word))).toMatchObject({ approveBlocked })
+    expect(await chat.approveAction(CARD_THREAD, idOf(word), {})).toMatchObject({ status: 'refused' })
+  })
+
+  test('a rejection without a reason sends the default of its kind', async () => {
+    const { chat } = chatAs()
+    await read(chat, idOf('folder'))
+    await chat.rejectAction(CARD_THREAD, idOf('folder'), null)
+    expect(proposalStore(platform).get(idOf('folder'))?.rejectionReason).toBe('Cancelled from chat')
+  })
+
+  test.each([
+    [403, 'forbidden', { message: 'Not yours.' }, 'refused'],
+    [403, 'forbidden', { message: 'You do not have access to this workspace.' }, 'forbidden'],
+    [429, 'slow_down', { userMessage: 'Later.' }, 'unavailable'],
+    [409, 'draft_changed', null, 'changed'],
+    [404, null, null, 'unsupported'],
+  ])('an edit that is refused with %d %s %j', async (status, code, body, expected) => {
+    const answers: ApiAnswer[] = [
+      { kind: 'ok', status: 200, body: { action: { status: 'odd', actionType: 'send_slack' } } },
+      { kind: 'refused', status, code, body, retryAfterMs: null },
+    ]
+    const requests = createChatRequests({
+      log: apiClientFor(platform, PEOPLE.maren).log,
+      createRequests: (options) =>
+        createCallsRequests({
+          ...options,
+          workspace: chatAs().workspace,
+          vemra: { send: async () => answers.shift() ?? { kind: 'unreachable' } },
+        }),
+    })
+    const actions = createChatActions({ api: requests })
+    expect(await actions.readAction('t', 'a')).toMatchObject({
+      action: { status: 'unknown', approveBlocked: 'unknown' },
+    })
+    expect(await actions.editAction('t', 'a', 1, { kind: 'slack-text', text: 'Hi' })).toMatchObject({
+      status: expected,
+    })
+  })
 })

@@ -5,6 +5,9 @@ import { vemraPageLink } from '../backend/links/vemra-page-link'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import type { StartTimer } from '../backend/start-timer'
+import { createChatActions } from './actions/create-chat-actions'
+import { cardLink } from './cards/card-input'
+import { createChatChoices } from './cards/create-chat-choices'
 import { createChatAgents } from './create-chat-agents'
 import { createChatClients } from './create-chat-clients'
 import { createChatDictation } from './create-chat-dictation'
@@ -15,6 +18,11 @@ import { createChatRequests } from './create-chat-requests'
 import { createChatSending } from './create-chat-sending'
 import { createChatThreads } from './create-chat-threads'
 import { createLinkPreviews } from './create-link-previews'
+import { createChatAttachments } from './files/create-chat-attachments'
+import type { ChatStorage } from './files/create-chat-storage'
+import { createChatUploads } from './files/create-chat-uploads'
+import { createChatSlack } from './slack/create-chat-slack'
+import type { SlackPhotos } from './slack/create-slack-photos'
 
 export type Chat = ReturnType<typeof createChat>
 
@@ -22,7 +30,13 @@ type Deps = {
   readonly vemra: Pick<VemraClient, 'stream'> | null
   readonly createRequests: (options: RequestsOptions) => Requests
   readonly avatars: PeoplePhotos
+  readonly slackPhotos: SlackPhotos
+  readonly storage: ChatStorage
   readonly vemraOrigin: string | null
+  readonly storageOrigin: string | null
+  /** Allows a storage on this computer without HTTPS. */
+  readonly dev: boolean
+  readonly openExternal: (url: string) => Promise<void>
   readonly timeZone: () => string | undefined
   readonly now: () => number
   readonly startTimer: StartTimer
@@ -37,23 +51,32 @@ export function createChat(deps: Deps) {
     threadId,
     webLink: vemraPageLink(`/chat?thread=${encodeURIComponent(threadId)}`, vemraOrigin),
   })
-  const shared = { ...deps, api, conversation }
+  const shared = { ...deps, api, conversation, link: (href: string) => cardLink(href, vemraOrigin) }
   const model = createChatModel(shared)
-  const { cancelAll, ...sending } = createChatSending({ ...shared, setModel: model.setModel })
+  const uploads = createChatUploads(shared)
+  const { forgetSlackPeople, ...slack } = createChatSlack(shared)
+  const { cancelAll, ...sending } = createChatSending({ ...shared, uploads, setModel: model.setModel })
 
   return {
     ...sending,
     ...model,
+    ...slack,
+    ...createChatAttachments(shared),
     ...createChatThreads(shared),
     ...createChatAgents(shared),
     ...createChatClients(shared),
     ...createChatMembers(shared),
     ...createChatEdits(shared),
+    ...createChatChoices(shared),
+    ...createChatActions(shared),
     ...createChatDictation(shared),
     ...createLinkPreviews({ ...deps, requests: api.requests }),
 
     setActive(active: boolean) {
-      if (api.setActive(active)) avatars.clear()
+      if (api.setActive(active)) {
+        avatars.clear()
+        forgetSlackPeople()
+      }
       if (!active) cancelAll('signed-out')
     },
   }

@@ -40,12 +40,12 @@ async function signedIn(person: Person = PEOPLE.maren) {
   return { platform, inbox, workspace, rows, idOf }
 }
 
-test('pages through all kinds, and the count is the items and the mentions together', async () => {
+test('pages through all kinds, and the count is the items, the mentions and the e-mail drafts together', async () => {
   const { inbox, rows } = await signedIn()
   const all = await rows()
   expect(all.length).toBeGreaterThan(20)
   expect(new Set(all.map(({ kind }) => kind)).size).toBe(5)
-  expect(await inbox.count()).toEqual({ status: 'ok', total: all.length + 3, email: 0, mentions: 3 })
+  expect(await inbox.count()).toEqual({ status: 'ok', total: all.length + 3 + 8, email: 8, mentions: 3 })
   expect(Object.fromEntries(all.map(({ title, about }) => [title, about]))).toMatchObject({
     'Send the revised fee to Sunniva': 'sunniva@harbour-hall.example.com · Revised fee for the balcony',
     'Tell the site team about the new start time': '#site-team · We start at seven tomorrow.',

@@ -2,11 +2,12 @@ import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
 import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
 import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
-import { createAppCalls } from '../calls/create-app-calls'
+import { createAppCalls, createAppCallTags, createAppPlaylists } from '../calls/create-app-calls'
 import { createAppChat, createChatWindows } from '../chat/create-app-chat'
 import { createAppClips } from '../clips/create-app-clips'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
 import { createAppInbox } from '../inbox/create-app-inbox'
+import { createAppEmail } from '../inbox/email/create-app-email'
 import { createAppMeetingReminders } from '../meetings/create-app-meeting-reminders'
 import { createAppMenu } from '../menu/create-app-menu'
 import { createAppNotifications } from '../notifications/create-app-notifications'
@@ -50,6 +51,8 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     calls: createAppCalls(backend),
     ask: createAppAsk(backend),
     chat: createAppChat(backend),
+    callTags: createAppCallTags(backend),
+    playlists: createAppPlaylists(backend),
 
     // Dashboards, the knowledge base, the account
     cortex: createAppCortex(backend),
@@ -57,6 +60,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
 
     // The inbox, tasks, e-mail drafts, clips
     inbox: createAppInbox(backend),
+    email: createAppEmail(backend),
     tasks: createAppTasks(shell),
     clips: createAppClips(backend),
 

@@ -1,5 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import type { PlaylistSummary } from '../../bridge/calls/playlist'
 import { ScreenHeader } from '../shared/controls/screen-header'
+import { lazyComponent } from '../shared/layout/lazy-component'
 import { useNavigationTarget } from '../shared/navigation/navigation'
 import { keyboardStillIn } from '../shared/overlays/restore-focus'
 import { Toast } from '../shared/overlays/toast'
@@ -14,12 +16,17 @@ import { homeElsewhere, homeTitle, useKeptCallsHome } from './library/calls-home
 import { CallsLibraryBody } from './library/calls-library-body'
 import { focusCall, focusOffGoneCard } from './library/list/focus-call'
 import { useKeptScroll } from './library/list/use-kept-scroll'
+import { type CameBack, focusPlaylistCard } from './playlists/playlists-panel'
 import { CallsLiveArea } from './recorder/calls-live-area'
 import { RecordCallButtons } from './recorder/record-call-buttons'
 import { RecorderBanner } from './recorder/recorder-banner'
 import { RecorderStatus } from './recorder/recorder-status'
 import { useLiveArea } from './recorder/use-live-area'
 import type { NoticeClosing } from './recorder/use-notice-closing'
+import { CallShareHost } from './sharing/call-share-host'
+
+/** Loaded lazily, because it brings the drag and drop library. */
+const PlaylistPage = lazyComponent(async () => (await import('./playlists/playlist-page')).PlaylistPage)
 
 type CallsPageProps = { readonly recorder: RecorderView; readonly noticeClosing: NoticeClosing }
 
@@ -32,17 +39,21 @@ export function CallsPage(props: CallsPageProps) {
   )
 }
 
-/** The library, covered by the open call's page or by the live call. */
+/** The library, covered by a playlist, by the open call's page or by the live call. */
 function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
   const kept = useKeptPages()
   const [home, setHome] = useKeptCallsHome()
   const [openCallId, setOpenCallId] = useState<string | null>(null)
+  const [playlist, setPlaylist] = useState<PlaylistSummary | null>(null)
+  const [cameBack, setCameBack] = useState<(CameBack & { readonly playlistId: string }) | null>(null)
   const [callChanges, setCallChanges] = useState(0)
   const [toast, setToast] = useState<{ readonly text: string; readonly isError: boolean } | null>(null)
   const libraryRef = useRef<HTMLDivElement>(null)
+  const playlistRef = useRef<HTMLDivElement>(null)
   const headingRef = useRef<HTMLHeadingElement>(null)
   const liveArea = useLiveArea(recorder, headingRef)
-  const isCovered = openCallId !== null || liveArea.shown !== null
+  const showsCall = openCallId !== null || liveArea.shown !== null
+  const isCovered = showsCall || playlist !== null
   const scrollRef = useKeptScroll(isCovered)
   const cameFrom = useRef<string | null>(null)
   const deletedId = useRef<string | null>(null)
@@ -52,9 +63,15 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
     return () => cancelIdleCallback(idle)
   }, [])
 
+  const closeCall = () => setOpenCallId(null)
   const showLibrary = () => {
-    setOpenCallId(null)
+    closeCall()
+    setPlaylist(null)
     liveArea.close()
+  }
+  const leavePlaylist = (playlistGone: boolean) => {
+    if (playlist) setCameBack({ playlistId: playlist.id, playlistGone })
+    setPlaylist(null)
   }
   const onCallChanged = () => setCallChanges((count) => count + 1)
   useNavigationTarget('calls', () => {
@@ -72,12 +89,17 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
 
   // On return, focus goes to the call that was opened, or to its neighbour if it was deleted.
   useLayoutEffect(() => {
-    const [library, before] = [libraryRef.current, cameFrom.current]
+    const [library, before] = [playlistRef.current ?? libraryRef.current, cameFrom.current]
     cameFrom.current = openCallId
     if (openCallId !== null || before === null || !library || !keyboardStillIn()) return
     focusCall(library, before)
     if (before === deletedId.current) focusOffGoneCard(library, before)
   }, [openCallId])
+
+  useLayoutEffect(() => {
+    if (cameBack && libraryRef.current)
+      focusPlaylistCard(libraryRef.current, cameBack.playlistId, cameBack.playlistGone)
+  }, [cameBack])
 
   const deletions = useCallDeletions({
     workspaceId: () => kept && appWorkspaceOf(kept.workspaces),
@@ -85,11 +107,14 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
     isOpen: (callId) => callId === openCallId,
     onDeletedWhileOpen(callId) {
       deletedId.current = callId
-      showLibrary()
+      closeCall()
       setToast({ text: DELETE_RECORDING_COPY.deleted, isError: false })
     },
     onAnswerAfterLeaving: (text, tone) => setToast({ text, isError: tone === 'alert' }),
-    onGoneAfterLeaving: (callId) => libraryRef.current && focusOffGoneCard(libraryRef.current, callId),
+    onGoneAfterLeaving(callId) {
+      const list = playlistRef.current ?? libraryRef.current
+      if (list) focusOffGoneCard(list, callId)
+    },
   })
 
   return (
@@ -113,22 +138,47 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
           tabIndex={-1}
           className="relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable] outline-hidden"
         >
-          <CallsLibraryBody
-            onOpenCall={setOpenCallId}
-            onWorkspaceChange={() => {
-              showLibrary()
-              setHome(homeElsewhere)
-            }}
-            paused={isCovered}
-            onShowList={showLibrary}
-            callChanges={callChanges}
-            recorderAsksForWorkspace={recorder.status === 'needs-workspace'}
-            home={home}
-            onHomeChange={setHome}
-          />
+          <CallShareHost onCallChanged={onCallChanged}>
+            <CallsLibraryBody
+              onOpenCall={setOpenCallId}
+              onOpenPlaylist={setPlaylist}
+              playlistsCameBack={cameBack}
+              onWorkspaceChange={() => {
+                showLibrary()
+                setHome(homeElsewhere)
+              }}
+              paused={isCovered}
+              onShowList={showLibrary}
+              callChanges={callChanges}
+              recorderAsksForWorkspace={recorder.status === 'needs-workspace'}
+              home={home}
+              onHomeChange={setHome}
+            />
+          </CallShareHost>
         </div>
       </div>
-      {openCallId && <CallView key={openCallId} callId={openCallId} onBack={showLibrary} />}
+      {playlist && (
+        <PlaylistPage
+          key={playlist.id}
+          rootRef={playlistRef}
+          playlistId={playlist.id}
+          name={playlist.name}
+          hidden={showsCall}
+          {...{ callChanges, onCallChanged }}
+          onBack={() => leavePlaylist(false)}
+          onGone={() => leavePlaylist(true)}
+          onOpenCall={setOpenCallId}
+        />
+      )}
+      {openCallId && (
+        <CallView
+          key={openCallId}
+          callId={openCallId}
+          backTo={playlist ? 'playlist' : 'calls'}
+          onBack={closeCall}
+          onCallChanged={onCallChanged}
+        />
+      )}
       {liveArea.shown && <CallsLiveArea recorder={liveArea.shown} onBack={liveArea.close} />}
       {toast && <Toast {...toast} onClose={() => setToast(null)} />}
     </CallDeletionsContext>

@@ -90,6 +90,38 @@ export const CHAT_COPY = {
   send: 'Send',
   stop: 'Stop',
   stopping: 'Stopping…',
+  voiceMode: 'Voice mode',
+  voiceModeOff: 'Voice mode isn’t available yet.',
+
+  // The model
+  modelLabel: 'Model',
+  defaultModel: 'Default',
+  modelWhy: 'This workspace doesn’t offer a choice of model.',
+  modelLoading: 'Loading the models…',
+  modelListFailed: 'Couldn’t load the models.',
+  modelSaving: 'Saving the model…',
+  modelSaveFailed: 'Couldn’t save the model. Try again.',
+  modelGone: (label: string) => `${label} is no longer offered. Choose another model.`,
+
+  // The actions under an answer
+  copy: 'Copy',
+  copied: 'Copied',
+  copyFailed: 'Couldn’t copy the answer.',
+  goodReply: 'Good reply',
+  goodReplyOff: 'Rating replies isn’t available yet.',
+  readAloud: 'Read aloud',
+  stopReading: 'Stop reading',
+  readAloudOff: 'This computer can’t read aloud.',
+  readAloudFailed: 'Couldn’t read the answer aloud.',
+
+  // The draft panel
+  draft: 'Draft',
+  closeDraft: 'Close the draft panel',
+  showDraft: 'Show the draft',
+  noDraft: 'This chat has no draft yet.',
+  viewDraft: 'View draft',
+  draftShown: 'Shown in the draft panel',
+  viewDraftOf: (title: string) => `View draft: ${title}`,
 
   // Tool steps
   thinking: (name: string) => `${name} is thinking`,
@@ -114,10 +146,4 @@ export const CHAT_ERROR_COPY = {
   notFound: 'This chat no longer exists. Send again to start a new one.',
   needsWorkspace: 'Choose a workspace in the account menu first.',
   restart: 'This chat’s workspace is no longer open to you. Send again to start a new chat.',
-}
-
-export const HAND_OFF_COPY = {
-  chip: (name: string) => `To ${name}`,
-  placeholder: (name: string) => `Write to ${name}`,
-  remove: (name: string) => `Remove ${name}`,
 }

@@ -9,6 +9,7 @@ import { hasWaitingDraft } from '../chat/store/chat-desk'
 import { useChatState } from '../chat/store/use-chat-store'
 import { InboxAnswersProvider } from '../inbox/answers/inbox-answers-provider'
 import { useInboxPill } from '../inbox/count/use-inbox-pill'
+import { EmailWritesProvider } from '../inbox/email/data/email-writes-provider'
 import { PageContent } from '../settings/page-content'
 import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
@@ -90,38 +91,40 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               <ReminderRefusedNotice />
               <KeptBriefsNotice userId={user.id} />
               <InboxAnswersProvider userId={user.id} pill={pill}>
-                {area === 'settings' ? (
-                  <SettingsPage page={settingsPage}>
-                    <ErrorBoundary key={settingsPage} fallback={pageFailed}>
-                      <PageContent page={settingsPage} user={user} recording={isBusy} />
-                    </ErrorBoundary>
-                  </SettingsPage>
-                ) : (
-                  <>
-                    <div className="relative flex min-h-0 flex-1 flex-col">
-                      <ErrorBoundary
-                        key={area}
-                        fallback={(retry) => (
-                          <>
-                            <ScreenHeader title={areaOf(area).label} />
-                            {pageFailed(retry)}
-                          </>
-                        )}
-                      >
-                        <AreaPage
-                          area={area}
-                          user={user}
-                          recorder={recorder}
-                          noticeClosing={noticeClosing}
-                          pill={pill}
-                          recording={isBusy}
-                        />
+                <EmailWritesProvider userId={user.id} pill={pill}>
+                  {area === 'settings' ? (
+                    <SettingsPage page={settingsPage}>
+                      <ErrorBoundary key={settingsPage} fallback={pageFailed}>
+                        <PageContent page={settingsPage} user={user} recording={isBusy} />
                       </ErrorBoundary>
-                    </div>
-                    <ChatWindows user={user} />
-                    <ChatBar viewerId={user.id} />
-                  </>
-                )}
+                    </SettingsPage>
+                  ) : (
+                    <>
+                      <div className="relative flex min-h-0 flex-1 flex-col">
+                        <ErrorBoundary
+                          key={area}
+                          fallback={(retry) => (
+                            <>
+                              <ScreenHeader title={areaOf(area).label} />
+                              {pageFailed(retry)}
+                            </>
+                          )}
+                        >
+                          <AreaPage
+                            area={area}
+                            user={user}
+                            recorder={recorder}
+                            noticeClosing={noticeClosing}
+                            pill={pill}
+                            recording={isBusy}
+                          />
+                        </ErrorBoundary>
+                      </div>
+                      <ChatWindows user={user} />
+                      <ChatBar viewerId={user.id} />
+                    </>
+                  )}
+                </EmailWritesProvider>
               </InboxAnswersProvider>
             </AppShell>
             <SearchPalette

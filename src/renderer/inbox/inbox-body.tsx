@@ -6,6 +6,7 @@ import { AreaColumnContent, useAreaColumn } from '../shared/layout/area-column'
 import { InboxWorkspaceChoice, InboxWorkspaceNote } from '../shared/workspace/inbox-workspace-choice'
 import { type InboxData, inboxProjects, inboxViewCounts, projectView, viewProject } from './data/inbox-data'
 import type { InboxFilters } from './data/inbox-filters'
+import { EmailInboxBox } from './email/email-inbox-box'
 import { INBOX_COPY } from './inbox-copy'
 import { type InboxWork, InboxWorkView, viewShowsTasks } from './inbox-work-view'
 import { InboxCompletedView } from './rows/inbox-completed-view'
@@ -37,8 +38,8 @@ export function InboxBody({ work, pending, counts, layout, headingRef, onFilters
   const { box, view, list } = inbox
   const headingId = useId()
   const isInBar = useAreaColumn()?.place === 'bar'
-  if (list.status === 'hidden') return null
-  if (list.status === 'needs-workspace') {
+  if (box === 'inbox' && list.status === 'hidden') return null
+  if (box === 'inbox' && list.status === 'needs-workspace') {
     return (
       <>
         <ScreenHeader title={INBOX_COPY.title} />
@@ -55,6 +56,9 @@ export function InboxBody({ work, pending, counts, layout, headingRef, onFilters
     onChoose: inbox.chooseView,
   }
   const isFiltered = view !== 'completed' && view !== 'mentions'
+  const heading = (
+    <InboxHeading id={headingId} viewTitle={viewTitleOf(navigation)} {...{ navigation, layout, headingRef }} />
+  )
   const viewsList = (
     <div className="min-h-0 overflow-y-auto px-2 py-1">
       <InboxViewsList {...navigation} place="area" />
@@ -76,42 +80,41 @@ export function InboxBody({ work, pending, counts, layout, headingRef, onFilters
         {!layout.inColumn && layout.wide && layout.docked && (
           <div className="flex w-60 shrink-0 flex-col pl-4">{viewsList}</div>
         )}
-        <section
-          aria-labelledby={headingId}
-          data-panel-open={work.opened ? '' : undefined}
-          className="@container relative min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]"
-        >
-          <div className="grid grid-cols-1 gap-4 px-4 pt-1 pb-8 sm:px-8">
-            <div
-              className={
-                layout.inColumn && !isFiltered ? 'contents' : 'flex flex-wrap items-center justify-between gap-2'
-              }
-            >
-              <InboxHeading
-                id={headingId}
-                viewTitle={viewTitleOf(navigation)}
-                {...{ navigation, layout, headingRef }}
+        <EmailInboxBox scope={inbox.scope} shown={box === 'email'} {...{ change, heading, headingId }} />
+        {box === 'inbox' && (
+          <section
+            aria-labelledby={headingId}
+            data-panel-open={work.opened ? '' : undefined}
+            className="@container relative min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]"
+          >
+            <div className="grid grid-cols-1 gap-4 px-4 pt-1 pb-8 sm:px-8">
+              <div
+                className={
+                  layout.inColumn && !isFiltered ? 'contents' : 'flex flex-wrap items-center justify-between gap-2'
+                }
+              >
+                {heading}
+                {isFiltered && (
+                  <InboxSegments
+                    filters={filters}
+                    onChange={onFilters}
+                    statuses={[...new Set(tasks.rows.flatMap(({ status }) => status?.label ?? []))]}
+                    agents={agentsOf(inbox.pendingData)}
+                    withMyTasks={viewShowsTasks(view)}
+                  />
+                )}
+              </div>
+              <InboxWorkspaceNote change={change} />
+              <ProjectCards
+                {...{ projects, today }}
+                currentId={viewProject(view)}
+                // A pressed card is a toggle: pressing it again leaves the project.
+                onChoose={(id) => inbox.chooseView(id === viewProject(view) ? 'needs-you' : projectView(id))}
               />
-              {isFiltered && (
-                <InboxSegments
-                  filters={filters}
-                  onChange={onFilters}
-                  statuses={[...new Set(tasks.rows.flatMap(({ status }) => status?.label ?? []))]}
-                  agents={agentsOf(inbox.pendingData)}
-                  withMyTasks={viewShowsTasks(view)}
-                />
-              )}
+              <InboxViewBody key={view} {...{ work, pending, headingRef }} />
             </div>
-            <InboxWorkspaceNote change={change} />
-            <ProjectCards
-              {...{ projects, today }}
-              currentId={viewProject(view)}
-              // A pressed card is a toggle: pressing it again leaves the project.
-              onChoose={(id) => inbox.chooseView(id === viewProject(view) ? 'needs-you' : projectView(id))}
-            />
-            <InboxViewBody key={view} {...{ work, pending, headingRef }} />
-          </div>
-        </section>
+          </section>
+        )}
       </div>
     </>
   )

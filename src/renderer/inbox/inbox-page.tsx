@@ -9,9 +9,11 @@ import { useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { useWorkspaceSwitch, type WorkspaceSwitch } from '../shared/workspace/use-workspace-switch'
 import { useInboxAnswers } from './answers/use-inbox-answers'
 import type { InboxPillHandle } from './count/use-inbox-pill'
+import type { InboxBox } from './data/inbox-data'
 import { NO_FILTERS } from './data/inbox-filters'
 import { type KnownScope, useGuardedInbox, useInbox } from './data/use-inbox'
 import { useInboxActions } from './data/use-inbox-actions'
+import { EmailWritesProvider, useEmailWritesStore } from './email/data/email-writes-provider'
 import { InboxBody } from './inbox-body'
 import { INBOX_COPY } from './inbox-copy'
 import { type InboxWork, type OpenedEntry, viewShowsTasks } from './inbox-work-view'
@@ -19,10 +21,12 @@ import { OpenedPanel } from './panels/opened-panel'
 import { focusTaskRow } from './panels/use-task-panel-dismiss'
 import { OPEN_ATTRIBUTE } from './rows/row-parts'
 import { useInboxTasks } from './tasks/use-inbox-tasks'
+import { InboxBoxes } from './views/inbox-box-switch'
 import type { ViewsLayout } from './views/inbox-heading'
 
 /** A narrower window shows the views in a sheet. */
 const WIDE_FROM_PX = 768
+const BOXES: readonly InboxBox[] = ['inbox', 'email']
 
 type Props = {
   readonly user: Pick<AuthUser, 'id' | 'name' | 'email'>
@@ -37,21 +41,30 @@ export function InboxPage({ user, pill, recording }: Props) {
   const layout = useViewsLayout()
   const headingRef = useRef<HTMLElement>(null)
   const lastFocused = useRef<Element | null>(null)
+  const hasEmailWrites = useEmailWritesStore() !== null
   if (key === null || workspace === null) return <ScreenHeader title={INBOX_COPY.title} />
 
   const noteFocus = ({ target }: FocusEvent) => {
     lastFocused.current = target
   }
-  return (
+  const page = (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only notes where the focus is.
     <div className="contents" onFocus={noteFocus}>
-      <InboxPageBody
-        key={key}
-        scope={{ key, workspace, canPickWorkspace }}
-        personName={user.name || user.email || ''}
-        {...{ pill, change, layout, headingRef, lastFocused }}
-      />
+      <InboxBoxes value={BOXES}>
+        <InboxPageBody
+          key={key}
+          scope={{ key, workspace, canPickWorkspace }}
+          personName={user.name || user.email || ''}
+          {...{ pill, change, layout, headingRef, lastFocused }}
+        />
+      </InboxBoxes>
     </div>
+  )
+  if (hasEmailWrites) return page
+  return (
+    <EmailWritesProvider userId={user.id} pill={pill}>
+      {page}
+    </EmailWritesProvider>
   )
 }
 
@@ -115,7 +128,7 @@ function InboxPageBody({ scope, personName, pill, change, layout, headingRef, la
   return (
     <>
       <InboxBody {...{ work, pending, layout, headingRef }} counts={pill.counts} onFilters={setFilters} />
-      <OpenedPanel work={work} data={pending} onClose={closePanel} />
+      {inbox.box === 'inbox' && <OpenedPanel work={work} data={pending} onClose={closePanel} />}
     </>
   )
 }

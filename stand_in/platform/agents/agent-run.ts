@@ -11,6 +11,7 @@ const WORD_MS = 25
 /** A tool takes as long as this many words. */
 const TOOL_WORDS = 20
 const SILENCE_POLL_MS = 50
+const ARGUMENT_SLICE = /.{1,40}/gsu
 
 /** What an agent will do in one run. */
 export type AgentScript = {
@@ -121,7 +122,8 @@ async function* stepEvents(state: PlatformState, script: AgentScript, answer: Th
       const { id: toolCallId } = call
       const content = JSON.stringify(step.result)
       yield { type: 'TOOL_CALL_START', toolCallId, toolCallName: call.name }
-      yield { type: 'TOOL_CALL_ARGS', toolCallId, delta: call.arguments_json }
+      for (const delta of call.arguments_json.match(ARGUMENT_SLICE) ?? [])
+        yield { type: 'TOOL_CALL_ARGS', toolCallId, delta }
       yield { type: 'TOOL_CALL_END', toolCallId }
       await wait(TOOL_WORDS * wordMs)
       yield { type: 'TOOL_CALL_RESULT', toolCallId, content }

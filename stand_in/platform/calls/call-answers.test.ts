@@ -22,5 +22,7 @@ test("every list page and every call passes the app's schemas", async () => {
     cursor = result.nextCursor
   }
   expect(seen.size).toBeGreaterThan(300)
-  for (const call of callStore(platform).all()) callPage.parse(asHttps(callPageOf(call, PEOPLE.maren, platform)))
+  for (const call of callStore(platform).all()) {
+    callPage.parse(asHttps({ ...callPageOf(call, PEOPLE.maren, platform), callTags: null })) // The route adds the tags.
+  }
 })

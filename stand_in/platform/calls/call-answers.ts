@@ -5,7 +5,7 @@ import { photoAddress } from '../storage/picture-routes'
 import { reviewOf } from './call-actions'
 import { type CallLine, clockOf, linesOf, spokenLineOf } from './call-lines'
 import { contentOf, type Found } from './call-scripts'
-import { CALL_TAGS, type RecordedCall } from './create-call-history'
+import type { RecordedCall, Tag } from './create-call-history'
 import { stillAddress } from './meeting-stills'
 import { notetakerFields } from './notetaker-visit'
 import { ownerAndDueOf } from './todo-tasks'
@@ -42,7 +42,12 @@ export function listItemOf(call: RecordedCall, viewer: Person, { backendUrl, now
 }
 
 /** The response for a call's page. */
-export function callPageOf(call: RecordedCall, viewer: Person, state: PlatformState) {
+export function callPageOf(
+  call: RecordedCall,
+  viewer: Person,
+  state: PlatformState,
+  callTags: readonly Tag[] | null = null,
+) {
   const { backendUrl } = state
   const script = contentOf(call)
   const isDone = call.notes === 'succeeded'
@@ -98,7 +103,7 @@ export function callPageOf(call: RecordedCall, viewer: Person, state: PlatformSt
     callsAreaOff: false,
     scorecardLink: null,
     denialConnectionNote: null,
-    callTags: Object.values(CALL_TAGS),
+    callTags,
   }
 }
 

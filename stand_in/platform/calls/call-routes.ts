@@ -1,9 +1,10 @@
-import type { Person } from '../company/people'
 import { json, type ProductRoute, refuse } from '../route'
 import type { PlatformState } from '../state'
 import { callPageOf, listItemOf } from './call-answers'
-import { callStore } from './call-store'
-import { CALL_TAGS, type RecordedCall } from './create-call-history'
+import { callStore, isMine } from './call-store'
+import type { RecordedCall } from './create-call-history'
+import { playlistsOf } from './organizing/playlist-routes'
+import { mayManageTags, tagOptionsFor, tagsOf } from './organizing/tag-store'
 import { recordingLinks } from './recording/recording-routes'
 
 const PAGE_SIZE = 40
@@ -17,12 +18,16 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
     {
       method: 'GET',
       path: '/api/desktop/calls',
-      answer({ person, workspace, query }) {
+      answer(request) {
+        const { person, workspace, query } = request
         const { tidewell } = company.workspaces
-        const recorded = callStore(state)
-          .all()
-          .filter(({ workspaceId = tidewell.id }) => workspaceId === workspace.id)
-        if (workspace !== tidewell && recorded.length === 0) return json(emptyPage(query))
+        const recorded = callStore(state).visibleTo(request)
+        const organizing = {
+          playlistCount: playlistsOf(state, workspace).length,
+          tagCount: tagsOf(state, workspace).tags.length,
+          canManageTags: mayManageTags(request),
+        }
+        if (workspace !== tidewell && recorded.length === 0) return json({ ...emptyPage(query), ...organizing })
         const mine = recorded.filter((call) => isMine(call, person))
         const tab = query.get('tab') === 'team' ? 'team' : 'my'
         const listed = applyFilters(tab === 'team' ? recorded : mine, query)
@@ -35,8 +40,7 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
               ({ team, startedAt }) => workspace === tidewell && team.includes(person) && startedAt > now(),
             )
             .map(({ id, title, startedAt }) => ({ id, title, scheduledStartISO: new Date(startedAt).toISOString() })),
-          tagCount: Object.keys(CALL_TAGS).length,
-          canManageTags: person === company.people[0],
+          ...organizing,
           result: {
             items: listed.slice(from, next).map((call) => listItemOf(call, person, state)),
             nextCursor: next < listed.length ? String(next) : null,
@@ -46,7 +50,7 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
             monthCounts: countEach(listed.map(monthOf)),
             clientOptions: company.clients.map(({ id, name }) => ({ id, name })),
             clientOptionsOmitted: 0,
-            tagOptions: Object.values(CALL_TAGS).map(({ id, name }) => ({ id, name })),
+            tagOptions: tagOptionsFor(state, request) ?? undefined,
             captureOptions: ['notetaker', 'desktop', 'fathom'],
             monthOptions: [...new Set(recorded.map(monthOf))],
           },
@@ -56,16 +60,17 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
     {
       method: 'GET',
       path: '/api/desktop/calls/:id',
-      answer({ person, params }) {
-        const call = callStore(state).find(params.id)
-        return call ? json(callPageOf(call, person, state)) : refuse(404, 'not_found')
+      answer(request) {
+        const call = callStore(state).named(request)
+        if (!call) return refuse(404, 'not_found')
+        return json(callPageOf(call, request.person, state, tagOptionsFor(state, request)))
       },
     },
     {
       method: 'GET',
       path: '/api/desktop/calls/:id/media-url',
-      answer({ params }) {
-        const call = callStore(state).find(params.id)
+      answer(request) {
+        const call = callStore(state).named(request)
         if (!call || call.live || call.joinFailure) return refuse(404, 'not_found')
         return json(recordingLinks(state).issue(call.audioOnly ? 'm4a' : 'mp4', call.durationMs))
       },
@@ -88,10 +93,6 @@ function applyFilters(calls: readonly RecordedCall[], query: URLSearchParams): r
   }, calls)
 }
 
-function isMine({ team }: RecordedCall, person: Person): boolean {
-  return team.includes(person)
-}
-
 function monthOf({ startedAt }: RecordedCall): string {
   return new Date(startedAt).toISOString().slice(0, 7)
 }
@@ -111,9 +112,6 @@ function emptyPage(query: URLSearchParams) {
     client: query.get('client'),
     recorderEnabled: true,
     comingUp: [],
-    playlistCount: 0,
-    tagCount: 0,
-    canManageTags: false,
     result: {
       items: [],
       nextCursor: null,

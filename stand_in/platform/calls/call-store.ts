@@ -1,3 +1,5 @@
+import type { Person } from '../company/people'
+import type { Caller } from '../route'
 import { defineStore } from '../state'
 import { createCallHistory, type RecordedCall } from './create-call-history'
 import { callAt } from './notetaker-visit'
@@ -8,12 +10,27 @@ export const callStore = defineStore(({ company, now, startedAt, options }) => {
   const copies = Math.ceil((options.calls ?? CALLS_PER_YEAR) / CALLS_PER_YEAR)
   const { recorded, planned } = createCallHistory(company, startedAt, copies)
   let calls: readonly RecordedCall[] = recorded
+  const all = () => calls.map((call) => callAt(call, now()))
+  function find(id: string | undefined) {
+    const call = calls.find((candidate) => candidate.id === id)
+    return call && callAt(call, now())
+  }
   return {
     planned,
-    all: () => calls.map((call) => callAt(call, now())),
-    find(id: string | undefined) {
-      const call = calls.find((candidate) => candidate.id === id)
-      return call && callAt(call, now())
+    all,
+    find,
+    /** The workspace's calls that the person may see. */
+    visibleTo: ({ person, workspace }: Caller) =>
+      all().filter(
+        (call) => (call.workspaceId ?? company.workspaces.tidewell.id) === workspace.id && maySee(call, person),
+      ),
+    /** The call that a request's path names, if the person may see it. */
+    named({ params, person }: Caller & { readonly params: Readonly<Record<string, string>> }) {
+      const call = find(params.id)
+      return call && maySee(call, person) ? call : undefined
+    },
+    changeEach(next: (call: RecordedCall) => RecordedCall) {
+      calls = calls.map(next)
     },
     add(call: RecordedCall) {
       calls = [call, ...calls]
@@ -26,3 +43,12 @@ export const callStore = defineStore(({ company, now, startedAt, options }) => {
     },
   }
 })
+
+/** The person took part in the call, or was given it by name. */
+export function isMine({ team, sharedWith }: RecordedCall, person: Person): boolean {
+  return team.includes(person) || sharedWith.includes(person.id)
+}
+
+function maySee(call: RecordedCall, person: Person): boolean {
+  return call.sharedWithTeam || isMine(call, person)
+}

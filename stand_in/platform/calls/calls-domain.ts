@@ -3,6 +3,8 @@ import { askRoutes } from './ask/ask-routes'
 import { callRoutes } from './call-routes'
 import { stillRoutes } from './meeting-stills'
 import { notetakerRoutes, pausingCommand } from './notetaker-routes'
+import { playlistRoutes } from './organizing/playlist-routes'
+import { tagRoutes } from './organizing/tag-routes'
 import { organizingRoutes } from './organizing-routes'
 import { recordingRoutes } from './recording/recording-routes'
 import { pushingCommand, reviewRoutes } from './review-routes'
@@ -14,8 +16,10 @@ export const callsDomain = {
     ...callRoutes(state),
     ...notetakerRoutes(state),
     ...organizingRoutes(state),
+    ...playlistRoutes(state),
     ...reviewRoutes(state),
     ...sharingRoutes(state),
+    ...tagRoutes(state),
   ],
   backendRoutes: (state) => [...recordingRoutes(state), ...stillRoutes(state)],
   commands: [pausingCommand, pushingCommand],

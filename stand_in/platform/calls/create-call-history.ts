@@ -67,7 +67,7 @@ export const FULL_REVIEW_CALL_ID = stableId('call', 'full review')
 export const CALL_TAGS = {
   project: tag('Project'),
   sales: tag('Sales'),
-  team: tag('Team'),
+  team: tag('Team', 'internal'),
   site: tag('Site visit'),
 }
 
@@ -263,6 +263,6 @@ function startOfWeek(now: number): number {
   return Date.UTC(today.getUTCFullYear(), today.getUTCMonth(), today.getUTCDate() - weekday)
 }
 
-function tag(name: string): Tag {
-  return { id: stableId('call tag', name), name, defaultKind: null }
+function tag(name: string, defaultKind: string | null = null): Tag {
+  return { id: stableId('call tag', name), name, defaultKind }
 }

@@ -33,7 +33,7 @@ export function notetakerRoutes(state: PlatformState): ProductRoute[] {
   const withCall =
     <Request extends ProductRequest>(answer: (call: RecordedCall, request: Request) => Answer) =>
     (request: Request) => {
-      const call = callStore(state).find(request.params.id)
+      const call = callStore(state).named(request)
       return call ? answer(call, request) : refuse(404, 'not_found')
     }
   const control = (action: string, answer: ProductRoute['answer']): ProductRoute => ({
@@ -48,10 +48,10 @@ export function notetakerRoutes(state: PlatformState): ProductRoute[] {
     {
       method: 'GET',
       path: '/api/desktop/calls/:id/live',
-      answer({ params, query }) {
-        const call = callStore(state).find(params.id)
+      answer(request) {
+        const call = callStore(state).named(request)
         if (!call) return refuse(404, 'not_found')
-        const after = Number(query.get('after') ?? -1)
+        const after = Number(request.query.get('after') ?? -1)
         const lines = linesHeard(call, now()).filter(({ order }) => order > after)
         const fields = notetakerFields(call)
         return json({

@@ -34,7 +34,7 @@ export function reviewRoutes(state: PlatformState): ProductRoute[] {
       method: 'POST',
       path: '/api/desktop/calls/:id/push-todos',
       answer: withBody(z.object({ listId: z.string() }), (request) => {
-        const call = callStore(state).find(request.params.id)
+        const call = callStore(state).named(request)
         const list = writableLists(state, request).find(({ id }) => id === request.body.listId)
         if (!call || !list) return refuse(404, 'not_found')
 

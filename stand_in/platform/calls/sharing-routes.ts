@@ -15,7 +15,7 @@ export function sharingRoutes(state: PlatformState): ProductRoute[] {
   const ownerOnly =
     <Request extends ProductRequest>(answer: (call: RecordedCall, request: Request) => Answer) =>
     (request: Request) => {
-      const call = callStore(state).find(request.params.id)
+      const call = callStore(state).named(request)
       if (!call) return refuse(404, 'not_found')
       return call.recorder === request.person ? answer(call, request) : refuse(403, 'not_the_owner')
     }

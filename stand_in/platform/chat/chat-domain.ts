@@ -1,9 +1,15 @@
 import { randomUUID } from 'node:crypto'
 import type { Command, Domain } from '../domain'
+import { attachmentRoutes, attachmentStorageRoutes } from './attachment-routes'
+import { proposalCommand } from './cards/proposal-command'
+import { proposalRoutes } from './cards/proposal-routes'
 import { chatStore } from './chat-store'
 import { choiceRoutes } from './choice-routes'
 import { memberRoutes } from './member-routes'
+import { modelRoutes } from './model-routes'
+import { slackPhotoRoutes, slackRoutes } from './slack-routes'
 import { threadRoutes } from './thread-routes'
+import { transcribeRoute } from './transcribe-route'
 
 const DEFAULT_TEXT = 'Do you have ten minutes for this today?'
 
@@ -30,6 +36,16 @@ const colleagueCommand: Command = {
 }
 
 export const chatDomain = {
-  productRoutes: (state) => [...threadRoutes(state), ...memberRoutes(state), ...choiceRoutes(state)],
-  commands: [colleagueCommand],
+  productRoutes: (state) => [
+    ...threadRoutes(state),
+    ...memberRoutes(state),
+    ...choiceRoutes(state),
+    ...proposalRoutes(state),
+    ...modelRoutes(state),
+    ...attachmentRoutes(state),
+    ...slackRoutes(state),
+    transcribeRoute,
+  ],
+  backendRoutes: (state) => [...attachmentStorageRoutes(state), ...slackPhotoRoutes(state)],
+  commands: [colleagueCommand, proposalCommand],
 } satisfies Domain

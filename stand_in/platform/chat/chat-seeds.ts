@@ -14,6 +14,7 @@ export type ChatSeed = {
   /** The lead first. The manager by default. */
   readonly agents?: readonly string[]
   readonly client?: string
+  readonly modelId?: string
   readonly workspace?: keyof Company['workspaces']
   readonly lines: readonly Line[]
 }
@@ -93,6 +94,7 @@ export const CHAT_SEEDS: readonly ChatSeed[] = [
   },
   {
     title: 'Stage ceiling',
+    modelId: 'alder-classic',
     hoursAgo: 400,
     agents: ['Survey'],
     lines: [['maren', 'Write the report on the hall.'], ['agent']],

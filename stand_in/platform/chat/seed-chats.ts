@@ -2,6 +2,7 @@ import type { ThreadMessage } from '../agents/agent-run'
 import { PEOPLE } from '../company/people'
 import { stableId } from '../company/stable-id'
 import type { PlatformState } from '../state'
+import { seedCardChat } from './cards/seed-card-chat'
 import { CHAT_SEEDS, type ChatSeed } from './chat-seeds'
 import type { Agent, ChatThread } from './chat-store'
 import { writeChatAnswer } from './write-chat-answer'
@@ -11,7 +12,7 @@ const HOUR_MS = 3_600_000
 
 export function seedChats(state: PlatformState): ChatThread[] {
   const firstReadAt = state.now()
-  return CHAT_SEEDS.map((seed) => seedChat(state, seed, firstReadAt))
+  return [...CHAT_SEEDS.map((seed) => seedChat(state, seed, firstReadAt)), seedCardChat(state)]
 }
 
 function seedChat({ company, startedAt }: PlatformState, seed: ChatSeed, firstReadAt: number): ChatThread {
@@ -34,7 +35,7 @@ function seedChat({ company, startedAt }: PlatformState, seed: ChatSeed, firstRe
     titleIsCustom: false,
     members: people.map((name) => PEOPLE[name]),
     clientId: company.clients.find(({ name }) => name === seed.client)?.id ?? null,
-    modelId: null,
+    modelId: seed.modelId ?? null,
     createdAt: messages[0]?.createdAt ?? new Date(endedAt).toISOString(),
   }
 }

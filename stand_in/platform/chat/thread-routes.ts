@@ -1,14 +1,20 @@
 import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import { ASK_QUESTION_MAX_LENGTH } from '../../../src/bridge/answers/stream-piece'
+import { MAX_ATTACHMENTS_PER_MESSAGE } from '../../../src/bridge/chat/attachments'
+import { cardAnswerSchema } from '../../../src/bridge/chat/card-answer'
 import { CHAT_MAX_OTHER_AGENTS, CHAT_TITLE_MAX_LENGTH } from '../../../src/bridge/chat/chat-thread'
 import { agentRun } from '../agents/agent-run'
 import type { Person } from '../company/people'
 import { empty, json, type ProductRoute, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'
 import { presetAvatar } from '../web_app/resizer-routes'
+import { savedAttachments } from './attachment-routes'
+import { writeCardScript } from './cards/write-card-script'
 import { agentsOf, type ChatThread, chatStore, withThread } from './chat-store'
 import { clientsOf } from './choice-routes'
+import { modelLabel } from './model-routes'
+import { withReceipt } from './with-receipt'
 import { writeChatAnswer } from './write-chat-answer'
 
 const THREADS = '/api/desktop/chat/threads'
@@ -24,8 +30,9 @@ const newThread = z
   })
   .default({})
 const newMessage = z.object({
-  message: z.string().trim().min(1).max(ASK_QUESTION_MAX_LENGTH),
-  cardAnswer: z.looseObject({ toolCallId: z.string() }).optional(),
+  message: z.string().trim().max(ASK_QUESTION_MAX_LENGTH).default(''),
+  attachments: z.object({ storagePath: z.string() }).array().max(MAX_ATTACHMENTS_PER_MESSAGE).default([]),
+  cardAnswer: cardAnswerSchema.optional(),
   handoff: z.object({ agentId: z.string() }).optional(),
 })
 
@@ -98,18 +105,32 @@ export function threadRoutes(state: PlatformState): ProductRoute[] {
       path: `${THREADS}/:id/stream`,
       answer: withBody(
         newMessage,
-        withThread(state, (thread, { body: { message, handoff, cardAnswer }, person, workspace }) => {
+        withThread(state, (thread, { body, person, workspace }) => {
+          const { message, handoff, cardAnswer } = body
           const agent = handoff ? agentsOf(state, workspace).find(({ id }) => id === handoff.agentId) : thread.lead
-          if (!agent) return refuse(400, 'invalid_body')
+          const attachments = savedAttachments(state, thread, body.attachments)
+          if (!attachments) return refuse(400, 'invalid_attachments')
+          const fileNames = attachments.map(({ fileName }) => fileName)
+          if (!agent || (!message && fileNames.length === 0)) return refuse(400, 'invalid_body')
+          if (handoff && fileNames.length > 0) return refuse(400, 'handoff_with_files')
           if (handoff && message.length > HAND_OFF_MAX_LENGTH) return refuse(400, 'handoff_message_too_long')
+          const script =
+            writeCardScript(state, thread, agent, { message, cardAnswer }) ?? writeChatAnswer(agent, message)
           const run = agentRun(state, {
             messages: thread.messages,
-            question: { content: message, createdByUserId: person.id, metadata: { cardAnswer } },
-            script: writeChatAnswer(agent, message),
+            question: { content: message, attachments, createdByUserId: person.id, metadata: { cardAnswer } },
+            script: withReceipt(script, {
+              fileNames,
+              model: modelLabel(thread.modelId),
+              handedTo: handoff && agent.name,
+            }),
           })
           if (run.status !== 200) return run
           if (agent !== thread.lead && !thread.otherAgents.includes(agent)) thread.otherAgents.push(agent)
-          thread.title ??= message.split(/\s+/, TITLE_WORDS).join(' ').slice(0, CHAT_TITLE_MAX_LENGTH)
+          thread.title ??= (message || fileNames.join(', '))
+            .split(/\s+/, TITLE_WORDS)
+            .join(' ')
+            .slice(0, CHAT_TITLE_MAX_LENGTH)
           return run
         }),
       ),

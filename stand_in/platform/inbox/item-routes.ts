@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { decideAction } from '../actions/action-store'
 import { isOpen, type Verb } from '../actions/agent-action'
+import { mailboxStore } from '../email/mailbox-store'
 import { json, type ProductRoute, refuse, withBody } from '../route'
 import { defineStore, type PlatformState } from '../state'
 import { actionsOf, type Inbox, inboxOf, otherItemsOf } from './inbox-store'
@@ -36,7 +37,7 @@ export function itemRoutes(state: PlatformState): ProductRoute[] {
       answer(request) {
         const inbox = inboxOf(state, request)
         const items = actionsOf(state, inbox).filter(isOpen).length + otherItemsOf(inbox).length
-        const lanes = { email: 0, mentions: inbox.mentions.size }
+        const lanes = { email: mailboxStore(state).pendingOf(request).length, mentions: inbox.mentions.size }
         return json({ total: items + lanes.mentions + lanes.email, lanes })
       },
     },

@@ -1,5 +1,6 @@
 import type { Domain } from '../domain'
 import { briefRoutes } from './briefs/brief-routes'
+import { colleagueEditsBriefCommand } from './briefs/colleague-command'
 import { mentionRoutes } from './briefs/mention-routes'
 import { connectionRoutes } from './connections/connection-routes'
 import { shareRoutes } from './connections/share-routes'
@@ -18,6 +19,7 @@ import { moveRoutes } from './structure/move-routes'
 import { placeRoutes } from './structure/place-routes'
 import { taskPictureRoutes } from './task-pictures'
 import { savedRoutes } from './views/saved-routes'
+import { versionRoutes } from './views/version-routes'
 import { viewRoutes } from './views/view-routes'
 import { bulkUpdateRoutes } from './writes/bulk-update-routes'
 import { statusRoutes } from './writes/status-routes'
@@ -34,6 +36,7 @@ export const tasksDomain = {
 
     ...viewRoutes(state),
     ...savedRoutes(state),
+    ...versionRoutes(state),
 
     ...taskRoutes(state),
     ...taskMoveRoutes(state),
@@ -54,6 +57,7 @@ export const tasksDomain = {
     ...briefRoutes(state),
     ...mentionRoutes(state),
   ],
+  commands: [colleagueEditsBriefCommand],
   backendRoutes: (state) => [...taskPictureRoutes(), ...taskStorageRoutes(state)],
   options: {
     tasks: 'how many tasks the longest list has',

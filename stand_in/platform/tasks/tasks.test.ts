@@ -123,8 +123,8 @@ test('sharing opens a place, and keeps a lead', async () => {
   expect(await as(maren).listGuests(id)).toMatchObject({ guests: [{ email: 'new@example.org', pending: true }] })
 })
 
-test.each(['Projects', 'Harbour Hall', 'Tenders'])(
-  'the brief of %s refuses a stale save, and restores',
+test.each(['Projects', 'Harbour Hall', 'Main hall'])(
+  'the brief of %s refuses a stale save, folds saves into one revision, and restores',
   async (name) => {
     const { kind, id: placeId } = place(name)
     async function ask(action: BriefRequest['action'], body: object | null, revisionId: string | null = null) {
@@ -141,6 +141,7 @@ test.each(['Projects', 'Harbour Hall', 'Tenders'])(
     const opened = await as(priya).brief({ kind, placeId })
     assert(opened.status === 'ok')
     const first = await ask('save', { contentMarkdown: 'One', baseLastEditedAt: opened.brief.lastEditedAt })
+    expect(first.brief.marks).toEqual([])
     const baseLastEditedAt = first.brief.lastEditedAt
     const { lastEditedAt } = (await ask('save', { contentMarkdown: 'Two', baseLastEditedAt })).brief
     expect(await ask('save', { contentMarkdown: 'Stale', baseLastEditedAt })).toMatchObject({
@@ -148,11 +149,12 @@ test.each(['Projects', 'Harbour Hall', 'Tenders'])(
       serverLastEditedAt: lastEditedAt,
     })
 
+    const { contentMarkdown, marks } = opened.brief
     const { id } = (await ask('revisions', null)).revisions[1]
-    expect(await ask('revision', null, id)).toMatchObject({ revision: { contentMarkdown: 'One', isCurrent: false } })
+    expect(await ask('revision', null, id)).toMatchObject({ revision: { contentMarkdown, isCurrent: false } })
     expect(await ask('restore', { expectedLastEditedAt: lastEditedAt }, id)).toMatchObject({
       status: 'restored',
-      brief: { contentMarkdown: 'One' },
+      brief: { contentMarkdown, marks },
     })
   },
 )

@@ -19,6 +19,11 @@ export async function openFullReviewCall(page: Page) {
   await page.getByRole('tab', { name: /^To-dos/, selected: true }).waitFor()
 }
 
+export async function chooseFromCallMenu(page: Page, item: string) {
+  await page.getByRole('button', { name: 'More actions for this call' }).click()
+  await page.getByRole('menuitem', { name: item }).click()
+}
+
 /** Opens the ask panel of the call on screen, and waits until its conversation has been read. */
 export async function openAsk(page: Page) {
   await page.getByRole('button', { name: 'Ask about this call' }).click()

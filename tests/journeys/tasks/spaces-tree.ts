@@ -2,7 +2,9 @@ import type { Locator, Page } from 'playwright-core'
 
 export const treeRow = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
 
-export const placeTitle = (page: Page, name: string) => page.getByRole('heading', { level: 1, name, exact: true })
+/** The first, because a brief's title may repeat the name. */
+export const placeTitle = (page: Page, name: string) =>
+  page.getByRole('heading', { level: 1, name, exact: true }).first()
 
 /** Goes to the tasks area, and clicks down the tree: `openTasks(page, 'Harbour Hall', 'Main hall')`. */
 export async function openTasks(page: Page, ...places: string[]) {

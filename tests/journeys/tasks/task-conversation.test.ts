@@ -8,6 +8,7 @@ import { drawSharedScreen } from '../../../stand_in/platform/storage/draw-shared
 import { extrasStore } from '../../../stand_in/platform/tasks/conversation/task-extras'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { expectAccessible } from '../expect-accessible'
+import type { RunningApp } from '../launch-app'
 import { signedInApp } from '../signed-in-app'
 import { openTasks } from './spaces-tree'
 import { findTask } from './task-panel'
@@ -24,6 +25,13 @@ async function openEcho() {
   return { ...running, task, extras: extrasStore(running.platform).of(task) }
 }
 
+async function expectAccessibleInBothThemes(page: Page, app: RunningApp) {
+  await expectAccessible(page)
+  await app.press('systemTheme', 'dark')
+  await expect.poll(() => page.evaluate("matchMedia('(prefers-color-scheme: dark)').matches")).toBe(true)
+  await expectAccessible(page)
+}
+
 const pastePicture = (base64: string) => `{
   const clipboardData = new DataTransfer()
   const bytes = Uint8Array.from(atob('${base64}'), (character) => character.charCodeAt(0))
@@ -32,7 +40,7 @@ const pastePicture = (base64: string) => `{
 }`
 
 test('a comment with a mention and a picture is sent, answered, reacted to, pinned, edited and deleted', async () => {
-  const { page, extras } = await openEcho()
+  const { page, app, extras } = await openEcho()
   const panel = await findTask(page, ECHO)
   await panel.getByRole('tab', { name: 'Conversation' }).click()
   await panel.getByText('Agent update').waitFor()
@@ -78,7 +86,7 @@ test('a comment with a mention and a picture is sent, answered, reacted to, pinn
     .first()
     .click()
   await panel.getByText(`assigned this to ${PEOPLE.idris.name}`).waitFor()
-  await expectAccessible(page)
+  await expectAccessibleInBothThemes(page, app)
   await use('More actions', 'Delete')
   await sent.waitFor({ state: 'detached' })
 })
@@ -131,7 +139,7 @@ test('a task gets a file, a link to another, a list, a follower, a repeat and a 
   await button(panel, 'History').click()
   await button(panel, 'Show earlier changes').click()
   await section('History').getByText('set Created').waitFor()
-  await expectAccessible(page)
+  await expectAccessibleInBothThemes(page, app)
   await button(section('History'), 'Undo').first().click()
   await button(page, 'Undo change').click()
   await button(panel, 'Priority: High').waitFor()

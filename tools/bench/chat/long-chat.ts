@@ -11,19 +11,25 @@ const PAUSE_MS = 25
 const MEASURED_PIECES = 120
 const SENTENCE = 'The edge of the balcony throws the sound back late, and the audience hears an echo.'
 
-/** What a keystroke and a streamed piece cost in the chat of 200 messages, and in an empty one. */
+/** What a keystroke and a streamed piece cost in the chat of 200 messages, in the one with every card, and in an empty one. */
 export async function measure(): Promise<Figure[]> {
   const empty = await costsIn((page) =>
     page.getByRole('complementary').getByRole('button', { name: 'New chat' }).click(),
   )
   const long = await costsIn((page) => openChat(page, 'Survey'))
-  const figure = (name: string, cost: keyof typeof long): Figure => ({
-    name: `${name}, in a chat of 200 messages`,
+  const cards = await costsIn((page) => openChat(page, 'Next steps for the hall'))
+  const figure = (name: string, costs: typeof empty, cost: keyof typeof empty): Figure => ({
+    name,
     unit: 'ms',
-    value: long[cost],
+    value: costs[cost],
     baseline: { name: 'in an empty chat', value: empty[cost] },
   })
-  return [figure('A keystroke', 'keyMs'), figure('A streamed piece', 'pieceMs')]
+  return [
+    figure('A keystroke, in a chat of 200 messages', long, 'keyMs'),
+    figure('A streamed piece, in a chat of 200 messages', long, 'pieceMs'),
+    figure('A keystroke, in a chat with every card', cards, 'keyMs'),
+    figure('A streamed piece, in a chat with every card', cards, 'pieceMs'),
+  ]
 }
 
 async function costsIn(open: (page: Page) => Promise<void>) {

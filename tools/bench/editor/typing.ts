@@ -3,6 +3,7 @@ import { editDocument, HANDBOOK } from '../../../tests/journeys/editor/edit-docu
 import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { type Figure, median } from '../figure'
+import { TYPE_LETTERS } from '../type-letters'
 
 /** A key press in the document's page, with its kept text, in a text near the size limit against a short one. */
 export async function measure(): Promise<Figure[]> {
@@ -25,16 +26,3 @@ async function keyPressMs(bytes: number): Promise<number> {
     await stop()
   }
 }
-
-/** From a letter at the start of a frame to the first task after that frame's paint. */
-const TYPE_LETTERS = `(async () => {
-  const times = []
-  for (const letter of ' the quick brown fox'.repeat(10)) {
-    await new Promise(requestAnimationFrame)
-    const startedAt = performance.now()
-    document.execCommand('insertText', false, letter)
-    await scheduler.postTask(() => {}, { priority: 'user-blocking' })
-    times.push(performance.now() - startedAt)
-  }
-  return times
-})()`

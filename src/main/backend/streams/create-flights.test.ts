@@ -120,7 +120,13 @@ test('refuses a request id that is in flight, and leaves that flight alone', asy
 test('sends the second listener’s pieces after the translator’s, and still ends when it throws', async () => {
   const { write, ended, kinds, log } = fly(() => (event) => {
     if (event.type !== 'TOOL_CALL_START') throw new Error('Bad card')
-    return [{ kind: 'tool-card', toolCallId: event.toolCallId, card: { type: 'ask' } }]
+    return [
+      {
+        kind: 'tool-card',
+        toolCallId: event.toolCallId,
+        card: { type: 'link', label: 'Card', href: null, description: null },
+      },
+    ]
   })
   await write({ type: 'TOOL_CALL_START', toolCallId: 't', toolCallName: 'ask' }, { type: 'RUN_STARTED' })
   await ended

@@ -17,7 +17,11 @@ function rowsOf(messages: readonly object[], readCard?: ReadCard) {
 
 test('gathers tool calls, their first results and the text into one answer', () => {
   const messages = [calls('a'), result('a', '[1]'), result('a', '[]'), { role: 'system' }, calls('b'), agent('Done')]
-  expect(rowsOf(messages, ({ id }, content) => (content ? { type: id } : null))).toEqual([
+  expect(
+    rowsOf(messages, ({ id }, content) =>
+      content ? { type: 'link', label: id, href: null, description: null } : null,
+    ),
+  ).toEqual([
     {
       kind: 'answer',
       id: 'm5',
@@ -25,7 +29,7 @@ test('gathers tool calls, their first results and the text into one answer', () 
       markdown: 'Done',
       nextSteps: [],
       tools: [
-        { name: 'use_a', outcome: { kind: 'count', count: 1 }, card: { type: 'a' } },
+        { name: 'use_a', outcome: { kind: 'count', count: 1 }, card: expect.objectContaining({ label: 'a' }) },
         { name: 'use_b', outcome: { kind: 'running' } },
       ],
     },

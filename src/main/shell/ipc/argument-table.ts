@@ -1,9 +1,10 @@
 import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
-import { ASK_ARGUMENTS, CALLS_ARGUMENTS } from '../../calls/calls-arguments'
+import { ASK_ARGUMENTS, CALL_TAGS_ARGUMENTS, CALLS_ARGUMENTS, PLAYLISTS_ARGUMENTS } from '../../calls/calls-arguments'
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
 import { CLIPS_ARGUMENTS } from '../../clips/clips-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { EMAIL_ARGUMENTS } from '../../inbox/email/email-arguments'
 import { INBOX_ARGUMENTS } from '../../inbox/inbox-arguments'
 import { MEETING_CARD_ARGUMENTS, MEETINGS_ARGUMENTS } from '../../meetings/meetings-arguments'
 import { RECORDER_ARGUMENTS, RECORDING_DEVICES_ARGUMENTS } from '../../recorder/recorder-arguments'
@@ -24,14 +25,17 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   ask: ASK_ARGUMENTS,
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
+  callTags: CALL_TAGS_ARGUMENTS,
   chat: CHAT_ARGUMENTS,
   clips: CLIPS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
+  email: EMAIL_ARGUMENTS,
   inbox: INBOX_ARGUMENTS,
   meetingCard: MEETING_CARD_ARGUMENTS,
   meetings: MEETINGS_ARGUMENTS,
   notifications: {},
   openAtLogin: OPEN_AT_LOGIN_ARGUMENTS,
+  playlists: PLAYLISTS_ARGUMENTS,
   recorder: RECORDER_ARGUMENTS,
   recordingDevices: RECORDING_DEVICES_ARGUMENTS,
   settings: SETTINGS_ARGUMENTS,

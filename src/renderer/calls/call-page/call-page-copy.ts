@@ -7,10 +7,13 @@ export const CALL_PAGE_COPY = {
   recordingHeading: 'Recording',
   participants: 'Participants',
   recordingLength: 'Length',
+  menuLabel: 'More actions for this call',
+  areaOff: 'Calls are switched off in this workspace.',
 }
 
 /** The back button's label and accessible name, by destination. */
 export const BACK_WORDS = {
   calls: { word: 'Calls', label: 'Back to calls' },
+  playlist: { word: 'Playlist', label: 'Back to the playlist' },
 }
 export type BackTo = keyof typeof BACK_WORDS

@@ -4,7 +4,7 @@ import { useBotLive } from './bot/use-bot-live'
 import { useBotPause } from './bot/use-bot-pause'
 import { useBotStop } from './bot/use-bot-stop'
 import { CallBody } from './call-body'
-import { CallHeader } from './header/call-header'
+import { CallHeader, type CallPageEvents } from './header/call-header'
 import type { CallDeletions } from './use-call-deletions'
 import type { CallPageView, useCallPage } from './use-call-page'
 
@@ -12,10 +12,11 @@ export type CallReadyProps = Pick<ReturnType<typeof useCallPage>, 'retry' | 'ref
   readonly view: Extract<CallPageView, { status: 'ready' }>
   readonly back: ReactNode
   readonly deletions: CallDeletions
+  readonly events: CallPageEvents
 }
 
 /** The page of a loaded call. */
-export function CallReady({ view, back, deletions, retry, refresh, readsStarted }: CallReadyProps) {
+export function CallReady({ view, back, deletions, events, retry, refresh, readsStarted }: CallReadyProps) {
   const { call, started } = view
   const { dto } = call
   const { callId, participants, participantPictures } = dto
@@ -24,7 +25,7 @@ export function CallReady({ view, back, deletions, retry, refresh, readsStarted 
   const pause = useBotPause({ callId, bot, stop, refresh })
   return (
     <CallFacesProvider {...{ participants, participantPictures }}>
-      <CallHeader live={bot.view} {...{ call, back, pause, stop, deletions }} />
+      <CallHeader live={bot.view} {...{ call, back, pause, stop, deletions }} {...events} onRefresh={refresh} />
       <CallBody call={call} live={bot} onReadCallAgain={retry} refresh={refresh} />
     </CallFacesProvider>
   )

@@ -24,8 +24,9 @@ export function CallSkeleton({ back }: { back: ReactNode }) {
           </div>
           <TextBone className="w-80 max-w-full" />
         </div>
-        <div className="ml-auto flex h-7 items-center">
+        <div className="ml-auto flex h-7 items-center gap-3">
           <Bone radius="full" className="h-6 w-20" />
+          <Bone className="size-6" />
         </div>
       </CallTopBar>
       <SkeletonStatus>{CALL_PAGE_COPY.loading}</SkeletonStatus>

@@ -8,13 +8,14 @@ import { BackToCalls } from './back-to-calls'
 import { type BackTo, CALL_PAGE_COPY } from './call-page-copy'
 import { CallSkeleton } from './call-skeleton'
 import { CallTopBar } from './call-top-bar'
+import type { CallPageEvents } from './header/call-header'
 import { CallDeletionsContext } from './use-call-deletions'
 import { useCallPage } from './use-call-page'
 
 /** Loaded lazily: player, transcript and summary are half of the area's code. The library preloads them. */
 export const CallReady = lazyComponent(async () => (await import('./call-ready')).CallReady)
 
-type CallViewProps = {
+type CallViewProps = CallPageEvents & {
   readonly callId: string
   readonly onBack: () => void
   /** The destination that the back button names. */
@@ -22,7 +23,7 @@ type CallViewProps = {
 }
 
 /** One call's page. It must be rendered inside the calls area, which owns the deletions. */
-export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
+export function CallView({ callId, onBack, backTo = 'calls', ...events }: CallViewProps) {
   const deletions = useContext(CallDeletionsContext)
   if (!deletions)
     throw new Error('A call’s page opens from the Calls page, which holds its deletes (CallDeletionsContext).')
@@ -57,7 +58,7 @@ export function CallView({ callId, onBack, backTo = 'calls' }: CallViewProps) {
         {view.status === 'ready' && (
           // An error in one call must not reset the library's filters and scroll position.
           <ErrorBoundary fallback={failed}>
-            <CallReady {...page} {...{ view, back, deletions }} fallback={<CallSkeleton back={back} />} />
+            <CallReady {...page} {...{ view, back, deletions, events }} fallback={<CallSkeleton back={back} />} />
           </ErrorBoundary>
         )}
       </div>

@@ -1,4 +1,8 @@
 export const DELETE_RECORDING_COPY = {
+  confirmTitle: 'Delete this recording?',
+  confirmBody: "The recording, its transcript and its notes are deleted for everybody. This can't be undone.",
+  cancelLabel: 'Cancel',
+  confirmLabel: 'Delete recording',
   deleting: 'Deleting the recording…',
   deleted: 'Recording deleted',
 }

@@ -5,6 +5,7 @@ export const CALLS_COPY = {
   tabMy: 'My calls',
   tabTeam: 'Team calls',
   tabRecordings: 'Recordings',
+  tabPlaylists: 'Playlists',
   clients: 'Clients',
   noClientRecordings: 'No recordings with this client yet.',
   needsWorkspace: 'Its calls show here.',

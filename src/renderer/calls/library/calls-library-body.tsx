@@ -1,11 +1,13 @@
 import { useState } from 'react'
 import { botStillWorking } from '../../../bridge/calls/call-values'
+import type { PlaylistSummary } from '../../../bridge/calls/playlist'
 import { useLocalToday } from '../../shared/dates/local-day'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { AreaColumnContent, useAreaColumn } from '../../shared/layout/area-column'
 import type { CallsHome } from '../../shared/navigation/kept-calls-home'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
+import { type CameBack, PlaylistsPanel } from '../playlists/playlists-panel'
 import { CALLS_COPY } from './calls-copy'
 import { listTabOf, requestOf } from './calls-home'
 import { CallsSkeleton } from './calls-skeleton'
@@ -21,10 +23,14 @@ import { useLiveRefresh } from './reads/use-live-refresh'
 import { useRereadsAfterCallPage } from './reads/use-rereads-after-call-page'
 import { TabContent } from './tab-content'
 import { TabStrip } from './tab-strip'
+import { useCallsTabs } from './use-calls-tabs'
 import { type CallsLayout, ViewToggle } from './view-toggle'
 
 type CallsLibraryBodyProps = {
   onOpenCall: (callId: string) => void
+  onOpenPlaylist: (playlist: PlaylistSummary) => void
+  /** The last return from a playlist's page. */
+  playlistsCameBack: CameBack | null
   onWorkspaceChange: () => void
   /** Another page of the calls area covers the library. */
   paused: boolean
@@ -43,6 +49,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const { onOpenCall, onWorkspaceChange, paused, onShowList, callChanges, home, onHomeChange } = props
   const list = useCallsList(requestOf(home))
   const { view, shown, more } = list
+  const { tab, ownTab, onTabChange } = useCallsTabs(list.tab, list.selectTab)
   const today = useLocalToday()
   const column = useAreaColumn()
   const [layout, setLayout] = useState<CallsLayout>('grid')
@@ -56,7 +63,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
 
   function pick(next: CallsHome) {
     if (paused) onShowList()
-    list.selectTab(listTabOf(next)) // The tab is set before the client, because only the team's calls can be filtered by client.
+    onTabChange(listTabOf(next)) // The tab is set before the client, because only the team's calls can be filtered by client.
     if (next.view === 'client') list.setFilters({ ...NO_FILTERS, client: next.clientId })
     else if (list.filters.client) list.setFilters({ ...list.filters, client: null })
     onHomeChange(next)
@@ -114,7 +121,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   // While it isn't known how many recent calls there are, no count is shown.
   const countInView = isRecentView ? (recentCount ?? 0) : counts[list.tab]
   // Where there is a column, it has the views.
-  const tabs = column
+  const listTabs = column
     ? [{ id: list.tab, label: CALLS_COPY.tabRecordings, count: countInView }]
     : [
         { id: 'my', label: CALLS_COPY.tabMy, count: counts.my },
@@ -124,25 +131,36 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
     <>
       {columnRows}
       <TabStrip
-        tabs={tabs}
-        tab={list.tab}
-        onTabChange={(tab) => list.selectTab(tab === 'team' ? 'team' : 'my')}
+        tabs={[...listTabs, { id: 'playlists', label: CALLS_COPY.tabPlaylists, count: shown.page.playlistCount }]}
+        tab={tab}
+        onTabChange={onTabChange}
         after={
-          <>
-            <CallsFilterControl
-              key={list.workspace}
-              source={result}
-              team={list.tab === 'team'}
-              applied={list.filters}
-              onApply={list.setFilters}
-            />
-            <div className="ml-auto flex">
-              <ViewToggle value={layout} onChange={setLayout} />
-            </div>
-          </>
+          !ownTab && (
+            <>
+              <CallsFilterControl
+                key={list.workspace}
+                source={result}
+                team={list.tab === 'team'}
+                applied={list.filters}
+                onApply={list.setFilters}
+              />
+              <div className="ml-auto flex">
+                <ViewToggle value={layout} onChange={setLayout} />
+              </div>
+            </>
+          )
         }
       >
-        <TabContent {...{ list, shown, items, loadOn, layout, onOpenCall }} />
+        {ownTab === 'playlists' && (
+          <PlaylistsPanel
+            key={list.workspace}
+            onChanged={list.refreshAfterChange}
+            onHidden={list.refresh}
+            onOpenPlaylist={props.onOpenPlaylist}
+            cameBack={props.playlistsCameBack}
+          />
+        )}
+        {!ownTab && <TabContent {...{ list, shown, items, loadOn, layout, onOpenCall }} />}
       </TabStrip>
     </>
   )

@@ -1,5 +1,6 @@
 import type { CallListItem } from '../../../bridge/calls/call-list'
 import { useLocalToday } from '../../shared/dates/local-day'
+import { TaggingContext } from '../tags/call-tag-cell'
 import { CALLS_COPY } from './calls-copy'
 import { CallsEmptyState, emptyKind, Failed, PendingRegion } from './calls-states'
 import { CallsComingUp } from './column/calls-coming-up'
@@ -35,6 +36,11 @@ export function TabContent({ list, shown, items, loadOn, layout, onOpenCall }: T
     onOpenCall,
     loadOn,
   }
+  const tagging = result.tagOptions && {
+    tagOptions: result.tagOptions.map((tag) => ({ ...tag, defaultKind: null })),
+    listKey: JSON.stringify([list.tab, list.filters]),
+    onSaved: list.refreshAfterChange,
+  }
   const clearFilters = () => {
     document.getElementById(CALLS_FILTER_OPEN_ID)?.focus() // The pressed button is about to unmount.
     list.clearFilters()
@@ -55,7 +61,9 @@ export function TabContent({ list, shown, items, loadOn, layout, onOpenCall }: T
               <CallsEmptyState kind={empty} onClearFilters={clearFilters} />
             </div>
           ) : layout === 'list' ? (
-            <CallsListView {...calls} />
+            <TaggingContext value={tagging ?? null}>
+              <CallsListView {...calls} />
+            </TaggingContext>
           ) : (
             <CallsGrid {...calls} />
           )}

@@ -5,10 +5,12 @@ import { MessageLinks } from '../../shared/conversation/message-links'
 import { cx } from '../../shared/cx'
 import { StreamedMarkdown } from '../../shared/markdown/streamed-markdown'
 import { SummaryMarkdown } from '../../shared/markdown/summary-markdown'
+import { MessageActions } from '../actions/message-actions'
+import { ToolCard } from '../cards/tool-card'
 import { CHAT_COPY } from '../chat-copy'
 import type { MessageSender } from '../conversation/senders'
 import { MemberFace } from '../faces/chat-faces'
-import { collapseRepeats, partOf, partText } from '../steps/answer-parts'
+import { type AnswerPart, collapseRepeats, partOf, partText } from '../steps/answer-parts'
 import { FinishedSteps, Repeated, StepRow, WorkingLine } from '../steps/tool-steps'
 
 // Every catch-up brings new rows with the old texts, which need not be parsed again.
@@ -16,14 +18,20 @@ const Markdown = memo(SummaryMarkdown)
 
 const messageClass = ({ first }: MessageSender) => cx('flex flex-col gap-1.5', first ? 'mt-5' : 'mt-1.5')
 
-type QuestionProps = { readonly text: string; readonly sender: MessageSender; readonly children?: ReactNode }
+type QuestionProps = {
+  readonly text: string
+  readonly files: ReactNode
+  readonly sender: MessageSender
+  readonly children?: ReactNode
+}
 
 /** A person's message. The viewer's own stand at the end of the row. */
-export function ChatQuestion({ text, sender, children }: QuestionProps) {
+export function ChatQuestion({ text, files, sender, children }: QuestionProps) {
   const end = sender.row.kind === 'you'
   return (
     <div className={cx(messageClass(sender), end ? 'items-end' : 'items-start')}>
       <SenderMark sender={sender} end={end} />
+      <div className={cx('flex max-w-full empty:hidden', end && '*:justify-end')}>{files}</div>
       {text !== '' && (
         <div
           dir="auto"
@@ -63,23 +71,20 @@ export function ChatAnswer({ markdown, tools, sender, webLink, working = false, 
     <div className={messageClass(sender)}>
       {working ? <WorkingLine sender={sender.row} steps={steps} /> : <SenderMark sender={sender} />}
       {markdown !== '' && (
-        // Busy while it grows, so that a screen reader doesn't announce each word.
-        <div dir="auto" aria-busy={working} className="max-w-11/12">
-          <Text links>{markdown}</Text>
+        <div className="group/answer flex flex-col gap-1.5">
+          {/* Busy while it grows, so that a screen reader doesn't announce each word. */}
+          <div dir="auto" aria-busy={working} className="max-w-11/12">
+            <Text links>{markdown}</Text>
+          </div>
+          {!working && <MessageLinks markdown={markdown} className="mt-1" />}
+          {!working && <MessageActions text={markdown} />}
         </div>
       )}
-      {!working && <MessageLinks markdown={markdown} className="my-1" />}
       {shown.length > 0 && (
         <ul className="flex flex-col gap-1.5">
-          {shown.map(({ item: part, count, position }) =>
-            part.kind === 'event' ? (
-              <ChatEvent key={position} text={part.text} count={count} />
-            ) : (
-              <StepRow key={position} step={part.tool} count={count}>
-                <OpenInVemra href={webLink} noLinkTitle={CHAT_COPY.noLink} />
-              </StepRow>
-            ),
-          )}
+          {shown.map(({ item, count, position }) => (
+            <ShownPart key={position} part={item} count={count} webLink={webLink} />
+          ))}
         </ul>
       )}
       {!working && <FinishedSteps steps={steps} />}
@@ -98,6 +103,22 @@ function SenderMark({ sender: { row, first }, end = false }: { sender: MessageSe
         {row.name}
       </span>
     </div>
+  )
+}
+
+function ShownPart({ part, count, webLink }: { part: AnswerPart; count: number; webLink: string | null }) {
+  if (part.kind === 'event') return <ChatEvent text={part.text} count={count} />
+  if (part.kind === 'card') {
+    return (
+      <li>
+        <ToolCard card={part.card} />
+      </li>
+    )
+  }
+  return (
+    <StepRow step={part.tool} count={count}>
+      <OpenInVemra href={webLink} noLinkTitle={CHAT_COPY.noLink} />
+    </StepRow>
   )
 }
 

@@ -5,6 +5,7 @@ import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
 import { CHAT_COPY } from '../chat-copy'
 import type { MessageSender } from '../conversation/senders'
+import { SavedFiles } from '../files/saved-files'
 import { firstNewRow } from '../preferences/read-marks'
 import type { ClosedReason, SavedHistory } from '../store/open-chat'
 import { useChatStore } from '../store/use-chat-store'
@@ -19,6 +20,7 @@ const CLOSED: Record<ClosedReason, string> = {
 
 type Props = {
   readonly chatKey: string
+  readonly threadId: string | null
   readonly saved: SavedHistory
   /** One for each row. */
   readonly senders: readonly MessageSender[]
@@ -28,7 +30,8 @@ type Props = {
 }
 
 /** The messages that the server has saved. No prop changes with a keystroke or a piece. */
-export const ChatSaved = memo(function ChatSaved({ chatKey, saved, senders, newLineAt, webLink }: Props) {
+export const ChatSaved = memo(function ChatSaved(props: Props) {
+  const { chatKey, threadId, saved, senders, newLineAt, webLink } = props
   const { retryThread } = useChatStore()
   if (saved.status === 'closed') return <p className="mt-4 text-center text-muted">{CLOSED[saved.reason]}</p>
   if (saved.status === 'loading') return <SavedSkeleton />
@@ -54,7 +57,11 @@ export const ChatSaved = memo(function ChatSaved({ chatKey, saved, senders, newL
             {row.kind === 'answer' ? (
               <ChatAnswer markdown={row.markdown} tools={row.tools} sender={sender} webLink={webLink} />
             ) : (
-              <ChatQuestion text={row.text} sender={sender}>
+              <ChatQuestion
+                text={row.text}
+                files={<SavedFiles threadId={threadId} attachments={row.attachments} />}
+                sender={sender}
+              >
                 {row.unanswered && <p className="text-destructive type-caption">{CONVERSATION_COPY.unanswered}</p>}
               </ChatQuestion>
             )}

@@ -3,6 +3,7 @@ import { OpenInVemra } from '../../shared/controls/open-in-vemra'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
 import { CHAT_COPY } from '../chat-copy'
 import { answerSender, questionSender, type SenderBook } from '../conversation/senders'
+import { SentFiles } from '../files/local-file'
 import type { ChatTurn } from '../store/open-chat'
 import { ChatAnswer, ChatQuestion } from './chat-message'
 import { shownMarkdown, turnView } from './turn-view'
@@ -23,7 +24,11 @@ export const ChatTurnView = memo(function ChatTurnView({ turn, book, webLink, fo
   const { answer, working, stopped, problem } = view
   return (
     <div>
-      <ChatQuestion text={turn.message} sender={{ row: questionSender(book), first: !followsViewer }} />
+      <ChatQuestion
+        text={turn.message}
+        files={<SentFiles files={turn.files} />}
+        sender={{ row: questionSender(book), first: !followsViewer }}
+      />
       {view.answerShown && (
         <ChatAnswer
           markdown={shownMarkdown(view)}

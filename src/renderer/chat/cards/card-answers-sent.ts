@@ -1,5 +1,6 @@
 import type { ToolStep } from '../../../bridge/answers/ask-row'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
+import { CHAT_ERROR_COPY } from '../chat-copy'
 import type { OpenChat } from '../store/open-chat'
 
 /**
@@ -12,7 +13,9 @@ export function cardAnswersSent({ saved, turns }: Pick<OpenChat, 'saved' | 'turn
   const answers = new Map<string, string>()
   for (const turn of turns) {
     const answered = turn.card ? [turn.card.toolCallId] : [...waiting]
-    for (const id of turn.notSent ? [] : answered) {
+    // After a start that threw, the person is told to try again, so the card has to be open.
+    const isUnsent = turn.notSent || turn.refusal?.text === CHAT_ERROR_COPY.couldNotSend
+    for (const id of isUnsent ? [] : answered) {
       if (waiting.delete(id)) answers.set(id, turn.message)
     }
     for (const id of waitingCards(foldPieces(turn.pieces).tools)) waiting.add(id)
@@ -21,5 +24,5 @@ export function cardAnswersSent({ saved, turns }: Pick<OpenChat, 'saved' | 'turn
 }
 
 function waitingCards(tools: readonly ToolStep[]): string[] {
-  return tools.flatMap(({ card }) => (card?.type === 'ask' && card.toolCallId && !card.answer ? card.toolCallId : []))
+  return tools.flatMap(({ card }) => (card?.type === 'ask' && !card.answer ? card.toolCallId : []))
 }

@@ -1,36 +1,39 @@
-import { createContext, type ReactNode, useContext, useMemo } from 'react'
-import type { CardAnswer } from '../../../bridge/chat/chat-answers'
+import { createContext, type ReactNode, useContext, useMemo, useState } from 'react'
+import type { CardAnswer } from '../../../bridge/chat/card-answer'
 import { activeTurn, type OpenChat } from '../store/open-chat'
 import { useChatStore } from '../store/use-chat-store'
 import { cardAnswersSent } from './card-answers-sent'
 import { ASK_CARD_COPY } from './card-copy'
 
 /** What the agents' cards know of the chat around them. */
-type ChatCards = Pick<OpenChat, 'threadId' | 'webLink'> & {
-  /** Null in a floating window. */
+export type ChatCards = Pick<OpenChat, 'threadId' | 'webLink'> & {
   readonly viewerId: string | null
   /** By tool call id. */
   readonly answers: ReadonlyMap<string, string>
   readonly running: boolean
   /** Why no card can be answered now. */
   readonly lockReason: string | null
+  /** What outlives a card's remount. See `useKeptForCard`. */
+  readonly kept: Map<string, unknown>
   /** Both say whether the message was taken. */
   readonly answer: (text: string, answer: CardAnswer) => boolean
   readonly send: (text: string) => boolean
 }
 
-const CardsContext = createContext<ChatCards>({
+/** Outside any conversation, nothing can be answered. */
+export const NO_CHAT: ChatCards = {
   threadId: null,
   webLink: null,
   viewerId: null,
   answers: new Map(),
   running: false,
   lockReason: ASK_CARD_COPY.noChat,
+  kept: new Map(),
   answer: () => false,
   send: () => false,
-})
+}
 
-/** @public */
+export const CardsContext = createContext(NO_CHAT)
 export const useChatCards = () => useContext(CardsContext)
 
 type Props = {
@@ -43,6 +46,7 @@ type Props = {
 export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) {
   const store = useChatStore()
   const { threadId, webLink, saved } = chat
+  const [kept] = useState(() => new Map<string, unknown>())
   const running = activeTurn(chat) !== undefined
 
   // Only a turn that starts or ends can answer a card. Its pieces leave the value, and so all cards, alone.
@@ -50,12 +54,16 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
   const cards = useMemo((): ChatCards => {
     const whileRunning = running ? ASK_CARD_COPY.turnRunning : null
     return {
-      ...{ threadId, webLink, viewerId, running },
+      ...{ threadId, webLink, viewerId, running, kept },
       answers: cardAnswersSent(chat),
       lockReason: threadId ? whileRunning : ASK_CARD_COPY.noChat,
-      answer: (text, answer) => store.answerCard(chatKey, text, answer),
-      send: (text) => store.send(chatKey, text),
+      answer(text, answer) {
+        const isTaken = store.answerCard(chatKey, text, answer)
+        if (isTaken) store.focusChat(chatKey) // The card's own controls are about to go.
+        return isTaken
+      },
+      send: (text) => store.send(chatKey, text, { keepDraft: true }),
     }
-  }, [store, chatKey, threadId, webLink, viewerId, running, saved])
+  }, [store, chatKey, threadId, webLink, viewerId, running, kept, saved])
   return <CardsContext value={cards}>{children}</CardsContext>
 }

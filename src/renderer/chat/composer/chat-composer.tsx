@@ -1,67 +1,138 @@
-import type { RefObject } from 'react'
-import { SetFilterChip } from '../../shared/controls/chips'
+import { type RefObject, useRef, useState } from 'react'
+import { ATTACHMENT_ACCEPT } from '../../../bridge/chat/attachments'
 import { AskBox } from '../../shared/conversation/ask-box'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
-import { CHAT_COPY, HAND_OFF_COPY } from '../chat-copy'
-import { ChatFace } from '../faces/chat-faces'
-import { activeTurn, type HandOffPick, type OpenChat } from '../store/open-chat'
+import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
+import { CHAT_COPY } from '../chat-copy'
+import { StagedFiles } from '../files/local-file'
+import { activeTurn, type ChatTurn, type OpenChat } from '../store/open-chat'
 import { useChatStore } from '../store/use-chat-store'
+import { ADD_COPY } from './add/add-copy'
+import { ComposerAddMenu } from './add/composer-add-menu'
+import type { DocumentPick } from './add/cortex-documents'
+import { CortexPickDialog } from './add/cortex-pick-dialog'
+import { useDictation } from './dictation/use-dictation'
+import { DictationLine, VoiceTools } from './dictation/voice-tools'
+import { withCortexDocument, withDictated } from './draft-text'
+import { HAND_OFF_COPY } from './mentions/hand-off-copy'
+import { HandOffChip, HandOffList } from './mentions/hand-off-list'
+import { useHandOff } from './mentions/use-hand-off'
+import { ModelPicker } from './model/model-picker'
+import { useChatModel } from './model/use-chat-model'
+import { useFileIntake } from './use-file-intake'
 
 type Props = {
   readonly chatKey: string
   readonly chat: OpenChat
+  readonly viewerId: string
   readonly boxRef: RefObject<HTMLTextAreaElement | null>
 }
 
 /** The message box of a chat. What it holds lives in the store, and so follows the chat between page and window. */
-export function ChatComposer({ chatKey, chat, boxRef }: Props) {
+export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
   const store = useChatStore()
-  const { draft, handoff } = chat
+  const { threadId, draft, files, handoff, draftModel } = chat
   const running = activeTurn(chat)
+  const roster = useAgentRoster()
+  const fileInputRef = useRef<HTMLInputElement>(null)
+  const [isPickOpen, setPickOpen] = useState(false)
+  const [added, setAdded] = useState('')
 
-  function removeHandoff() {
-    store.setHandoff(chatKey, null)
+  const intake = useFileIntake(chatKey, chat)
+  const model = useChatModel(threadId, draftModel, (modelId) => store.setDraftModel(chatKey, modelId))
+  const dictation = useDictation((text) => store.changeDraft(chatKey, (latest) => withDictated(latest, text)), {
+    off: model.read.status === 'unsupported',
+  })
+  const mentions = useHandOff({
+    ...{ draft, boxRef, viewerId },
+    setDraft: (text) => store.setDraft(chatKey, text),
+    agents: roster.agents.filter(({ id, isManager }) => !isManager && id !== chat.agentId),
+    rosterStatus: roster.status,
+    onPick: (pick) => store.setHandoff(chatKey, pick),
+  })
+
+  /** For a button that goes away when it is pressed, and would take the focus with it. */
+  function removeAndFocusBox(remove: () => void) {
+    remove()
     boxRef.current?.focus()
   }
 
+  function addDocument({ title, link }: DocumentPick) {
+    setPickOpen(false)
+    store.changeDraft(chatKey, (latest) => withCortexDocument(latest, title, link))
+    setAdded(ADD_COPY.added(title))
+    setTimeout(() => boxRef.current?.focus()) // The page is inert until the dialog has closed.
+  }
+
+  const strip = (
+    <>
+      {mentions.menu && <HandOffList menu={mentions.menu} onRetry={roster.reload} />}
+      {handoff && (
+        <HandOffChip pick={handoff} onRemove={() => removeAndFocusBox(() => store.setHandoff(chatKey, null))} />
+      )}
+      <DictationLine dictation={dictation} />
+      <StagedFiles files={files} onRemove={(staged) => removeAndFocusBox(() => intake.remove(staged))} />
+      {intake.note && (
+        <p role="status" className="wrap-anywhere line-clamp-3 shrink-0 text-destructive type-caption">
+          {intake.note}
+        </p>
+      )}
+    </>
+  )
+  const addMenu = (
+    <ComposerAddMenu
+      uploadOff={intake.uploadOff}
+      onUpload={() => fileInputRef.current?.click()}
+      onUploadRefused={intake.noteRefusal}
+      onFromCortex={() => setPickOpen(true)}
+    />
+  )
   return (
-    <div className="flex flex-col gap-2">
-      {handoff && <HandOffChip pick={handoff} onRemove={removeHandoff} />}
+    <>
       <AskBox
         look="product"
         textareaRef={boxRef}
         label={CHAT_COPY.messageLabel}
         placeholder={handoff ? HAND_OFF_COPY.placeholder(handoff.name) : CHAT_COPY.message}
         value={draft}
-        onChange={(text) => store.setDraft(chatKey, text)}
-        onSend={(text) => store.send(chatKey, text)}
+        onChange={(text) => {
+          store.setDraft(chatKey, text)
+          mentions.typed(text)
+        }}
+        suggest={mentions.suggest}
+        onSend={(text) => store.send(chatKey, text) && intake.clearNote()}
         sendLabel={CHAT_COPY.send}
-        sendBlocked={running !== undefined}
-        stop={
-          running
-            ? {
-                label: running.stopping ? CONVERSATION_COPY.stoppingLabel : CHAT_COPY.stop,
-                title: running.stopping ? CHAT_COPY.stopping : CHAT_COPY.stop,
-                stopping: running.stopping,
-                onStop: () => store.stop(chatKey),
-              }
-            : null
-        }
+        sendBlocked={running !== undefined || (handoff !== null && files.length > 0)}
+        stop={running ? stopButton(running, () => store.stop(chatKey)) : null}
+        files={{ strip, button: addMenu, any: files.length > 0 && !handoff, onFiles: intake.take }}
+        tools={{ start: <ModelPicker choice={model} />, end: <VoiceTools dictation={dictation} /> }}
       />
-    </div>
+      <input
+        ref={fileInputRef}
+        type="file"
+        hidden
+        multiple
+        accept={ATTACHMENT_ACCEPT}
+        onChange={({ target }) => {
+          intake.take([...(target.files ?? [])])
+          target.value = '' // So that the same file can be chosen again.
+          boxRef.current?.focus()
+        }}
+      />
+      {/* Outside the box's form, which Enter in the dialog's search field would submit. */}
+      <CortexPickDialog open={isPickOpen} onClose={() => setPickOpen(false)} onPick={addDocument} />
+      <p role="status" className="sr-only">
+        {added}
+      </p>
+    </>
   )
 }
 
-function HandOffChip({ pick: { agentId, name }, onRemove }: { pick: HandOffPick; onRemove: () => void }) {
-  return (
-    <div className="flex">
-      <SetFilterChip
-        icon={<ChatFace chat={{ agentId, agentName: name }} size={16} />}
-        removeLabel={HAND_OFF_COPY.remove(name)}
-        onRemove={onRemove}
-      >
-        {HAND_OFF_COPY.chip(name)}
-      </SetFilterChip>
-    </div>
-  )
+function stopButton({ stopping }: ChatTurn, onStop: () => void) {
+  return {
+    label: stopping ? CONVERSATION_COPY.stoppingLabel : CHAT_COPY.stop,
+    title: stopping ? CHAT_COPY.stopping : CHAT_COPY.stop,
+    stopping,
+    onStop,
+  }
 }

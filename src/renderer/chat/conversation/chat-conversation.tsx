@@ -8,6 +8,8 @@ import { ChatTurnView } from '../answers/chat-turn-view'
 import { ChatCardsProvider } from '../cards/chat-cards'
 import { CHAT_COPY } from '../chat-copy'
 import { ChatComposer } from '../composer/chat-composer'
+import { DraftLayout } from '../draft/draft-panel'
+import { useDraft } from '../draft/use-draft'
 import { barTitle } from '../faces/chat-names'
 import { ChatHeader } from '../members/chat-header'
 import type { Viewer } from '../members/member-rows'
@@ -50,6 +52,7 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
   const members = useChatMembers(header ? threadId : null, membersRevision)
   const book = useSenderBook(chat, thread, members.members, viewer)
   const boxRef = useComposerFocus(chatKey)
+  const draft = useDraft(chat)
 
   const last = turns.at(-1)
   const newestRow = saved?.status === 'ready' ? saved.rows.at(-1)?.id : saved?.status
@@ -57,50 +60,53 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
   const { scrollerRef, showLatest, onScroll, jumpToLatest } = useFollowNewest(revision, true, last?.requestId ?? null)
   const newLineAt = useChatReading(chat, thread, !showLatest)
 
-  // A window that narrows, or a composer that grows, must not push the newest message out of view.
+  // A window that narrows, or a composer or a card that grows, must not push the newest message out of view.
   const stayAtBottom = useEffectEvent(() => showLatest || jumpToLatest())
   useEffect(() => {
     const observer = new ResizeObserver(() => stayAtBottom())
-    if (scrollerRef.current) observer.observe(scrollerRef.current)
+    const scroller = scrollerRef.current
+    for (const box of scroller ? [scroller, ...scroller.children] : []) observer.observe(box)
     return () => observer.disconnect()
   }, [scrollerRef])
 
   return (
-    <ChatCardsProvider chatKey={chatKey} chat={chat} viewerId={header ? viewer.id : null}>
+    <ChatCardsProvider chatKey={chatKey} chat={chat} viewerId={viewer.id}>
       {header && (
         <ChatHeader
-          {...{ chatKey, threadId, viewer, ...members }}
+          {...{ chatKey, threadId, viewer, draft, ...members }}
           title={barTitle(chat, thread ? [thread] : [])}
           lead={book.lead}
           handoff={chat.handoff}
           onBack={header.onBack}
         />
       )}
-      <div className="relative min-h-0 flex-1">
-        {/* Strict containment: typing in the composer never lays out the messages again. */}
-        <div
-          ref={scrollerRef}
-          role="log"
-          aria-label={CHAT_COPY.logLabel}
-          aria-relevant="additions"
-          aria-busy={saved?.status === 'loading'}
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it.
-          tabIndex={0}
-          onScroll={onScroll}
-          className={cx(
-            'absolute inset-0 overflow-y-auto overscroll-contain -outline-offset-2 contain-strict',
-            spacing.scroller,
-          )}
-        >
-          <div className={cx('flex min-h-full flex-col justify-end', spacing.log)}>
-            <Messages {...{ chatKey, chat, book, newLineAt }} />
+      <DraftLayout draft={header ? draft : null} face={book.lead}>
+        <div className="relative min-h-0 flex-1">
+          {/* Strict containment: typing in the composer never lays out the messages again. */}
+          <div
+            ref={scrollerRef}
+            role="log"
+            aria-label={CHAT_COPY.logLabel}
+            aria-relevant="additions"
+            aria-busy={saved?.status === 'loading'}
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it.
+            tabIndex={0}
+            onScroll={onScroll}
+            className={cx(
+              'absolute inset-0 overflow-y-auto overscroll-contain -outline-offset-2 contain-strict',
+              spacing.scroller,
+            )}
+          >
+            <div className={cx('flex min-h-full flex-col justify-end', spacing.log)}>
+              <Messages {...{ chatKey, chat, book, newLineAt }} />
+            </div>
           </div>
+          {showLatest && <LatestButton onClick={jumpToLatest} />}
         </div>
-        {showLatest && <LatestButton onClick={jumpToLatest} />}
-      </div>
-      <div className={spacing.composer}>
-        <ChatComposer chatKey={chatKey} chat={chat} boxRef={boxRef} />
-      </div>
+        <div className={cx('flex min-h-0 flex-col', spacing.composer)}>
+          <ChatComposer chatKey={chatKey} chat={chat} viewerId={viewer.id} boxRef={boxRef} />
+        </div>
+      </DraftLayout>
     </ChatCardsProvider>
   )
 }
@@ -113,7 +119,7 @@ type MessagesProps = {
 }
 
 function Messages({ chatKey, chat, book, newLineAt }: MessagesProps) {
-  const { saved, turns, notices, webLink, agentName } = chat
+  const { threadId, saved, turns, notices, webLink, agentName } = chat
   // A problem that was there before the chat was shown isn't announced again.
   const [alreadyEnded] = useState(() => endedTurnIds(chat))
   const senders = useMemo(
@@ -127,7 +133,7 @@ function Messages({ chatKey, chat, book, newLineAt }: MessagesProps) {
       {!saved && turns.length === 0 && (
         <p className="sr-only">{isDefaultAgent ? CHAT_COPY.empty : CHAT_COPY.emptyWith(agentName)}</p>
       )}
-      {saved && <ChatSaved {...{ chatKey, saved, senders, newLineAt, webLink }} />}
+      {saved && <ChatSaved {...{ chatKey, threadId, saved, senders, newLineAt, webLink }} />}
       {notices.map((notice) => (
         <p key={notice} className="mt-4 text-center text-muted">
           {notice}

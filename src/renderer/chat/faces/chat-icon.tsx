@@ -1,6 +1,7 @@
 import {
   ArrowLeft,
   ArrowRight,
+  Check,
   ChevronDown,
   ChevronLeft,
   ChevronRight,
@@ -15,6 +16,7 @@ import {
   Maximize2,
   MessageSquare,
   Minus,
+  PanelRight,
   Pencil,
   Pin,
   PinOff,
@@ -31,6 +33,7 @@ import { StripIcon } from '../../shared/icons/strip-icon'
 const ICONS = {
   back: ChevronLeft,
   bubble: MessageSquare,
+  check: Check,
   chevronDown: ChevronDown,
   chevronRight: ChevronRight,
   close: X,
@@ -48,6 +51,7 @@ const ICONS = {
   moveRight: ArrowRight,
   newChat: SquarePen,
   newSection: FolderPlus,
+  panel: PanelRight,
   pin: Pin,
   plus: Plus,
   rename: Pencil,

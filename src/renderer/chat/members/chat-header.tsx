@@ -6,6 +6,8 @@ import { AgentFace } from '../../shared/faces/agent-face'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { CHAT_COPY } from '../chat-copy'
+import { ShowDraftButton } from '../draft/draft-panel'
+import type { Draft } from '../draft/use-draft'
 import { FaceStack } from '../faces/chat-faces'
 import { ChatIcon } from '../faces/chat-icon'
 import type { HandOffPick } from '../store/open-chat'
@@ -23,12 +25,14 @@ type Props = ChatMembers & {
   readonly title: string
   readonly lead: Lead
   readonly viewer: Viewer
+  readonly draft: Draft
   /** Without it there is no back button. */
   readonly onBack?: () => void
 }
 
 /** Above a conversation on the chat page. It is also the window's drag region. */
-export function ChatHeader({ chatKey, threadId, handoff, title, lead, viewer, members, reloadMembers, onBack }: Props) {
+export function ChatHeader(props: Props) {
+  const { chatKey, threadId, handoff, title, lead, viewer, members, reloadMembers, draft, onBack } = props
   const store = useChatStore()
   const roster = useAgentRoster()
   const { addable, readAddable } = useAddablePeople(threadId)
@@ -94,6 +98,7 @@ export function ChatHeader({ chatKey, threadId, handoff, title, lead, viewer, me
         >
           <ChatIcon name="userPlus" />
         </IconButton>
+        <ShowDraftButton draft={draft} />
       </div>
       <ModalDialog
         open={panel !== 'closed'}

@@ -3,7 +3,7 @@ import type { ChatPerson } from '../../../bridge/chat/chat-thread'
 import { CloseButton } from '../../shared/controls/close-button'
 import { IconButton } from '../../shared/controls/icon-button'
 import { AgentFace } from '../../shared/faces/agent-face'
-import { CHAT_COPY, HAND_OFF_COPY } from '../chat-copy'
+import { CHAT_COPY } from '../chat-copy'
 import { FaceStack, MemberFace, type MemberRow } from '../faces/chat-faces'
 import { ChatIcon } from '../faces/chat-icon'
 import { type AgentsToAdd, MembersAddPicker } from './members-add-picker'
@@ -117,7 +117,7 @@ function PickedAgent({ adding: { picked, agents, pick } }: { readonly adding: Ag
           {MEMBERS_COPY.joinsNext}
         </p>
       </div>
-      <IconButton label={HAND_OFF_COPY.remove(picked.name)} onClick={() => pick(null)}>
+      <IconButton label={CHAT_COPY.remove(picked.name)} onClick={() => pick(null)}>
         <ChatIcon name="close" />
       </IconButton>
     </div>

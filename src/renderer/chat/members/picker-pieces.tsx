@@ -84,7 +84,7 @@ export function PickerGroup({
   children,
 }: {
   legend: string
-  disabled: boolean
+  disabled?: boolean
   children: ReactNode
 }) {
   return (

@@ -1,5 +1,7 @@
 import type { ToolStep } from '../../../bridge/answers/ask-row'
-import { humanizeToolName, toolSummary } from '../../shared/conversation/tool-summary'
+import type { ChatToolCard } from '../../../bridge/chat/chat-tool-card'
+import { humanizeToolName } from '../../../bridge/chat/humanize-tool-name'
+import { toolSummary } from '../../shared/conversation/tool-summary'
 
 /** The web app shows what these tools made. This app only links to it. */
 const WEB_ONLY_TOOLS = new Set([
@@ -40,12 +42,17 @@ const WORDS = new Map([
 
 /** How one tool call shows under its answer. */
 export type AnswerPart =
+  | { readonly kind: 'card'; readonly tool: ToolStep; readonly card: ChatToolCard }
   /** A change that succeeded, as a centred line. */
   | { readonly kind: 'event'; readonly tool: ToolStep; readonly text: string }
   /** "line": always visible, with a link to the web app. "step": folded away with the others. */
   | { readonly kind: 'line' | 'step'; readonly tool: ToolStep }
 
 export function partOf(tool: ToolStep): AnswerPart {
+  const { card } = tool
+  // A result that gives no card sends no piece, so the live call still holds its "pending" one.
+  const isOutdated = card?.type === 'proposal' && card.state === 'pending' && tool.outcome.kind !== 'running'
+  if (card && !isOutdated) return { kind: 'card', tool, card }
   if (isWebOnlyTool(tool.name)) return { kind: 'line', tool }
   const text = toolEvent(tool)
   return text ? { kind: 'event', tool, text } : { kind: 'step', tool }
@@ -53,7 +60,10 @@ export function partOf(tool: ToolStep): AnswerPart {
 
 export const stepText = ({ name, outcome }: ToolStep) => toolSummary(name, outcome)
 
-export const partText = (part: AnswerPart) => (part.kind === 'event' ? part.text : stepText(part.tool))
+export function partText(part: AnswerPart): string | null {
+  if (part.kind === 'card') return null
+  return part.kind === 'event' ? part.text : stepText(part.tool)
+}
 
 /** Folds neighbours with the same text into one line. An item without a text never folds. */
 export function collapseRepeats<Item>(items: readonly Item[], textOf: (item: Item) => string | null) {
@@ -71,7 +81,7 @@ function isWebOnlyTool(name: string): boolean {
   return WEB_ONLY_TOOLS.has(name) || (name.startsWith(PROPOSAL_PREFIX) && name !== PROPOSAL_PREFIX)
 }
 
-function toolEvent({ name, outcome: { kind }, card }: ToolStep): string | null {
+function toolEvent({ name, outcome: { kind } }: ToolStep): string | null {
   const hasSucceeded = kind === 'done' || kind === 'status' || kind === 'count'
-  return !card && hasSucceeded && CHANGE.test(name) ? (WORDS.get(name) ?? humanizeToolName(name)) : null
+  return hasSucceeded && CHANGE.test(name) ? (WORDS.get(name) ?? humanizeToolName(name)) : null
 }

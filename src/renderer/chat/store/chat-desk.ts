@@ -120,8 +120,8 @@ function replaceable({ kept, chat }: DeskEntry): boolean {
   return !kept && !holdsInput(chat) && !activeTurn(chat)
 }
 
-function holdsInput({ draft, handoff }: OpenChat): boolean {
-  return draft.trim() !== '' || handoff !== null
+function holdsInput({ draft, files, handoff }: OpenChat): boolean {
+  return draft.trim() !== '' || files.length > 0 || handoff !== null
 }
 
 function changeEntry(desk: ChatDesk, key: string, change: Partial<DeskEntry>): ChatDesk {

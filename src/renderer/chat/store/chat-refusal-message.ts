@@ -1,3 +1,4 @@
+import type { NotAttached } from '../../../bridge/chat/attachments'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import { CHAT_COPY, CHAT_ERROR_COPY } from '../chat-copy'
 
@@ -24,6 +25,8 @@ export function chatRefusalMessage(answer: Exclude<ChatStart, { status: 'streami
       return CHAT_ERROR_COPY.modelNotSet
     case 'hand-off-refused':
       return HAND_OFF_MESSAGES[answer.reason]
+    case 'not-attached':
+      return notAttachedMessage(answer)
     case 'unavailable':
       return CHAT_ERROR_COPY.unconfirmed
     case 'not-found':
@@ -38,5 +41,17 @@ export function chatRefusalMessage(answer: Exclude<ChatStart, { status: 'streami
     case 'not-configured':
     case 'cancelled':
       return CHAT_ERROR_COPY.couldNotSend
+  }
+}
+
+function notAttachedMessage({ fileName, reason }: NotAttached): string {
+  const name = fileName ?? 'your files'
+  switch (reason) {
+    case 'unsupported':
+      return `Couldn't attach ${name}: that file type isn't supported here yet, so your message wasn't sent.`
+    case 'too-large':
+      return `Couldn't attach ${name}: it's over the 20 MB limit, so your message wasn't sent.`
+    case 'failed':
+      return `Couldn't attach ${name}, so your message wasn't sent. Try again in a moment.`
   }
 }

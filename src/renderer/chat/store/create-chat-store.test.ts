@@ -4,10 +4,12 @@ import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { StreamPiece } from '../../../bridge/answers/stream-piece'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import { cardAnswersSent } from '../cards/card-answers-sent'
+import { askCard } from '../cards/sample-cards'
 import { threadRow } from '../test-records'
 import { entryOf } from './chat-desk'
 import { type ChatStore, createChatStore } from './create-chat-store'
 import { EMPTY_CHAT } from './open-chat'
+import { stageFiles } from './staged-files'
 
 let bridge: FakeBridge
 let store: ChatStore
@@ -101,14 +103,17 @@ describe('sending', () => {
     const key = await openThread()
     const cards = ['a', 'b', 'c'].flatMap((toolCallId): StreamPiece[] => [
       { kind: 'tool-start', toolCallId, name: 'ask_card' },
-      { kind: 'tool-card', toolCallId, card: { type: 'ask', toolCallId } },
+      { kind: 'tool-card', toolCallId, card: askCard({ toolCallId }) },
     ])
     store.send(key, 'Ask me')
     await answerWith(key, ...cards, { kind: 'ended', reason: 'finished' })
-    store.answerCard(key, 'Refused', { toolCallId: 'b' })
+    store.answerCard(key, 'Refused', { toolCallId: 'b', kind: 'yes_no', value: 'yes' })
     await bridge.answer('chat.answerCard', { status: 'card-answer-refused', created: null })
     expect(chatOf(key).draft).toBe('')
-    store.answerCard(key, 'Yes', { toolCallId: 'a' })
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    store.answerCard(key, 'Thrown', { toolCallId: 'c', kind: 'yes_no', value: 'yes' })
+    await bridge.fail('chat.answerCard')
+    store.answerCard(key, 'Yes', { toolCallId: 'a', kind: 'yes_no', value: 'yes' })
     await bridge.answer('chat.answerCard', { status: 'unavailable', retryAfterMs: null, created: null })
     store.send(key, 'Typed')
     expect(Object.fromEntries(cardAnswersSent(chatOf(key)))).toEqual({ a: 'Yes', b: 'Typed', c: 'Typed' })
@@ -176,5 +181,66 @@ describe('the list', () => {
     stop()
     await vi.advanceTimersByTimeAsync(60_000)
     expect(bridge.requests('chat.deleteThread').flat()).toEqual(['replaced'])
+  })
+})
+
+describe('files', () => {
+  const csv = (name: string, content = 'a,b') => new File([content], name)
+  const marks = (key: string) => chatOf(key).files.map(({ file, failed }) => [file.name, failed])
+
+  function chatWith(...files: File[]) {
+    vi.useRealTimers()
+    const key = store.newChat('screen')
+    store.setFiles(key, (staged) => stageFiles(staged, files, () => crypto.randomUUID()).files)
+    return key
+  }
+  const started = (count: number) => vi.waitFor(() => expect(bridge.requests('chat.start')).toHaveLength(count), 10_000)
+
+  test('staging skips what can’t be attached, stops at five, and tells the last problem', () => {
+    const big = Object.defineProperty(csv('big.csv'), 'size', { value: 21 * 1_048_576 })
+    const svg = new File(['<svg/>'], 'logo.svg', { type: 'image/svg+xml' })
+    expect(stageFiles([], [svg, csv('SEATS.CSV'), csv('empty.csv', ''), big], () => 'id')).toMatchObject({
+      files: [{ mimeType: 'text/csv' }],
+      note: expect.stringContaining('big.csv'),
+    })
+    const six = [...'abcdef'].map((name) => csv(`${name}.csv`))
+    expect(stageFiles([], [...six, svg], () => 'id')).toMatchObject({
+      files: { length: 5 },
+      note: expect.stringContaining('at most 5'),
+    })
+  })
+
+  test('a refused file brings the message back, marked, and the next try uses the thread that was made', async () => {
+    const key = chatWith(csv('a.csv'), csv('b.csv'))
+    store.send(key, 'Both')
+    await started(1)
+    const created = { threadId: 't', webLink: null }
+    await bridge.answer('chat.start', { status: 'not-attached', fileName: 'b.csv', reason: 'failed', created })
+    expect(chatOf(key).draft).toBe('Both')
+    expect(marks(key)).toEqual([
+      ['a.csv', false],
+      ['b.csv', true],
+    ])
+
+    expect(store.send(key, '')).toBe(true)
+    await started(2)
+    expect(bridge.requests('chat.start')[1]).toMatchObject(['t', expect.any(String), '', { files: { length: 2 } }])
+  })
+
+  test('nothing is sent when a file can’t be read, when Stop comes while files are read, or with a hand-off', async () => {
+    const gone = Object.assign(csv('gone.csv'), { arrayBuffer: () => Promise.reject(new Error('Not found')) })
+    const unreadable = chatWith(gone)
+    store.send(unreadable, '')
+    await expect.poll(() => marks(unreadable)).toEqual([['gone.csv', true]])
+
+    const stopped = chatWith(csv('a.csv'))
+    store.send(stopped, 'Hello')
+    store.stop(stopped)
+    await expect.poll(() => chatOf(stopped).turns).toMatchObject([{ cancelledEarly: true }])
+
+    const handedOff = chatWith(csv('a.csv'))
+    store.setHandoff(handedOff, { agentId: 'a', name: 'Survey' })
+    expect(store.send(handedOff, 'Yours')).toBe(false)
+    expect(bridge.requests('chat.start')).toEqual([])
   })
 })

@@ -18,6 +18,7 @@ import { type ChatApi, createChatState } from './create-chat-state'
 import { createChatTurns } from './create-chat-turns'
 import { createHistoryReads } from './create-history-reads'
 import type { HandOffPick, OpenChat } from './open-chat'
+import type { StagedFile } from './staged-files'
 
 /** A colleague's message comes by this poll alone. */
 const LIST_REFRESH_MS = 15_000
@@ -71,6 +72,11 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     },
 
     setDraft: (key: string, draft: string) => setField(key, { draft }),
+    /** For text that arrives late, such as dictation: `change` gets the draft as it is by then. */
+    changeDraft: (key: string, change: (draft: string) => string) =>
+      cell.updateChat(key, (chat) => ({ ...chat, draft: change(chat.draft) })),
+    setFiles: (key: string, change: (files: readonly StagedFile[]) => readonly StagedFile[]) =>
+      cell.updateChat(key, (chat) => ({ ...chat, files: change(chat.files) })),
     setHandoff: (key: string, handoff: HandOffPick | null) => setField(key, { handoff }),
     setDraftModel: (key: string, draftModel: string | null) => setField(key, { draftModel }),
 

@@ -1,8 +1,10 @@
 import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
-import type { CardAnswer, ChatStart } from '../../../bridge/chat/chat-answers'
+import type { CardAnswer } from '../../../bridge/chat/card-answer'
+import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import { changeChat, keep } from './chat-desk'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
 import { activeTurn, addPiece, addTurn, changeTurn, type OpenChat, startAnswered } from './open-chat'
+import { readStagedFiles } from './staged-files'
 
 type Deps = {
   readonly api: ChatApi
@@ -14,22 +16,38 @@ type Deps = {
 
 /** Sends messages, and adds their answers to the open chats. One turn runs in a chat at a time. */
 export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
-  /** Says whether the message was taken. If not, nothing has changed. */
-  function send(key: string, text: string): boolean {
+  /** The requests whose files are still being read. Main doesn't know them yet, so they are stopped here. */
+  const readingFiles = new Set<string>()
+
+  /** Says whether the message was taken. If not, nothing has changed. `keepDraft` is for a text that wasn't typed. */
+  function send(key: string, text: string, { keepDraft = false } = {}): boolean {
     const chat = cell.chatOf(key)
+    if (!chat || activeTurn(chat)) return false
     const message = text.trim()
-    if (!chat || !message || activeTurn(chat)) return false
+    const files = chat.files.map((staged) => ({ ...staged, failed: false }))
+    // A hand-off carries text only.
+    if (files.length > 0 ? chat.handoff : !message) return false
     const requestId = newId()
-    const sent = { requestId, message, card: null, handoff: chat.handoff }
-    begin(key, { ...addTurn(chat, sent), draft: '', handoff: null })
+    const sent = { requestId, message, card: null, files, handoff: chat.handoff }
+    begin(key, { ...addTurn(chat, sent), draft: keepDraft ? chat.draft : '', files: [], handoff: null })
     void settle(key, requestId, startMessage(chat, requestId, message))
     return true
   }
 
-  function startMessage({ threadId, handoff, agentId, draftModel }: OpenChat, requestId: string, message: string) {
+  async function startMessage(chat: OpenChat, requestId: string, message: string): Promise<ChatStart> {
+    const { threadId, handoff, agentId, draftModel } = chat
     if (handoff) return api.handOff(threadId, requestId, message, handoff.agentId)
-    if (threadId) return api.start(threadId, requestId, message)
-    return api.start(null, requestId, message, { agentId: agentId ?? undefined, modelId: draftModel ?? undefined })
+    const options = threadId ? undefined : { agentId: agentId ?? undefined, modelId: draftModel ?? undefined }
+    if (chat.files.length === 0) {
+      return options ? api.start(null, requestId, message, options) : api.start(threadId, requestId, message)
+    }
+
+    readingFiles.add(requestId)
+    const read = await readStagedFiles(chat.files)
+    const wasStopped = !readingFiles.delete(requestId)
+    if (wasStopped) return { status: 'cancelled', created: null }
+    if (read.status !== 'ok') return { ...read, created: null }
+    return api.start(threadId, requestId, message, { ...options, files: read.files })
   }
 
   /** Like `send`, but the composer keeps what it holds. */
@@ -38,7 +56,7 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
     const message = text.trim()
     if (!chat?.threadId || !message || activeTurn(chat)) return false
     const requestId = newId()
-    begin(key, addTurn(chat, { requestId, message, card, handoff: null }))
+    begin(key, addTurn(chat, { requestId, message, card, files: [], handoff: null }))
     void settle(key, requestId, api.answerCard(chat.threadId, requestId, message, card))
     return true
   }
@@ -62,6 +80,7 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
     if (!turn || turn.stopping) return
     const mark = (stopping: boolean) => cell.updateChat(key, (chat) => changeTurn(chat, turn.requestId, { stopping }))
     mark(true)
+    if (readingFiles.delete(turn.requestId)) return
     api.cancel(turn.requestId).catch((error) => {
       console.error('chat.cancel_failed', error)
       mark(false) // The answer goes on, and the button works again.

@@ -6,11 +6,14 @@
 // Pieces can come before the start's answer, even the last one.
 import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
-import type { CardAnswer, ChatStart } from '../../../bridge/chat/chat-answers'
+import type { NotAttached } from '../../../bridge/chat/attachments'
+import type { CardAnswer } from '../../../bridge/chat/card-answer'
+import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { phaseOf, type TurnPhase } from '../../shared/conversation/fold-pieces'
 import { CHAT_ERROR_COPY } from '../chat-copy'
 import { chatRefusalMessage } from './chat-refusal-message'
+import type { StagedFile } from './staged-files'
 
 export const CLOSED_REASONS = ['not-found', 'forbidden', 'workspace-archived', 'not-provisioned'] as const
 export type ClosedReason = (typeof CLOSED_REASONS)[number]
@@ -27,6 +30,7 @@ export type ChatTurn = {
   readonly requestId: string
   readonly message: string
   readonly card: CardAnswer | null
+  readonly files: readonly StagedFile[]
   readonly handoff: HandOffPick | null
   readonly pieces: readonly AnswerMessage[]
   readonly phase: TurnPhase
@@ -68,6 +72,7 @@ export type OpenChat = {
   readonly turns: readonly ChatTurn[]
   readonly notices: readonly string[]
   readonly draft: string
+  readonly files: readonly StagedFile[]
   readonly handoff: HandOffPick | null
   /** Goes with the message that makes the thread. */
   readonly draftModel: string | null
@@ -86,6 +91,7 @@ export const EMPTY_CHAT: OpenChat = {
   turns: [],
   notices: [],
   draft: '',
+  files: [],
   handoff: null,
   draftModel: null,
   restarted: false,
@@ -96,7 +102,9 @@ export function activeTurn({ turns }: Pick<OpenChat, 'turns'>): ChatTurn | undef
   return turns.find(({ phase, startSettled }) => phase !== 'ended' || !startSettled)
 }
 
-export function addTurn(chat: OpenChat, sent: Pick<ChatTurn, 'requestId' | 'message' | 'card' | 'handoff'>): OpenChat {
+type SentMessage = Pick<ChatTurn, 'requestId' | 'message' | 'card' | 'files' | 'handoff'>
+
+export function addTurn(chat: OpenChat, sent: SentMessage): OpenChat {
   const turn: ChatTurn = {
     ...sent,
     pieces: [],
@@ -152,13 +160,25 @@ export function startAnswered(chat: OpenChat, requestId: string, answer: ChatSta
     },
     notSent,
   })
-  return notSent ? backInTheBox(refused, turn) : refused
+  if (!notSent) return refused
+  return backInTheBox(refused, answer.status === 'not-attached' ? withFailedFile(turn, answer) : turn)
+}
+
+/** When the server names no file, any of them may be the one. */
+function withFailedFile(turn: ChatTurn, { fileName }: NotAttached): ChatTurn {
+  const files = turn.files.map((staged) => ({ ...staged, failed: fileName === null || staged.file.name === fileName }))
+  return { ...turn, files }
 }
 
 /** Only into an empty place: what the person has typed or picked since then wins. */
 function backInTheBox(chat: OpenChat, turn: ChatTurn): OpenChat {
   if (turn.card) return chat
-  return { ...chat, draft: chat.draft.trim() ? chat.draft : turn.message, handoff: chat.handoff ?? turn.handoff }
+  return {
+    ...chat,
+    draft: chat.draft.trim() ? chat.draft : turn.message,
+    files: chat.files.length > 0 ? chat.files : turn.files,
+    handoff: chat.handoff ?? turn.handoff,
+  }
 }
 
 /** Lets go of the thread. The agent stays only where nothing but the thread is gone. */

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { FIRST_SEED } from '../../../../tests/first-seed'
 import { createAnswersStore } from '../answers/create-answers-store'
 import { pageHandleOf } from '../answers/use-inbox-answers'
 import { createInboxCount } from '../count/create-inbox-count'
@@ -13,8 +14,7 @@ const DECISIONS = ['d1', 'd2', 'd3', 'd4'].map((id) => rowOf('decision', id))
 const QUESTIONS = ['q1', 'q2'].map((id) => rowOf('question', id))
 
 test('with late answers in any order, no decision reopens, the count never runs ahead, and no answer repeats', async () => {
-  const firstSeed = Math.floor(Math.random() * 1e9)
-  for (let seed = firstSeed; seed < firstSeed + HISTORIES; seed++) {
+  for (let seed = FIRST_SEED; seed < FIRST_SEED + HISTORIES; seed++) {
     expect(await faultIn(seed), `seed ${seed}`).toBeNull()
   }
 })

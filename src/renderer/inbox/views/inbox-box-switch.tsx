@@ -62,7 +62,7 @@ export function InboxBoxSwitch({ box, counts, onChoose, selectedRef, look = 'pop
           onClick={() => onChoose(one)}
           className={halfClass(look, boxes.length >= 3)}
         >
-          {BOX_LABELS[one]}
+          {BOX_LABELS[one]}{' '}
           {one === 'my-work' && look !== 'column' && (
             <span aria-hidden className="rounded-full px-1 font-medium text-[0.625rem] tone-green">
               {VIEWS_COPY.newPill}

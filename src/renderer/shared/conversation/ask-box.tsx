@@ -86,11 +86,12 @@ export function AskBox(props: AskBoxProps) {
   }
 
   return (
-    <form onSubmit={submit} {...dropHandlers} className="flex min-w-0 flex-col gap-2">
+    <form onSubmit={submit} {...dropHandlers} className="flex min-h-0 min-w-0 flex-col gap-2">
       {files?.strip}
       <div
         className={cx(
-          'rounded-menu border bg-surface transition-colors duration-80',
+          // In a low window the text gives way, down to one row.
+          'flex min-h-18.25 flex-col rounded-menu border bg-surface transition-colors duration-80',
           isOver
             ? 'border-accent ring-2 ring-accent'
             : 'border-border hover:border-edge has-[textarea:focus]:border-primary has-[textarea:focus]:ring-1 has-[textarea:focus]:ring-primary has-[textarea:focus]:ring-inset',
@@ -123,7 +124,7 @@ export function AskBox(props: AskBoxProps) {
         <div className="flex items-center gap-1 px-2 pb-2">
           {files?.button}
           {tools?.start}
-          <div className="ms-auto flex items-center gap-1">
+          <div className="ms-auto flex shrink-0 items-center gap-1">
             {tools?.end}
             {stop ? (
               <button

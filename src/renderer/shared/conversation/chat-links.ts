@@ -1,4 +1,4 @@
-import { isChatLink } from '../markdown/is-chat-link'
+import { isChatLink } from '../../../bridge/is-chat-link'
 
 const MAX_LINK_CARDS = 3
 

@@ -24,11 +24,16 @@ test('a tool step keeps its place and outcome when it starts again, and a result
     { kind: 'tool-result', toolCallId: 'b', outcome: { kind: 'done' } },
     { kind: 'tool-start', toolCallId: 'b', name: 'read' },
     { kind: 'tool-result', toolCallId: 'a', outcome: { kind: 'used' } },
-    { kind: 'tool-card', toolCallId: 'a', card: { type: 'ask' } },
+    { kind: 'tool-card', toolCallId: 'a', card: { type: 'link', label: 'Card', href: null, description: null } },
     { kind: 'tool-start', toolCallId: 'a', name: 'find' },
   )
   expect(foldPieces(messages).tools).toEqual([
-    { id: 'a', name: 'find', outcome: { kind: 'used' }, card: { type: 'ask' } },
+    {
+      id: 'a',
+      name: 'find',
+      outcome: { kind: 'used' },
+      card: { type: 'link', label: 'Card', href: null, description: null },
+    },
     { id: 'b', name: 'read', outcome: { kind: 'running' } },
   ])
 })

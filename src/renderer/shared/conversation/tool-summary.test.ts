@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { humanizeToolName, toolSummary } from './tool-summary'
+import { humanizeToolName } from '../../../bridge/chat/humanize-tool-name'
+import { toolSummary } from './tool-summary'
 
 test.each([
   ['find-Deals__now', 'Find deals now'],

@@ -1,4 +1,5 @@
 import type { ToolOutcome } from '../../../bridge/answers/stream-piece'
+import { humanizeToolName } from '../../../bridge/chat/humanize-tool-name'
 
 /** One line about a tool step: "Search transcript — 3 results". */
 export function toolSummary(toolName: string, outcome: ToolOutcome): string {
@@ -18,13 +19,4 @@ export function toolSummary(toolName: string, outcome: ToolOutcome): string {
     case 'done':
       return name
   }
-}
-
-/** `search_call_notes` and `searchCallNotes` both read "Search call notes". */
-export function humanizeToolName(toolName: string): string {
-  const words = toolName
-    .replace(/[_-]+/g, ' ')
-    .replace(/([a-z\d])([A-Z])/g, '$1 $2')
-    .trim()
-  return words === '' ? toolName : words.charAt(0).toUpperCase() + words.slice(1).toLowerCase()
 }

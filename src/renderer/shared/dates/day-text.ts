@@ -1,6 +1,5 @@
 /** Days as the platform writes them, "2026-03-07", and their arithmetic. It runs on UTC, where every day has 24 hours. */
 
-/** @public */
 export const MONTH_NAMES = [
   'January',
   'February',

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { subscribeWake } from '../reads/subscribe-wake'
+import { todayYmd } from './day-text'
 
 /** A margin for timers that fire early. */
 const AFTER_MIDNIGHT_MS = 1000
@@ -7,9 +8,6 @@ const DAY_MS = 86_400_000
 
 /** The local date, as 2025-3-7. */
 export const localDayKey = (at: Date) => [at.getFullYear(), at.getMonth() + 1, at.getDate()].join('-')
-
-/** The local date, as 2025-03-07. */
-export const localDayText = (at: Date) => localDayKey(at).replace(/\b\d\b/g, '0$&')
 
 /** By the local calendar: a day of 23 hours counts as one. */
 export function daysBetween(start: Date, end: Date): number {
@@ -24,7 +22,7 @@ function dayNumber(at: Date): number {
 export const useLocalToday = () => useSyncExternalStore(subscribeDay, readToday)
 
 /** Today's local date as the platform writes days: 2025-03-07. */
-export const useToday = () => localDayText(useLocalToday())
+export const useToday = () => todayYmd(useLocalToday())
 
 /** Today's `localDayKey`, for comparing days. */
 export const useLocalDay = () => localDayKey(useLocalToday())

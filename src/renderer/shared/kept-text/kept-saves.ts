@@ -59,14 +59,12 @@ export function changeBrief(request: BriefRequest): Promise<WebAnswer> {
   )
 }
 
-/** @public */
 export const flushBrief = (place: KeptPlace) => briefSaves.flush(place)
 
 export async function flushKept(place: KeptPlace, retry: boolean): Promise<void> {
   await savesOf(place)?.flush(place, retry)
 }
 
-/** @public */
 export const briefSavesSettled = briefSaves.settled
 
 /** An editor that opens before the kept texts are in would find its own text set aside. The wait is bounded. */

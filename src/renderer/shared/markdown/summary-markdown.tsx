@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { Components } from 'react-markdown'
-import { isChatLink } from './is-chat-link'
+import { isChatLink } from '../../../bridge/is-chat-link'
 import { COMPONENTS, MARKDOWN_LINK_CLASS } from './markdown-components'
 import { MarkdownText } from './markdown-text'
 

@@ -55,8 +55,13 @@ export interface MenuAction {
   readonly note?: string
   /** A few words at the end of the line. */
   readonly hint?: string
+  readonly tip?: string | null
+  /** A choice of its menu is being saved, so it ignores presses. */
+  readonly busy?: boolean
   /** Why it can't be chosen now; shown in place of the note. */
   readonly disabledReason?: string | null
+  /** A press while it can't be chosen. */
+  readonly onRefused?: () => void
   readonly ruleAbove?: boolean
   readonly icon?: ReactNode
   /** How many things the choice stands for. */
@@ -97,6 +102,7 @@ type MenuRowProps = Omit<MenuItemProps, 'menu' | 'index' | 'onSelect'> & {
 export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
   const { tone, disabledReason, ruleAbove, icon, count, checked, submenu } = item
   const note = disabledReason || item.note
+  const isUsable = !disabledReason && !item.busy
   const isPlain = tone !== 'danger' && !disabledReason
   return (
     <>
@@ -108,10 +114,10 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
           ? { role: 'menuitem' }
           : { role: item.multiple ? 'menuitemcheckbox' : 'menuitemradio', 'aria-checked': checked })}
         aria-describedby={note && `${id}-note`}
-        aria-disabled={disabledReason ? true : undefined}
-        data-tip={disabledReason || undefined}
+        aria-disabled={isUsable ? undefined : true}
+        data-tip={disabledReason || item.tip || undefined}
         tabIndex={-1}
-        onClick={() => !disabledReason && onChoose()}
+        onClick={() => (isUsable ? onChoose() : item.onRefused?.())}
         className={cx(
           MENU_ROW_LOOK,
           'flex-col justify-center py-1.5 aria-expanded:bg-selected',
@@ -126,6 +132,7 @@ export function MenuRow({ id, ref, label, onChoose, ...item }: MenuRowProps) {
           </span>
           {item.hint && <span className="shrink-0 text-muted type-caption">{item.hint}</span>}
           {checked && <CallIcon name="check" className="text-accent" />}
+          {checked === false && item.hint && <span className="w-4 shrink-0" />}
           {submenu && <StripIcon icon={ChevronRight} className="text-secondary" />}
           {typeof count === 'number' && <span className="text-muted tabular-nums type-caption">{count}</span>}
         </span>

@@ -9,5 +9,6 @@ export type InboxReason = keyof typeof INBOX_REASONS
 
 export function failReasonOf(result: { readonly status: string } | 'thrown'): InboxReason {
   const status = result === 'thrown' ? result : result.status
+  if (status === 'not-made') return 'unavailable' // It waited too long behind another write.
   return status === 'unavailable' || status === 'rate-limited' || status === 'forbidden' ? status : 'thrown'
 }

@@ -3,7 +3,8 @@ import type { AddableSpace } from '../../../bridge/tasks/task-change'
 import { useRead } from '../../shared/reads/use-read'
 import { logged, type NotDone } from '../edits/save-failure'
 import { type Anchored, PickerCard, PickerNote } from '../pickers/picker-card'
-import { type PickerGroup, PickerList } from '../pickers/picker-list'
+import { PickerList } from '../pickers/picker-list'
+import { moveGroups } from './move-groups'
 
 const MOVE_COPY = {
   title: 'Move to list',
@@ -43,7 +44,7 @@ export function TaskMovePicker({ taskId, listId, onMoved, onFailed, ...card }: T
     logName: 'tasks.move_lists_unread',
   })
   const [isMoving, setMoving] = useState(false)
-  const groups = state.status === 'ready' ? moveGroups(state.spaces, listId) : []
+  const groups = state.status === 'ready' ? moveGroups(state.spaces, { current: listId }) : []
 
   async function move(toListId: string) {
     if (toListId === listId || isMoving) return
@@ -84,15 +85,6 @@ async function readLists(): Promise<ListsState> {
     status: 'failed',
     message: answer.status === 'not-available' ? MOVE_COPY.notAvailable : MOVE_COPY.listsFailed,
   }
-}
-
-function moveGroups(spaces: readonly AddableSpace[], currentId: string | null): PickerGroup[] {
-  return spaces.flatMap((space) =>
-    space.folders.map((folder) => ({
-      label: folder.row ? `${space.name} › ${folder.name}` : space.name,
-      options: folder.lists.map(({ id, name }) => ({ key: id, text: name, selected: id === currentId })),
-    })),
-  )
 }
 
 function moveNotDone({ status }: NotDone<'moveTask'>): string {

@@ -6,6 +6,11 @@ export function findTask(data: TaskViewData, taskId: string): Task | null {
   return loadedTasks(data).find(({ id }) => id === taskId) ?? null
 }
 
+/** The loaded tasks by id, with `others` that are shown beside them. */
+export function tasksOf(data: TaskViewData, others: readonly Task[]): ReadonlyMap<string, Task> {
+  return new Map([...others, ...loadedTasks(data)].map((task) => [task.id, task]))
+}
+
 export function loadedTasks(data: TaskViewData): readonly Task[] {
   switch (data.view) {
     case 'list':

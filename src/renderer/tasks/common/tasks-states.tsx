@@ -16,7 +16,7 @@ const SKELETON_TITLE_WIDTHS = ['w-72', 'w-48', 'w-64', 'w-56', 'w-80', 'w-44', '
 
 type Message = { readonly title: string; readonly text: string }
 
-/** A title, a text and its buttons. With `alert`, screen readers announce it at once. @public */
+/** A title, a text and its buttons. With `alert`, screen readers announce it at once. */
 export function TasksMessage({ title, text, alert, children }: Message & { alert?: boolean; children?: ReactNode }) {
   return (
     // The rule lies on that of the tabs, where there are any.
@@ -46,11 +46,16 @@ function OpenOnWeb() {
   )
 }
 
-type TasksFailedProps = { readonly reason: TasksFailReason; readonly retrying: boolean; readonly onRetry: () => void }
+type TasksFailedProps = {
+  readonly title?: string
+  readonly reason: TasksFailReason
+  readonly retrying: boolean
+  readonly onRetry: () => void
+}
 
-export function TasksFailed({ reason, retrying, onRetry }: TasksFailedProps) {
+export function TasksFailed({ title = TASKS_COPY.failedTitle, reason, retrying, onRetry }: TasksFailedProps) {
   return (
-    <TasksMessage alert title={TASKS_COPY.failedTitle} text={TASKS_FAIL_REASONS[reason]}>
+    <TasksMessage alert title={title} text={TASKS_FAIL_REASONS[reason]}>
       <RetryButton busy={retrying} onClick={onRetry} />
       <OpenOnWeb />
     </TasksMessage>

@@ -1,5 +1,6 @@
-import type { FieldType, ListField } from '../../../bridge/tasks/task-fields'
+import type { ListField } from '../../../bridge/tasks/task-fields'
 import type { ListViewData } from '../../../bridge/tasks/task-view'
+import { FIELD_ICONS } from '../common/field-icons'
 import type { TaskIconName } from '../common/task-icon'
 import { TASKS_COPY } from '../common/tasks-copy'
 
@@ -21,28 +22,13 @@ export type ListColumn = {
 const BUILT_IN: readonly Omit<ListColumn, 'detail'>[] = [
   { key: 'status', label: TASKS_COPY.status, icon: 'status', width: 136 },
   { key: 'assignee', label: TASKS_COPY.assignee, icon: 'person', width: 160 },
-  { key: 'due', label: TASKS_COPY.dueDate, icon: 'date', width: 124 },
+  { key: 'due', label: TASKS_COPY.dueDate, icon: 'date', width: 136 },
   { key: 'priority', label: TASKS_COPY.priority, icon: 'flag', width: 116 },
   { key: 'image', label: TASKS_COPY.image, icon: 'image', width: 92 },
   { key: 'estimate', label: TASKS_COPY.estimate, icon: 'clock', width: 124 },
   { key: 'start', label: TASKS_COPY.startDate, icon: 'date', width: 140 },
   { key: 'progress', label: TASKS_COPY.progress, icon: 'progress', width: 136 },
 ]
-
-const FIELD_ICONS: Readonly<Record<string, TaskIconName>> = {
-  text: 'text',
-  long_text: 'longText',
-  number: 'number',
-  money: 'money',
-  dropdown: 'dropdown',
-  labels: 'labels',
-  date: 'date',
-  checkbox: 'checkbox',
-  person: 'person',
-  url: 'link',
-  location: 'location',
-  files: 'attach',
-} satisfies Record<FieldType, TaskIconName>
 
 /** The built-in columns, then one for each custom field. */
 export function listColumns(fields: ListViewData['fields'], details: readonly ListField[] = []): ListColumn[] {
@@ -59,5 +45,5 @@ export function fieldIdOf(columnKey: string): string | null {
 }
 
 function fieldIcon(type = 'text'): TaskIconName {
-  return (Object.hasOwn(FIELD_ICONS, type) && FIELD_ICONS[type]) || 'text'
+  return Object.entries(FIELD_ICONS).find(([known]) => known === type)?.[1] ?? 'text'
 }

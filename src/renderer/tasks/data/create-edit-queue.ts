@@ -3,17 +3,21 @@
 //   saved    shown with the server's value until a read that started after the answer is on screen
 //   failed   no longer shown, and kept with its message for Try again
 // Every change takes a rising number. An answer settles only the fields whose newest change is still its own.
+// A card's place depends on the moves before it, so moves are sent and shown in the order in which they were made.
 import type { Task } from '../../../bridge/tasks/task'
 import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
 import { logged, saveFailure, type TaskSaveFailure } from '../edits/save-failure'
-import { changeOf, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
+import { type CardMove, changeOf, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 
 export type DraftField = keyof TaskDraft
 export type OnSaved = (taskId: string, fields: readonly DraftField[], changeId: string) => void
 
 /** `afterRead` is the number of reads that had started when the save was answered. */
 type SavedEntry = { readonly values: TaskDraft; readonly afterRead: number }
+/** Its `afterRead` is infinite until it is saved. */
+type MoveEntry = CardMove & { readonly number: number; readonly afterRead: number }
 type QueueState = {
+  readonly moves: readonly MoveEntry[]
   readonly pending: TaskDrafts
   readonly saved: ReadonlyMap<string, readonly SavedEntry[]>
   readonly failures: ReadonlyMap<string, TaskSaveFailure>
@@ -30,20 +34,24 @@ type Deps = {
 }
 
 export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSaved, onStored }: Deps) {
-  const state = createSnapshot<QueueState>({ pending: new Map(), saved: new Map(), failures: new Map() })
+  const state = createSnapshot<QueueState>({ moves: [], pending: new Map(), saved: new Map(), failures: new Map() })
   const sendChains = new Map<string, Promise<void>>()
   const newest = new Map<string, number>()
   let sequence = 0
+  let lastMove = Promise.resolve()
 
   /** A quiet save is not offered for undo. */
   function save(taskId: string, draft: TaskDraft, quiet = false) {
     const number = ++sequence
     showPending(taskId, draft, number)
     const earlier = sendChains.get(taskId) ?? Promise.resolve()
-    sendChains.set(
-      taskId,
-      earlier.then(() => send(taskId, draft, number, quiet)),
-    )
+    const { place } = draft
+    const turn = place ? Promise.all([earlier, lastMove]) : earlier
+    const sent = turn.then(() => send(taskId, draft, number, quiet))
+    sendChains.set(taskId, sent)
+    if (!place) return
+    lastMove = sent
+    state.change({ moves: [...state.get().moves, { taskId, place, number, afterRead: Number.POSITIVE_INFINITY }] })
   }
 
   function showPending(taskId: string, draft: TaskDraft, number: number) {
@@ -62,6 +70,7 @@ export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSav
     if (!isCurrent()) return
 
     const stillMine = endPending(taskId, draft, number)
+    if (draft.place) endMove(number, answer.status === 'ok')
     if (answer.status !== 'ok') {
       if (stillMine.length > 0) setFailure(taskId, { ...saveFailure(answer), draft: only(draft, stillMine) })
       if (answer.status === 'board-changed') refresh()
@@ -73,7 +82,12 @@ export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSav
     if (task) onStored(task)
     if (changeId && !quiet && stillMine.length === fieldsOf(draft).length) onSaved(taskId, stillMine, changeId)
     // Closing a task can do more on the server, such as making its next repeat.
-    if (!task || (draft.status && task.status.closed)) refresh()
+    if (!task || draft.place || (draft.status && task.status.closed)) refresh()
+  }
+
+  function endMove(number: number, isSaved: boolean) {
+    const settled = (move: MoveEntry) => (isSaved ? [{ ...move, afterRead: startedReads() }] : [])
+    state.change({ moves: state.get().moves.flatMap((move) => (move.number === number ? settled(move) : move)) })
   }
 
   /** Returns the fields that no newer change has taken over. */

@@ -36,7 +36,7 @@ type Source = { readonly first: Page; readonly read: (cursors: BoardCursors) => 
 type ChangeTasks = (tasks: readonly Task[]) => readonly Task[]
 
 /** No first page ends here, so pages that are held behind it are read again. */
-const OUTDATED = ''
+export const OUTDATED = ''
 
 type Deps = {
   readonly tasks: Pick<typeof vemra.tasks, 'listMore' | 'boardMore'>
@@ -82,10 +82,11 @@ export function createTaskPages({ tasks, filter, onStale }: Deps) {
   }
 
   function catchUp(key: string) {
+    if (sources.size === 0) return
     const first = sources.get(key)?.first
     const held = state.get().held.get(key)
-    if (!first || !held || held.behind === endOf(first)) return
-    if (hasMore(first)) void load(key)
+    if (!held || (first && held.behind === endOf(first))) return
+    if (first && hasMore(first)) void load(key)
     else state.change({ held: withEntry(state.get().held, key, undefined) })
   }
 

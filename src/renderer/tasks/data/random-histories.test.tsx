@@ -3,6 +3,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { FIRST_SEED } from '../../../../tests/first-seed'
 import type { Task } from '../../../bridge/tasks/task'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
@@ -17,8 +18,7 @@ const PAGE_SIZE = 3
 const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
 
 test('every history ends with the screen equal to the platform, and no saved value jumps back', async () => {
-  const firstSeed = Math.floor(Math.random() * 1e9)
-  for (let seed = firstSeed; seed < firstSeed + HISTORIES; seed++) await runHistory(seed)
+  for (let seed = FIRST_SEED; seed < FIRST_SEED + HISTORIES; seed++) await runHistory(seed)
 }, 120_000)
 
 /** A title is a number that rises with every edit, so an older value is a lower one. */

@@ -30,7 +30,11 @@ export function useTaskEdits(
     [scope, latest],
   )
   const { state, ...actions } = queue
-  const { pending, saved, failures } = useSyncExternalStore(state.subscribe, state.get)
+  const { pending, saved, moves, failures } = useSyncExternalStore(state.subscribe, state.get)
   const drafts = useMemo(() => shownDrafts(pending, saved, reads.shownRead), [pending, saved, reads.shownRead])
-  return { drafts, failures, ...actions }
+  const cardMoves = useMemo(
+    () => moves.filter(({ afterRead }) => afterRead >= reads.shownRead),
+    [moves, reads.shownRead],
+  )
+  return { drafts, cardMoves, failures, ...actions }
 }

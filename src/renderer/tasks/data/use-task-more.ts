@@ -1,7 +1,7 @@
-import { useLayoutEffect, useMemo, useSyncExternalStore } from 'react'
+import { useLayoutEffect, useMemo, useRef, useSyncExternalStore } from 'react'
 import type { TaskViewData } from '../../../bridge/tasks/task-view'
 import { useLatest } from '../../shared/use-latest'
-import { createTaskPages, type PageFilter, type PageLoadState } from './create-task-pages'
+import { createTaskPages, OUTDATED, type PageFilter, type PageLoadState } from './create-task-pages'
 import { columnKey, sectionKey, withPages } from './held-pages'
 
 const IDLE: PageLoadState = { status: 'idle' }
@@ -13,6 +13,8 @@ type TaskMoreOptions = {
   /** The view's key. A new one starts afresh. */
   readonly place: string | null
   readonly read: TaskViewData | null
+  /** The number of the read that brought it. */
+  readonly shownRead: number
   /** `read` is the answer of the latest read. No page is asked for until it is. */
   readonly settled: boolean
   /** What the view was read with. */
@@ -20,7 +22,11 @@ type TaskMoreOptions = {
   readonly onStale: () => void
 }
 
-/** The further pages of list sections and board columns. `data` is the read with them laid behind its first pages. */
+/**
+ * The further pages of list sections and board columns. `data` is the read with them laid behind its first pages. After
+ * `outdate`, it and `shownRead` stay as they are until all pages are new: a task that moved across the end of a page
+ * would be missing in between.
+ */
 export function useTaskMore(options: TaskMoreOptions) {
   const { place, read, settled } = options
   const latest = useLatest(options)
@@ -40,10 +46,20 @@ export function useTaskMore(options: TaskMoreOptions) {
   }, [pages, read, settled])
 
   const { held, loads, unavailable } = useSyncExternalStore(pages.state.subscribe, pages.state.get)
-  const data = useMemo(() => read && withPages(read, held), [read, held])
+  const joined = useMemo(() => read && withPages(read, held), [read, held])
+
+  const isRereading =
+    !unavailable && [...held].some(([key, { behind }]) => behind === OUTDATED && loads.get(key)?.status !== 'failed')
+  const newest = { data: joined, shownRead: options.shownRead }
+  const before = useRef(newest)
+  const shown = isRereading && joined && before.current.data ? before.current : newest
+  useLayoutEffect(() => {
+    before.current = shown
+  })
+
   const entryOf = (key: string): PageEntry => ({ state: loads.get(key) ?? IDLE, load: () => void pages.load(key) })
   return {
-    data,
+    ...shown,
     settled,
     unavailable,
     section: (listId: string) => entryOf(sectionKey(listId)),

@@ -44,7 +44,7 @@ export function useTaskUndo(options: TaskUndoOptions) {
   const [hidden, setHidden] = useState({ scope: options.scope, ids: NONE_HIDDEN })
   const latest = useLatest(options)
 
-  const { saved, deleteTask, finishDeletes } = useMemo(() => {
+  const { finishDeletes, ...actions } = useMemo(() => {
     const deletesUnderWay = new Set<Promise<void>>()
 
     const saved: OnSaved = (taskId, fields, changeId) =>
@@ -59,8 +59,8 @@ export function useTaskUndo(options: TaskUndoOptions) {
     }
 
     function deleteTask({ id, title }: Task) {
-      const { scope, workspaceId } = latest.current
-      setHidden((now) => ({ scope, ids: new Set(now.scope === scope ? now.ids : []).add(id) }))
+      const { workspaceId } = latest.current
+      markDeleted([id])
       // Main sends it if the app quits first: a call from a closing page doesn't get out.
       vemra.tasks.deferDelete(id, workspaceId).catch(logged('tasks.delete_not_deferred'))
       offerUndo({
@@ -75,6 +75,12 @@ export function useTaskUndo(options: TaskUndoOptions) {
           deletesUnderWay.add(sending)
         },
       })
+    }
+
+    /** They are hidden wherever they were read, and a panel that shows one closes. */
+    function markDeleted(taskIds: readonly string[]) {
+      const { scope } = latest.current
+      setHidden((now) => ({ scope, ids: new Set([...(now.scope === scope ? now.ids : []), ...taskIds]) }))
     }
 
     async function sendDelete(taskId: string, workspaceId: string | null) {
@@ -98,12 +104,12 @@ export function useTaskUndo(options: TaskUndoOptions) {
       return Promise.race([Promise.all(deletesUnderWay), timeUp]).then(() => true)
     }
 
-    return { saved, deleteTask, finishDeletes }
+    return { saved, deleteTask, markDeleted, finishDeletes }
   }, [offerUndo, endOffer, latest])
 
   const guard = useLeaveGuard()
   useEffect(() => guard?.register(finishDeletes), [guard, finishDeletes])
 
   const hiddenIds = hidden.scope === options.scope ? hidden.ids : NONE_HIDDEN
-  return { offer, toast, closeToast, hiddenIds, saved, deleteTask, offerChange: offerUndo }
+  return { offer, toast, closeToast, hiddenIds, ...actions, offerChange: offerUndo }
 }

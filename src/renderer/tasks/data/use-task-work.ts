@@ -3,6 +3,7 @@ import type { Task } from '../../../bridge/tasks/task'
 import { withEntry } from '../../shared/reads/create-snapshot'
 import { useLatest } from '../../shared/use-latest'
 import type { InboxScope } from '../../shared/workspace/use-inbox-scope'
+import { placed as withPlacement } from '../edits/placed'
 import type { TaskDrafts } from '../edits/task-draft'
 import { withEdits } from '../edits/with-edits'
 import { withoutTasks } from '../edits/without-tasks'
@@ -11,6 +12,7 @@ import { useTaskEdits } from './use-task-edits'
 import { useTaskMore } from './use-task-more'
 import { type TaskUndo, useTaskUndo } from './use-task-undo'
 import type { TaskViewRead } from './use-task-view'
+import { useHiddenUntilRead, usePlacedUntilRead } from './use-until-read'
 
 export type TaskWork = ReturnType<typeof useTaskWork>
 
@@ -32,19 +34,31 @@ export type TaskOverlay = {
 
 /**
  * Joins a view's read with all that the person does to it. The `read` that it returns carries, in this order, the held
- * pages, the edits and added tasks, and the deletes. Edits and undo belong to the person and the workspace, so a
+ * pages, the edits and added tasks, the placements, and the hidden tasks. Edits and undo belong to the person and the workspace, so a
  * change of place drops no unsent save.
  */
 export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: (text: string) => void) {
-  const { state, refresh, shownRead } = viewRead
+  const { state, refresh } = viewRead
+  const workspaceId = readScope.workspace || null
   const more = useTaskMore({
     place: viewRead.key,
     read: state.status === 'ready' ? state.data : null,
+    shownRead: viewRead.shownRead,
     settled: state.status === 'ready' && !state.pending,
     filter: viewRead.request ?? {},
     onStale: refresh,
   })
-  const added = useAddedTasks(viewRead, more.data)
+  const latest = useLatest({ refresh, outdate: more.outdate })
+  const reload = useCallback(() => {
+    latest.current.outdate()
+    latest.current.refresh()
+  }, [latest])
+
+  const { shownRead } = more
+  const reads = { ...viewRead, shownRead }
+  const added = useAddedTasks(reads, more.data)
+  const hidden = useHiddenUntilRead(viewRead.key, reads)
+  const placed = usePlacedUntilRead(viewRead.key, reads)
   const [stored, setStored] = useState<TaskOverlay['stored']>(new Map())
 
   function onStored(task: Task) {
@@ -52,27 +66,25 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
     added.patch(task)
     setStored((now) => withEntry(now, task.id, task))
   }
-  const edits = useTaskEdits(readScope.key, viewRead, (...change) => undo.saved(...change), onStored)
+  // A card may have been moved across the end of a page.
+  const editReads = viewRead.request?.view === 'board' ? { ...reads, refresh: reload } : reads
+  const edits = useTaskEdits(readScope.key, editReads, (...change) => undo.saved(...change), onStored)
   const undo: TaskUndo = useTaskUndo({
     scope: readScope.key,
-    workspaceId: readScope.workspace || null,
+    workspaceId,
     edits,
     refresh,
     say,
   })
 
-  const { drafts } = edits
-  const { hiddenIds } = undo
-  const data = useMemo(
-    () => more.data && withoutTasks(withEdits(more.data, drafts, added.tasks), hiddenIds),
-    [more.data, drafts, added.tasks, hiddenIds],
-  )
+  const { drafts, cardMoves } = edits
+  const { placements } = placed
+  const hiddenIds = useMemo(() => new Set([...undo.hiddenIds, ...hidden.ids]), [undo.hiddenIds, hidden.ids])
+  const data = useMemo(() => {
+    const edited = more.data && withEdits(more.data, drafts, added.tasks, cardMoves)
+    return edited && withoutTasks(placements.reduce(withPlacement, edited), hiddenIds)
+  }, [more.data, drafts, added.tasks, cardMoves, placements, hiddenIds])
 
-  const latest = useLatest({ refresh, outdate: more.outdate })
-  const reload = useCallback(() => {
-    latest.current.outdate()
-    latest.current.refresh()
-  }, [latest])
   const { add } = added
   const adding = useMemo<TaskAdding>(
     () => ({
@@ -86,12 +98,16 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
   )
 
   return {
-    read: state.status === 'ready' && data ? { ...viewRead, state: { ...state, data } } : viewRead,
+    read: state.status === 'ready' && data ? { ...reads, state: { ...state, data } } : viewRead,
     data,
     more,
     edits,
     undo,
     adding,
+    hidden,
+    placed,
+    /** Where deletes are sent. */
+    workspaceId,
     overlay: useMemo<TaskOverlay>(
       () => ({ drafts, stored, hiddenIds, shownRead }),
       [drafts, stored, hiddenIds, shownRead],

@@ -79,7 +79,9 @@ function isUndoKey({ key, metaKey, ctrlKey, shiftKey, altKey }: KeyboardEvent): 
   return key.toLowerCase() === 'z' && (metaKey || ctrlKey) && !shiftKey && !altKey
 }
 
-function isTypingTarget(target: EventTarget | null): boolean {
-  const fields = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])'
+/** A tick box keeps the focus after a click, but takes no text. */
+export function isTypingTarget(target: EventTarget | null): boolean {
+  const fields =
+    'input:not([type="checkbox"], [type="radio"]), textarea, select, [contenteditable]:not([contenteditable="false"])'
   return target instanceof Element && target.closest(fields) !== null
 }

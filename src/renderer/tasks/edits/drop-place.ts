@@ -11,9 +11,7 @@ export type CardLanding = {
 }
 type ColumnName = (columnKey: string) => string
 
-/** @public */
 export const pickedUp = (title: string) => `Picked up ${title}.`
-/** @public */
 export const cancelled = (title: string) => `Moving ${title} was cancelled.`
 
 /** An unchanged copy when the task or its anchor isn't there. */

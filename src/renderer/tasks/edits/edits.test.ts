@@ -51,9 +51,9 @@ test('a card follows its status and its place, and the totals follow the cards',
   const edits = drafts({
     a: { status: DONE },
     b: { status: { ...OPEN, key: 'gone' } },
-    c: { place: { beforeId: 'b' } },
   })
-  const edited = withEdits({ ...PLACE, view: 'board', columns, filter, narrowing: null }, edits, [])
+  const moves = [{ taskId: 'c', place: { beforeId: 'b' } }]
+  const edited = withEdits({ ...PLACE, view: 'board', columns, filter, narrowing: null }, edits, [], moves)
   assert(edited.view === 'board')
   expect(edited.columns.map(({ tasks, total }) => `${titles(tasks)} ${total}`)).toEqual(['cb 59', 'da 2'])
 })

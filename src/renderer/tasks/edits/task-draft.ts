@@ -18,6 +18,9 @@ export type TaskDraft = Partial<Pick<Task, (typeof DRAFT_FIELDS)[number]>> & { r
 /** By task id. */
 export type TaskDrafts = ReadonlyMap<string, TaskDraft>
 
+/** A new place of a card in its column. */
+export type CardMove = { readonly taskId: string; readonly place: NeighbourPlace }
+
 export function applyDraft(task: Task, draft: TaskDraft | undefined): Task {
   return draft ? { ...task, ...fieldsHeld(draft, draft) } : task
 }

@@ -7,20 +7,25 @@ import type {
   TimelineViewData,
 } from '../../../bridge/tasks/task-view'
 import { placeIn } from './drop-place'
-import { applyDraft, type TaskDrafts } from './task-draft'
+import { applyDraft, type CardMove, type TaskDrafts } from './task-draft'
 
 /**
- * The view with drafts laid over it, and with the tasks that this app added and a read may not show yet. With nothing
+ * The view with drafts and card moves laid over it, and with the tasks that this app added and a read may not show yet. With nothing
  * to lay over it is the very same record, so a screen that compares by identity does no work.
  */
-export function withEdits(data: TaskViewData, drafts: TaskDrafts, added: readonly Task[]): TaskViewData {
+export function withEdits(
+  data: TaskViewData,
+  drafts: TaskDrafts,
+  added: readonly Task[],
+  moves: readonly CardMove[] = [],
+): TaskViewData {
   const addedHere = added.filter(({ listId }) => data.lists.some(({ id }) => id === listId))
-  if (drafts.size === 0 && addedHere.length === 0) return data
+  if (drafts.size === 0 && addedHere.length === 0 && moves.length === 0) return data
   switch (data.view) {
     case 'list':
       return { ...data, sections: data.sections.map((section) => editedSection(section, drafts, addedHere)) }
     case 'board':
-      return { ...data, columns: editedColumns(data.columns, drafts, addedHere) }
+      return { ...data, columns: editedColumns(data.columns, drafts, addedHere, moves) }
     case 'calendar':
     case 'timeline':
       return { ...data, ...editedDays(data, drafts, addedHere) }
@@ -42,7 +47,12 @@ function editedSection(section: ListSection, drafts: TaskDrafts, added: readonly
   }
 }
 
-function editedColumns(columns: readonly BoardColumn[], drafts: TaskDrafts, added: readonly Task[]): BoardColumn[] {
+function editedColumns(
+  columns: readonly BoardColumn[],
+  drafts: TaskDrafts,
+  added: readonly Task[],
+  moves: readonly CardMove[],
+): BoardColumn[] {
   const keys = new Set(columns.map(({ status }) => status.key))
   function card(read: Task, from: string) {
     const task = applyDraft(read, drafts.get(read.id))
@@ -59,10 +69,7 @@ function editedColumns(columns: readonly BoardColumn[], drafts: TaskDrafts, adde
     const here = cards.filter(({ to }) => to === key)
     const inOrder = [...here.filter(({ from }) => from === key), ...here.filter(({ from }) => from !== key)]
     let tasks = inOrder.map(({ task }) => task)
-    for (const { task } of inOrder) {
-      const place = drafts.get(task.id)?.place
-      if (place) tasks = placeIn(tasks, task.id, place)
-    }
+    for (const { taskId, place } of moves) tasks = placeIn(tasks, taskId, place)
     return { ...column, tasks, total: column.total + tasks.length - column.tasks.length }
   })
 }

@@ -43,7 +43,8 @@ export function TaskAssigneeMenu({ people, agents, current, onPick, ...card }: A
 
 type PersonMenuProps = Anchored & {
   readonly people: readonly TaskPerson[]
-  readonly currentId: string | null
+  /** Null marks nobody, and undefined marks no option. */
+  readonly currentId: string | null | undefined
   readonly onPick: (person: TaskPerson | null) => void
   /** Stands in place of the list. */
   readonly note?: ReactNode
@@ -51,7 +52,8 @@ type PersonMenuProps = Anchored & {
 
 /** People only. */
 export function TaskPersonMenu({ people, currentId, onPick, note, ...card }: PersonMenuProps) {
-  const options = [...people, null].map((person) => personOption(person, people, currentId ?? UNASSIGNED_KEY))
+  const currentKey = currentId === null ? UNASSIGNED_KEY : currentId
+  const options = [...people, null].map((person) => personOption(person, people, currentKey))
   return (
     <PickerCard {...card} label={TASKS_COPY.assignee}>
       {note ?? (
@@ -129,7 +131,7 @@ function keyOf(person: TaskPerson | null): string {
   return person.agent ? `${AGENT_KEY_PREFIX}${person.id}` : person.id
 }
 
-function personOption(person: TaskPerson | null, people: readonly TaskPerson[], currentKey: string): PickerOption {
+function personOption(person: TaskPerson | null, people: readonly TaskPerson[], currentKey?: string): PickerOption {
   const text = person?.name ?? TASKS_COPY.unassigned
   const content = (
     <>

@@ -1,6 +1,6 @@
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
-import { NotBuiltYet } from '../../shared/layout/not-built-yet'
+import { TaskBriefArea } from '../brief/task-brief-area'
 import { copyWebLink } from '../common/task-web-links'
 import type { UndoOffer } from '../common/tasks-note'
 import type { TaskWork } from '../data/use-task-work'
@@ -37,9 +37,7 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, ...views }: Pla
       {isViewTab(tab) ? (
         <PlaceViews {...views} scope={scopeOf(placed)} tab={tab} />
       ) : (
-        <div className="px-4 py-6 sm:px-8">
-          <NotBuiltYet />
-        </div>
+        <TaskBriefArea userId={views.userId} scope={scopeOf(placed)} />
       )}
     </>
   )

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
 import { useToday } from '../../shared/dates/local-day'
@@ -7,8 +8,16 @@ import type { TaskWork } from '../data/use-task-work'
 import { useViewActions } from '../data/use-view-actions'
 import { ListMemberships } from '../lists/list-memberships'
 import { useShownLists } from '../lists/use-shown-lists'
+import { narrowOptions } from '../narrowing/task-narrow-controls'
 import { TaskSearchButton } from '../search/task-search'
-import { useStatusEdits } from '../statuses/use-status-edits'
+import { SELECTION_COPY } from '../selection/selection-copy'
+import { useTasksSelectionBar } from '../selection/use-tasks-selection-bar'
+import { useStatusEditing } from '../statuses/use-status-editing'
+import { useBoardLayout } from '../views/board/board-layout'
+import { useLabelFields } from '../views/board/card-labels'
+import { TaskBoardControls } from '../views/board/task-board-controls'
+import { taskMoves } from '../views/task-moves'
+import { useTimelineReschedule } from '../views/timeline/rows/use-timeline-drag'
 import { scopeKey } from './placed-scope'
 import { TaskOverlays, useTaskOverlays } from './task-overlays'
 import { TaskViewArea } from './task-view-area'
@@ -29,40 +38,84 @@ type PlaceViewsProps = {
 
 /** The content of a view tab: the tools row, the view, and what opens over them. */
 export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen, say }: PlaceViewsProps) {
+  const place = scopeKey(scope)
   const today = useToday()
   const overlays = useTaskOverlays(scope)
   const { openTaskId, setOpenTaskId, onMove } = overlays
   const memberships = useShownLists(work)
   const actions = useViewActions(work, scope.spaceId, { onMove, say })
-  const statusEditing = useStatusEdits({ refresh: work.reload, say, offerChange: work.undo.offerChange })
+  const { offerChange } = work.undo
+  const statuses = useStatusEditing(work.data?.lists ?? [], { refresh: work.reload, say, offerChange })
 
-  const { filters, settings, listData } = controls
+  const [draggedCount, setDraggedCount] = useState(0)
+  const { selection, bulk, bar, onSubtasks } = useTasksSelectionBar({
+    ...{ place, tab, work, spaces, today, say },
+    hint: draggedCount > 0 ? SELECTION_COPY.dragHint : null,
+  })
+
+  const { filters, settings, listData, narrowing, narrowingOffered, placeData } = controls
   const listRead = { data: listData, settled: work.more.settled, refresh: work.read.refresh }
   const listView = useListViewModel({ userId, scope, settings, filters, read: listRead, say })
+  const boardLayout = useBoardLayout(userId, place)
+  const labelFields = useLabelFields(userId, work.data)
   const people = work.data?.members ?? []
+  const timeline = {
+    ...controls.timeline,
+    pending: work.read.reading,
+    addingAnchor: overlays.adding?.anchor ?? null,
+    onAddTask: overlays.setAdding,
+    onReschedule: useTimelineReschedule(work.edits.save, work.undo.offerChange),
+    onRefresh: work.read.refresh,
+  }
+
+  function clearFilters() {
+    filters.clear()
+    if (tab === 'board') narrowing.clear()
+  }
 
   return (
     <ListMemberships value={memberships}>
       <TasksTools people={people} onAddTask={overlays.toggleAdding}>
         <TaskSearchButton spaceId={scope.spaceId} onOpen={({ id }) => setOpenTaskId(id)} />
-        {tab === 'list' && <TaskListControls key={scopeKey(scope)} filters={filters} view={listView} people={people} />}
+        {tab === 'list' && <TaskListControls key={place} filters={filters} view={listView} people={people} />}
+        {tab === 'board' && (
+          <TaskBoardControls
+            key={place}
+            narrowing={narrowing}
+            options={narrowOptions(placeData)}
+            offered={narrowingOffered}
+            filters={filters}
+            layout={boardLayout}
+            byListOffered={scope.listId === null}
+          />
+        )}
       </TasksTools>
       <TaskViewArea
         read={work.read}
         tab={tab}
-        filter={{ active: filters.sent.length > 0, onClear: filters.clear }}
+        selectionBar={bar}
+        filter={{ active: filters.sent.length > 0 || (tab === 'board' && narrowing.narrows), onClear: clearFilters }}
         today={today}
         openTaskId={openTaskId}
         onOpenTask={setOpenTaskId}
         onOpenScope={onOpen}
+        onAddTask={(preset) => overlays.setAdding((now) => (now?.anchor === preset.anchor ? null : preset))}
         actions={actions}
         quickAdd={work.adding}
         more={work.more}
         overlay={work.overlay}
         listView={listView}
-        statusEditing={statusEditing}
+        timeline={timeline}
+        board={{ layout: boardLayout.layout, fields: labelFields }}
+        statusEditing={statuses.editing}
+        selection={selection}
+        onSubtasks={onSubtasks}
+        moves={taskMoves(work.edits, bulk, setDraggedCount)}
+        rowMoves={{ move: bulk.move, reorder: bulk.reorder, say }}
+        onDragging={setDraggedCount}
       />
       <TaskOverlays {...{ overlays, userId, spaces, scope, today, work, onOpen, say }} />
+      {statuses.dialog}
     </ListMemberships>
   )
 }

@@ -11,7 +11,7 @@ import { OpenTaskPanel } from '../panel/open-task-panel'
 import { scopeKey } from './placed-scope'
 
 /** Where the add panel opens, and what a view presets in it. */
-type Adding = {
+export type Adding = {
   readonly anchor: HTMLElement
   readonly listId?: string
   readonly statusKey?: string
@@ -57,6 +57,8 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
   const lists = work.data && scopeKey(work.data.scope) === scopeKey(scope) ? work.data.lists : []
 
   function onMoved({ id }: Task, listName: string) {
+    const settle = work.hidden.hide([id])
+    settle([id])
     work.drop([id])
     work.reload()
     say(movedTo(listName))

@@ -1,4 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import type { Task } from '../../../bridge/tasks/task'
+import type { ListField } from '../../../bridge/tasks/task-fields'
 import type { TaskScope, TaskViewData, TaskViewName } from '../../../bridge/tasks/task-view'
 import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
 import { cx } from '../../shared/cx'
@@ -11,9 +13,16 @@ import type { TaskPaging } from '../data/use-task-more'
 import type { TaskViewRead } from '../data/use-task-view'
 import type { TaskAdding, TaskOverlay } from '../data/use-task-work'
 import type { TaskViewActions } from '../data/use-view-actions'
+import type { TaskSelection } from '../selection/use-task-selection'
 import type { StatusEditing } from '../statuses/use-status-edits'
+import type { BoardLayout } from '../views/board/board-layout'
+import { TaskBoardView } from '../views/board/task-board-view'
+import type { RowMoves } from '../views/list/list-row-drops'
 import { TaskListView } from '../views/list/task-list-view'
+import type { TaskMoves } from '../views/task-moves'
+import { TaskTimelineView, type TimelineControls } from '../views/timeline/task-timeline-view'
 import { scopeKey } from './placed-scope'
+import type { Adding } from './task-overlays'
 
 const FILTERING = 'Filtering tasks…'
 const CALENDAR_NOT_AVAILABLE = {
@@ -33,14 +42,22 @@ type ViewProps = {
   readonly more: TaskPaging
   readonly overlay: TaskOverlay
   readonly listView: ListViewModel
+  readonly timeline: TimelineControls
+  readonly board: { readonly layout: BoardLayout; readonly fields: readonly ListField[] }
   readonly statusEditing: StatusEditing
+  readonly onAddTask: (preset: Adding) => void
+  readonly selection: TaskSelection
+  readonly onSubtasks: (shown: readonly Task[]) => void
+  readonly moves: TaskMoves
+  readonly rowMoves: RowMoves
+  readonly onDragging: (count: number) => void
 }
 
 type TaskViewAreaProps = ViewProps & {
   /** Its data carries the held pages, the edits and the deletes. */
   readonly read: TaskViewRead
   readonly tab: TaskViewName
-  readonly selectionBar?: ReactNode
+  readonly selectionBar: ReactNode
 }
 
 /** The current tab's view, or what stands in its place while there is none. */
@@ -89,13 +106,22 @@ export function TaskViewArea({ read, tab, selectionBar, ...view }: TaskViewAreaP
   )
 }
 
-function CurrentView({ data, listView, quickAdd, filter, ...view }: ViewProps & { readonly data: TaskViewData }) {
+function CurrentView({
+  data,
+  listView,
+  board,
+  quickAdd,
+  filter,
+  ...view
+}: ViewProps & { readonly data: TaskViewData }) {
   const model = useOwnModel(listView)
   switch (data.view) {
+    case 'timeline':
+      return <TaskTimelineView {...view} {...view.timeline} data={data} added={quickAdd} />
     case 'list':
       return <TaskListView {...view} data={data} model={model} adding={quickAdd} onClearFilters={filter.onClear} />
     case 'board':
-    case 'timeline':
+      return <TaskBoardView {...view} {...board} data={data} onClearFilters={filter.onClear} />
     case 'calendar':
       return (
         <div className="px-4 py-6 sm:px-8">

@@ -1,8 +1,12 @@
 import { useLayoutEffect } from 'react'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
+import { useToday } from '../../shared/dates/local-day'
 import { useTaskListView } from '../controls/use-task-list-view'
 import { useTaskView } from '../data/use-task-view'
 import { useTaskFilters } from '../filters/use-task-filters'
+import { useViewNarrowing } from '../narrowing/use-view-narrowing'
+import { useTimelineDays } from '../views/timeline/axis/timeline-days'
+import { useTimelineChoices } from '../views/timeline/timeline-choices'
 import { scopeKey } from './placed-scope'
 
 /** What the person has chosen in the open place, and with which its view is read. */
@@ -13,7 +17,15 @@ export function usePlaceRead(userId: string, scope: TaskScope | null, view: Task
   const place = scope && scopeKey(scope)
   const filters = useTaskFilters(place)
   const settings = useTaskListView(place)
-  const read = useTaskView(userId, view && scope, view ?? 'list', filters.sent, settings.view.subtasks === 'expanded')
+  const timeline = { days: useTimelineDays(useToday()), choices: useTimelineChoices(userId, scope?.spaceId ?? null) }
+  const boardNarrowing = useViewNarrowing(place, scope, 'board')
+  const calendarNarrowing = useViewNarrowing(place, scope, 'calendar')
+  const narrowing = view === 'calendar' ? calendarNarrowing : boardNarrowing
+  const isNarrowed = (view === 'board' || view === 'calendar') && narrowing.narrows
+  const read = useTaskView(userId, view && scope, view ?? 'list', filters.sent, settings.view.subtasks === 'expanded', {
+    ...(view === 'timeline' && { days: timeline.days.days }),
+    ...(isNarrowed && { narrowing: narrowing.narrowing }),
+  })
 
   // While a new place loads, the data is still that of the place before.
   const data = read.state.status === 'ready' && scopeKey(read.state.data.scope) === place ? read.state.data : null
@@ -23,5 +35,15 @@ export function usePlaceRead(userId: string, scope: TaskScope | null, view: Task
     if (offer) know(offer)
   }, [offer, know])
 
-  return { read, controls: { filters, settings, listData: data?.view === 'list' ? data : null } }
+  const controls = {
+    filters,
+    settings,
+    timeline,
+    /** The calendar's on its tab, else the board's. */
+    narrowing,
+    narrowingOffered: !(data?.view === view && 'narrowing' in data && data.narrowing === null),
+    placeData: data,
+    listData: data?.view === 'list' ? data : null,
+  }
+  return { read, controls }
 }

@@ -21,7 +21,7 @@ export function StatusNameBox({ label, adding = false, ...options }: StatusNameB
       <input
         {...inputProps}
         aria-label={label}
-        placeholder={adding ? STATUS_EDIT_COPY.namePlaceholder : undefined}
+        placeholder={adding ? STATUS_EDIT_COPY.newStatusPlaceholder : undefined}
         maxLength={STATUS_NAME_MAX}
         className={cx(INLINE_FIELD_CLASS, 'w-52')}
       />

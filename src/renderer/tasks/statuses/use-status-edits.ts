@@ -9,11 +9,11 @@ import { STATUS_EDIT_COPY } from './status-copy'
 type FollowUp = { readonly say: string; readonly undo?: StatusChange }
 
 /** The one way in which all views change a list's statuses. `edit` opens the dialog for a list. */
-export type StatusEditing = ReturnType<typeof useStatusEdits> & { readonly edit?: (listId: string) => void }
+export type StatusEditing = ReturnType<typeof useStatusEdits> & { readonly edit: (listId: string) => void }
 
 export type GroupStatusEdits = ReturnType<typeof groupStatusEdits>
 
-type StatusEditsOptions = {
+export type StatusEditsOptions = {
   readonly refresh: () => void
   readonly say: (text: string) => void
   readonly offerChange: (entry: UndoEntry) => void
@@ -54,7 +54,7 @@ export function groupStatusEdits({ change, edit }: StatusEditing, listId: string
       ),
     onNew: (name: string) =>
       void change(listId, { add: { label: name, color: 'default' } }, { say: STATUS_EDIT_COPY.added(name) }),
-    onEdit: edit && (() => edit(listId)),
+    onEdit: () => edit(listId),
   }
 }
 

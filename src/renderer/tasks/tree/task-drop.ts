@@ -12,7 +12,6 @@ export type TreeDropHover = { readonly listId: string; readonly name: string; re
 
 export const TreeDropContext = createContext<ReturnType<typeof createTreeDrop> | null>(null)
 
-/** @public */
 export const useTreeDrop = () => useContext(TreeDropContext)
 
 export function createTreeDrop() {

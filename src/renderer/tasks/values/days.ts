@@ -23,6 +23,11 @@ export function addDays(day: string, count: number): string {
   return dayAt(Date.parse(day) + count * DAY_MS)
 }
 
+/** Negative when `to` is the earlier day. */
+export function daysBetween(from: string, to: string): number {
+  return (Date.parse(to) - Date.parse(from)) / DAY_MS
+}
+
 /** From 0 for Monday. */
 export function weekdayOf(day: string): number {
   return (new Date(day).getUTCDay() + 6) % 7

@@ -1,7 +1,7 @@
 import type { MouseEvent, SyntheticEvent } from 'react'
 import { TickBox } from '../../shared/controls/tick-box'
 import { cx } from '../../shared/cx'
-import { SELECTION_COPY } from './row-copy'
+import { SELECTION_COPY } from '../selection/selection-copy'
 
 /** One task's part in the selection. `extend` ticks the range up to it. */
 export type TaskSelect = { readonly on: boolean; readonly toggle: () => void; readonly extend: () => void }

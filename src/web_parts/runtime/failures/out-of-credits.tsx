@@ -21,10 +21,7 @@ export function isOutOfCreditsMessage(message: string): boolean {
   return message === OUT_OF_CREDITS_FEATURE_COPY || message === OUT_OF_CREDITS_CHAT_COPY
 }
 
-/**
- * Everybody is offered the link: the billing page itself tells who may add credits.
- * @public
- */
+/** Everybody is offered the link: the billing page itself tells who may add credits. */
 export function useViewerCanOpenBilling(): boolean {
   return true
 }

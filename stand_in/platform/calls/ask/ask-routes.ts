@@ -19,10 +19,10 @@ const askThreads = defineStore(() => new Map<string, ThreadMessage[]>())
 export function askRoutes(state: PlatformState): ProductRoute[] {
   type Thread = { readonly call: RecordedCall; readonly id: string; readonly messages: ThreadMessage[] | undefined }
 
-  function withThread({ params, person }: ProductRequest, answer: (thread: Thread) => Answer): Answer {
-    const call = callStore(state).find(params.id)
+  function withThread(request: ProductRequest, answer: (thread: Thread) => Answer): Answer {
+    const call = callStore(state).named(request)
     if (!call) return refuse(404, 'not_found')
-    const id = stableId('ask thread', `${call.id} ${person.id}`)
+    const id = stableId('ask thread', `${call.id} ${request.person.id}`)
     return answer({ call, id, messages: askThreads(state).get(id) })
   }
 

@@ -4,7 +4,7 @@ import { PLACE_KINDS, type PlaceKind, type TaskRole } from '../../../../src/brid
 import { type Answer, json, type ProductRequest, type ProductRoute, refuse, withBody } from '../../route'
 import type { PlatformState } from '../../state'
 import { hasRole, NOT_ALLOWED, NOT_FOUND, TASKS, withPlace } from '../task-access'
-import { addRevision, type Brief, briefOf, type Revision, textOf, touch } from './brief-store'
+import { addRevision, type Brief, briefOf, editBrief, marksOf, type Revision, textOf, touch } from './brief-store'
 
 const title = z.string().trim().min(1).max(BRIEF_TITLE_MAX_LENGTH)
 const saveBody = z
@@ -36,7 +36,7 @@ function routesOf(state: PlatformState, kind: PlaceKind): ProductRoute[] {
         contentMarkdown: textOf(brief),
         lastEditedAt: brief.lastEditedAt,
         frozenSections: [],
-        marks: [],
+        marks: marksOf(brief),
         canEdit: hasRole(request, place, 'member'),
         canLead: hasRole(request, place, 'lead'),
       }))
@@ -53,7 +53,7 @@ function routesOf(state: PlatformState, kind: PlaceKind): ProductRoute[] {
         touch(state, brief)
       }
       if (contentMarkdown !== undefined && contentMarkdown !== textOf(brief)) {
-        addRevision(state, brief, { source: 'edit', authorName: request.person.name, contentMarkdown })
+        editBrief(state, brief, request.person.name, contentMarkdown)
       }
       return json({ brief: briefJson() })
     })
@@ -81,7 +81,8 @@ function routesOf(state: PlatformState, kind: PlaceKind): ProductRoute[] {
       answer: (request) =>
         withBrief(request, 'viewer', (brief) => {
           const revision = brief.revisions.find(({ id }) => id === request.params.revisionId)
-          return revision ? json({ revision: { ...revision, ...revisionJson(brief, revision) } }) : NOT_FOUND
+          if (!revision) return NOT_FOUND
+          return json({ revision: { ...revisionJson(brief, revision), contentMarkdown: revision.contentMarkdown } })
         }),
     },
     {
@@ -89,11 +90,11 @@ function routesOf(state: PlatformState, kind: PlaceKind): ProductRoute[] {
       path: `${path}/revisions/:revisionId/restore`,
       answer: withBody(restoreBody, (request) =>
         withBrief(request, 'member', (brief, briefJson) => {
-          const { contentMarkdown } = brief.revisions.find(({ id }) => id === request.params.revisionId) ?? {}
-          if (contentMarkdown === undefined) return NOT_FOUND
+          const revision = brief.revisions.find(({ id }) => id === request.params.revisionId)
+          if (!revision) return NOT_FOUND
           if (isStale(brief, request.body.expectedLastEditedAt)) return conflict(brief)
-          if (contentMarkdown === textOf(brief)) return json({ status: 'unchanged', brief: briefJson() })
-          addRevision(state, brief, { source: 'restore', authorName: request.person.name, contentMarkdown })
+          if (revision.contentMarkdown === textOf(brief)) return json({ status: 'unchanged' })
+          addRevision(state, brief, { ...revision, source: 'restore', authorName: request.person.name })
           return json({ status: 'restored', brief: briefJson() })
         }),
       ),

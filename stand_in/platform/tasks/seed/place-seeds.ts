@@ -32,6 +32,13 @@ const TENDER_STATUSES: readonly Status[] = [
   { key: 'lost', label: 'Lost', color: STATUS_COLOR_HEX.red, category: 'cancelled' },
 ]
 
+const VISIT_STATUSES: readonly Status[] = [
+  { key: 'open', label: 'To do', color: '#71717a', category: 'open' },
+  { key: 'booked', label: 'Booked', color: STATUS_COLOR_HEX.blue, category: 'open' },
+  { key: 'in_progress', label: 'In progress', color: '#f59e0b', category: 'active' },
+  { key: 'done', label: 'Done', color: '#10b981', category: 'done' },
+]
+
 export const TIDEWELL_SPACES: readonly SpaceSeed[] = [
   {
     name: 'Projects',
@@ -53,7 +60,7 @@ export const TIDEWELL_SPACES: readonly SpaceSeed[] = [
         swatch: 'purple',
         lists: [
           { name: 'Practice rooms', tasks: 'design' },
-          { name: 'Site visits', tasks: 'survey' },
+          { name: 'Site visits', tasks: 'survey', statuses: VISIT_STATUSES },
         ],
       },
       { name: 'Alameda School', swatch: 'amber', lists: [{ name: 'Classrooms', tasks: 'design' }] },
@@ -96,6 +103,16 @@ export const TIDEWELL_SPACES: readonly SpaceSeed[] = [
     name: 'Leadership',
     isPrivate: true,
     members: { maren: 'lead', noor: 'member', daniel: 'member' },
+    folders: [
+      {
+        name: 'Website launch',
+        lists: [
+          { name: 'Content', tasks: 'launchContent' },
+          { name: 'Site', tasks: 'launchSite' },
+          { name: 'Announcement', tasks: 'launchNews' },
+        ],
+      },
+    ],
     lists: [{ name: 'Hiring', tasks: 'hiring' }],
   },
   {

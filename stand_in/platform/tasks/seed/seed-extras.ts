@@ -6,6 +6,7 @@ import type { Comment, ExtrasStore, Link } from '../conversation/task-extras'
 import { taskFiles } from '../conversation/task-storage'
 import type { StoredTask } from '../task-model'
 import { taskStore } from '../task-store'
+import { seedLaunchLinks } from './seed-launch-plan'
 
 const HOUR_MS = 3_600_000
 const { maren, noor, idris, lucia, tomasz, elena } = PEOPLE
@@ -80,6 +81,8 @@ export function seedExtras(state: PlatformState, { of, links }: ExtrasStore) {
       (invoice) => link('related', invoice),
     )
   })
+
+  seedLaunchLinks(taskStore(state), { of, links })
 
   seededWith(titled('Check the ventilation noise'), (task) => {
     of(task).repeat = { freq: 'monthly', interval: 3, monthday: 1 }

@@ -19,6 +19,7 @@ import {
 } from '../task-model'
 import { type ListSeed, type MemberSeeds, QUIET_SCHOOLS_SPACES, type SpaceSeed, TIDEWELL_SPACES } from './place-seeds'
 import { seedDetails } from './seed-details'
+import { seedLaunchDelays } from './seed-launch-plan'
 import { seatTask, TASK_SEEDS, type TaskSeed } from './task-seeds'
 
 const LONG_LIST_TASKS = 300
@@ -96,6 +97,7 @@ export function seedWorkspace(state: PlatformState, workspace: Workspace): Works
 
   for (const space of spaceSeeds(state, workspace)) seedSpace(space)
   seedDetails(store, startedAt)
+  seedLaunchDelays(store, startedAt)
   return store
 }
 

@@ -89,6 +89,23 @@ export const TASK_SEEDS = {
     { title: 'Write the advert for a second modeller', status: 'in_progress', who: 'noor', due: 4 },
     { title: 'Plan the first month of Mateus', priority: 'high', who: 'maren', due: 1 },
   ],
+  launchContent: [
+    { title: 'Choose the projects to show', status: 'done', who: 'maren', start: -12, due: -9 },
+    { title: 'Write the case studies', status: 'in_progress', priority: 'high', who: 'noor', start: -8, due: -4 },
+    { title: 'Photograph the finished halls', who: 'daniel', start: -2, due: 3 },
+    { title: 'Translate the front page' },
+  ],
+  launchSite: [
+    { title: 'Design the pages', status: 'in_progress', who: 'maren', start: -2, due: 2 },
+    { title: 'Build the site', priority: 'high', who: 'daniel', start: 1, due: 4 },
+    { title: 'Test with screen readers', who: 'noor', start: 6, due: 7 },
+    { title: 'Redirect the old addresses' },
+  ],
+  launchNews: [
+    { title: 'Send the weekly launch update', who: 'maren', due: 1 },
+    { title: 'Texts approved', who: 'noor', due: 4, milestone: true },
+    { title: 'Launch day', priority: 'urgent', who: 'maren', due: 9, milestone: true },
+  ],
 } satisfies Record<string, readonly TaskSeed[]>
 
 const LONG_LIST_STATUSES = ['open', 'done', 'open', 'in_progress', 'done', 'open', 'needs_revision']

@@ -15,6 +15,7 @@ import { peopleOf } from '../task-access'
 import { type Field, type StoredTask, statusOf } from '../task-model'
 import type { ViewScope } from './view-scope'
 
+const DAY_MS = 86_400_000
 const conditionsSchema = filterConditionSchema.array().max(TASK_FILTER_LIMITS.conditions)
 
 type Option = { readonly value: string; readonly label: string; readonly swatch?: string; readonly priority?: string }
@@ -134,22 +135,22 @@ function holds({ op, value: wanted }: FilterCondition, stored: unknown, task: St
     on: day === wanted,
     before: day !== '' && day < String(wanted),
     after: day > String(wanted),
-    is: op === 'is' && day !== '' && isInPreset(day, wanted, task, now),
+    is: op === 'is' && day !== '' && isInPreset(day, wanted, task, localDay(now)),
   }
   return results[op] ?? false
 }
 
 /** Weeks run from Monday to Sunday. A closed task is never overdue. */
-function isInPreset(day: string, preset: unknown, task: StoredTask, now: number): boolean {
-  const today = localDay(now)
-  const daysSinceMonday = (new Date(now).getDay() + 6) % 7
+export function isInPreset(day: string, preset: unknown, task: StoredTask, today: string): boolean {
+  const daysSinceMonday = (new Date(today).getUTCDay() + 6) % 7
+  const daysFromMonday = (Date.parse(day) - Date.parse(today)) / DAY_MS + daysSinceMonday
   switch (preset) {
     case 'today':
       return day === today
     case 'overdue':
       return day < today && ['open', 'active'].includes(statusOf(task).category)
     case 'this_week':
-      return day >= localDay(now, -daysSinceMonday) && day <= localDay(now, 6 - daysSinceMonday)
+      return daysFromMonday >= 0 && daysFromMonday < 7
     default:
       return preset === 'this_month' && day.slice(0, 7) === today.slice(0, 7)
   }

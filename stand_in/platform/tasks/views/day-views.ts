@@ -1,7 +1,11 @@
 // The calendar and the timeline.
+
 import { type Answer, json } from '../../route'
+import type { PlatformState } from '../../state'
+import { extrasStore } from '../conversation/task-extras'
 import { localDay } from '../local-day'
 import type { StoredTask } from '../task-model'
+import type { Narrowed } from './narrowing'
 import type { ViewScope } from './view-scope'
 
 const BARS_MAX = 500
@@ -9,18 +13,22 @@ const UNSCHEDULED_MAX = 50
 /** To each side of today, when the query names no days. */
 const DEFAULT_DAYS = 21
 
-export function calendarView(scope: ViewScope, now: number): Answer {
+export function calendarView(scope: ViewScope & Narrowed, now: number): Answer {
   const { dated, common } = daysOf(scope, now, ({ dueDay }) => (dueDay ? [dueDay, dueDay] : null))
-  return json({ ...common, tasks: dated.map(scope.writer.json), occurrences: [], narrowing: null })
+  return json({ ...common, tasks: dated.map(scope.writer.json), occurrences: [], narrowing: scope.narrowing })
 }
 
-export function timelineView(scope: ViewScope, now: number): Answer {
-  const { dated, common } = daysOf(scope, now, ({ startDay, dueDay }) => {
+export function timelineView(scope: ViewScope, state: PlatformState): Answer {
+  const { dated, common } = daysOf(scope, state.now(), ({ startDay, dueDay }) => {
     const first = startDay ?? dueDay
     return first ? [first, dueDay ?? first] : null
   })
   const tasks = dated.slice(0, BARS_MAX).map(scope.writer.json)
-  return json({ ...common, tasks, totalBars: dated.length, dependencies: [] })
+  const ids = new Set(dated.map(({ id }) => id))
+  const dependencies = [...extrasStore(state).links.values()]
+    .filter((link) => link.linkType === 'blocks' && ids.has(link.sourceIssueId) && ids.has(link.targetIssueId))
+    .map((link) => ({ fromId: link.sourceIssueId, toId: link.targetIssueId }))
+  return json({ ...common, tasks, totalBars: dated.length, dependencies })
 }
 
 /** `spanOf` gives the first and last day that a task takes up in this view, or null for an unscheduled one. */

@@ -6,6 +6,7 @@ import { NOT_FOUND } from '../task-access'
 import { listJson } from '../task-json'
 import { type List, type Status, type StoredTask, statusOf } from '../task-model'
 import type { FilteredScope } from './conditions'
+import type { Narrowed } from './narrowing'
 import type { ViewScope } from './view-scope'
 
 const PAGE_SIZE = 50
@@ -35,7 +36,7 @@ export function listMore(scope: ViewScope): Answer {
   return after === undefined ? INVALID_CURSOR : json(sectionPage(scope, list, after))
 }
 
-export function boardView(scope: FilteredScope): Answer {
+export function boardView(scope: FilteredScope & Narrowed): Answer {
   const isOneList = scope.place.kind === 'list'
   const ends = new Map<string, Ends>()
   const columns = boardStatuses(scope).map((status) => {
@@ -53,7 +54,7 @@ export function boardView(scope: FilteredScope): Answer {
     }
   })
   const nextCursors = Object.fromEntries([...ends].map(([owner, end]) => [owner, writeCursor(end)]))
-  return json({ ...scope.commonJson(), columns, nextCursors, filter: scope.filter, narrowing: null })
+  return json({ ...scope.commonJson(), columns, nextCursors, filter: scope.filter, narrowing: scope.narrowing })
 }
 
 export function boardMore(scope: ViewScope): Answer {

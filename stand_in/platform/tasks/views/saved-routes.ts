@@ -1,13 +1,17 @@
 import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
-import { SAVED_FILTER_VIEWS, storedListViewSchema } from '../../../../src/bridge/tasks/saved-views'
+import {
+  SAVED_FILTER_VIEWS,
+  storedListViewSchema,
+  TASK_SAVED_FILTER_NAME_MAX,
+} from '../../../../src/bridge/tasks/saved-views'
 import { type Answer, json, type ProductRequest, type ProductRoute, withBody } from '../../route'
 import { defineStore, type PlatformState } from '../../state'
 import { TASKS, withPlace } from '../task-access'
 import type { Place } from '../task-model'
 
 const filterSchema = z.object({
-  name: z.string().trim().min(1).max(100),
+  name: z.string().trim().min(1).max(TASK_SAVED_FILTER_NAME_MAX),
   type: z.enum(SAVED_FILTER_VIEWS),
   filters: z.record(z.string(), z.string()),
 })

@@ -3,6 +3,7 @@ import type { PlatformState } from '../../state'
 import { TASKS } from '../task-access'
 import { withConditions } from './conditions'
 import { calendarView, timelineView } from './day-views'
+import { narrowed } from './narrowing'
 import { boardMore, boardView, listMore, listView } from './paged-views'
 import { type ViewScope, withScope } from './view-scope'
 
@@ -15,9 +16,15 @@ export function viewRoutes(state: PlatformState): ProductRoute[] {
   return [
     route('list', withConditions(state, listView)),
     route('list/more', withConditions(state, listMore)),
-    route('board', withConditions(state, boardView)),
-    route('board/more', withConditions(state, boardMore)),
-    route('calendar', (scope) => calendarView(scope, state.now())),
-    route('timeline', (scope) => timelineView(scope, state.now())),
+    route(
+      'board',
+      withConditions(state, (scope) => boardView(narrowed(scope, state.now()))),
+    ),
+    route(
+      'board/more',
+      withConditions(state, (scope) => boardMore(narrowed(scope, state.now()))),
+    ),
+    route('calendar', (scope) => calendarView(narrowed(scope, state.now()), state.now())),
+    route('timeline', (scope) => timelineView(scope, state)),
   ]
 }

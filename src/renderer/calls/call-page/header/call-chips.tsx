@@ -4,6 +4,7 @@ import { TONE_CLASS, type Tone } from '../../../shared/controls/tone-class'
 import { cx } from '../../../shared/cx'
 import { CallIcon } from '../../../shared/icons/call-icon'
 import { clientDotClass } from '../../client-dot-class'
+import type { ShownClient } from './use-client-choice'
 
 const CHIPS_COPY = {
   internalPill: 'Internal',
@@ -21,15 +22,14 @@ const CHIP_CLASS =
   'inline-flex min-h-6 max-w-48 items-center gap-1.5 rounded-full border border-border px-2 type-caption text-secondary'
 
 /** The call's client. */
-export function CallClientChip({ call }: { readonly call: CallDetail }) {
-  const { agencyClientId: id, clientName, agencyClientSource } = call
+export function CallClientChip({ id, name, source }: ShownClient) {
   return (
     <span className={CHIP_CLASS}>
       <span aria-hidden className={cx('size-2 shrink-0 rounded-full', id ? clientDotClass(id) : 'bg-muted')} />
       <span dir="auto" data-tip-cut className="truncate">
-        {clientName ?? (id ? CHIPS_COPY.clientPill : CHIPS_COPY.internalPill)}
+        {name ?? (id ? CHIPS_COPY.clientPill : CHIPS_COPY.internalPill)}
       </span>
-      {agencyClientSource === 'proposed' && <span className="text-muted">{CHIPS_COPY.suggested}</span>}
+      {source === 'proposed' && <span className="text-muted">{CHIPS_COPY.suggested}</span>}
     </span>
   )
 }

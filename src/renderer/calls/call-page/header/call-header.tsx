@@ -1,9 +1,11 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { callDisplayTitle } from '../../../../bridge/calls/call-display-title'
 import type { CallPageData } from '../../../../bridge/calls/call-record'
 import { FormError } from '../../../shared/controls/form-error'
 import { cx } from '../../../shared/cx'
-import { CallTagReadOnly } from '../../call-tag'
+import { CallHeaderShare } from '../../sharing/call-header-share'
+import { CallTagReadOnly } from '../../tags/call-tag'
+import { CallTagMenu } from '../../tags/call-tag-menu'
 import { BotLiveStatus } from '../bot/bot-live-status'
 import { BotPauseNoticeLine, BotStopNotices } from '../bot/bot-notices'
 import { BotPauseButton } from '../bot/bot-pause-button'
@@ -16,8 +18,18 @@ import { DELETE_RECORDING_COPY } from '../delete-recording'
 import type { CallDeletions } from '../use-call-deletions'
 import { CallClientChip, OpenInFathomLink, ScorecardChip } from './call-chips'
 import { CallHeaderFacts } from './call-header-facts'
+import { CallHeaderMenu } from './call-header-menu'
+import { useClientChoice } from './use-client-choice'
+import { useDeleteRecording } from './use-delete-recording'
 
-type CallHeaderProps = {
+/** What a call's page tells the calls area. */
+export type CallPageEvents = {
+  /** The call changed in a way that the area's lists show. */
+  readonly onCallChanged: () => void
+  readonly onManageTags?: () => void
+}
+
+type CallHeaderProps = CallPageEvents & {
   readonly call: CallPageData
   readonly back: ReactNode
   /** Null when no notetaker is active in the call. */
@@ -25,12 +37,20 @@ type CallHeaderProps = {
   readonly pause: BotPause
   readonly stop: BotStop
   readonly deletions: CallDeletions
+  /** Reads the call again quietly. Resolves to whether that read is on screen. */
+  readonly onRefresh: () => Promise<boolean>
 }
 
 /** The call's title, facts and actions. */
-export function CallHeader({ call, back, live, pause, stop, deletions }: CallHeaderProps) {
-  const { dto, scorecardLink } = call
-  const deletionMessage = deletions.pageMessages.get(dto.callId)
+export function CallHeader(props: CallHeaderProps) {
+  const { call, back, live, pause, stop, deletions, onRefresh, onCallChanged } = props
+  const { dto, scorecardLink, callsAreaOff } = call
+  const [tagMessage, setTagMessage] = useState<string | null>(null)
+  const deletion = useDeleteRecording(dto.callId, deletions)
+  const client = useClientChoice(dto, () => {
+    onCallChanged()
+    return onRefresh()
+  })
   return (
     <CallTopBar>
       {back}
@@ -58,19 +78,53 @@ export function CallHeader({ call, back, live, pause, stop, deletions }: CallHea
         <div className={cx((pause.mode || stop.shown) && '@3xl/call-page:min-h-[1lh]')}>
           {(live || stop.answered) && <BotStopNotices stop={stop} />}
           <BotPauseNoticeLine notice={pause.notice} />
+          {tagMessage && <FormError>{tagMessage}</FormError>}
           <p role="status" className="text-secondary">
-            {deletions.deleting.has(dto.callId) && DELETE_RECORDING_COPY.deleting}
+            {deletion.busy && DELETE_RECORDING_COPY.deleting}
           </p>
-          {deletionMessage && <FormError>{deletionMessage}</FormError>}
+          {deletion.message && <FormError>{deletion.message}</FormError>}
         </div>
       </div>
-      <div className="ml-auto flex min-h-7 items-center gap-2">
-        <CallClientChip call={dto} />
-        <CallTagReadOnly tag={dto.callTag} />
+      <div className="ml-auto flex h-7 items-center gap-2">
+        <CallClientChip {...client.shown} />
+        <div className="flex max-w-48 empty:hidden">
+          <CallHeaderTag {...props} onMessage={setTagMessage} />
+        </div>
         {scorecardLink && <ScorecardChip link={scorecardLink} />}
-        <OpenInFathomLink call={dto} />
+        <div className="ml-1 flex items-center gap-1">
+          <OpenInFathomLink call={dto} />
+          {dto.viewerOwnsCall && (
+            <CallHeaderShare callId={dto.callId} callsAreaOff={callsAreaOff} link={call.webLink} />
+          )}
+          <CallHeaderMenu {...{ dto, callsAreaOff, client, deletion }} onPlaylistsChanged={onCallChanged} />
+        </div>
       </div>
       <BotStopDialog stop={stop} />
     </CallTopBar>
+  )
+}
+
+type CallHeaderTagProps = CallHeaderProps & { readonly onMessage: (text: string | null) => void }
+
+function CallHeaderTag({
+  call: { dto, callTags },
+  onRefresh,
+  onCallChanged,
+  onManageTags,
+  onMessage,
+}: CallHeaderTagProps) {
+  const server = { tag: dto.callTag ?? null, source: dto.callTagSource ?? null }
+  if (!callTags) return <CallTagReadOnly state={server} />
+  return (
+    <CallTagMenu
+      callId={dto.callId}
+      read={dto}
+      tags={callTags}
+      {...{ server, onMessage, onManageTags }}
+      onSaved={(saved, before) => {
+        onCallChanged()
+        if (saved.tag?.id !== before.tag?.id) void onRefresh()
+      }}
+    />
   )
 }

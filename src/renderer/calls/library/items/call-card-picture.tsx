@@ -1,4 +1,5 @@
 import type { CallListItem } from '../../../../bridge/calls/call-list'
+import { cx } from '../../../shared/cx'
 import { formatCallDuration } from '../../../shared/dates/format-call-duration'
 import { GuestInitials } from '../../../shared/faces/guest-stacks'
 import { PersonMark } from '../../../shared/faces/person-mark'
@@ -6,13 +7,13 @@ import { PersonPhoto } from '../../../shared/faces/person-photo'
 import { CallsMockIcon } from '../../../shared/icons/calls-mock-icon'
 import { CallSourceIcon } from './call-signs'
 
-export function CallCardPicture({ item }: { item: CallListItem }) {
+export function CallCardPicture({ item, className }: { item: CallListItem; className: string }) {
   const { thumbnailUrl, isAudioOnly, recorderName, recorderPicture, people, peopleTotal, durationMs } = item
   const face = !isAudioOnly && recorderName && (
     <PersonMark name={recorderName} picture={recorderPicture} size={28} ring={false} />
   )
   return (
-    <div className="relative aspect-video overflow-hidden [content-visibility:auto] rounded-t-[7px] bg-subtle">
+    <div className={cx('relative aspect-video overflow-hidden [content-visibility:auto] bg-subtle', className)}>
       {isAudioOnly && <CallAudioWaveform />}
       <PersonPhoto
         key={thumbnailUrl}

@@ -2,6 +2,7 @@ import { memo } from 'react'
 import { callDisplayTitle } from '../../../../bridge/calls/call-display-title'
 import type { CallListItem } from '../../../../bridge/calls/call-list'
 import { cx } from '../../../shared/cx'
+import { CallShareButton } from '../../sharing/call-share-host'
 import { CallCardPicture } from './call-card-picture'
 import { CallOutcomeText, CallRecorder, CallWhen, CardCaptureSign, JustCapturedDot } from './call-signs'
 
@@ -10,18 +11,23 @@ type CallCardProps = {
   /** The team's calls also show the recording's owner. */
   showRecorder: boolean
   onOpen: (callId: string) => void
+  /** The picture stands beside the text, for a list of one column. */
+  sideways?: boolean
 }
 
 /** Memoised: a scroll step would otherwise re-render eighty cards. */
-export const CallCard = memo(function CallCard({ item, showRecorder, onOpen }: CallCardProps) {
+export const CallCard = memo(function CallCard({ item, showRecorder, onOpen, sideways }: CallCardProps) {
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the title's button is the keyboard's way in, and its press arrives here.
     <article
       data-call-id={item.id}
       onClick={() => onOpen(item.id)}
-      className="group h-full rounded-card contain-content border border-border bg-surface outline-offset-2 transition-colors duration-80 hover:border-edge has-focus-visible:outline-2 has-focus-visible:outline-accent"
+      className={cx(
+        'group relative h-full rounded-card contain-content border border-border bg-surface outline-offset-2 transition-colors duration-80 hover:border-edge has-focus-visible:outline-2 has-focus-visible:outline-accent',
+        sideways && 'grid grid-cols-[min(11rem,40%)_minmax(0,1fr)] items-center',
+      )}
     >
-      <CallCardPicture item={item} />
+      <CallCardPicture item={item} className={sideways ? 'rounded-l-[7px]' : 'rounded-t-[7px]'} />
       {/* Off screen only its height is laid out; otherwise each new row would repaint the text of eighty cards. */}
       <div
         className={cx(
@@ -58,6 +64,13 @@ export const CallCard = memo(function CallCard({ item, showRecorder, onOpen }: C
           </span>
         </div>
       </div>
+      {item.viewerOwnsCall && (
+        <CallShareButton
+          callId={item.id}
+          title={callDisplayTitle(item)}
+          className="absolute top-2 right-2 opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 any-pointer-coarse:size-11 any-pointer-coarse:opacity-100"
+        />
+      )}
     </article>
   )
 })

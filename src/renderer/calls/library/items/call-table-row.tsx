@@ -6,7 +6,7 @@ import type { CallListItem } from '../../../../bridge/calls/call-list'
 import { cx } from '../../../shared/cx'
 import { formatCallDuration } from '../../../shared/dates/format-call-duration'
 import { GuestInitials } from '../../../shared/faces/guest-stacks'
-import { CallTagReadOnly } from '../../call-tag'
+import { CallTagCell } from '../../tags/call-tag-cell'
 import { CallCaptureSign, CallOutcomeText, CallRecorder, CallSourceIcon, CallWhen, JustCapturedDot } from './call-signs'
 
 const COLUMN_HEADS = {
@@ -19,7 +19,7 @@ const COLUMN_HEADS = {
   length: 'Length',
 }
 const COLUMNS =
-  'grid grid-cols-[minmax(0,1fr)_5.5rem] items-center gap-x-4 px-2 @lg:grid-cols-[minmax(0,1fr)_5.5rem_9rem_3.5rem] @3xl:grid-cols-[minmax(0,1fr)_8rem_5.5rem_9rem_6rem_3.5rem]'
+  'grid grid-cols-[minmax(0,1fr)_5.5rem] items-center gap-x-4 px-2 @lg:grid-cols-[minmax(0,1fr)_5.5rem_9rem_3.5rem] @3xl:grid-cols-[minmax(0,1fr)_8rem_5.5rem_9rem_7.5rem_3.5rem]'
 /** Columns hidden on a narrow page, and those hidden only at the largest text size. */
 const WIDE_ONLY = 'hidden @3xl:flex'
 const USUAL = 'hidden @lg:flex'
@@ -92,7 +92,7 @@ export const CallTableRow = memo(function CallTableRow({ item, showRecorder, onO
         <CallOutcomeText item={item} />
       </Cell>
       <Cell className={WIDE_ONLY}>
-        <CallTagReadOnly tag={item.tag} />
+        <CallTagCell item={item} />
       </Cell>
       <Cell className={cx(USUAL, 'justify-end tabular-nums')}>
         {durationMs !== null && formatCallDuration(durationMs)}

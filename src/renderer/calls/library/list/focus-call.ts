@@ -18,5 +18,5 @@ const cardsIn = (library: HTMLElement) => [...library.querySelectorAll<HTMLEleme
 function focusCardOrTab(library: HTMLElement, card: HTMLElement | undefined) {
   const open = card?.querySelector<HTMLElement>('[data-open-call]')
   const tab = library.querySelector<HTMLElement>('[role="tab"][aria-selected="true"]')
-  ;(open ?? tab)?.focus({ preventScroll: true })
+  ;(open ?? tab ?? library.querySelector('button'))?.focus({ preventScroll: true })
 }

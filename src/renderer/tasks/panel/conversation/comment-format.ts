@@ -1,7 +1,8 @@
 // A comment is plain text with four kinds of token: mentions, pictures, links and bare addresses. Nothing else of
 // markdown is read. While it is written, it is a draft: text in which a mention reads "@Name", and a list of picks.
+
+import { isChatLink } from '../../../../bridge/is-chat-link'
 import { COMMENT_PICTURE_SRC } from '../../../../bridge/tasks/task-conversation'
-import { isChatLink } from '../../../shared/markdown/is-chat-link'
 
 export type CommentPart =
   | { readonly kind: 'text'; readonly text: string }

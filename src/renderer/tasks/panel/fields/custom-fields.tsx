@@ -1,26 +1,11 @@
 import { useRef, useState } from 'react'
 import type { TaskPerson } from '../../../../bridge/tasks/task'
-import type { FieldType, FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
+import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
-import type { TaskIconName } from '../../common/task-icon'
+import { FIELD_ICONS } from '../../common/field-icons'
 import { fieldAfterSave } from '../../values/panel-field-values'
 import { FieldError, Row } from '../panel-parts'
 import { FieldEditor } from './field-editor'
-
-const FIELD_ICONS: Readonly<Record<FieldType, TaskIconName>> = {
-  text: 'text',
-  long_text: 'longText',
-  number: 'number',
-  money: 'money',
-  dropdown: 'dropdown',
-  labels: 'labels',
-  date: 'date',
-  checkbox: 'checkbox',
-  person: 'person',
-  url: 'link',
-  location: 'location',
-  files: 'attach',
-}
 
 type CustomFieldsProps = {
   /** Null when they couldn't be read. */

@@ -1,8 +1,8 @@
 // The custom fields whose values are typed: texts, numbers and links.
 import { type ReactNode, useState } from 'react'
+import { isChatLink } from '../../../../bridge/is-chat-link'
 import { type FieldWrite, isFieldLink, type PanelField } from '../../../../bridge/tasks/task-fields'
 import { cx } from '../../../shared/cx'
-import { isChatLink } from '../../../shared/markdown/is-chat-link'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { CutText } from '../../pickers/picker-list'
 import { fieldShown, type NumberField, readNumber } from '../../values/panel-field-values'

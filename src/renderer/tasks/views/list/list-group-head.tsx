@@ -35,7 +35,7 @@ type ListGroupHeadProps = {
   readonly open: boolean
   readonly onToggle: () => void
   readonly onCollapseAll: () => void
-  readonly onSelectAll?: () => void
+  readonly onSelectAll: () => void
   /** These three are for the group of a status. */
   readonly onAdd?: () => void
   readonly onHide?: () => void
@@ -127,16 +127,16 @@ function GroupMark({ group: { mark }, people }: Pick<ListGroupHeadProps, 'group'
 }
 
 function groupMenu(head: ListGroupHeadProps, startNaming: (naming: Naming) => void): TaskMenuItem[] {
-  const { open, onToggle, onCollapseAll, onSelectAll, onHide, statuses = { off: GROUP_COPY.statusesOff } } = head
+  const { open, onToggle, onCollapseAll, onSelectAll, onHide, statuses } = head
   const { off, onEdit } = { off: undefined, onEdit: undefined, ...statuses }
   // biome-ignore format: one item per line
   const items: (TaskMenuItem | undefined)[] = [
     onHide && { key: 'rename', icon: 'pencil', label: GROUP_COPY.rename, run: () => startNaming('rename'), off },
     onHide && { key: 'new-status', icon: 'plus', label: GROUP_COPY.newStatus, run: () => startNaming('new'), off },
-    onHide && { key: 'edit-statuses', icon: 'gear', label: GROUP_COPY.editStatuses, run: onEdit, off: onEdit ? undefined : (off ?? GROUP_COPY.statusesOff) },
+    onHide && { key: 'edit-statuses', icon: 'gear', label: GROUP_COPY.editStatuses, run: onEdit, off },
     { key: 'collapse', icon: 'collapse', label: GROUP_COPY.collapse, run: () => open && onToggle(), ruleAbove: !!onHide },
     onHide && { key: 'hide', icon: 'eyeOff', label: GROUP_COPY.hide, run: onHide },
-    { key: 'select-all', icon: 'check', label: GROUP_COPY.selectAll, run: onSelectAll, off: onSelectAll ? undefined : GROUP_COPY.selectOff, ruleAbove: true },
+    { key: 'select-all', icon: 'check', label: GROUP_COPY.selectAll, run: onSelectAll, ruleAbove: true },
     { key: 'collapse-all', icon: 'collapseAll', label: GROUP_COPY.collapseAll, run: onCollapseAll },
   ]
   return items.filter((item) => item !== undefined)

@@ -9,7 +9,7 @@ import { type ListColumn, TITLE_KEY } from '../../controls/list-columns'
 import { type ColumnSide, type ListSort, movedColumnOrder, nextSort, sortFields } from '../../controls/list-layout'
 import type { ListViewModel } from '../../controls/use-list-view-model'
 import { DIRECTION_LABELS, moveColumnLabel } from '../../controls/view-copy'
-import { SELECTION_COPY } from '../row-copy'
+import { SELECTION_COPY } from '../../selection/selection-copy'
 import { CELL_CONTROL_CLASS, GRID_CLASS, TITLE_CELL_CLASS } from './list-look'
 import { type ColumnDrag, useColumnMoves } from './use-column-moves'
 
@@ -66,7 +66,7 @@ export function ListHead({ columns, actions, selectAll }: ListHeadProps) {
             )}
           >
             <TickBox
-              aria-label={SELECTION_COPY.selectAllRows}
+              aria-label={SELECTION_COPY.selectAll}
               checked={SELECT_ALL_CHECKED[selectAll.state]}
               onChange={selectAll.onChange}
             />

@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import type { ListViewData, TaskScope } from '../../../../bridge/tasks/task-view'
 import { cx } from '../../../shared/cx'
 import type { ListViewModel } from '../../controls/use-list-view-model'
@@ -5,6 +6,7 @@ import type { TaskPaging } from '../../data/use-task-more'
 import type { TaskAdding } from '../../data/use-task-work'
 import type { TaskViewActions } from '../../data/use-view-actions'
 import { listScope } from '../../screen/placed-scope'
+import type { TaskSelection } from '../../selection/use-task-selection'
 import { GROUP_COPY, STATUS_EDIT_COPY } from '../../statuses/status-copy'
 import { groupStatusEdits, type StatusEditing } from '../../statuses/use-status-edits'
 import { ListGroupHead } from './list-group-head'
@@ -13,20 +15,13 @@ import { ListMoreRow, ListRowFailure, SubtasksNote } from './list-lines'
 import { LINE_CLASS } from './list-look'
 import { listProgress } from './list-progress'
 import { ListQuickAdd } from './list-quick-add'
+import { SectionDrop, useRowDrag } from './list-row-drag'
+import type { RowMoves } from './list-row-drops'
 import { ListSectionHead } from './list-section-head'
 import { TaskListRow } from './task-list-row'
 import { controlIn } from './use-list-focus'
 import type { ListGroups } from './use-list-groups'
 import type { SubtaskTree } from './use-subtask-tree'
-
-/** What the list needs of the screen's selection. */
-type ListSelection = {
-  readonly has: (taskId: string) => boolean
-  readonly toggle: (taskId: string) => void
-  /** Ticks the range that ends at this task, along `order`. */
-  readonly extend: (taskId: string, order: readonly string[]) => void
-  readonly setMany: (taskIds: readonly string[], on: boolean) => void
-}
 
 export type ListViewProps = {
   readonly data: ListViewData
@@ -39,8 +34,9 @@ export type ListViewProps = {
   readonly actions: TaskViewActions
   readonly adding: TaskAdding
   readonly more: TaskPaging
-  readonly selection?: ListSelection
-  readonly statusEditing?: StatusEditing
+  readonly selection: TaskSelection
+  readonly rowMoves: RowMoves
+  readonly statusEditing: StatusEditing
 }
 
 /** The view's props and its state, as every item gets them. */
@@ -48,8 +44,10 @@ export type ListContext = ListViewProps & {
   readonly shapes: readonly ListSectionShape[]
   readonly groups: ListGroups
   readonly tree: SubtaskTree
-  /** The ids of all rows' tasks, each once. Empty without a selection. */
+  /** The ids of all rows' tasks, each once. */
   readonly rowOrder: readonly string[]
+  /** Ticks the range of rows that ends at this task. It keeps its identity. */
+  readonly onExtend: (taskId: string) => void
   readonly box: HTMLElement | null
   readonly onHold: (itemKey: string, isHeld: boolean) => void
 }
@@ -67,17 +65,19 @@ export function ListItemView({ item, shape, context }: ItemProps) {
   switch (item.kind) {
     case 'section':
       return (
-        <ListSectionHead
-          list={section.list}
-          count={section.tasks.length}
-          solo={data.scope.listId !== null}
-          folder={data.scope.listId === null && data.scope.folderId === null}
-          open={shape.open}
-          onToggle={() => groups.toggleSection(listId)}
-          onOpenList={() => context.onOpenScope(listScope(data.scope.spaceId, listId))}
-          progress={listProgress(section)}
-          progressChoice={context.model.progress}
-        />
+        <SectionDrop itemKey={item.key} listId={listId}>
+          <ListSectionHead
+            list={section.list}
+            count={section.tasks.length}
+            solo={data.scope.listId !== null}
+            folder={data.scope.listId === null && data.scope.folderId === null}
+            open={shape.open}
+            onToggle={() => groups.toggleSection(listId)}
+            onOpenList={() => context.onOpenScope(listScope(data.scope.spaceId, listId))}
+            progress={listProgress(section)}
+            progressChoice={context.model.progress}
+          />
+        </SectionDrop>
       )
     case 'note':
       return (
@@ -88,7 +88,12 @@ export function ListItemView({ item, shape, context }: ItemProps) {
     case 'group':
       return <GroupItem {...{ item, shape, context }} />
     case 'add':
-      return <AddItem {...{ item, shape, context }} />
+      if (item.status) return <AddItem {...{ item, shape, context }} />
+      return (
+        <SectionDrop itemKey={item.key} listId={listId}>
+          <AddItem {...{ item, shape, context }} />
+        </SectionDrop>
+      )
     case 'row':
       return <RowItem {...{ item, shape, context }} />
     case 'failure': {
@@ -123,11 +128,12 @@ function GroupItem({ item: { group, open }, shape, context }: ItemProps<'group'>
       ),
     )
   }
-  const edits = statusEditing && groupStatusEdits(statusEditing, list.id, group.key, group.label)
+  const taskIds = () => group.tasks.map(({ id }) => id)
+  const edits = groupStatusEdits(statusEditing, list.id, group.key, group.label)
   const statusActions = group.mark?.kind === 'status' && {
     onAdd: list.canAdd ? () => groups.openAdd(groupOfList) : undefined,
     onHide: () => model.hideStatus(group.key),
-    statuses: statusEditing?.unavailable ? { off: STATUS_EDIT_COPY.needsNewer } : edits,
+    statuses: statusEditing.unavailable ? { off: STATUS_EDIT_COPY.needsNewer } : edits,
   }
 
   return (
@@ -137,14 +143,7 @@ function GroupItem({ item: { group, open }, shape, context }: ItemProps<'group'>
       open={open}
       onToggle={() => groups.toggleGroup(groupOfList)}
       onCollapseAll={collapseAll}
-      onSelectAll={
-        selection &&
-        (() =>
-          selection.setMany(
-            group.tasks.map(({ id }) => id),
-            true,
-          ))
-      }
+      onSelectAll={() => selection.setMany(taskIds(), true)}
       {...statusActions}
     />
   )
@@ -164,10 +163,17 @@ function AddItem({ item: { key, status }, shape, context: { adding, groups, box,
 
 function RowItem({ item, shape, context }: ItemProps<'row'>) {
   const { key, task, depth, subtaskOf, expanded } = item
-  const { selection, today, actions, onHold } = context
+  const { selection, today, actions, onHold, onExtend } = context
+  const drag = useRowDrag(key, task.id, !task.canEdit || depth > 0)
+  const on = selection.has(task.id)
+  const { toggle } = selection
+  const select = useMemo(
+    () => ({ on, toggle: () => toggle(task.id), extend: () => onExtend(task.id) }),
+    [on, toggle, onExtend, task.id],
+  )
   return (
     <TaskListRow
-      {...{ task, depth, subtaskOf, expanded, today, actions, onHold }}
+      {...{ task, depth, subtaskOf, expanded, today, actions, onHold, select, drag }}
       itemKey={key}
       columns={context.model.layout.shown}
       people={context.data.members}
@@ -175,13 +181,6 @@ function RowItem({ item, shape, context }: ItemProps<'row'>) {
       open={task.id === context.openTaskId}
       onOpen={context.onOpenTask}
       onToggle={context.tree.toggle}
-      select={
-        selection && {
-          on: selection.has(task.id),
-          toggle: () => selection.toggle(task.id),
-          extend: () => selection.extend(task.id, context.rowOrder),
-        }
-      }
     />
   )
 }

@@ -1,4 +1,4 @@
-import { type ComponentProps, type MouseEvent, memo, useState } from 'react'
+import { type MouseEvent, memo, useState } from 'react'
 import type { Task, TaskPerson, TaskStatus } from '../../../../bridge/tasks/task'
 import { IconButton } from '../../../shared/controls/icon-button'
 import { cx } from '../../../shared/cx'
@@ -16,6 +16,7 @@ import { TaskTitleInput } from '../task-title-input'
 import { useHold } from '../use-hold'
 import { useTaskMenu } from '../use-task-menu'
 import { CARET_CLASS, GRID_CLASS, indentOf, TITLE_CELL_CLASS } from './list-look'
+import type { RowDrag } from './list-row-drag'
 import { CellMenu, RowCell } from './row-cell'
 
 /** The row's tools take no room from the title until they show. They stay in the Tab order. */
@@ -23,14 +24,6 @@ const TOOLS_CLASS =
   'flex w-0 shrink-0 group-focus-within/row:w-auto group-hover/row:w-auto has-aria-expanded:w-auto overflow-hidden [&_button]:-outline-offset-2 any-pointer-coarse:w-auto'
 const ROW_CLASS =
   'list-row group/row relative h-full border-divider border-b transition-none! hover:[--row-tint:var(--hover)] data-[selected=true]:[--row-tint:var(--selected)]'
-
-/** A row's part in a drag. `line` is where a dragged row would land against it. */
-type RowDrag = {
-  readonly setDropRef: (element: HTMLElement | null) => void
-  readonly grip: ComponentProps<'button'>
-  readonly carried: boolean
-  readonly line: 'above' | 'below' | null
-}
 
 type TaskListRowProps = {
   readonly itemKey: string
@@ -51,8 +44,8 @@ type TaskListRowProps = {
   readonly onToggle: (task: Task) => void
   /** The row is held while its menu, a cell's menu or its title box is open. */
   readonly onHold: (itemKey: string, isHeld: boolean) => void
-  readonly select?: TaskSelect
-  readonly drag?: RowDrag
+  readonly select: TaskSelect
+  readonly drag: RowDrag
 }
 
 export const TaskListRow = memo(function TaskListRow(props: TaskListRowProps) {
@@ -79,10 +72,10 @@ export const TaskListRow = memo(function TaskListRow(props: TaskListRowProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: shortcuts for what the row's buttons do.
     <div
-      ref={drag?.setDropRef}
+      ref={drag.setDropRef}
       data-task-id={task.id}
-      data-selected={open || select?.on}
-      data-dragging={drag?.carried}
+      data-selected={open || select.on}
+      data-dragging={drag.carried}
       {...menu.ownerProps}
       onDoubleClick={onDoubleClick}
       className={cx(GRID_CLASS, ROW_CLASS)}
@@ -144,7 +137,7 @@ export const TaskListRow = memo(function TaskListRow(props: TaskListRowProps) {
           onEdit={edit}
         />
       )}
-      {drag?.line && (
+      {drag.line && (
         <div
           className={cx('absolute inset-x-0 z-2 h-0.5 bg-accent', drag.line === 'above' ? '-top-px' : '-bottom-px')}
         />
@@ -158,19 +151,20 @@ function RowHandles({ task, title, depth, expanded, onToggle, select, drag }: Ta
   const toggleLabel = expanded ? hideSubtasksOf(title) : showSubtasksOf(title)
   return (
     <>
-      {drag && task.canEdit && depth === 0 && (
+      {task.canEdit && depth === 0 && (
         <button
           type="button"
           data-row-actions
+          data-control="grip"
           aria-label={dragHandleLabel(title)}
           data-tip={dragHandleLabel(title)}
           {...drag.grip}
-          className="absolute left-0 grid h-6 w-3.5 cursor-grab touch-none place-items-center rounded-tick text-muted -outline-offset-2"
+          className="absolute left-0 grid h-6 w-3 cursor-grab touch-none place-items-center rounded-tick text-muted -outline-offset-2"
         >
-          <TaskIcon name="grip" className="size-3.5" />
+          <TaskIcon name="grip" className="size-3" />
         </button>
       )}
-      {select && <TaskSelectBox title={title} select={select} className="-mr-0.5 -ml-5.5" />}
+      <TaskSelectBox title={title} select={select} className="-mr-0.5 -ml-5.5" />
       <span style={{ width: indentOf(depth) }} className="shrink-0" />
       {expanded === undefined ? (
         <span className={CARET_CLASS} />

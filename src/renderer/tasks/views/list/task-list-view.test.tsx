@@ -1,18 +1,12 @@
 // The list on the tasks screen, with a bridge that the test answers.
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import { fakeBridge } from '../../../../../tests/fake-bridge'
-import type { AuthUser } from '../../../../bridge/account/auth-state'
+import { click, openTasksPage, titles } from '../../../../../tests/open-tasks-page'
 import type { StoredListView } from '../../../../bridge/tasks/saved-views'
 import type { ListViewData } from '../../../../bridge/tasks/task-view'
-import { KeptPagesProvider } from '../../../shared/reads/kept-pages'
-import { listDataFixture, TREE_FIXTURE, taskFixture } from '../../common/task-fixtures'
+import { listDataFixture, taskFixture } from '../../common/task-fixtures'
 import { UNDO_COPY } from '../../common/tasks-copy'
-import { listScope } from '../../screen/placed-scope'
-import { taskPlaceStorageKey } from '../../screen/tasks-place'
-import { TasksPage } from '../../tasks-page'
 
-const USER = { id: 'ada', email: 'ada@example.com' } as AuthUser // The page reads only the id.
 const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
 const PARENT = taskFixture('Parent', { subtasks: { count: 1, done: 0 } })
 const CHILD = taskFixture('Child', { parentId: PARENT.id })
@@ -23,10 +17,7 @@ const SAVED: StoredListView = {
 }
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
-const click = (name: string | RegExp, role = 'button') =>
-  act(async () => void fireEvent.click(screen.getByRole(role, { name })))
 const isChosen = (name: string) => screen.getByRole('radio', { name }).getAttribute('aria-checked') === 'true'
-const titles = () => [...document.querySelectorAll('[data-task-title]')].map(({ textContent }) => textContent)
 
 async function enter(text: string) {
   const input = screen.getByRole<HTMLInputElement>('textbox')
@@ -35,19 +26,7 @@ async function enter(text: string) {
   return input
 }
 
-async function openList(data: ListViewData = DATA) {
-  localStorage.setItem(taskPlaceStorageKey(USER.id), JSON.stringify(listScope('Projects', 'Hall')))
-  const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
-  render(
-    <KeptPagesProvider userId={USER.id}>
-      <TasksPage user={USER} />
-    </KeptPagesProvider>,
-  )
-  await act(async () => {})
-  await bridge.answer('tasks.tree', { status: 'ok', spaces: TREE_FIXTURE })
-  await bridge.answer('tasks.view', { status: 'ok', data })
-  return bridge
-}
+const openList = (data: ListViewData = DATA) => openTasksPage(data)
 
 test('a subtask shows its edit, keeps it over the next read, and goes when it is deleted', async () => {
   const bridge = await openList()

@@ -1,6 +1,8 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useState } from 'react'
+import type { Task } from '../../../../bridge/tasks/task'
 import type { ListViewData } from '../../../../bridge/tasks/task-view'
 import { useVirtualItems } from '../../../shared/controls/use-virtual-items'
+import { useLatest } from '../../../shared/use-latest'
 import { TasksEmpty } from '../../common/tasks-states'
 import type { TaskOverlay } from '../../data/use-task-work'
 import { TasksNoMatch } from '../../filters/task-filter-chips'
@@ -9,6 +11,8 @@ import { columnHeadActions, ListHead, type SelectAll } from './list-head'
 import { type ListContext, ListItemView, type ListViewProps } from './list-item-view'
 import { type ListItem, type ListSectionShape, listItems, runsOf } from './list-items'
 import { gridStyle, HEAD_HEIGHT_PX, LIST_BOX_CLASS } from './list-look'
+import { ListRowDrag } from './list-row-drag'
+import { listRowDrops } from './list-row-drops'
 import { sortTasks } from './sort-tasks'
 import { useListFocus } from './use-list-focus'
 import { type ListGroups, useListGroups } from './use-list-groups'
@@ -16,11 +20,18 @@ import { useSubtaskTree } from './use-subtask-tree'
 
 const sizeOf = ({ size }: ListItem) => size
 
-type TaskListViewProps = ListViewProps & { readonly overlay: TaskOverlay; readonly onClearFilters: () => void }
+type TaskListViewProps = ListViewProps & {
+  readonly overlay: TaskOverlay
+  readonly onClearFilters: () => void
+  /** Hears of the subtasks that have a row. */
+  readonly onSubtasks: (shown: readonly Task[]) => void
+  /** Hears how many tasks a drag carries, and 0 at its end. */
+  readonly onDragging: (count: number) => void
+}
 type Rendered = { readonly item: ListItem; readonly gap: number }
 
 /** A place's tasks as a table, one section for each list. Key it by the place: its folds and open rows belong to one. */
-export function TaskListView({ overlay, onClearFilters, ...props }: TaskListViewProps) {
+export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, ...props }: TaskListViewProps) {
   const { data, model, more, actions, selection } = props
   const { layout } = model
   const groups = useListGroups(layout.group)
@@ -38,6 +49,11 @@ export function TaskListView({ overlay, onClearFilters, ...props }: TaskListView
       if (section) tree.need(item.task, section)
     }
   }, [items, shapes, tree])
+
+  useLayoutEffect(() => {
+    onSubtasks(items.flatMap((item) => (item.kind === 'row' && item.depth > 0 ? item.task : [])))
+  }, [items, onSubtasks])
+  useLayoutEffect(() => () => onSubtasks([]), [onSubtasks])
 
   const [heldKey, setHeldKey] = useState<string | null>(null)
   const onHold = useCallback((key: string, isHeld: boolean) => {
@@ -63,30 +79,41 @@ export function TaskListView({ overlay, onClearFilters, ...props }: TaskListView
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of these can bring a section's end within reach.
   useEffect(() => loadNearEnd(), [nearEnd.join(), items.length, more.settled])
 
-  const hasSelection = selection !== undefined
   const rowOrder = useMemo(
-    () => (hasSelection ? [...new Set(items.flatMap((item) => (item.kind === 'row' ? item.task.id : [])))] : []),
-    [items, hasSelection],
+    () => [...new Set(items.flatMap((item) => (item.kind === 'row' ? item.task.id : [])))],
+    [items],
   )
-  const context: ListContext = { ...props, shapes, groups, tree, rowOrder, box, onHold }
+  const latest = useLatest({ selection, rowOrder })
+  const onExtend = useCallback(
+    (taskId: string) => latest.current.selection.extend(taskId, latest.current.rowOrder),
+    [latest],
+  )
+  const context: ListContext = { ...props, shapes, groups, tree, rowOrder, box, onHold, onExtend }
+
+  function onRowsDragged(itemKey: string | null, count: number) {
+    setHeldKey(itemKey)
+    onDragging(count)
+  }
 
   return (
-    <div className={LIST_BOX_CLASS}>
-      <div style={gridStyle(layout.shown)} className="pb-6">
-        <ListHead columns={layout.shown} actions={columnHeadActions(model)} selectAll={selectAllOf(context)} />
-        <div {...focusProps}>
-          <div {...listProps}>
-            <div style={{ height: before }} />
-            {runsOf(rendered, 'section').map(({ sectionIndex, entries }) => {
-              const shape = shapes[sectionIndex]
-              return shape && <Section key={shape.section.list.id} {...{ shape, entries, context }} />
-            })}
-            <div style={{ height: after }} />
+    <ListRowDrag {...listRowDrops(items, context)} onDragging={onRowsDragged}>
+      <div className={LIST_BOX_CLASS}>
+        <div style={gridStyle(layout.shown)} className="pb-6">
+          <ListHead columns={layout.shown} actions={columnHeadActions(model)} selectAll={selectAllOf(context)} />
+          <div {...focusProps}>
+            <div {...listProps}>
+              <div style={{ height: before }} />
+              {runsOf(rendered, 'section').map(({ sectionIndex, entries }) => {
+                const shape = shapes[sectionIndex]
+                return shape && <Section key={shape.section.list.id} {...{ shape, entries, context }} />
+              })}
+              <div style={{ height: after }} />
+            </div>
           </div>
+          <EmptyNote data={data} onClearFilters={onClearFilters} />
         </div>
-        <EmptyNote data={data} onClearFilters={onClearFilters} />
       </div>
-    </div>
+    </ListRowDrag>
   )
 }
 
@@ -124,7 +151,7 @@ function useShapes({ data, model }: ListViewProps, { collapsedSections, isFolded
 }
 
 function selectAllOf({ selection, rowOrder }: ListContext): SelectAll | undefined {
-  if (!selection || rowOrder.length === 0) return undefined
+  if (rowOrder.length === 0) return undefined
   const ticked = rowOrder.filter((id) => selection.has(id)).length
   const someOrAll = ticked === rowOrder.length ? 'all' : 'some'
   return { state: ticked === 0 ? 'none' : someOrAll, onChange: (on) => selection.setMany(rowOrder, on) }

@@ -1,0 +1,86 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { apiClientFor } from '../../../../stand_in/platform/api-client-for'
+import { runCommand } from '../../../../stand_in/platform/commands'
+import { PEOPLE } from '../../../../stand_in/platform/company/people'
+import { DRAFTS } from '../../../../stand_in/platform/email/email-domain'
+import { mailboxStore } from '../../../../stand_in/platform/email/mailbox-store'
+import type { Fault } from '../../../../stand_in/platform/faults'
+import { startPlatform } from '../../../../stand_in/platform/start-platform'
+import { EMAIL_DRAFT_BODY_MAX } from '../../../bridge/inbox/email-drafts'
+import { createCallsRequests } from '../../backend/api/create-calls-requests'
+import { createEmail } from './create-email'
+
+async function signedIn() {
+  const platform = await startPlatform({ plain: true })
+  onTestFinished(() => platform.stop())
+  const { vemra, workspace, log, logged } = apiClientFor(platform, PEOPLE.maren)
+  const { tidewell } = platform.company.workspaces
+  workspace.offer([tidewell])
+  workspace.choose(tidewell.id)
+  const email = createEmail({
+    ...{ workspace, log },
+    createRequests: (options) => createCallsRequests({ vemra, workspace, ...options }),
+    vemraOrigin: 'https://app.example.com',
+  })
+  email.setActive(true)
+
+  async function drafts() {
+    const answer = await email.list()
+    return answer.status === 'ok' ? answer.page.drafts : []
+  }
+  const [draftId = '', otherId = ''] = (await drafts()).map(({ id }) => id)
+  function approve() {
+    void email.save({ draftId, draftBody: 'Dear Sunniva, yes.' })
+    return email.sendReply(draftId)
+  }
+  return { platform, email, logged, drafts, draftId, otherId, approve, outbox: mailboxStore(platform).outbox }
+}
+
+test('a reply goes out once, behind its save, and its result waits until it was shown', async () => {
+  const { email, drafts, draftId, approve, outbox, logged } = await signedIn()
+  expect((await drafts())[0]?.sources?.map(({ link }) => link)).toEqual([
+    expect.stringContaining('https://app.example.com/cortex/'),
+    expect.stringContaining('https://app.example.com/cortex/'),
+  ])
+  expect(await email.sendReply(draftId)).toEqual({ status: 'not-saved', save: null })
+
+  const [sent, discarded] = await Promise.all([approve(), email.discard(draftId)])
+  expect([sent.status, discarded.status]).toEqual(['accepted', 'busy'])
+  const { writes } = email.writes()
+  expect(writes).toMatchObject([{ phase: 'done', kind: 'send', draft: { recipientName: 'Sunniva Lie' } }])
+  for (const write of writes) email.writeShown(write)
+  expect(email.writes().writes).toEqual([])
+
+  expect(await approve()).toMatchObject({ status: 'not-saved', save: { status: 'already-handled' } })
+  expect(outbox).toMatchObject([{ body: 'Dear Sunniva, yes.' }])
+  expect(logged.join()).not.toMatch(/sunniva|balcony/i)
+})
+
+test.each<[Fault, string]>([
+  [{ kind: 'lose' }, 'unconfirmed'],
+  [{ kind: 'nonsense' }, 'unconfirmed'],
+  [{ kind: 'refuse', status: 502, code: 'upstream_error' }, 'unconfirmed'],
+  [{ kind: 'refuse', status: 429, code: 'rate_limited' }, 'rate-limited'],
+  [{ kind: 'refuse', status: 409, code: 'gmail_needs_reconnect' }, 'gmail-needs-reconnect'],
+])('a send that meets %j is %s', async (fault, status) => {
+  const { platform, approve } = await signedIn()
+  platform.faults.add({ ...fault, method: 'POST', path: DRAFTS })
+  expect(await approve()).toMatchObject({ status })
+})
+
+test('a refusal of copies says so', async () => {
+  const { platform, approve } = await signedIn()
+  runCommand('mailbox no-copies', platform)
+  expect(await approve()).toMatchObject({ status: 'refused', copiesOff: true })
+})
+
+test('quitting gives up a send that still waits, and saves the held edits that fit', async () => {
+  const { email, drafts, draftId, otherId, approve, outbox } = await signedIn()
+  const sending = approve()
+  email.holdEdit({ draftId, draftBody: 'Typed last' })
+  email.holdEdit({ draftId: otherId, draftBody: 'x'.repeat(EMAIL_DRAFT_BODY_MAX + 1) })
+  expect(await email.settle(50_000)).toBe(1)
+  expect(await sending).toEqual({ status: 'not-made', why: 'cancelled' })
+  expect((await drafts())[0]).toMatchObject({ draftBody: 'Typed last', edited: true })
+  expect(outbox).toEqual([])
+})

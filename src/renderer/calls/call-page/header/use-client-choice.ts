@@ -1,0 +1,66 @@
+import { useRef, useState } from 'react'
+import type { CallDetail } from '../../../../bridge/calls/call-record'
+import { settle, unanswered } from '../../settle'
+
+export const CALL_CLIENT_COPY = {
+  heading: 'Client of this call',
+  confirm: 'Confirm the suggestion',
+  clear: 'No client, this call is internal',
+  loading: 'Loading clients…',
+  loadFailed: "Couldn't load the clients.",
+  none: 'This workspace has no active clients.',
+  saveFailed: "Couldn't save the client. Try again.",
+  mayNotHaveSaved: 'No answer came. The call was read again, and shows the client that it has now.',
+  mayNotHaveSavedUnchecked: "No answer came, and the call couldn't be read again. The client may have been saved.",
+}
+
+/** Without an id the call is internal. The source "proposed" marks a suggestion that nobody has confirmed. */
+export type ShownClient = { readonly id: string | null; readonly name: string | null; readonly source: string | null }
+export type ClientChoice = ReturnType<typeof useClientChoice>
+
+/** The call's client. A saved one is shown until a read that started after its answer is on screen. */
+export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>) {
+  const [saved, setSaved] = useState<(ShownClient & { readonly answerNumber: number }) | null>(null)
+  const [saving, setSaving] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+  const saves = useRef({ isRunning: false, attempts: 0, answers: 0 }).current
+
+  async function reread(): Promise<boolean> {
+    const { answers } = saves
+    const isFresh = await refresh()
+    if (isFresh) setSaved((client) => (client && client.answerNumber > answers ? client : null))
+    return isFresh
+  }
+
+  async function checkUnanswered(attempt: number) {
+    setError(CALL_CLIENT_COPY.mayNotHaveSaved)
+    if (!(await reread()) && saves.attempts === attempt) setError(CALL_CLIENT_COPY.mayNotHaveSavedUnchecked)
+  }
+
+  /** Resolves to whether the client was saved. */
+  async function save(agencyClientId: string | null, name: string | null): Promise<boolean> {
+    if (saves.isRunning) return false
+    saves.isRunning = true
+    const attempt = ++saves.attempts
+    setSaving(true)
+    setError(null)
+    const answer = await settle('calls.set_client_failed', vemra.calls.setClient(dto.callId, agencyClientId))
+    saves.isRunning = false
+    setSaving(false)
+
+    if (answer.status === 'ok') {
+      const id = answer.agencyClientId
+      setSaved({ id, name: id && name, source: answer.agencyClientSource, answerNumber: ++saves.answers })
+      void reread()
+    } else if (unanswered(answer)) {
+      void checkUnanswered(attempt)
+    } else {
+      console.error('calls.set_client_refused', { status: answer.status })
+      setError(CALL_CLIENT_COPY.saveFailed)
+    }
+    return answer.status === 'ok'
+  }
+
+  const shown: ShownClient = saved ?? { id: dto.agencyClientId, name: dto.clientName, source: dto.agencyClientSource }
+  return { shown, saving, error, save, clearError: () => setError(null) }
+}

@@ -1,0 +1,108 @@
+import { useRef, useState } from 'react'
+import type { SharePerson } from '../../../bridge/calls/call-sharing'
+import { useLatest } from '../../shared/use-latest'
+import { settle, unanswered } from '../settle'
+import { CALL_SHARE_COPY } from './share-copy'
+import { heldByAnswer, offeredByAnswer, sharePersonName } from './share-lists'
+import { useShareReads } from './use-share-reads'
+
+export type CallShare = ReturnType<typeof useCallShare>
+
+type Change =
+  | { readonly kind: 'add' | 'remove'; readonly person: SharePerson }
+  | { readonly kind: 'team'; readonly sharedWithTeam: boolean }
+/** Every message has a new key, so that the same text is announced again. */
+type Message = { readonly text: string; readonly key: number }
+type Options = { readonly onSaved?: () => void; readonly onGone?: () => void }
+
+const REFUSAL_MESSAGES: Partial<Record<string, string>> = {
+  'not-found': CALL_SHARE_COPY.gone,
+  'not-taken': CALL_SHARE_COPY.notTaken,
+  refused: CALL_SHARE_COPY.refused,
+}
+
+/** The sharing of one call: its two lists, one change at a time, and what became of the last one. */
+export function useCallShare(callId: string, { onSaved, onGone }: Options = {}) {
+  const changes = useRef(0)
+  const isSaving = useRef(false)
+  const [saving, setSaving] = useState<Change | null>(null)
+  const [line, setLine] = useState<(Message & { readonly tone: 'error' | 'done' }) | null>(null)
+  const [heard, setHeard] = useState<Message | null>(null)
+  const [gone, setGone] = useState<string | null>(null)
+  const { setRoster, setAddable, ...reads } = useShareReads(callId, changes, markGone)
+  const latest = useLatest(reads)
+
+  function markGone() {
+    setGone(CALL_SHARE_COPY.gone)
+    onGone?.()
+  }
+
+  function clearLines() {
+    setLine(null)
+    setHeard(null)
+  }
+
+  /** A list that isn't ready stays as it is. */
+  function followHolders(userIds: readonly string[]) {
+    const { roster, addable } = latest.current
+    const known = [roster, addable].flatMap((list) => (list.status === 'ready' ? list.people : []))
+    if (roster.status === 'ready') setRoster({ ...roster, people: heldByAnswer(roster.people, userIds, known) })
+    if (addable.status === 'ready') setAddable({ ...addable, people: offeredByAnswer(addable.people, userIds, known) })
+  }
+
+  async function save(change: Change): Promise<boolean> {
+    if (isSaving.current) return false
+    isSaving.current = true
+    changes.current += 1
+    setSaving(change)
+    clearLines()
+    const answer = await settle('calls.share_change_failed', send(callId, change))
+    const key = ++changes.current // A read that started while the change was out may not have seen it either.
+    isSaving.current = false
+    setSaving(null)
+
+    if (answer.status !== 'ok') {
+      const text = unanswered(answer) ? CALL_SHARE_COPY.mayHaveSaved : REFUSAL_MESSAGES[answer.status]
+      setLine({ tone: 'error', text: text ?? CALL_SHARE_COPY.saveFailed, key })
+      if (answer.status === 'not-found') markGone()
+      if (unanswered(answer)) latest.current.start()
+      return false
+    }
+    if ('userIds' in answer) followHolders(answer.userIds)
+    else
+      setRoster((roster) => (roster.status === 'ready' ? { ...roster, sharedWithTeam: answer.sharedWithTeam } : roster))
+    // The switch shows its own result, so that one is only announced.
+    if (change.kind === 'team') setHeard({ text: savedMessage(change), key })
+    else setLine({ tone: 'done', text: savedMessage(change), key })
+    onSaved?.()
+    return true
+  }
+
+  return {
+    ...reads,
+    busy: saving !== null,
+    waitReason: saving && CALL_SHARE_COPY.waitReason,
+    adding: saving?.kind === 'add',
+    /** Where the switch was put, while that is being saved. */
+    wantedTeam: saving?.kind === 'team' ? saving.sharedWithTeam : null,
+    line,
+    heard,
+    gone,
+    add: (person: SharePerson) => save({ kind: 'add', person }),
+    remove: (person: SharePerson) => save({ kind: 'remove', person }),
+    setSharedWithTeam: (sharedWithTeam: boolean) => void save({ kind: 'team', sharedWithTeam }),
+    clearLines,
+  }
+}
+
+async function send(callId: string, change: Change) {
+  if (change.kind === 'team') return vemra.calls.setSharedWithTeam(callId, change.sharedWithTeam)
+  const { userId } = change.person
+  return change.kind === 'add' ? vemra.calls.addMembers(callId, [userId]) : vemra.calls.removeMember(callId, userId)
+}
+
+function savedMessage(change: Change): string {
+  if (change.kind === 'team') return change.sharedWithTeam ? CALL_SHARE_COPY.teamAdded : CALL_SHARE_COPY.teamRemoved
+  const name = sharePersonName(change.person)
+  return change.kind === 'add' ? CALL_SHARE_COPY.added(name) : CALL_SHARE_COPY.removed(name)
+}

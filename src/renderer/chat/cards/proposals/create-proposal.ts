@@ -1,0 +1,197 @@
+// One staged proposal: its latest read, its open form with what is typed in it, and the one operation that may run.
+// The status only ever comes from a read, never from the answer to a decision.
+import type { Approval, DecisionAnswer, ProposalAction, ProposalEdit } from '../../../../bridge/chat/proposal-action'
+import type { DesktopApi } from '../../../../bridge/contract'
+import { createSnapshot } from '../../../shared/reads/create-snapshot'
+import { afterDecision, type EditProblem, editProblem, threw } from './answer-problems'
+import { EDIT_COPY, PROPOSAL_COPY } from './proposal-copy'
+import { slackSaveFailedHeadline } from './slack-draft-copy'
+
+const NO_REREAD: readonly string[] = ['unsupported', 'threw', 'not-configured', 'signed-out']
+/** After these the recap form has nothing left to save to. */
+const CLOSES_RECAP: readonly string[] = ['saved', 'changed', 'already-decided', 'not-found']
+
+export type ProposalApi = Pick<DesktopApi['chat'], 'readAction' | 'approveAction' | 'rejectAction' | 'editAction'>
+export type Proposal = ReturnType<typeof createProposal>
+
+export type ProposalRead =
+  | { readonly status: 'loading' | 'failed' | 'not-found' | 'unsupported' }
+  | { readonly status: 'ready'; readonly action: ProposalAction }
+
+export type RecapForm = {
+  readonly kind: 'recap'
+  readonly subject: string
+  readonly body: string
+  readonly recipient: string | null
+}
+export type SlackForm = {
+  readonly kind: 'draft'
+  readonly text: string
+  /** What the person saw when the editor opened, or last loaded the latest version. */
+  readonly base: { readonly text: string; readonly destination: Approval['expectedDestination'] }
+  /** The proposal has moved away from `base`. */
+  readonly isChanged: boolean
+}
+type ProposalForm =
+  { readonly kind: 'decision' } | { readonly kind: 'reject'; readonly reason: string } | RecapForm | SlackForm
+
+export type ProposalState = {
+  readonly read: ProposalRead
+  readonly form: ProposalForm
+  /** Lasts until the read that follows it has landed. */
+  readonly running: 'approve' | 'reject' | 'edit' | null
+  /** What went wrong with the last decision. */
+  readonly problem: string | null
+  /** What went wrong with the last edit. */
+  readonly notice: EditProblem | null
+  readonly reasonRequired: boolean
+  /** The revision at which an assignee was sent and not confirmed. It can't be approved. */
+  readonly unconfirmedRevision: number | null
+}
+
+const DECISION = { kind: 'decision' } as const
+
+export function createProposal(api: ProposalApi, threadId: string | null, actionId: string) {
+  const { get, change, subscribe } = createSnapshot<ProposalState>({
+    read: { status: threadId ? 'loading' : 'failed' },
+    form: DECISION,
+    running: null,
+    problem: null,
+    notice: null,
+    reasonRequired: false,
+    unconfirmedRevision: null,
+  })
+
+  function shownAction(): ProposalAction | null {
+    const { read } = get()
+    return read.status === 'ready' ? read.action : null
+  }
+
+  /** Keeps showing the earlier read meanwhile. */
+  async function refresh(): Promise<void> {
+    if (!threadId) return
+    const answer = await api.readAction(threadId, actionId).catch(threw('chat.read_action_failed'))
+    const { status } = answer
+    if (answer.status === 'ok') change({ read: { status: 'ready', action: answer.action } })
+    else change({ read: { status: status === 'not-found' || status === 'unsupported' ? status : 'failed' } })
+  }
+
+  function reload() {
+    if (!threadId) return
+    change({ read: { status: 'loading' } })
+    void refresh()
+  }
+
+  async function decide(running: 'approve' | 'reject', send: (threadId: string) => Promise<DecisionAnswer>) {
+    if (!threadId || get().running) return
+    change({ running, problem: null, notice: null, reasonRequired: false })
+    const answer = await send(threadId).catch(threw('chat.decide_action_failed'))
+    const { reread, problem } = afterDecision(answer)
+    if (answer.status === 'unsupported') change({ read: { status: 'unsupported' } })
+    if (reread) await refresh()
+    change({
+      running: null,
+      problem: answer.status === 'threw' ? problemAfterThrow(shownAction()) : problem,
+      reasonRequired: answer.status === 'reason-required',
+    })
+  }
+
+  const approveWith = (approval: Approval) =>
+    decide('approve', (thread) => api.approveAction(thread, actionId, approval))
+
+  /** Resolves to the answer's status, or to null when nothing was sent. */
+  async function edit(wanted: ProposalEdit, headline: string) {
+    const action = shownAction()
+    if (!threadId || !action || get().running) return null
+    change({ running: 'edit', problem: null, notice: null })
+    const answer = await api
+      .editAction(threadId, actionId, action.revision, wanted)
+      .catch(threw('chat.edit_action_failed'))
+    if (!NO_REREAD.includes(answer.status)) await refresh()
+    change({ running: null, notice: editProblem(answer, headline) })
+    return answer.status
+  }
+
+  /** Also takes what is typed. Nothing changes while an operation runs. */
+  function setForm(form: ProposalForm) {
+    if (!get().running) change({ form, notice: null, ...(form.kind !== get().form.kind && { problem: null }) })
+  }
+
+  /** Opens the editor on the latest read. Whatever was typed is dropped. */
+  function openSlackDraft() {
+    const action = shownAction()
+    if (action?.body?.kind !== 'slack') return
+    const { text } = action.body.draft
+    setForm({ kind: 'draft', text, base: { text, destination: action.approval.expectedDestination }, isChanged: false })
+  }
+
+  /** Saves the words if they need it, then approves exactly those words, to the destination that the person saw. */
+  async function postSlackDraft(form: SlackForm) {
+    const { text, base } = form
+    const action = shownAction()
+    if (action?.body?.kind !== 'slack' || get().running) return
+    const { draft } = action.body
+    const hasMoved =
+      draft.text !== base.text || !isSameDestination(action.approval.expectedDestination, base.destination)
+    if (hasMoved) return change({ form: { ...form, isChanged: true } })
+
+    if (!draft.stored || text !== action.approval.expectedText) {
+      const status = await edit({ kind: 'slack-text', text }, slackSaveFailedHeadline(draft))
+      if (status === 'changed') return change({ form: { ...form, isChanged: true }, notice: null })
+      if (status !== 'saved') return
+      change({ form: { ...form, base: { ...base, text } } })
+    }
+    const latest = shownAction()
+    if (latest?.status !== 'pending') return
+    if (latest.approval.expectedText !== text) return change({ form: { ...form, isChanged: true } })
+    await approveWith({ ...latest.approval, ...(base.destination && { expectedDestination: base.destination }) })
+    change({ form: DECISION })
+  }
+
+  async function saveRecap({ subject, body, recipient }: RecapForm) {
+    const status = await edit(
+      { kind: 'recap', subject, body, recipient: recipient?.trim() ?? null },
+      EDIT_COPY.recapNotSaved,
+    )
+    if (status && CLOSES_RECAP.includes(status)) change({ form: DECISION })
+  }
+
+  async function chooseAssignee(userId: string | null, name: string | null) {
+    const revision = shownAction()?.revision ?? null
+    const status = await edit({ kind: 'assignee', userId, name }, EDIT_COPY.assigneeNotSaved)
+    if (status) change({ unconfirmedRevision: status === 'threw' || status === 'unavailable' ? revision : null })
+  }
+
+  return {
+    get,
+    subscribe,
+    refresh,
+    reload,
+    setForm,
+    closeForm: () => setForm(DECISION),
+    approveWith,
+    reject: (reason: string | null) => decide('reject', (thread) => api.rejectAction(thread, actionId, reason)),
+    openSlackDraft,
+    postSlackDraft,
+    saveRecap,
+    chooseAssignee,
+    chooseStatusField: (fieldGid: string | null) =>
+      edit({ kind: 'status-field', fieldGid }, EDIT_COPY.statusFieldNotSaved),
+
+    reloadAssignee() {
+      if (get().running) return
+      change({ unconfirmedRevision: null, notice: null })
+      reload()
+    },
+  }
+}
+
+/** Only the read that followed can tell whether the decision went through. */
+function problemAfterThrow(action: ProposalAction | null): string | null {
+  if (!action) return PROPOSAL_COPY.unconfirmed
+  return action.status === 'pending' ? PROPOSAL_COPY.notDone : null
+}
+
+function isSameDestination(a: Approval['expectedDestination'], b: Approval['expectedDestination']): boolean {
+  return a?.channel === b?.channel && a?.threadTs === b?.threadTs
+}

@@ -1,0 +1,60 @@
+// A catch-up turns a live answer into saved rows, which mounts its cards anew. These hooks carry over what the person
+// had typed and ticked, and the focus.
+import { useCallback, useSyncExternalStore } from 'react'
+import { tabStopsIn } from '../../shared/overlays/restore-focus'
+import { createSnapshot } from '../../shared/reads/create-snapshot'
+import { useChatCards } from './chat-cards'
+
+/** Made on first use, and kept as long as the conversation shows. The key names the kind of value and the card. */
+export function useKeptForCard<Value>(key: string, create: () => Value): Value {
+  const { kept } = useChatCards()
+  if (!kept.has(key)) kept.set(key, create())
+  return kept.get(key) as Value // Each key has one caller, and so one type.
+}
+
+/** Like `useState`, but kept. The setter takes the fields that change. */
+export function useCardInput<Input extends object>(key: string, initial: Input) {
+  const { subscribe, get, change } = useKeptForCard(key, () => createSnapshot(initial))
+  return [useSyncExternalStore(subscribe, get), change] as const
+}
+
+type FocusPlace = {
+  readonly cardId: string
+  readonly index: number
+  readonly start: number | null
+  readonly end: number | null
+}
+
+/** Set only between a card's removal and the end of the same commit. */
+let handedOver: FocusPlace | null = null
+
+/** A ref for the card's root. The card that replaces it gets the focus and the caret at the same place. */
+export function useFocusHandover(cardId: string) {
+  return useCallback(
+    (root: HTMLElement) => {
+      if (handedOver?.cardId === cardId) {
+        const control = tabStopsIn(root)[handedOver.index]
+        control?.focus({ preventScroll: true })
+        if (hasCaret(control)) control.setSelectionRange(handedOver.start, handedOver.end)
+      }
+      return () => {
+        const focused = document.activeElement
+        if (!(focused instanceof HTMLElement) || !root.contains(focused)) return
+        const caret = hasCaret(focused)
+          ? { start: focused.selectionStart, end: focused.selectionEnd }
+          : { start: null, end: null }
+        handedOver = { cardId, index: tabStopsIn(root).indexOf(focused), ...caret }
+        queueMicrotask(() => {
+          handedOver = null
+        })
+      }
+    },
+    [cardId],
+  )
+}
+
+function hasCaret(element: Element | undefined): element is HTMLInputElement | HTMLTextAreaElement {
+  return (
+    (element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement) && element.selectionStart !== null
+  )
+}

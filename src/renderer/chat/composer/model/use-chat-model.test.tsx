@@ -1,0 +1,36 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../../tests/fake-bridge'
+import { useChatModel } from './use-chat-model'
+
+const catalog = { modelId: 'old', unavailableModelLabel: 'Old', defaultLabel: null, groups: [], presets: [] }
+
+async function modelOfThread() {
+  const bridge = fakeBridge({ chat: { getModel: async () => ({ status: 'ok', catalog }) } })
+  const hook = renderHook((threadId: string) => useChatModel(threadId, null, vi.fn()), { initialProps: 'a' })
+  await act(async () => {})
+  const pick = (modelId: string) => act(async () => void hook.result.current.pick(modelId))
+  return { ...hook, bridge, pick }
+}
+
+test('one save runs at a time, and a refused one keeps the last choice', async () => {
+  const { bridge, result, pick } = await modelOfThread()
+  await pick('deep')
+  await pick('swift')
+  expect(bridge.requests('chat.setModel')).toEqual([['a', 'deep']])
+  await bridge.answer('chat.setModel', { status: 'saved', modelId: 'deep' })
+  await pick('swift')
+  await bridge.answer('chat.setModel', { status: 'refused', message: 'No' })
+  expect(result.current).toMatchObject({
+    error: 'No',
+    read: { catalog: { modelId: 'deep', unavailableModelLabel: null } },
+  })
+})
+
+test('a save that answers after the thread has changed is dropped, and still ends the saving', async () => {
+  const { bridge, result, rerender, pick } = await modelOfThread()
+  await pick('deep')
+  rerender('b')
+  await bridge.answer('chat.setModel', { status: 'saved', modelId: 'deep' })
+  expect(result.current).toMatchObject({ saving: false, read: { catalog } })
+})

@@ -1,0 +1,90 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import type { ModelCatalog } from '../../../../bridge/chat/model-catalog'
+import { type Loading, useRead } from '../../../shared/reads/use-read'
+import { CHAT_COPY } from '../../chat-copy'
+
+type Answered =
+  | { readonly status: 'ready'; readonly catalog: ModelCatalog }
+  | { readonly status: 'unsupported' }
+  | { readonly status: 'failed' }
+export type ModelRead = Answered | Loading
+
+export type ModelChoice = {
+  readonly read: ModelRead
+  readonly reload: () => void
+  readonly saving: boolean
+  readonly error: string | null
+  /** Null is the default model. Says whether the choice was taken. */
+  readonly pick: (modelId: string | null) => Promise<boolean>
+}
+
+/** How the last save ended. It counts only as long as the read that it was made on. */
+type Save = { readonly read: ModelRead; readonly modelId: string | null; readonly error: string | null }
+
+/** A thread's model is saved at once. A chat without a thread holds its choice as `draft`, until its first message. */
+export function useChatModel(
+  threadId: string | null,
+  draft: string | null,
+  onDraft: (modelId: string | null) => void,
+): ModelChoice {
+  const { state: read, retry } = useRead<Answered>({
+    key: threadId ?? '',
+    async read() {
+      const answer = await vemra.chat.getModel(threadId)
+      if (answer.status === 'ok') return { status: 'ready', catalog: answer.catalog }
+      return answer.status === 'unsupported' ? answer : { status: 'failed' }
+    },
+    rejected: { status: 'failed' },
+    logName: 'chat.model_read_failed',
+  })
+  const [saving, setSaving] = useState(false)
+  const [lastSave, setLastSave] = useState<Save | null>(null)
+  const newestRead = useRef(read)
+  useLayoutEffect(() => {
+    newestRead.current = read
+  })
+
+  const save = lastSave?.read === read ? lastSave : null
+  const savedId = (save ?? (read.status === 'ready' ? read.catalog : null))?.modelId ?? null
+
+  async function pick(modelId: string | null) {
+    if (read.status !== 'ready' || saving) return false
+    if (threadId === null) {
+      onDraft(modelId)
+      return true
+    }
+    setLastSave({ read, modelId: savedId, error: null })
+    setSaving(true)
+    const outcome = await saveModel(threadId, modelId)
+    setSaving(false)
+    if (newestRead.current !== read) return false
+    setLastSave({ read, modelId: savedId, error: null, ...outcome })
+    return 'modelId' in outcome
+  }
+
+  return {
+    read: read.status === 'ready' ? withModel(read.catalog, threadId === null ? draft : savedId) : read,
+    reload: retry,
+    saving,
+    error: save?.error ?? null,
+    pick,
+  }
+}
+
+async function saveModel(threadId: string, modelId: string | null) {
+  try {
+    const answer = await vemra.chat.setModel(threadId, modelId)
+    if (answer.status === 'saved') return { modelId: answer.modelId }
+    if (answer.status === 'not-found') return { error: CHAT_COPY.threadGone }
+    return { error: answer.status === 'refused' ? answer.message : CHAT_COPY.modelSaveFailed }
+  } catch (error) {
+    console.error('chat.model_save_failed', error)
+    return { error: CHAT_COPY.modelSaveFailed }
+  }
+}
+
+/** Another choice also ends the notice about a model that is gone. */
+function withModel(catalog: ModelCatalog, modelId: string | null): ModelRead {
+  const isSame = modelId === catalog.modelId
+  return { status: 'ready', catalog: isSame ? catalog : { ...catalog, modelId, unavailableModelLabel: null } }
+}

@@ -1,0 +1,37 @@
+export const SLACK_COPY = {
+  send: 'Send to Slack',
+  title: 'Send to Slack',
+  text: 'The agent prepares this answer as a Slack message to the person or channel you pick, and it waits in the chat for you to post it.',
+  search: 'Person or channel',
+  searchHint: 'Pick a person or a channel, or type @ and a person’s Slack name.',
+  noMatch: 'No people or channels match.',
+  toPerson: (name: string) => `Send to ${name}`,
+  cancel: 'Cancel',
+  notSent: 'Couldn’t send it now. Try again once the answer has finished.',
+  asked: (label: string) => `Asked the agent to send it to ${label}.`,
+  request: (where: string, text: string) => `Send this to Slack, to ${where}, word for word:\n\n${text}`,
+
+  people: 'People',
+  peopleLoading: 'Loading people…',
+  peopleFailed: 'Couldn’t load the people in your Slack.',
+  peopleDegraded: 'Vemra is reconnecting to Slack, so people can’t load right now. Try again in a few minutes.',
+  peopleNotConnected: 'Connect Slack to Vemra to pick people.',
+  peopleTooMany: 'Your Slack has more people than Vemra can list. Type @ and a person’s Slack name instead.',
+  peopleUnsupported: 'This version of Vemra can’t list people yet. Type @ and a person’s Slack name instead.',
+  noPeople: 'There’s nobody in your Slack to pick.',
+  morePeople: (shown: number, found: number) => `${shown} of ${found} people shown. Type a name to find someone else.`,
+
+  channels: 'Channels',
+  loading: 'Loading Slack channels…',
+  failed: 'Couldn’t load your Slack channels.',
+  degraded: 'Vemra is reconnecting to Slack, so your channels can’t load right now. Try again in a few minutes.',
+  noChannels: 'The Vemra bot isn’t in any Slack channel yet. Invite it to one in Slack, or pick a person.',
+  publicOnly: 'Only public channels are listed: Slack doesn’t let Vemra see private ones.',
+  private: 'Private',
+
+  // Why the button is off
+  notConnected: 'Connect Slack to Vemra to send answers there.',
+  unsupported: 'This version of Vemra can’t send to Slack from the app yet.',
+  running: 'Wait for the answer to finish, then send it to Slack.',
+  tooLong: 'This answer is longer than a Slack message can be (4,000 characters).',
+}

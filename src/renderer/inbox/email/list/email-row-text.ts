@@ -1,0 +1,49 @@
+import type { EmailDraft } from '../../../../bridge/inbox/email-drafts'
+import type { Tone } from '../../../shared/controls/tone-class'
+import { EMAIL_COPY } from '../email-copy'
+
+const PREVIEW_READ = 300
+const DAY_MS = 86_400_000
+const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
+const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
+
+const oneLine = (text: string | null) => (text ?? '').replace(/\s+/g, ' ').trim()
+
+/** Empty when the sender gave no name. */
+export const emailName = (draft: EmailDraft) => oneLine(draft.recipientName)
+
+function emailPreview({ original, draftBody, outcome, question, nextStep, reason }: EmailDraft): string {
+  const text = oneLine(original.body.slice(0, PREVIEW_READ)) || oneLine(draftBody.slice(0, PREVIEW_READ))
+  if (text !== '' || outcome === 'draft-ready') return text
+  if (outcome === 'needs-input') return oneLine(question)
+  return nextStep ? oneLine(nextStep.label) : oneLine(reason) || EMAIL_COPY.noReplyExpected
+}
+
+const emailRowLineTwo = (draft: EmailDraft) => [oneLine(draft.subject), emailPreview(draft)].filter(Boolean).join(' · ')
+
+export function emailRowLines(draft: EmailDraft) {
+  const name = emailName(draft)
+  if (name !== '') return { title: name, lineTwo: emailRowLineTwo(draft), named: true }
+  const subject = oneLine(draft.subject)
+  const preview = emailPreview(draft)
+  return { title: subject || preview, lineTwo: subject && preview, named: false }
+}
+
+/** A reply that only waits for approval is the usual case, and has none. */
+export function emailChip({ outcome, nextStep, edited }: EmailDraft): { tone: Tone; label: string } | null {
+  if (outcome === 'needs-input') return { tone: 'amber', label: 'Question' }
+  if (outcome === 'cannot-reply')
+    return nextStep ? { tone: 'blue', label: 'To do' } : { tone: 'gray', label: 'No reply' }
+  return edited ? { tone: 'gray', label: EMAIL_COPY.edited } : null
+}
+
+/** "09:05", "Yesterday", "Tue" or "3 Mar", by local calendar days. Null for a time that can't be read. */
+export function emailWhen(createdAt: string, now: number): string | null {
+  const created = new Date(createdAt)
+  if (Number.isNaN(created.getTime())) return null
+  const midnightOf = (time: Date | number) => new Date(time).setHours(0, 0, 0, 0)
+  const days = Math.round((midnightOf(now) - midnightOf(created)) / DAY_MS)
+  if (days <= 0) return [created.getHours(), created.getMinutes()].map((part) => `${part}`.padStart(2, '0')).join(':')
+  if (days === 1) return EMAIL_COPY.yesterday
+  return days < 7 ? (WEEKDAYS[created.getDay()] ?? null) : `${created.getDate()} ${MONTHS[created.getMonth()]}`
+}

@@ -1,0 +1,35 @@
+export const NARROW_COPY = {
+  button: 'Quick filter',
+  notAvailable: 'Quick filters need a newer version of Vemra.',
+  closeSaved: 'Close',
+  panel: 'Quick filter',
+  saved: 'Saved filters',
+  status: 'Status',
+  assignee: 'Assignee',
+  unassigned: 'Unassigned',
+  due: 'Due',
+  anyDue: 'Any time',
+  custom: 'Custom range',
+  from: 'From',
+  to: 'To',
+  folder: 'Folder',
+  clearAll: 'Clear all',
+  savedLoading: 'Loading saved filters…',
+  savedNotAvailable: 'Saved filters need a newer version of Vemra.',
+  savedFailed: 'The saved filters couldn’t be loaded.',
+  savedNone: 'No saved filters here yet.',
+  saveAs: 'Save these filters as',
+  name: 'Filter name',
+  save: 'Save',
+  saving: 'Saving…',
+  saveFirst: 'Pick a filter first.',
+  savedNote: 'Filter saved.',
+  saveInvalid: 'Vemra didn’t take this name or these filters.',
+  saveNotAvailable: 'Saving filters needs a newer version of Vemra.',
+  saveRefused: 'You can view this place but not save filters in it.',
+  saveFailed: 'The filter wasn’t saved. Try again.',
+}
+
+export const narrowButtonLabel = (count: number) =>
+  count > 0 ? `${NARROW_COPY.button}, ${count} set` : NARROW_COPY.button
+export const savedChipLabel = (name: string) => `saved filter ${name}`

@@ -1,0 +1,79 @@
+import { useRef } from 'react'
+import type { TaskViewData } from '../../../bridge/tasks/task-view'
+import { Button } from '../../shared/controls/button'
+import { SetFilterChip } from '../../shared/controls/chips'
+import { TaskIcon } from '../common/task-icon'
+import { fieldLabel } from '../common/task-labels'
+import { useOpenMenu } from '../pickers/use-open-menu'
+import { NARROW_COPY, narrowButtonLabel, savedChipLabel } from './narrow-copy'
+import { TaskNarrowPanel } from './task-narrow-panel'
+import { filtersCount, type NarrowingControl } from './use-view-narrowing'
+
+export type NarrowOptions = ReturnType<typeof narrowOptions>
+
+/** What a place can be narrowed by. */
+export function narrowOptions(data: TaskViewData | null) {
+  const lists = data?.lists ?? []
+  const statuses = lists.flatMap((list) => list.statuses)
+  const folders = lists.filter(({ folderId }) => folderId !== '')
+  return {
+    statuses: firstOfEach(statuses, ({ key }) => key),
+    people: data?.members ?? [],
+    folders: firstOfEach(folders, ({ folderId }) => folderId).map((list) => ({
+      id: list.folderId,
+      name: list.folderName,
+    })),
+  }
+}
+
+function firstOfEach<Item>(items: readonly Item[], keyOf: (item: Item) => string): Item[] {
+  const seen = new Set<string>()
+  return items.filter((item) => !seen.has(keyOf(item)) && seen.add(keyOf(item)))
+}
+
+type TaskNarrowControlsProps = {
+  readonly control: NarrowingControl
+  readonly options: NarrowOptions
+  /** The server takes a narrowing for this view. */
+  readonly offered: boolean
+}
+
+/** The quick filter's button and panel, and the chip of the open saved filter. */
+export function TaskNarrowControls({ control, options, offered }: TaskNarrowControlsProps) {
+  const buttonRef = useRef<HTMLButtonElement>(null)
+  const menu = useOpenMenu<'panel'>()
+  const count = offered ? filtersCount(control.narrowing.filters) : 0
+
+  function closeSaved() {
+    control.openSaved(null)
+    buttonRef.current?.focus()
+  }
+
+  return (
+    <>
+      <Button
+        ref={buttonRef}
+        variant="quiet"
+        size="bar"
+        aria-label={narrowButtonLabel(count)}
+        {...menu.triggerProps('panel')}
+        disabledReason={offered ? null : NARROW_COPY.notAvailable}
+      >
+        <TaskIcon name="filter" />
+        {NARROW_COPY.button} {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
+      </Button>
+      {offered && menu.card && <TaskNarrowPanel {...menu.card} control={control} options={options} />}
+      {offered && control.savedName !== null && (
+        <span className="flex max-w-48">
+          <SetFilterChip
+            icon={<TaskIcon name="star" />}
+            removeLabel={fieldLabel(NARROW_COPY.closeSaved, savedChipLabel(control.savedName))}
+            onRemove={closeSaved}
+          >
+            {control.savedName}
+          </SetFilterChip>
+        </span>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,50 @@
+// The message for each way in which a change or a move of many tasks can fail.
+
+import { ROW_DRAG_COPY } from '../drag/drag-copy'
+import type { NotDone } from '../edits/save-failure'
+import { SELECTION_COPY } from './selection-copy'
+
+export function bulkUpdateFailure({ status }: NotDone<'bulkUpdate'>): string {
+  if (status === 'not-available' || status === 'not-configured') return SELECTION_COPY.needsNewer
+  return status === 'refused' ? SELECTION_COPY.changeRefused : SELECTION_COPY.changeFailed
+}
+
+/** `surface` names the view, as in "the board changed". */
+export function bulkMoveFailure(answer: NotDone<'bulkMove'>, count: number, surface: string, undo = false): string {
+  const stale = SELECTION_COPY[undo ? 'undoStale' : 'moveStale'](count, surface)
+  switch (answer.status) {
+    case 'not-available':
+    case 'not-configured':
+      return SELECTION_COPY.movingNeedsNewer
+    case 'refused':
+      return SELECTION_COPY.moveForbidden
+    case 'partial':
+      return SELECTION_COPY.movePartial
+    case 'not-movable':
+      return answer.why === 'subtask' ? SELECTION_COPY.moveSubtask : stale
+    case 'out-of-date':
+    case 'not-found':
+      return stale
+    default:
+      return SELECTION_COPY[undo ? 'undoFailed' : 'moveFailed'](count)
+  }
+}
+
+export function reorderFailure({ status }: NotDone<'reorder'>): string {
+  switch (status) {
+    case 'not-available':
+    case 'not-configured':
+      return SELECTION_COPY.movingNeedsNewer
+    case 'refused':
+      return SELECTION_COPY.moveForbidden
+    case 'blocked':
+      return ROW_DRAG_COPY.reorderBlocked
+    case 'invalid-status':
+      return ROW_DRAG_COPY.reorderStatus
+    case 'out-of-date':
+    case 'not-found':
+      return ROW_DRAG_COPY.reorderStale
+    default:
+      return ROW_DRAG_COPY.reorderFailed
+  }
+}

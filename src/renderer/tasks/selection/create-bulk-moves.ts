@@ -1,0 +1,92 @@
+import type { Task } from '../../../bridge/tasks/task'
+import { type ReorderRequest, TASK_BULK_MAX, type TaskPosition } from '../../../bridge/tasks/task-bulk'
+import type { NeighbourPlace } from '../../../bridge/tasks/task-change'
+import { ROW_DRAG_COPY } from '../drag/drag-copy'
+import type { TaskPlacement } from '../edits/placed'
+import { logged } from '../edits/save-failure'
+import { bulkMoveFailure, reorderFailure } from './bulk-failure'
+import { SELECTION_COPY } from './selection-copy'
+import type { BulkDeps } from './use-bulk-actions'
+
+/** The refusals which mean that the view no longer shows how things are. */
+const OUT_OF_DATE = new Set(['partial', 'out-of-date', 'not-found', 'invalid-status'])
+
+/** The new list, the new status key, or both. */
+export type MoveTarget = { readonly listId?: string; readonly status?: string }
+/** Without `show`, the tasks are hidden until a read. */
+type MoveOptions = { readonly at?: NeighbourPlace | null; readonly show?: TaskPlacement }
+type Moved = readonly { readonly id: string; readonly previous: TaskPosition }[]
+
+/** Moves tasks to another list, status or place, and offers to put them back. A move answers whether it was made. */
+export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
+  /** `destination` names the target in the message. */
+  async function move(ids: readonly string[], target: MoveTarget, destination: string, { at, show }: MoveOptions = {}) {
+    if (ids.length > TASK_BULK_MAX) now().say(SELECTION_COPY.tooMany)
+    if (ids.length === 0 || ids.length > TASK_BULK_MAX) return false
+
+    const settle = showMoved(ids, show)
+    const answer = await vemra.tasks.bulkMove({ ids, target, ...at }).catch(logged('tasks.bulk_move_failed'))
+    if (answer.status !== 'ok') {
+      settle([])
+      return refused(answer.status, bulkMoveFailure(answer, ids.length, now().surface))
+    }
+    const movedIds = answer.moved.map(({ id }) => id)
+    settle(movedIds)
+    if (!show || show.listId) now().work.drop(movedIds)
+    now().work.reload()
+    offerPutBack(SELECTION_COPY.moved(movedIds.length, destination), answer.moved)
+    return true
+  }
+
+  async function reorder(task: Task, request: ReorderRequest, show: TaskPlacement) {
+    const settle = now().work.placed.place(show)
+    const answer = await vemra.tasks.reorder(task.id, request).catch(logged('tasks.reorder_failed'))
+    settle(answer.status === 'ok')
+    if (answer.status !== 'ok') return refused(answer.status, reorderFailure(answer))
+    now().work.reload()
+    const { id, title, listId, status, position } = task
+    if (listId !== null) {
+      const previous = { listId, status: status.key, position }
+      offerPutBack(ROW_DRAG_COPY.reordered(title || ROW_DRAG_COPY.untitled), [{ id, previous }])
+    }
+    return true
+  }
+
+  function showMoved(ids: readonly string[], show: TaskPlacement | undefined) {
+    const { hidden, placed } = now().work
+    if (!show) return hidden.hide(ids)
+    const settle = placed.place(show)
+    return (movedIds: readonly string[]) => settle(movedIds.length > 0)
+  }
+
+  function refused(status: string, message: string): false {
+    if (status === 'not-available') onUnavailable()
+    if (OUT_OF_DATE.has(status)) now().work.reload()
+    now().say(message)
+    return false
+  }
+
+  function offerPutBack(message: string, moved: Moved) {
+    now().work.undo.offerChange({ message, toast: true, undo: () => void putBack(moved) })
+  }
+
+  async function putBack(moved: Moved) {
+    const ids = moved.map(({ id }) => id)
+    const settle = now().work.hidden.hide(ids)
+    const restore = moved.map(({ id, previous }) => ({ id, ...previous }))
+    const answer = await vemra.tasks.bulkMove({ restore }).catch(logged('tasks.bulk_move_undo_failed'))
+    settle(answer.status === 'ok' ? ids : [])
+    if (answer.status === 'ok') now().work.drop(ids)
+    else now().say(bulkMoveFailure(answer, ids.length, now().surface, true))
+    now().work.reload()
+  }
+
+  return {
+    move,
+    reorder,
+    moveToList(list: { readonly id: string; readonly name: string }) {
+      const ids = now().selected.map(({ id }) => id)
+      return move(ids, { listId: list.id }, list.name)
+    },
+  }
+}

@@ -1,0 +1,48 @@
+import { useMemo, useState } from 'react'
+import type { Task } from '../../../bridge/tasks/task'
+import { useLatest } from '../../shared/use-latest'
+import type { TaskWork } from '../data/use-task-work'
+import { logged } from '../edits/save-failure'
+import { createBulkChanges } from './create-bulk-changes'
+import { createBulkMoves } from './create-bulk-moves'
+import { SELECTION_COPY } from './selection-copy'
+
+type BulkOptions = {
+  readonly work: TaskWork
+  /** In the order in which they were ticked. */
+  readonly selected: readonly Task[]
+  /** Names the view in a message. */
+  readonly surface: 'board' | 'list'
+  readonly say: (text: string) => void
+}
+
+/** `now` gives the options of the newest render: an action reads them when it runs, and again after each answer. */
+export type BulkDeps = { readonly now: () => BulkOptions; readonly onUnavailable: () => void }
+export type BulkActions = ReturnType<typeof useBulkActions>
+
+/** Changes, moves and deletes of many tasks. Each shows at once, and tells its outcome. */
+export function useBulkActions(options: BulkOptions) {
+  const [unavailable, setUnavailable] = useState(false)
+  const latest = useLatest(options)
+  const actions = useMemo(() => {
+    const deps: BulkDeps = { now: () => latest.current, onUnavailable: () => setUnavailable(true) }
+    return { ...createBulkChanges(deps), ...createBulkMoves(deps), deleteSelected: () => deleteSelected(deps) }
+  }, [latest])
+  return { ...actions, unavailable }
+}
+
+async function deleteSelected({ now }: BulkDeps) {
+  const { selected, work } = now()
+  const ids = selected.map(({ id }) => id)
+  if (ids.length === 0) return
+  const settle = work.hidden.hide(ids)
+  const answers = await Promise.all(
+    ids.map((id) => vemra.tasks.deleteTask(id, work.workspaceId).catch(logged('tasks.delete_failed'))),
+  )
+  const gone = ids.filter((_, index) => answers[index]?.status === 'ok')
+  settle(gone)
+  now().work.undo.markDeleted(gone)
+  now().work.drop(gone)
+  now().work.reload()
+  if (gone.length < ids.length) now().say(SELECTION_COPY.deleteFailed(ids.length - gone.length, ids.length))
+}

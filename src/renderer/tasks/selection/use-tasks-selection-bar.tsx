@@ -1,0 +1,66 @@
+import { useCallback, useMemo, useState } from 'react'
+import type { SpaceTree } from '../../../bridge/tasks/space-tree'
+import type { Task, TaskList, TaskStatus } from '../../../bridge/tasks/task'
+import type { TaskViewName } from '../../../bridge/tasks/task-view'
+import { tasksOf } from '../common/find-task'
+import type { TaskWork } from '../data/use-task-work'
+import { SelectionBar } from './selection-bar'
+import { SELECTION_COPY } from './selection-copy'
+import { useBulkActions } from './use-bulk-actions'
+import { useClearSelectionOnEscape, useTaskSelection } from './use-task-selection'
+
+const NO_TASKS: readonly Task[] = []
+
+type SelectionBarOptions = {
+  readonly place: string
+  readonly tab: TaskViewName
+  readonly work: TaskWork
+  readonly spaces: SpaceTree
+  readonly today: string
+  readonly hint: string | null
+  readonly say: (text: string) => void
+}
+
+/**
+ * A place's selection, its bulk actions, and the bar while anything is ticked. The list tells `onSubtasks` of the
+ * subtasks that it shows, because those that were read on opening a row aren't in the view's data.
+ */
+export function useTasksSelectionBar({ place, tab, work, spaces, today, hint, say }: SelectionBarOptions) {
+  const { data } = work
+  const [subtasks, setSubtasks] = useState(NO_TASKS)
+  const onSubtasks = useCallback(
+    (next: readonly Task[]) => setSubtasks((now) => (now.length === 0 && next.length === 0 ? now : next)),
+    [],
+  )
+  const shown = useMemo(() => (data && data.view !== 'timeline' ? tasksOf(data, subtasks) : null), [data, subtasks])
+
+  const selection = useTaskSelection(place, shown)
+  useClearSelectionOnEscape(selection)
+  const selected = [...selection.ids].flatMap((id) => shown?.get(id) ?? [])
+  const bulk = useBulkActions({ work, selected, surface: tab === 'board' ? 'board' : 'list', say })
+
+  const listIds = [...new Set(selected.map(({ listId }) => listId))]
+  const assigneeIds = [...new Set(selected.map(({ assignee }) => assignee?.id ?? null))]
+  const bar = data && selected.length > 0 && (
+    <SelectionBar
+      count={selected.length}
+      people={data.members}
+      statuses={sharedStatuses(data.lists, listIds)}
+      assigneeId={assigneeIds.length === 1 ? assigneeIds[0] : undefined}
+      spaces={spaces}
+      onlyListId={listIds.length === 1 ? (listIds[0] ?? null) : null}
+      today={today}
+      deleteOff={selected.every(({ canDelete }) => canDelete) ? null : SELECTION_COPY.deleteOff}
+      actions={bulk}
+      onClear={selection.clear}
+      hint={hint}
+    />
+  )
+  return { selection, bulk, bar, onSubtasks }
+}
+
+/** In the order of the first list. */
+function sharedStatuses(lists: readonly TaskList[], listIds: readonly (string | null)[]): TaskStatus[] {
+  const [first = [], ...others] = listIds.map((listId) => lists.find(({ id }) => id === listId)?.statuses ?? [])
+  return first.filter((status) => others.every((statuses) => statuses.some(({ key }) => key === status.key)))
+}

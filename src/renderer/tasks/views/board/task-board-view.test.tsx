@@ -1,0 +1,92 @@
+// The board on the tasks screen, and moves by keyboard, with a bridge that the test answers.
+import { act, fireEvent, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { click, openTasksPage, titles } from '../../../../../tests/open-tasks-page'
+import type { BoardViewData } from '../../../../bridge/tasks/task-view'
+import { DONE, listDataFixture, OPEN, taskFixture } from '../../common/task-fixtures'
+import { DEFAULT_BOARD_LAYOUT, readBoardLayout } from './board-layout'
+
+const tasksOf = (ids: string) => [...ids].map((id) => taskFixture(id))
+const order = () => titles().join('')
+const columnNames = () =>
+  [...document.querySelectorAll('[data-column-key]')].map((one) => one.getAttribute('aria-label'))
+
+function board(ids: string, statuses = [OPEN, DONE]) {
+  const { scope, lists, members, filter } = listDataFixture({})
+  const columns = statuses.map((status) => {
+    const tasks = status === OPEN ? tasksOf(ids) : []
+    return { status, tasks, total: tasks.length, cursors: {} }
+  })
+  const data: BoardViewData = { view: 'board', scope, lists, members, filter, columns, narrowing: null }
+  return { status: 'ok', data } as const
+}
+
+async function press(name: string, ...codes: string[]) {
+  const handle = screen.getByRole('button', { name })
+  for (const code of codes) await act(async () => void fireEvent.keyDown(handle, { code, key: code }))
+}
+
+test('card moves are shown and sent in the order in which they were made, and a refused one goes back', async () => {
+  const bridge = await openTasksPage(board('abc').data)
+  await press('Move c', 'Space', 'ArrowUp', 'ArrowUp', 'Space')
+  await press('Move b', 'Space', 'ArrowUp', 'ArrowUp', 'Space')
+  expect(order()).toBe('bca')
+  expect(bridge.requests('tasks.place')).toEqual([['c', { beforeId: 'a' }]])
+
+  await bridge.answer('tasks.place', { status: 'ok', task: taskFixture('c') })
+  expect(order()).toBe('bca')
+  await bridge.answer('tasks.view', board('cab'))
+  expect(order()).toBe('bca')
+  await bridge.answer('tasks.place', { status: 'not-movable' })
+  expect(order()).toBe('cab')
+  expect(screen.getByRole('alert').textContent).toContain('can’t be moved')
+})
+
+test('ticked cards travel together, and the totals follow them', async () => {
+  const bridge = await openTasksPage(board('abc').data)
+  await click('Select b', 'checkbox')
+  await click('Select a', 'checkbox')
+  await press('Move b', 'Space', 'ArrowRight', 'Enter')
+  expect(bridge.requests('tasks.bulkMove')).toEqual([[{ ids: ['a', 'b'], target: { status: 'done' } }]])
+  expect([order(), columnNames()]).toEqual(['cab', ['To do, 1 task', 'Done, 2 tasks']])
+  await bridge.answer('tasks.bulkMove', { status: 'refused' })
+  expect(order()).toBe('abc')
+  screen.getByText('You can’t move these tasks.')
+})
+
+test('a row that is moved to the second page stays there until that page has been read again', async () => {
+  const firstPage = (ids: string) => listDataFixture({ tasks: tasksOf(ids), nextCursor: 'more' })
+  const bridge = await openTasksPage(firstPage('ab'))
+  await click('Load more')
+  await bridge.answer('tasks.listMore', { status: 'ok', tasks: tasksOf('cd'), nextCursor: null })
+  await press('Move a', 'Space', 'ArrowDown', 'ArrowDown', 'Space')
+  await bridge.answer('tasks.reorder', { status: 'ok' })
+  await bridge.answer('tasks.view', { status: 'ok', data: firstPage('bc') })
+  expect(order()).toBe('bcad')
+  await bridge.answer('tasks.listMore', { status: 'ok', tasks: tasksOf('ade'), nextCursor: null })
+  expect(order()).toBe('bcade')
+})
+
+test('a moved column stays until a read has it, and does not come back after its undo', async () => {
+  const bridge = await openTasksPage(board('a').data)
+  await press('Move column To do', 'ArrowLeft', 'ArrowRight')
+  expect(bridge.requests('tasks.changeStatuses')).toEqual([['Hall', { order: ['done', 'open'] }]])
+  await bridge.answer('tasks.changeStatuses', { status: 'ok', columns: [] })
+  expect(columnNames()[0]).toBe('Done, 0 tasks')
+  await bridge.answer('tasks.view', board('a', [DONE, OPEN]))
+
+  fireEvent.keyDown(document.body, { key: 'z', ctrlKey: true })
+  await bridge.answer('tasks.changeStatuses', { status: 'ok', columns: [] })
+  await bridge.answer('tasks.view', board('a'))
+  expect(columnNames()[0]).toBe('To do, 1 task')
+})
+
+test('a stored layout is read member by member, and a hidden field has no star', () => {
+  expect(readBoardLayout(7)).toEqual(DEFAULT_BOARD_LAYOUT)
+  expect(
+    readBoardLayout({ columns: 'owner', fields: { on: { due: false, priority: 'no' }, pronounced: 'due' } }),
+  ).toEqual({
+    columns: 'status',
+    fields: { on: { priority: true, due: false, subtasks: true, assignee: true }, pronounced: null },
+  })
+})

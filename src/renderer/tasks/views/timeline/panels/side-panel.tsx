@@ -1,0 +1,39 @@
+import type { KeyboardEvent, ReactNode } from 'react'
+import { IconButton } from '../../../../shared/controls/icon-button'
+import { TaskIcon } from '../../../common/task-icon'
+
+type SidePanelProps = {
+  readonly title: string
+  readonly closeLabel: string
+  readonly onClose: () => void
+  readonly onEscape?: () => void
+  readonly children: ReactNode
+}
+
+/** A panel beside the lanes. */
+export function SidePanel({ title, closeLabel, onClose, onEscape = onClose, children }: SidePanelProps) {
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Escape') return
+    event.stopPropagation()
+    onEscape()
+  }
+  return (
+    <aside aria-label={title} onKeyDown={onKeyDown} className="flex w-72 shrink-0 flex-col border-border border-l">
+      <div className="flex h-9 shrink-0 items-center justify-between border-border border-b pr-1 pl-3">
+        <h3 className="type-strong">{title}</h3>
+        <IconButton label={closeLabel} size="icon-small" onClick={onClose}>
+          <TaskIcon name="close" />
+        </IconButton>
+      </div>
+      <div className="min-h-0 flex-1 overflow-y-auto p-1.5">{children}</div>
+    </aside>
+  )
+}
+
+export function PanelNote({ role, children }: { readonly role?: 'status' | 'alert'; readonly children: ReactNode }) {
+  return (
+    <p role={role} className="p-1.5 text-muted type-caption">
+      {children}
+    </p>
+  )
+}

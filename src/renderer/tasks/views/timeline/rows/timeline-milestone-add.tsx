@@ -1,0 +1,104 @@
+import { type FormEvent, useState } from 'react'
+import { errorName } from '../../../../../bridge/error-name'
+import type { TaskList } from '../../../../../bridge/tasks/task'
+import { TASK_TITLE_MAX } from '../../../../../bridge/tasks/task-change'
+import { Button } from '../../../../shared/controls/button'
+import { FIELD_CLASS } from '../../../../shared/controls/field-class'
+import { IconButton } from '../../../../shared/controls/icon-button'
+import { cx } from '../../../../shared/cx'
+import { TaskIcon } from '../../../common/task-icon'
+import { TASKS_COPY } from '../../../common/tasks-copy'
+import type { TaskAdding } from '../../../data/use-task-work'
+import { saveFailure } from '../../../edits/save-failure'
+import { PickerCard } from '../../../pickers/picker-card'
+import { MILESTONE_COPY } from '../timeline-copy'
+
+type MilestoneAddProps = {
+  readonly list: TaskList
+  readonly today: string
+  /** Why nothing can be added. */
+  readonly offReason: string | null
+  readonly added: TaskAdding
+}
+
+/** The name and the day outlive a closing of the card. */
+export function TimelineMilestoneAdd({ list, today, offReason, added }: MilestoneAddProps) {
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null)
+  const [title, setTitle] = useState('')
+  const [day, setDay] = useState(today)
+  const [saving, setSaving] = useState(false)
+  const [message, setMessage] = useState<string | null>(null)
+  const isComplete = title.trim() !== '' && day !== ''
+
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    if (!isComplete || saving) return
+    setSaving(true)
+    setMessage(null)
+    try {
+      const answer = await vemra.tasks.create({ listId: list.id, title: title.trim(), dueDay: day, isMilestone: true })
+      if (answer.status === 'ok') {
+        added.onAdded(answer.task, list.name)
+        setAnchor(null)
+        setTitle('')
+      } else {
+        setMessage(answer.status === 'not-available' ? MILESTONE_COPY.notAvailable : saveFailure(answer, true).message)
+      }
+    } catch (error) {
+      console.error('tasks.milestone_add_failed', { error: errorName(error) })
+      setMessage(TASKS_COPY.addUnconfirmed)
+      added.onUnconfirmed()
+    }
+    setSaving(false)
+  }
+
+  return (
+    <>
+      <IconButton
+        label={MILESTONE_COPY.addTo(list.name)}
+        size="icon-small"
+        aria-haspopup="dialog"
+        aria-expanded={anchor !== null}
+        disabledReason={offReason}
+        onClick={({ currentTarget }) => setAnchor(anchor ? null : currentTarget)}
+      >
+        <span className="size-2.5 rotate-45 rounded-xs border-[1.5px] border-current" />
+      </IconButton>
+      {anchor && (
+        <PickerCard anchor={anchor} label={MILESTONE_COPY.card} keepOpen={title !== ''} onClose={() => setAnchor(null)}>
+          <form onSubmit={submit} className="flex flex-col gap-2 p-3">
+            <h3 className="flex items-center gap-2 type-strong">
+              <TaskIcon name="flag" />
+              {MILESTONE_COPY.card}
+            </h3>
+            <input
+              aria-label={MILESTONE_COPY.name}
+              placeholder={MILESTONE_COPY.name}
+              maxLength={TASK_TITLE_MAX}
+              value={title}
+              onChange={({ target }) => setTitle(target.value)}
+              className={cx(FIELD_CLASS, 'h-8')}
+            />
+            <input
+              type="date"
+              required
+              max="9999-12-31"
+              aria-label={MILESTONE_COPY.day}
+              value={day}
+              onChange={({ target }) => setDay(target.value)}
+              className={cx(FIELD_CLASS, 'h-8')}
+            />
+            {message && (
+              <p role="alert" className="text-destructive type-caption">
+                {message}
+              </p>
+            )}
+            <Button type="submit" size="bar" busy={saving} disabled={!isComplete}>
+              {saving ? MILESTONE_COPY.saving : MILESTONE_COPY.save}
+            </Button>
+          </form>
+        </PickerCard>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,110 @@
+import type { TimelineVersion } from '../../../../bridge/tasks/saved-views'
+import type { TaskSwatch } from '../../../../bridge/tasks/task-colors'
+import { MONTH_ABBREVIATIONS } from '../../../shared/dates/day-text'
+import { taskCount } from '../../common/task-labels'
+import { TASKS_COPY } from '../../common/tasks-copy'
+import type { TaskDates } from './rows/task-dates'
+
+const VERSION_TIME = new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeStyle: 'short' })
+
+export const TIMELINE_COPY = {
+  move: 'Move through time',
+  back: 'Earlier',
+  forward: 'Later',
+  zoom: 'Zoom',
+  missedDrop: 'Drop the task on a day to schedule it.',
+  previewLocked: 'Go back to now to change dates.',
+  zoomStatus: (label: string) => `Zoom: ${label}`,
+  showingBars: (shown: number, total: number) => `Showing ${shown} of ${total} tasks in these days.`,
+}
+
+export const TIMELINE_MENU_COPY = {
+  menuLabel: 'Task actions',
+  delete: 'Delete',
+  barColor: 'Bar color',
+  colorOff: TASKS_COPY.saveRefused,
+}
+
+export const TIMELINE_COLOR_NAMES: Readonly<Record<TaskSwatch, string>> = {
+  gray: 'Gray',
+  green: 'Green',
+  blue: 'Blue',
+  purple: 'Purple',
+  amber: 'Amber',
+  red: 'Red',
+}
+
+export const MILESTONE_COPY = {
+  addTo: (listName: string) => `Add milestone to ${listName}`,
+  card: 'New milestone',
+  name: 'Milestone name',
+  day: 'Day',
+  save: 'Add milestone',
+  saving: 'Adding…',
+  notAvailable: 'Adding milestones from the app needs a newer version of Vemra.',
+}
+
+export const NO_DATE_COPY = {
+  title: 'No date',
+  close: 'Close the tasks without a date',
+  noList: 'Other tasks',
+  none: 'Every task has a date.',
+  cannotSchedule: TASKS_COPY.saveRefused,
+  button: (count: number) => `No date, ${taskCount(count)}`,
+  grip: (title: string) => `Drag ${title} onto the timeline`,
+  scheduleToday: (day: string) => `Schedule for today, ${day}`,
+  scheduleTodayFor: (title: string) => `Schedule ${title} for today`,
+  showingFirst: (shown: number, total: number) => `Showing the first ${shown} of ${total}.`,
+}
+
+export const VERSIONS_COPY = {
+  panel: 'Versions',
+  close: 'Close versions',
+  loading: 'Loading versions…',
+  notAvailable: 'Timeline versions need a newer version of Vemra.',
+  failed: 'Couldn’t load the versions.',
+  tryAgain: TASKS_COPY.tryAgain,
+  none: 'No versions yet. They appear as dates change.',
+  current: 'Current',
+  restoredFrom: (time: string) => `Restored from ${time}`,
+  rename: 'Name this version',
+  nameLabel: 'Version name',
+  save: 'Save',
+  nameRefused: 'You can view this timeline but not name its versions.',
+  nameFailed: 'Couldn’t save the name. Try again.',
+  restored: 'Version restored.',
+  nothingRestored: 'The timeline already had these dates.',
+  changedSince: 'The timeline changed meanwhile. Look again before you restore.',
+  isCurrent: 'This is already the current version.',
+  refused: 'You can view this timeline but not restore it.',
+  restoreFailed: 'Couldn’t confirm the restore. Check the timeline before you try again.',
+  previewing: (label: string) => `Previewing ${label}`,
+  restoring: 'Restoring…',
+  restore: 'Restore',
+  backToNow: 'Back to now',
+}
+
+export function versionTime(at: string): string {
+  return Number.isNaN(Date.parse(at)) ? at : VERSION_TIME.format(Date.parse(at))
+}
+
+export const versionLabel = ({ name, at }: TimelineVersion) => name || versionTime(at)
+
+export const dayOfMonth = (day: string) => String(Number(day.slice(8)))
+export const monthName = (day: string) => MONTH_ABBREVIATIONS[Number(day.slice(5, 7)) - 1] ?? ''
+export const dayAndMonth = (day: string) => `${dayOfMonth(day)} ${monthName(day)}`
+export const yearOf = (day: string) => day.slice(0, 4)
+
+/** "3 to 5 Mar 2026": what both days share is written once. */
+export function dateRange(from: string, to: string): string {
+  const whole = (day: string) => `${dayAndMonth(day)} ${yearOf(day)}`
+  if (from === to) return whole(to)
+  if (yearOf(from) !== yearOf(to)) return `${whole(from)} to ${whole(to)}`
+  return `${monthName(from) === monthName(to) ? dayOfMonth(from) : dayAndMonth(from)} to ${whole(to)}`
+}
+
+export function datesSetMessage(after: readonly TaskDates[]): string {
+  const only = after.length === 1 ? after[0] : undefined
+  const first = only?.startDay ?? only?.dueDay
+  return first ? `Dates set to ${dateRange(first, only?.dueDay ?? first)}` : `Dates set for ${after.length} tasks`
+}

@@ -1,0 +1,80 @@
+import { memo } from 'react'
+import type { Task, TaskList } from '../../../../bridge/tasks/task'
+import type { TimelineViewData } from '../../../../bridge/tasks/task-view'
+import { IconButton } from '../../../shared/controls/icon-button'
+import { cx } from '../../../shared/cx'
+import { TaskIcon } from '../../common/task-icon'
+import { collapseLabel } from '../../common/task-labels'
+import { NAME_CELL_CLASS, ROW_CLASS } from './rows/row-look'
+import { type AddRowProps, TimelineAddRow } from './rows/timeline-add-row'
+import { TimelineRow, TodayLine } from './rows/timeline-row'
+import { sortTimelineTasks, type TimelineChoices } from './timeline-choices'
+import { NO_DATE_COPY } from './timeline-copy'
+
+type ListGroup = { readonly list: TaskList; readonly tasks: readonly Task[] }
+
+/** Holds the tasks whose list the view doesn't name. */
+const OTHER_LIST: TaskList = {
+  id: 'other',
+  name: NO_DATE_COPY.noList,
+  folderId: '',
+  folderName: '',
+  statuses: [],
+  canAdd: false,
+}
+
+/** Every list gets a group, so that an empty one can be drawn on. */
+export function listGroups(lists: TimelineViewData['lists'], tasks: readonly Task[], sort: TimelineChoices['sort']) {
+  const byId = new Map<string | null, TaskList>(lists.map((list) => [list.id, list]))
+  const byList = new Map(lists.map((list): [TaskList, Task[]] => [list, []]))
+  for (const task of sortTimelineTasks(tasks, sort)) {
+    const list = byId.get(task.listId) ?? OTHER_LIST
+    if (!byList.has(list)) byList.set(list, [])
+    byList.get(list)?.push(task)
+  }
+  return [...byList].map(([list, tasks]): ListGroup => ({ list, tasks }))
+}
+
+type TimelineSectionProps = Omit<AddRowProps, 'list'> & {
+  readonly group: ListGroup
+  readonly choices: TimelineChoices
+  readonly picked: ReadonlySet<string>
+  /** The task as it is to be drawn now. */
+  readonly preview: (task: Task) => Task
+}
+
+export const TimelineSection = memo(function TimelineSection(props: TimelineSectionProps) {
+  const { group, choices, picked, preview, ...adding } = props
+  const { list, tasks } = group
+  const { shared } = adding
+  const isOpen = !choices.collapsed.has(list.id)
+  return (
+    <section aria-label={list.name} className="border-border border-b">
+      <div className={ROW_CLASS}>
+        <div className={NAME_CELL_CLASS}>
+          <IconButton
+            label={collapseLabel(isOpen, list.name)}
+            size="icon-small"
+            aria-expanded={isOpen}
+            className="-ml-2 bg-transparent!"
+            onClick={() => choices.toggleList(list.id)}
+          >
+            <TaskIcon name="next" className={cx('size-4 transition-transform', isOpen && 'rotate-90')} />
+          </IconButton>
+          <h3 dir="auto" data-tip-cut className="truncate type-strong">
+            {list.name}
+          </h3>
+          <span className="pl-1 text-muted tabular-nums type-caption">{tasks.length}</span>
+        </div>
+        <div style={shared.grid} className="relative">
+          <TodayLine at={shared.todayAt} />
+        </div>
+      </div>
+      {isOpen &&
+        tasks.map((task) => (
+          <TimelineRow key={task.id} task={preview(task)} picked={picked.has(task.id)} shared={shared} />
+        ))}
+      {isOpen && list !== OTHER_LIST && <TimelineAddRow list={list} {...adding} />}
+    </section>
+  )
+})

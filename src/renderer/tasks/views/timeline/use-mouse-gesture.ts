@@ -1,0 +1,65 @@
+import { type MouseEvent as ReactMouseEvent, useCallback, useEffect, useRef } from 'react'
+
+export const DRAG_SLOP_PX = 4
+
+type Gesture = {
+  /** Answers whether the press has become a drag. */
+  readonly onMove: (event: MouseEvent) => boolean
+  /** The gesture is over: by a release, or with null by Escape or the window losing the focus. */
+  readonly onEnd: (release: MouseEvent | null) => void
+}
+
+/** Follows a mouse press to its end. The click that ends a drag is swallowed, wherever it falls. */
+export function useMouseGesture() {
+  const current = useRef<AbortController | null>(null)
+  useEffect(() => () => current.current?.abort(), [])
+
+  return useCallback((press: ReactMouseEvent, { onMove, onEnd }: Gesture) => {
+    press.preventDefault()
+    current.current?.abort()
+    const untilClick = new AbortController()
+    const untilEnd = new AbortController()
+    current.current = untilClick
+    untilClick.signal.addEventListener('abort', () => untilEnd.abort())
+    let hasDragged = false
+
+    function move(event: MouseEvent) {
+      if (onMove(event)) hasDragged = true
+    }
+    function end(release: MouseEvent | null) {
+      untilEnd.abort()
+      onEnd(release)
+      if (hasDragged) swallowNextClick(untilClick)
+    }
+    function onRelease(event: MouseEvent) {
+      if (event.button !== 0) return
+      move(event)
+      end(event)
+    }
+    function onKeyDown(event: KeyboardEvent) {
+      if (event.key !== 'Escape') return
+      event.preventDefault()
+      event.stopImmediatePropagation()
+      end(null)
+    }
+
+    const { signal } = untilEnd
+    window.addEventListener('mousemove', move, { signal, capture: true })
+    window.addEventListener('mouseup', onRelease, { signal, capture: true })
+    window.addEventListener('keydown', onKeyDown, { signal, capture: true })
+    window.addEventListener('blur', () => end(null), { signal })
+  }, [])
+}
+
+/** A new press means that the click isn't coming. A click by keyboard has no `detail`, and passes. */
+function swallowNextClick(listening: AbortController) {
+  const options = { signal: listening.signal, capture: true }
+  function swallow(event: MouseEvent) {
+    if (event.detail === 0) return
+    event.preventDefault()
+    event.stopPropagation()
+    listening.abort()
+  }
+  window.addEventListener('click', swallow, options)
+  window.addEventListener('mousedown', () => listening.abort(), options)
+}

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { localDay } from '../../../stand_in/platform/tasks/local-day'
+import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
+import { signedInApp } from '../signed-in-app'
+import { bar, boxOf, dragSideways, openTimeline } from './timeline-bars'
+
+const DAY_PX = 40
+
+test('a plan is changed with the mouse, and an earlier version brings it back', async () => {
+  const { page, platform } = await signedInApp()
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+  const day = (fromToday: number) => localDay(platform.startedAt, fromToday)
+  const expectDays = (title: string, ...days: number[]) =>
+    expect.poll(() => [taskTitled(platform, title).startDay, taskTitled(platform, title).dueDay]).toEqual(days.map(day))
+  const barOf = (title: string) => bar(page, taskTitled(platform, title).id)
+  await openTimeline(page, 'Leadership')
+  await expect.poll(() => page.locator('[data-timeline-scroll] g.text-destructive').count()).toBe(1)
+
+  await barOf('Design the pages').click()
+  await page.getByRole('dialog', { name: 'Design the pages' }).getByRole('button', { name: 'Close' }).click()
+
+  const photos = await boxOf(barOf('Photograph the finished halls'))
+  await dragSideways(page, photos.x + photos.width - 3, photos.middleY, -2 * DAY_PX)
+  await expectDays('Photograph the finished halls', -2, 1)
+
+  for (const title of ['Photograph the finished halls', 'Design the pages', 'Build the site']) {
+    await barOf(title).click({ modifiers: ['Shift'] })
+  }
+  const design = await boxOf(barOf('Design the pages'))
+  await dragSideways(page, design.middleX, design.middleY, DAY_PX)
+  await expectDays('Build the site', 2, 5)
+  await button(/^Undo/).first().click()
+  await expectDays('Build the site', 1, 4)
+  await expectDays('Design the pages', -2, 2)
+
+  const lane = await boxOf(page.locator('[data-draw-lane]').first())
+  await dragSideways(page, design.middleX, lane.middleY, 3 * DAY_PX)
+  const name = page.getByRole('dialog', { name: 'Add task' }).getByRole('textbox').first()
+  await name.fill('Record a welcome')
+  await name.press('Enter')
+  await button('Record a welcome').waitFor()
+  await expectDays('Record a welcome', 0, 3)
+
+  await button(/^No date/).click()
+  const { middleX: todayX } = await boxOf(barOf('Design the pages'))
+  const grip = await boxOf(button('Drag Translate the front page onto the timeline'))
+  await dragSideways(page, grip.middleX, grip.middleY, todayX - DAY_PX - grip.middleX)
+  await expectDays('Translate the front page', -1, -1)
+
+  await button('Versions').click()
+  const versions = page.getByRole('complementary', { name: 'Versions' })
+  await versions.getByRole('listitem').last().getByRole('button').first().click()
+  await expect.poll(async () => (await boxOf(barOf('Design the pages'))).width).toBe(3 * DAY_PX)
+  await button('Restore').click()
+  await page.getByText('Version restored.').waitFor()
+  await expectDays('Design the pages', -2, 0)
+  await expectDays('Photograph the finished halls', -2, 3)
+})

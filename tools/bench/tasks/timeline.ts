@@ -1,0 +1,48 @@
+import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
+import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
+import { boxOf, openTimeline } from '../../../tests/journeys/tasks/timeline-bars'
+import { type Figure, median } from '../figure'
+import { timed } from './long-list'
+
+const FRAMES = 60
+
+/** A frame of a drag and of a scroll, with 500 bars and 100 lines against 20 bars. Eight seats in eleven have a day. */
+export async function measure(): Promise<Figure[]> {
+  const small = await measureFrames(26)
+  const large = await measureFrames(686)
+  return (['Drag', 'Scroll'] as const).map((kind) => ({
+    name: `${kind} frame among 500 bars`,
+    unit: 'ms',
+    value: large[kind],
+    baseline: { name: 'among 20', value: small[kind] },
+  }))
+}
+
+async function measureFrames(tasks: number) {
+  const { page, platform, stop } = await launchWithPlatform({ platform: { tasks } })
+  async function medianFrame(action: (offsetPx: number) => string) {
+    const frames: number[] = []
+    for (let frame = 0; frame < FRAMES; frame++) {
+      frames.push(await page.evaluate(timed(action(20 * Math.abs((frame % 12) - 6)))))
+    }
+    return median(frames)
+  }
+  try {
+    await signInAsMaren(page, platform)
+    await openTimeline(page, 'Harbour Hall', 'Seat measurements')
+    const mark = page.locator('[data-timeline-bar]').nth(15)
+    await mark.hover()
+    const { middleX } = await boxOf(mark)
+    await page.mouse.down()
+    const Drag = await medianFrame(
+      (px) => `window.dispatchEvent(new MouseEvent('mousemove', { clientX: ${middleX + px} }))`,
+    )
+    await page.keyboard.press('Escape')
+    const Scroll = await medianFrame(
+      (px) => `document.querySelector('[data-timeline-scroll]').scrollLeft = ${2_000 + px}`,
+    )
+    return { Drag, Scroll }
+  } finally {
+    await stop()
+  }
+}
