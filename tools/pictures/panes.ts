@@ -21,6 +21,22 @@ export const PICTURES: readonly Picture[] = [
     },
   },
   {
+    name: 'panes-brand-kit',
+    async show(page) {
+      await page.setViewportSize({ width: 1280, height: 2900 })
+      await openPane(page, 'Brand Kit')
+      await page.getByRole('heading', { name: 'Preferences' }).waitFor()
+    },
+  },
+  {
+    name: 'panes-brand-edit',
+    async show(page) {
+      await openPane(page, 'Brand Kit')
+      await page.getByRole('button', { name: 'Edit', exact: true }).click()
+      await page.getByRole('button', { name: /^Accent colour/ }).click()
+    },
+  },
+  {
     name: 'panes-memory',
     async show(page) {
       await openPane(page, 'Agent memory')

@@ -2,6 +2,7 @@ import { WebPartRoot } from '../kit/web-part-root'
 import { WorkspaceQueryProvider } from '../runtime/query/workspace-query-provider'
 import { onPaneNeedsNewer } from '../runtime/relay/pane-family'
 import { useNeedsNewer } from '../runtime/relay/use-needs-newer'
+import { CortexBrandKitPane } from './brand_kit/cortex-brand-kit-pane'
 import { CortexMemoryPane } from './memory/cortex-memory-pane'
 
 type Props = {
@@ -17,7 +18,7 @@ export function WebCortexPane({ pane, canManageMemory, workspaceId, onNeedsNewer
   return (
     <WorkspaceQueryProvider workspaceId={workspaceId}>
       <WebPartRoot data-testid={`web-cortex-pane-${pane}`}>
-        <CortexMemoryPane canManageMemory={canManageMemory} />
+        {pane === 'memory' ? <CortexMemoryPane canManageMemory={canManageMemory} /> : <CortexBrandKitPane />}
       </WebPartRoot>
     </WorkspaceQueryProvider>
   )

@@ -7,7 +7,7 @@ import { cortexStore } from './cortex-store'
 import { addingTo, placeSchema } from './folder-routes'
 
 const INTAKE = '/api/desktop/cortex/intake'
-const SIGNED_UPLOADS = '/storage/v1/object/upload/sign/cortex'
+const SIGNED_UPLOADS = '/storage/v1/object/upload/sign'
 /** Links to these hosts count as private: the platform reads them with the person's own account. */
 const PRIVATE_HOSTS = new Set(['docs.google.com', 'drive.google.com'])
 
@@ -30,7 +30,10 @@ export function intakeRoutes(state: PlatformState): ProductRoute[] {
           const storagePath = `${request.workspace.id}/${randomUUID()}`
           const token = randomUUID()
           cortexStore(state).files.set(storagePath, { token, bytes: null })
-          return json({ storagePath, uploadUrl: `${state.backendUrl}${SIGNED_UPLOADS}/${storagePath}?token=${token}` })
+          return json({
+            storagePath,
+            uploadUrl: `${state.backendUrl}${SIGNED_UPLOADS}/cortex/${storagePath}?token=${token}`,
+          })
         }),
       ),
     },
@@ -74,11 +77,11 @@ export function intakeRoutes(state: PlatformState): ProductRoute[] {
 }
 
 /** The storage accepts each signed upload once. */
-export function uploadRoutes(state: PlatformState): Route[] {
+export function uploadRoutes(state: PlatformState, bucket = 'cortex'): Route[] {
   return [
     {
       method: 'PUT',
-      path: `${SIGNED_UPLOADS}/*`,
+      path: `${SIGNED_UPLOADS}/${bucket}/*`,
       answer({ params, query, bytes }) {
         const file = cortexStore(state).files.get(params.rest ?? '')
         if (!file || file.token !== query.get('token')) return refuse(403, 'invalid_signature')

@@ -12,6 +12,7 @@ import {
   withBody,
 } from '../route'
 import { defineStore, type PlatformState } from '../state'
+import { isManager } from './brand-kit-store'
 import { LEARNING_SEEDS } from './learning-seeds'
 
 const MEMORY = '/api/desktop/cortex/memory'
@@ -35,8 +36,6 @@ const memoryStore = defineStore(({ company, startedAt }) => {
   )
   return new Map<string, Learning[]>([[company.workspaces.tidewell.id, seeded]])
 })
-
-const isManager = ({ role }: Caller) => role === 'owner' || role === 'admin'
 
 export function memoryRoutes(state: PlatformState): ProductRoute[] {
   function learningsOf({ workspace }: Caller): Learning[] {

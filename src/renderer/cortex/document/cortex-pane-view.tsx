@@ -28,7 +28,7 @@ export function CortexPaneView({ browse, path, workspaceId, canManageMemory }: P
     <>
       <Crumbs items={crumbsTo(browse, path)} />
       <PageHead icon={nodeIcon(node)} title={node.name} />
-      {WebCortexPane && pane === 'memory' && !needsNewer ? (
+      {WebCortexPane && !needsNewer ? (
         <WebLoadFailed key={node.key} message={DOCUMENT_COPY.paneFailed} event="cortex.pane_failed">
           <WebCortexPane
             {...{ pane, canManageMemory, workspaceId }}

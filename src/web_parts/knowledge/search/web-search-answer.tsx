@@ -49,7 +49,7 @@ export function WebSearchAnswer({ query, onOpenDocument, onNeedsNewer }: Props) 
   const hasAnswer = result !== null || answerText !== ''
   return (
     // The room for a usual answer is kept from the start, so that the lists below don't jump as it flows in.
-    <WebPartRoot className={text ? 'grid min-h-44' : undefined}>
+    <WebPartRoot className={text ? 'grid min-h-57' : undefined}>
       <p aria-live="polite" className="sr-only">
         {text && spokenStatus(state)}
       </p>

@@ -1,7 +1,8 @@
 import { type MouseEvent, useId } from 'react'
 import { Button } from '../../../renderer/shared/controls/button'
 import { DateLabel } from '../../kit/dates/date-label'
-import { FactForm, useInlineForm } from './fact-forms'
+import { useInlineForm } from '../use-inline-form'
+import { FactForm } from './fact-forms'
 import type { Learning } from './learnings-api'
 import { FACT_COPY, MEMORY_MANAGE_DENIED_HINT } from './memory-copy'
 

@@ -1,22 +1,11 @@
-import { type FormEvent, type KeyboardEvent, useRef, useState } from 'react'
-import { flushSync } from 'react-dom'
+import { type FormEvent, type KeyboardEvent, useState } from 'react'
 import { heldBack } from '../../../renderer/shared/controls/held-back'
 import { CortexIcon } from '../../../renderer/shared/icons/cortex-icon'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { FoundationTextarea } from '../../kit/controls/foundation-fields'
+import { useInlineForm } from '../use-inline-form'
 import { MEMORY_CONTENT_MAX } from './learnings-api'
 import * as copy from './memory-copy'
-
-/** A button that gives way to a form, and has the focus again when the form closes. */
-export function useInlineForm() {
-  const [isOpen, setIsOpen] = useState(false)
-  const triggerRef = useRef<HTMLButtonElement>(null)
-  function close() {
-    flushSync(() => setIsOpen(false))
-    if (document.activeElement === document.body) triggerRef.current?.focus()
-  }
-  return { isOpen, triggerRef, close, open: () => setIsOpen(true) }
-}
 
 type FactFormProps = {
   readonly label: string

@@ -2,7 +2,7 @@ import { RequestFailure } from '../failures/request-failure'
 import { webFetch } from './web-fetch'
 
 /** Sends `body`, if there is one, as JSON. */
-function sendJson(method: string, path: string, body?: object): Promise<Response> {
+export function sendJson(method: string, path: string, body?: object): Promise<Response> {
   const json = body && { headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) }
   return webFetch(path, { method, cache: 'no-store', ...json })
 }
