@@ -38,7 +38,7 @@ export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: Area
   inbox: { Page: lazyComponent<AreaPageProps>(async () => (await import('../inbox/inbox-page')).InboxPage) },
   tasks: {
     Page: lazyComponent<AreaPageProps>(async () => (await import('../tasks/tasks-page')).TasksPage),
-    prefetch: async (...args) => (await import('../tasks/screen/use-spaces-tree')).prefetchSpacesTree(...args),
+    prefetch: async (...args) => (await import('../tasks/screen/prefetch-tasks')).prefetchTasks(...args),
   },
 }
 

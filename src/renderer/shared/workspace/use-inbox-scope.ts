@@ -9,12 +9,14 @@ export type InboxScope = {
   readonly canPickWorkspace: boolean
 }
 
+export const readScopeKey = (userId: string, workspace: string) => JSON.stringify([userId, workspace])
+
 /** The scope of inbox and task reads: an answer counts only while the key it was requested under is current. */
 export function useInboxScope(userId: string): InboxScope {
   const workspaces = useKeptPages()?.workspaces
   const workspace = workspaces ? workspaceToRead(workspaces) : null
   return {
-    key: workspace === null ? null : JSON.stringify([userId, workspace]),
+    key: workspace === null ? null : readScopeKey(userId, workspace),
     workspace,
     canPickWorkspace: workspaces?.status === 'ready' && workspaces.options.length > 0,
   }

@@ -2,9 +2,9 @@ import { useState } from 'react'
 import type { FilterCondition } from '../../../bridge/tasks/task-filter'
 import type { TaskScope, TaskViewData, TaskViewName, TaskViewRequest } from '../../../bridge/tasks/task-view'
 import { createKeptReads } from '../../shared/reads/create-kept-reads'
-import { useKeptStore } from '../../shared/reads/kept-pages'
-import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
-import { type TasksRead, useTasksRead } from '../common/use-tasks-read'
+import { type KeptPages, useKeptStore } from '../../shared/reads/kept-pages'
+import { readScopeKey, useInboxScope } from '../../shared/workspace/use-inbox-scope'
+import { type TasksRead, tasksVerdict, useTasksRead } from '../common/use-tasks-read'
 
 export type TaskViewRead = TasksRead<TaskViewData> & {
   /** Names the read: equal requests of one person in one workspace have equal keys. Null when nothing is read. */
@@ -43,6 +43,19 @@ export function useTaskView(
   const read: TasksRead<TaskViewData> = useTasksRead(key, readScope, readView, useKeptStore(taskViews))
   const shownRead = read.state.status === 'ready' ? (readNumbers.get(read.state.data) ?? 0) : read.shownRead
   return { ...read, shownRead, key, request }
+}
+
+export function prefetchTaskView(
+  kept: KeptPages,
+  workspace: string,
+  userId: string,
+  scope: TaskScope,
+  view: TaskViewName,
+  extra: ViewExtra,
+) {
+  const request = viewRequest(scope, view, [], false, extra)
+  const key = viewKey(readScopeKey(userId, workspace), request)
+  return kept.of(taskViews).ask(workspace, key, () => vemra.tasks.view(request), tasksVerdict)
 }
 
 /** Leaves out what the view doesn't take, so that it changes no key. */

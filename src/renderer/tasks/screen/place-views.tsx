@@ -8,7 +8,7 @@ import type { TaskWork } from '../data/use-task-work'
 import { useViewActions } from '../data/use-view-actions'
 import { ListMemberships } from '../lists/list-memberships'
 import { useShownLists } from '../lists/use-shown-lists'
-import { narrowOptions } from '../narrowing/task-narrow-controls'
+import { narrowOptions, TaskNarrowControls } from '../narrowing/task-narrow-controls'
 import { TaskSearchButton } from '../search/task-search'
 import { SELECTION_COPY } from '../selection/selection-copy'
 import { useTasksSelectionBar } from '../selection/use-tasks-selection-bar'
@@ -89,6 +89,14 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
             byListOffered={scope.listId === null}
           />
         )}
+        {tab === 'calendar' && (
+          <TaskNarrowControls
+            key={place}
+            control={narrowing}
+            options={narrowOptions(placeData)}
+            offered={narrowingOffered}
+          />
+        )}
       </TasksTools>
       <TaskViewArea
         read={work.read}
@@ -105,6 +113,7 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
         more={work.more}
         overlay={work.overlay}
         listView={listView}
+        calendar={controls.calendar}
         timeline={timeline}
         board={{ layout: boardLayout.layout, fields: labelFields }}
         statusEditing={statuses.editing}

@@ -4,7 +4,6 @@ import type { ListField } from '../../../bridge/tasks/task-fields'
 import type { TaskScope, TaskViewData, TaskViewName } from '../../../bridge/tasks/task-view'
 import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
 import { cx } from '../../shared/cx'
-import { NotBuiltYet } from '../../shared/layout/not-built-yet'
 import { openTaskElsewhere } from '../common/task-web-links'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { TasksFailed, TasksNotAvailable, TasksSignedOut, TasksSkeleton } from '../common/tasks-states'
@@ -17,6 +16,8 @@ import type { TaskSelection } from '../selection/use-task-selection'
 import type { StatusEditing } from '../statuses/use-status-edits'
 import type { BoardLayout } from '../views/board/board-layout'
 import { TaskBoardView } from '../views/board/task-board-view'
+import type { CalendarDays } from '../views/calendar/calendar-days'
+import { TaskCalendarView } from '../views/calendar/task-calendar-view'
 import type { RowMoves } from '../views/list/list-row-drops'
 import { TaskListView } from '../views/list/task-list-view'
 import type { TaskMoves } from '../views/task-moves'
@@ -42,6 +43,7 @@ type ViewProps = {
   readonly more: TaskPaging
   readonly overlay: TaskOverlay
   readonly listView: ListViewModel
+  readonly calendar: CalendarDays
   readonly timeline: TimelineControls
   readonly board: { readonly layout: BoardLayout; readonly fields: readonly ListField[] }
   readonly statusEditing: StatusEditing
@@ -123,11 +125,7 @@ function CurrentView({
     case 'board':
       return <TaskBoardView {...view} {...board} data={data} onClearFilters={filter.onClear} />
     case 'calendar':
-      return (
-        <div className="px-4 py-6 sm:px-8">
-          <NotBuiltYet />
-        </div>
-      )
+      return <TaskCalendarView {...view} data={data} days={view.calendar} />
   }
 }
 

@@ -5,6 +5,7 @@ import { useTaskListView } from '../controls/use-task-list-view'
 import { useTaskView } from '../data/use-task-view'
 import { useTaskFilters } from '../filters/use-task-filters'
 import { useViewNarrowing } from '../narrowing/use-view-narrowing'
+import { useCalendarDays } from '../views/calendar/calendar-days'
 import { useTimelineDays } from '../views/timeline/axis/timeline-days'
 import { useTimelineChoices } from '../views/timeline/timeline-choices'
 import { scopeKey } from './placed-scope'
@@ -17,12 +18,15 @@ export function usePlaceRead(userId: string, scope: TaskScope | null, view: Task
   const place = scope && scopeKey(scope)
   const filters = useTaskFilters(place)
   const settings = useTaskListView(place)
-  const timeline = { days: useTimelineDays(useToday()), choices: useTimelineChoices(userId, scope?.spaceId ?? null) }
+  const today = useToday()
+  const calendar = useCalendarDays(today)
+  const timeline = { days: useTimelineDays(today), choices: useTimelineChoices(userId, scope?.spaceId ?? null) }
   const boardNarrowing = useViewNarrowing(place, scope, 'board')
   const calendarNarrowing = useViewNarrowing(place, scope, 'calendar')
   const narrowing = view === 'calendar' ? calendarNarrowing : boardNarrowing
   const isNarrowed = (view === 'board' || view === 'calendar') && narrowing.narrows
   const read = useTaskView(userId, view && scope, view ?? 'list', filters.sent, settings.view.subtasks === 'expanded', {
+    ...(view === 'calendar' && { days: calendar.days }),
     ...(view === 'timeline' && { days: timeline.days.days }),
     ...(isNarrowed && { narrowing: narrowing.narrowing }),
   })
@@ -38,6 +42,7 @@ export function usePlaceRead(userId: string, scope: TaskScope | null, view: Task
   const controls = {
     filters,
     settings,
+    calendar,
     timeline,
     /** The calendar's on its tab, else the board's. */
     narrowing,

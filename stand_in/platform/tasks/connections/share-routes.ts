@@ -19,7 +19,7 @@ const targetOf = (share: Omit<Share, 'id'>) => share.sharedWithUserId ?? share.s
 /** Somebody without an account reads the task through its public link, so an address turns that on. */
 const shared = ({ shares }: TaskExtras) => json({ isPublicReadable: shares.some((share) => share.sharedWithEmail) })
 
-/** A task's repeat rule and its shares. Both are only recorded: nothing repeats, and a share opens no list. */
+/** A task's repeat rule and its shares. A rule shows on the calendar but creates no tasks, and a share opens no list. */
 export function shareRoutes(state: PlatformState): ProductRoute[] {
   return [
     {

@@ -6,6 +6,7 @@ import { extrasStore } from '../conversation/task-extras'
 import { localDay } from '../local-day'
 import type { StoredTask } from '../task-model'
 import type { Narrowed } from './narrowing'
+import { repeatDays } from './repeat-days'
 import type { ViewScope } from './view-scope'
 
 const BARS_MAX = 500
@@ -13,9 +14,22 @@ const UNSCHEDULED_MAX = 50
 /** To each side of today, when the query names no days. */
 const DEFAULT_DAYS = 21
 
-export function calendarView(scope: ViewScope & Narrowed, now: number): Answer {
-  const { dated, common } = daysOf(scope, now, ({ dueDay }) => (dueDay ? [dueDay, dueDay] : null))
-  return json({ ...common, tasks: dated.map(scope.writer.json), occurrences: [], narrowing: scope.narrowing })
+export function calendarView(scope: ViewScope & Narrowed, state: PlatformState): Answer {
+  const { dated, common } = daysOf(scope, state.now(), ({ dueDay }) => (dueDay ? [dueDay, dueDay] : null))
+  const { from, to, today } = common.window
+  const occurrences = scope.lists.flatMap(scope.tasksOf).flatMap((task) => {
+    const { id, title, priority, list, dueDay } = task
+    const { repeat } = extrasStore(state).of(task)
+    return (repeat ? repeatDays(repeat, dueDay ?? today, from, to) : []).map((day) => ({
+      id: `${id}-${day}`,
+      sourceTaskId: id,
+      title,
+      priority,
+      listId: list.id,
+      dueDate: `${day}T00:00:00.000Z`,
+    }))
+  })
+  return json({ ...common, tasks: dated.map(scope.writer.json), occurrences, narrowing: scope.narrowing })
 }
 
 export function timelineView(scope: ViewScope, state: PlatformState): Answer {

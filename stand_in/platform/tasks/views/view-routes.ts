@@ -24,7 +24,7 @@ export function viewRoutes(state: PlatformState): ProductRoute[] {
       'board/more',
       withConditions(state, (scope) => boardMore(narrowed(scope, state.now()))),
     ),
-    route('calendar', (scope) => calendarView(narrowed(scope, state.now()), state.now())),
+    route('calendar', (scope) => calendarView(narrowed(scope, state.now()), state)),
     route('timeline', (scope) => timelineView(scope, state)),
   ]
 }

@@ -33,7 +33,7 @@ export function stepZoom(zoom: TimelineZoom, by: -1 | 1): TimelineZoom {
   return ZOOM_ORDER[ZOOM_ORDER.indexOf(zoom) + by] ?? zoom
 }
 
-function timelineWindow(focus: string, zoom = DEFAULT_TIMELINE_ZOOM): TaskDays {
+export function timelineWindow(focus: string, zoom = DEFAULT_TIMELINE_ZOOM): TaskDays {
   const reach = Math.ceil(WINDOW_REACH_PX / zoomOf(zoom).ppd)
   return { from: addDays(focus, -reach), to: addDays(focus, reach) }
 }

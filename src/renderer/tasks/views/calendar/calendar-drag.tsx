@@ -1,0 +1,151 @@
+import {
+  type Announcements,
+  type CollisionDetection,
+  DndContext,
+  type DragEndEvent,
+  type DragStartEvent,
+  type KeyboardCoordinateGetter,
+  type Over,
+  useDraggable,
+  useDroppable,
+} from '@dnd-kit/core'
+import { type ReactNode, useRef, useState } from 'react'
+import type { Task } from '../../../../bridge/tasks/task'
+import { MovingCopy } from '../../drag/moving-copy'
+import { AUTO_SCROLL, type Point, revealTarget, underPointer, useDragSensors } from '../../drag/use-drag-sensors'
+import { addDays } from '../../values/days'
+import {
+  CALENDAR_DRAG_COPY,
+  calendarCancelled,
+  calendarDropAnnouncement,
+  calendarOverAnnouncement,
+  calendarPickedUp,
+  spokenTitle,
+} from './calendar-copy'
+
+const DAY_STEPS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 }
+const COPY_MAX_TOP_PX = 32
+
+type Drag = {
+  readonly task: Task
+  readonly fromDay: string
+  /** Null in a drag by pointer. */
+  keyTarget: string | null
+  leftHome: boolean
+  droppedOn: string | null
+}
+
+type CalendarDragProps = {
+  readonly tasks: readonly Task[]
+  readonly days: readonly string[]
+  readonly onMove: (task: Task, day: string) => void
+  readonly renderCopy: (task: Task) => ReactNode
+  readonly children: ReactNode
+}
+
+/** Moves chips between days. A chip's drag id is its task's id, and a day's drop id is the day. */
+export function CalendarDrag({ tasks, days, onMove, renderCopy, children }: CalendarDragProps) {
+  const [held, setHeld] = useState<Task | null>(null)
+  // It outlasts the drop, which is announced afterwards.
+  const latest = useRef<Drag | null>(null)
+
+  const step: KeyboardCoordinateGetter = (event, { context }) => {
+    const drag = latest.current
+    const by = DAY_STEPS[event.code]
+    if (!by || !drag?.keyTarget) return
+    event.preventDefault()
+    const next = addDays(drag.keyTarget, by)
+    if (days.includes(next)) drag.keyTarget = next
+    const cell = revealTarget(context, drag.keyTarget)
+    const copy = context.collisionRect
+    if (!cell || !copy) return
+    return {
+      x: cell.left + (cell.width - copy.width) / 2,
+      y: cell.top + Math.min((cell.height - copy.height) / 2, COPY_MAX_TOP_PX),
+    }
+  }
+  const { sensors, pointer } = useDragSensors(step)
+
+  const collisionDetection: CollisionDetection = (args) => {
+    const target = latest.current?.keyTarget
+    return target ? [{ id: target }] : underPointer(args)
+  }
+
+  function onDragStart({ active, activatorEvent }: DragStartEvent) {
+    const task = tasks.find(({ id }) => id === active.id)
+    latest.current = null
+    if (!task?.dueDay) return
+    const keyTarget = activatorEvent instanceof KeyboardEvent ? task.dueDay : null
+    latest.current = { task, fromDay: task.dueDay, keyTarget, leftHome: false, droppedOn: null }
+    setHeld(task)
+  }
+
+  function onDragEnd({ over }: DragEndEvent) {
+    const drag = latest.current
+    setHeld(null)
+    if (!drag) return
+    const point = pointer()
+    const day = drag.keyTarget ?? (point ? dayAt(point) : dayOf(over))
+    drag.droppedOn = day
+    if (day === null || day === drag.fromDay) return
+    onMove(drag.task, day)
+    if (drag.keyTarget) requestAnimationFrame(() => refocusChip(drag.task.id, day))
+  }
+
+  const tell = (text: (title: string, drag: Drag) => string | undefined) =>
+    latest.current ? text(spokenTitle(latest.current.task.title), latest.current) : undefined
+  const announcements: Announcements = {
+    onDragStart: () => tell((title, { fromDay }) => calendarPickedUp(title, fromDay)),
+    onDragOver: ({ over }) =>
+      tell((_title, drag) => {
+        drag.leftHome ||= dayOf(over) !== drag.fromDay
+        return calendarOverAnnouncement(drag.fromDay, dayOf(over), drag.leftHome)
+      }),
+    onDragEnd: () => tell((title, { fromDay, droppedOn }) => calendarDropAnnouncement(title, fromDay, droppedOn)),
+    onDragCancel: () => tell((title, { fromDay }) => calendarCancelled(title, fromDay)),
+  }
+
+  return (
+    <DndContext
+      {...{ sensors, collisionDetection, onDragStart, onDragEnd }}
+      onDragCancel={() => setHeld(null)}
+      autoScroll={AUTO_SCROLL}
+      accessibility={{
+        container: document.body,
+        announcements,
+        screenReaderInstructions: { draggable: CALENDAR_DRAG_COPY.instructions },
+      }}
+    >
+      {children}
+      <MovingCopy>{held && renderCopy(held)}</MovingCopy>
+    </DndContext>
+  )
+}
+
+/** The chip stays a plain button: of the kit's attributes it takes only those that explain the drag. */
+export function useCalendarChipDrag(taskId: string, disabled: boolean) {
+  const { setNodeRef, attributes, listeners, isDragging } = useDraggable({ id: taskId, disabled })
+  const explained = {
+    'aria-describedby': attributes['aria-describedby'],
+    'aria-roledescription': attributes['aria-roledescription'],
+  }
+  return { setNodeRef, isDragging, dragProps: disabled ? {} : { ...explained, ...listeners } }
+}
+
+export function useCalendarDayDrop(day: string) {
+  const { setNodeRef, isOver } = useDroppable({ id: day })
+  return { setNodeRef, isTarget: isOver }
+}
+
+const dayOf = (over: Over | null) => (over ? String(over.id) : null)
+
+/** Null where something, such as the weekday heads, covers the day. */
+function dayAt({ x, y }: Point): string | null {
+  return document.elementFromPoint(x, y)?.closest('[data-calendar-day]')?.getAttribute('data-calendar-day') ?? null
+}
+
+/** A moved chip is a new element, so the focus fell to the page. */
+function refocusChip(taskId: string, day: string) {
+  if (document.activeElement && document.activeElement !== document.body) return
+  document.querySelector<HTMLElement>(`[data-calendar-day="${day}"] [data-task-id="${CSS.escape(taskId)}"]`)?.focus()
+}

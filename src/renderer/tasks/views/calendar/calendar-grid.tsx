@@ -1,0 +1,89 @@
+import type { MouseEvent, ReactNode } from 'react'
+import { IconButton } from '../../../shared/controls/icon-button'
+import { cx } from '../../../shared/cx'
+import { TaskIcon } from '../../common/task-icon'
+import { WEEKDAYS } from '../../common/tasks-copy'
+import { monthStart } from '../../values/days'
+import { addTaskOn, dayLabel } from './calendar-copy'
+import { type CalendarDays, everyDay, isWeekend } from './calendar-days'
+import { useCalendarDayDrop } from './calendar-drag'
+
+type GridProps = {
+  readonly days: CalendarDays
+  readonly today: string
+  /** Null when no list takes new tasks. */
+  readonly onAdd: ((anchor: HTMLElement, day: string) => void) | null
+  readonly chipsOf: (day: string) => ReactNode
+}
+
+/** A week's days grow with their chips. A month's days have one height, and scroll their own. */
+export function CalendarGrid(props: GridProps) {
+  return (
+    <div className="flex min-h-0 flex-1 scroll-pt-8 flex-col overflow-y-auto border-border border-t">
+      <div aria-hidden className="sticky top-0 z-10 grid shrink-0 grid-cols-7 border-border border-b bg-surface">
+        {WEEKDAYS.map((name) => (
+          <span key={name} className="px-2.5 py-1.5 text-muted type-label">
+            {name}
+          </span>
+        ))}
+      </div>
+      <div className={cx('grid shrink-0 grid-cols-7', props.days.range === 'week' ? 'grow' : 'auto-rows-[8rem]')}>
+        {everyDay(props.days.days).map((day) => (
+          <Day key={day} day={day} {...props} />
+        ))}
+      </div>
+    </div>
+  )
+}
+
+function Day({ day, days: { range, anchor }, today, onAdd, chipsOf }: GridProps & { readonly day: string }) {
+  const { setNodeRef, isTarget } = useCalendarDayDrop(day)
+  function addOnBackground({ target, currentTarget }: MouseEvent<HTMLElement>) {
+    if (target instanceof Element && !target.closest('button, time')) onAdd?.(currentTarget, day)
+  }
+  return (
+    // biome-ignore lint/a11y/useSemanticElements lint/a11y/useKeyWithClickEvents: the add button has the keys.
+    <div
+      ref={setNodeRef}
+      role="group"
+      aria-label={dayLabel(day)}
+      data-calendar-day={day}
+      data-drop-target={isTarget || undefined}
+      onClick={addOnBackground}
+      className={cx(
+        'group/day flex min-w-0 flex-col border-border border-r border-b nth-[7n]:border-r-0',
+        isWeekend(day) && 'bg-primary/3',
+        isTarget && 'inset-ring-2 inset-ring-accent',
+      )}
+    >
+      <div className="flex h-8 shrink-0 items-center justify-between px-1">
+        <DayNumber day={day} isToday={day === today} isOutside={range === 'month' && monthStart(day) !== anchor} />
+        {onAdd && (
+          <span className="flex opacity-0 focus-within:opacity-100 group-hover/day:opacity-100">
+            <IconButton label={addTaskOn(day)} size="icon-small" onClick={(event) => onAdd(event.currentTarget, day)}>
+              <TaskIcon name="plus" />
+            </IconButton>
+          </span>
+        )}
+      </div>
+      <div className={cx('flex grow flex-col gap-1 p-1', range === 'month' && 'min-h-0 overflow-y-auto')}>
+        {chipsOf(day)}
+      </div>
+    </div>
+  )
+}
+
+function DayNumber({ day, isToday, isOutside }: { day: string; isToday: boolean; isOutside: boolean }) {
+  return (
+    <time
+      dateTime={day}
+      aria-current={isToday ? 'date' : undefined}
+      className={cx(
+        'grid size-6 place-items-center rounded-full tabular-nums type-caption',
+        isToday ? 'bg-dark text-on-dark' : isOutside && 'text-muted',
+      )}
+    >
+      {Number(day.slice(8))}
+    </time>
+  )
+}
