@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import type { CallListItem } from '../../../bridge/calls/call-list'
 import { botStillWorking } from '../../../bridge/calls/call-values'
 import type { PlaylistSummary } from '../../../bridge/calls/playlist'
 import { useLocalToday } from '../../shared/dates/local-day'
@@ -45,6 +46,9 @@ type CallsLibraryBodyProps = {
   onRecorderEnabledChange: (isEnabled: boolean) => void
   /** The recorder's notice above the library offers the workspaces already. */
   recorderAsksForWorkspace?: boolean
+  /** Today's calls of the person, or null while those of this workspace aren't known. */
+  onTodayCalls: (calls: readonly CallListItem[] | null) => void
+  upcomingCount: number | null
   home: CallsHome
   onHomeChange: (home: CallsHome) => void
 }
@@ -58,7 +62,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const today = useLocalToday()
   const column = useAreaColumn()
   const [layout, setLayout] = useState<CallsLayout>('grid')
-  const { recentCount, clients } = useCallsHomeReads(shown?.page ?? null, today, list.workspace)
+  const { recentCount, clients, todayCalls } = useCallsHomeReads(shown?.page ?? null, today, list.workspace)
 
   const isLive = shown?.page.result.items.some(({ recorderLive }) => botStillWorking(recorderLive)) ?? false
   const isOpen = view.status === 'ready' || view.status === 'loading'
@@ -66,9 +70,10 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   useRereadsAfterCallPage(list, paused, callChanges)
   useWorkspaceChange(list.workspace, onWorkspaceChange)
 
-  const { onRecorderEnabledChange } = props
+  const { onRecorderEnabledChange, onTodayCalls } = props
   const recorderEnabled = (isOpen || view.status === 'failed') && shown?.page.recorderEnabled === true
   useEffect(() => onRecorderEnabledChange(recorderEnabled), [recorderEnabled, onRecorderEnabledChange])
+  useEffect(() => onTodayCalls(todayCalls), [todayCalls, onTodayCalls])
 
   function onFilterByTag({ id }: { readonly id: string }) {
     list.setFilters({ ...list.filters, client: null, tag: id })
@@ -99,7 +104,12 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
     <AreaColumnContent>
       <CallsViewsColumn
         home={home}
-        counts={{ recent: recentCount, my: result?.myCount ?? null, team: result?.teamCount ?? null }}
+        counts={{
+          upcoming: props.upcomingCount,
+          recent: recentCount,
+          my: result?.myCount ?? null,
+          team: result?.teamCount ?? null,
+        }}
         clients={clients}
         listShown={!paused}
         onPick={pick}

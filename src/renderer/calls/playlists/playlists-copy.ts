@@ -58,7 +58,6 @@ export const alreadyInPlaylist = (name: string) => `Already in “${name}”.`
 export const createRowLabel = (name: string) => `Create “${name}”`
 
 export const PLAYLIST_PAGE_COPY = {
-  callsHeading: 'Calls in this playlist',
   back: 'Playlists',
   backLabel: 'Back to playlists',
   loading: 'Loading the playlist…',
