@@ -3,7 +3,6 @@ import type { CallListItem } from '../../bridge/calls/call-list'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { lazyComponent } from '../shared/layout/lazy-component'
 import { useNavigationTarget } from '../shared/navigation/navigation'
-import { keyboardStillIn } from '../shared/overlays/restore-focus'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import type { RecorderView } from '../shared/reads/use-remote-state'
 import { appWorkspaceOf } from '../shared/workspace/use-workspaces'
@@ -21,7 +20,7 @@ import { DELETE_RECORDING_COPY } from './call-page/delete-recording'
 import { CallDeletionsContext, useCallDeletions } from './call-page/use-call-deletions'
 import { homeElsewhere, homeTitle, showsAgenda, useKeptCallsHome } from './library/calls-home'
 import { CallsLibraryBody } from './library/calls-library-body'
-import { focusCall, focusOffGoneCard } from './library/list/focus-call'
+import { focusOffGoneCard } from './library/list/focus-call'
 import { useKeptScroll } from './library/list/use-kept-scroll'
 import { RecordCallNotice } from './notetaker/send-notetaker'
 import { useSendNotetakerStore } from './notetaker/send-notetaker-provider'
@@ -34,6 +33,7 @@ import { useLiveArea } from './recorder/use-live-area'
 import type { NoticeClosing } from './recorder/use-notice-closing'
 import { RecordingDeletedLine, useRecordingDeletedNotice } from './recording-deleted-line'
 import { CallShareHost } from './sharing/call-share-host'
+import { useFocusOnReturn } from './use-focus-on-return'
 
 /** Loaded lazily, because it brings the drag and drop library. */
 const PlaylistPage = lazyComponent(async () => (await import('./playlists/playlist-page')).PlaylistPage)
@@ -75,8 +75,8 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
   const isCovered = showsCall || listPage !== null
   const deleted = useRecordingDeletedNotice(!showsCall)
   const scrollRef = useKeptScroll(isCovered)
-  const cameFrom = useRef<string | null>(null)
-  const deletedId = useRef<string | null>(null)
+  const shownList = () => listPageRef.current ?? libraryRef.current
+  const focusOnReturn = useFocusOnReturn(openCallId, shownList)
 
   useEffect(() => {
     const idle = requestIdleCallback(() => void CallReady.preload())
@@ -112,15 +112,6 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
     onCallChanged()
   }
 
-  // On return, focus goes to the call that was opened, or to its neighbour if it was deleted.
-  useLayoutEffect(() => {
-    const [library, before] = [listPageRef.current ?? libraryRef.current, cameFrom.current]
-    cameFrom.current = openCallId
-    if (openCallId !== null || before === null || !library || !keyboardStillIn()) return
-    focusCall(library, before)
-    if (before === deletedId.current) focusOffGoneCard(library, before)
-  }, [openCallId])
-
   useLayoutEffect(() => {
     if (cameBack && libraryRef.current)
       focusPlaylistCard(libraryRef.current, cameBack.playlistId, cameBack.playlistGone)
@@ -130,14 +121,14 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
     workspaceId: () => kept && appWorkspaceOf(kept.workspaces),
     onCallChanged,
     isOpen: (callId) => callId === openCallId,
-    onDeletedWhileOpen(callId) {
-      deletedId.current = callId
+    onDeletedWhileOpen() {
+      focusOnReturn.markDeleted()
       closeCall()
       deleted.show(DELETE_RECORDING_COPY.deleted, 'status')
     },
     onAnswerAfterLeaving: deleted.show,
     onGoneAfterLeaving(callId) {
-      const list = listPageRef.current ?? libraryRef.current
+      const list = shownList()
       if (list) focusOffGoneCard(list, callId)
     },
   })
@@ -191,7 +182,10 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
                 actions={recordButtons}
                 status={recorderStatus}
                 todayCalls={todayCalls}
-                onOpenCall={setOpenCallId}
+                onOpenCall={(callId) => {
+                  focusOnReturn.rememberOpener()
+                  setOpenCallId(callId)
+                }}
                 mode={agendaMode}
                 onModeChange={setAgendaMode}
               />

@@ -27,6 +27,7 @@ test('a meeting is joined from each size of the agenda, and from the later days'
   await expectAccessible(page)
   await agenda.getByRole('button', { name: 'Recorded: Harbour Hall: the echo' }).click()
   await page.getByRole('button', { name: 'Back to calls' }).click()
+  await expect.poll(() => page.locator(':focus').textContent()).toBe('Recorded')
 
   await addMeeting(app, platform, { title: 'Walk', startsAt: inMinutes(24 * 60), meetingUrl: LINK })
   await page.getByRole('button', { name: /^Upcoming/ }).click()

@@ -27,6 +27,7 @@ import { UpNext } from './up-next'
 const BOTTOM_ROOM_PX = 12
 /** The timeline opens with this many hours before now in view. */
 const HOURS_BEFORE_NOW = 2
+const LABEL_HEIGHT_PX = 16
 const TIME_LABEL_CLASS = 'absolute right-full mr-2 -translate-y-1/2 tabular-nums type-caption'
 
 const hourLabel = (hour: number) => `${String(hour % 24).padStart(2, '0')}:00`
@@ -44,9 +45,10 @@ export function AgendaDay({ today, left, todayCalls, onOpenCall, now, join, stat
   const span = daySpan(blocks)
   const nowHours = hoursOf(now)
   const nowOffset = offsetOf(nowHours, span)
+  const showsNow = nowHours >= span.first && nowHours <= span.last
 
   const scrollRef = useRef<HTMLElement>(null)
-  const [openingOffset] = useState(nowOffset - HOURS_BEFORE_NOW * HOUR_PX)
+  const [openingOffset] = useState(offsetOf(Math.floor(nowHours) - HOURS_BEFORE_NOW, span))
   useLayoutEffect(() => {
     if (scrollRef.current) scrollRef.current.scrollTop = openingOffset
   }, [openingOffset])
@@ -62,8 +64,8 @@ export function AgendaDay({ today, left, todayCalls, onOpenCall, now, join, stat
       >
         <div className="relative isolate" style={{ height: offsetOf(span.last, span) + BOTTOM_ROOM_PX }}>
           <div aria-hidden="true" className="absolute inset-x-0 top-0 bg-hover" style={{ height: nowOffset }} />
-          <Ruler span={span} />
-          {nowHours >= span.first && nowHours <= span.last && <NowLine now={now} top={nowOffset} />}
+          <Ruler span={span} nowHours={showsNow ? nowHours : null} />
+          {showsNow && <NowLine now={now} top={nowOffset} />}
           <ol>
             {placeBlocks(blocks).map((placed) => (
               <BlockView key={placed.block.key} {...placed} nextId={left[0]?.id} {...{ span, now, join, onOpenCall }} />
@@ -76,13 +78,15 @@ export function AgendaDay({ today, left, todayCalls, onOpenCall, now, join, stat
   )
 }
 
-function Ruler({ span }: { readonly span: DaySpan }) {
+/** An hour's label gives way to that of the now line. */
+function Ruler({ span, nowHours }: { readonly span: DaySpan; readonly nowHours: number | null }) {
+  const isCovered = (hour: number) => nowHours !== null && Math.abs(hour - nowHours) * HOUR_PX < LABEL_HEIGHT_PX
   const hours = Array.from({ length: span.last - span.first + 1 }, (_, index) => span.first + index)
   return (
     <div aria-hidden="true">
       {hours.map((hour) => (
         <div key={hour} className="absolute inset-x-0 border-border border-t" style={{ top: offsetOf(hour, span) }}>
-          <span className={cx(TIME_LABEL_CLASS, 'text-muted')}>{hourLabel(hour)}</span>
+          {!isCovered(hour) && <span className={cx(TIME_LABEL_CLASS, 'text-muted')}>{hourLabel(hour)}</span>}
           {hour < span.last && (
             <div className="border-border border-b border-dashed opacity-60" style={{ height: HOUR_PX / 2 }} />
           )}
@@ -92,11 +96,11 @@ function Ruler({ span }: { readonly span: DaySpan }) {
   )
 }
 
-/** It runs behind the blocks, so that it never strikes out a title. Its label covers the nearest hour's. */
+/** It runs behind the blocks, so that it never strikes out a title. */
 function NowLine({ now, top }: { readonly now: number; readonly top: number }) {
   return (
     <div aria-hidden="true" className="absolute inset-x-0 border-destructive border-t" style={{ top }}>
-      <span className={cx(TIME_LABEL_CLASS, 'bg-surface py-1.5 text-destructive')}>{clockTime(now)}</span>
+      <span className={cx(TIME_LABEL_CLASS, 'text-destructive')}>{clockTime(now)}</span>
       <span className="absolute -top-1 -left-1 z-10 size-1.75 rounded-full bg-destructive" />
     </div>
   )
@@ -106,7 +110,7 @@ type BlockViewProps = PlacedBlock &
   Pick<AgendaDayProps, 'now' | 'join' | 'onOpenCall'> & { readonly span: DaySpan; readonly nextId: string | undefined }
 
 const BLOCK_LOOKS = {
-  past: 'border-border bg-subtle text-secondary',
+  past: 'border-border bg-surface text-secondary',
   next: 'tone-green border-accent',
   plain: 'border-edge bg-surface',
 }
