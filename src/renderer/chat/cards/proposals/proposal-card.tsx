@@ -41,18 +41,17 @@ function ProposalLine({ card, panel }: { readonly card: StagedCard; readonly pan
   const isShown = panel.open && panel.shown === card.actionId
   return (
     <div className="flex items-center justify-center gap-2">
-      <p data-tip-cut className="truncate text-muted type-caption">
+      <p className="wrap-anywhere line-clamp-3 text-muted type-caption @max-md/log:grow">
         {word} · {card.title}
       </p>
       <Button
         variant="quiet"
         size="small"
         aria-pressed={isShown}
-        data-tip={isShown ? CHAT_COPY.draftShown : undefined}
         aria-label={CHAT_COPY.viewDraftOf(card.title)}
         onClick={() => panel.show(card.actionId)}
       >
-        {CHAT_COPY.viewDraft}
+        {isShown ? CHAT_COPY.draftShown : CHAT_COPY.viewDraft}
       </Button>
     </div>
   )
