@@ -121,7 +121,7 @@ export const CHAT_COPY = {
   showDraft: 'Show the draft',
   noDraft: 'This chat has no draft yet.',
   viewDraft: 'View draft',
-  draftShown: 'Draft shown',
+  draftShown: 'Shown in the draft panel',
   viewDraftOf: (title: string) => `View draft: ${title}`,
 
   // Tool steps

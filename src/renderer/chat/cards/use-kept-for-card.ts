@@ -31,7 +31,8 @@ let handedOver: FocusPlace | null = null
 /** A ref for the card's root. The card that replaces it gets the focus and the caret at the same place. */
 export function useFocusHandover(cardId: string) {
   return useCallback(
-    (root: HTMLElement) => {
+    (root: HTMLElement | null) => {
+      if (!root) return
       if (handedOver?.cardId === cardId) {
         const control = tabStopsIn(root)[handedOver.index]
         control?.focus({ preventScroll: true })
