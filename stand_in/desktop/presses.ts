@@ -1,6 +1,7 @@
 import { app } from './app'
 import { BrowserWindow } from './browser-window'
 import { answerMessageBox, answerNextDialog } from './dialog'
+import { failingChannels } from './ipc-main'
 import { pressMenuItem, pressTray } from './menu'
 import { changeSystemTheme } from './native-theme'
 import { setKeychainAvailable } from './safe-storage'
@@ -49,11 +50,12 @@ const PRESSES = {
     const [window] = BrowserWindow.getAllWindows()
     window?.setSize(width, height)
   },
-  /** Pushes an event to the main window as if main had sent it, for loads that take hours to build up. */
-  pushToPage(channel: string, payload: unknown) {
-    const [window] = BrowserWindow.getAllWindows()
+  /** Pushes an event to the main window, or the one at `hash`, as if main had sent it: for states that are hard to reach. */
+  pushToPage(channel: string, payload: unknown, hash?: string) {
+    const window = hash ? windowAt(hash) : BrowserWindow.getAllWindows()[0]
     window?.webContents.send(channel, payload)
   },
+  failRequests: (channel: string) => void failingChannels.add(channel),
   zoom(direction: 'in' | 'out') {
     const [window] = BrowserWindow.getAllWindows()
     window?.webContents.emit('zoom-changed', {}, direction)
