@@ -10,6 +10,7 @@ import {
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
 import { CLIPS_ARGUMENTS } from '../../clips/clips-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { FLOATING_ARGUMENTS } from '../../floating/floating-arguments'
 import { EMAIL_ARGUMENTS } from '../../inbox/email/email-arguments'
 import { INBOX_ARGUMENTS } from '../../inbox/inbox-arguments'
 import { MEETING_CARD_ARGUMENTS, MEETINGS_ARGUMENTS } from '../../meetings/meetings-arguments'
@@ -37,6 +38,7 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   clips: CLIPS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
   email: EMAIL_ARGUMENTS,
+  floating: FLOATING_ARGUMENTS,
   inbox: INBOX_ARGUMENTS,
   meetingCard: MEETING_CARD_ARGUMENTS,
   meetings: MEETINGS_ARGUMENTS,
