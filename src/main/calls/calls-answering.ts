@@ -35,7 +35,7 @@ export function callsAnswering(answer: ApiAnswer) {
 
 export const accepted = (body: unknown): ApiAnswer => ({ kind: 'ok', status: 200, body })
 
-export const refused = (status: number, code: string, more: object = {}): ApiAnswer => ({
+export const refused = (status: number, code: string | null, more: object = {}): ApiAnswer => ({
   kind: 'refused',
   status,
   code,

@@ -45,7 +45,7 @@ test('a board is filtered, a call is opened from it, and the way back keeps the 
 
   const title = await rows.nth(1).getByRole('button').textContent()
   await rows.nth(1).getByRole('button').press('Enter')
-  await page.getByRole('link', { name: /^Scorecard Client calls, grade/ }).waitFor()
+  await page.getByRole('link', { name: /^Grade . on the scorecard Client calls/ }).waitFor()
   await page.getByRole('button', { name: 'Back to the dashboard' }).click()
   await expect.poll(() => page.locator(':focus').textContent()).toBe(title)
   expect(await page.getByRole('searchbox').inputValue()).toBe('harbour')

@@ -21,7 +21,7 @@ export const AGENDA_COPY = {
   backToNextThree: 'Back to the next three',
   sizeGroup: 'Agenda size',
   join: 'Join',
-  joinCall: 'Join call',
+  joinCall: 'Join', // Speech input needs a button's words to be part of its name, "Join <title>".
   joining: 'Joining',
   joinFailed: "Couldn't open that meeting. Try again.",
   notetakerJoins: 'Notetaker joins',

@@ -10,6 +10,7 @@ import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
 import { type CameBack, PlaylistsPanel } from '../playlists/playlists-panel'
 import { CallTagsTab } from '../tags/call-tags-tab'
+import { useOlderBatchEnd } from '../tags/older-batches'
 import { CALLS_COPY } from './calls-copy'
 import { listTabOf, requestOf } from './calls-home'
 import { CallsSkeleton } from './calls-skeleton'
@@ -68,6 +69,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const isOpen = view.status === 'ready' || view.status === 'loading'
   useLiveRefresh({ active: isOpen && isLive, refresh: list.refresh, paused })
   useRereadsAfterCallPage(list, paused, callChanges)
+  useOlderBatchEnd(list.workspace, list.refreshAfterChange) // A batch can outlive the tags tab.
   useWorkspaceChange(list.workspace, onWorkspaceChange)
 
   const { onRecorderEnabledChange, onTodayCalls } = props

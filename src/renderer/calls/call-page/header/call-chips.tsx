@@ -12,7 +12,7 @@ const CHIPS_COPY = {
   suggested: 'Suggested',
   grade: 'Grade',
   scorecard: (board: string, grade: string | null) =>
-    grade ? `Scorecard ${board}, grade ${grade}` : `Scorecard ${board}`,
+    grade ? `Grade ${grade} on the scorecard ${board}` : `Scorecard ${board}`,
   openInFathom: 'Open in Fathom',
   openInFathomTitle: 'Opens the recording in Fathom',
   openInFathomSignInTitle: 'Opens the recording in Fathom, where you sign in first',
@@ -47,8 +47,7 @@ export function ScorecardChip({ link: { href, boardName, grade } }: { readonly l
     >
       {grade ? (
         <>
-          {CHIPS_COPY.grade}
-          <GradeSquare small grade={grade} />
+          {CHIPS_COPY.grade} <GradeSquare small grade={grade} />
         </>
       ) : (
         <span dir="auto" className="truncate">
