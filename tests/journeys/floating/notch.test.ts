@@ -3,7 +3,6 @@ import { expect, onTestFinished, test } from 'vitest'
 import { controlHelper, isRunning } from '../../../stand_in/notch_helper/control-helper'
 import { expectAccessible } from '../expect-accessible'
 import { addMeeting, inMinutes } from '../meetings/add-meeting'
-import { NO_CALL } from '../recorder/simulated-calls'
 import { signInAsMaren } from '../sign-in-as'
 import { signedOutApp } from '../signed-in-app'
 import { button, NOTCHED_SCREEN, onMac, smallWindows, windowState } from './small-windows'
@@ -31,6 +30,8 @@ test('with a helper that never gets ready: record in the drawn notch by keyboard
   await button(notch, 'Record').waitFor()
   await expect.poll(() => helper.runs.some(({ pid }) => isRunning(pid))).toBe(false)
   await expect.poll(() => windowState(app, '#notch')).toMatchObject({ y: 0, visible: true, focused: false })
+  await notch.evaluate(() => Promise.allSettled(document.getAnimations().map(({ finished }) => finished)))
+  await expectAccessible(notch)
   await notch.keyboard.press('Escape')
   await button(notch, 'Record').press('Enter')
 
@@ -51,15 +52,18 @@ test('with a helper that never gets ready: record in the drawn notch by keyboard
 })
 
 test('a reminder loses the notch to a call, and its card keeps clear of the full window', async () => {
-  const { page, app, platform } = await macWithNotch(NO_CALL)
-  await addMeeting(app, platform, { title: 'Review', startsAt: inMinutes(4), guests: ['Rui Matos'] })
-  const notch = await app.window('#notch')
-  await notch.getByRole('heading', { name: 'Review' }).waitFor()
-  await notch.evaluate(() => Promise.allSettled(document.getAnimations().map(({ finished }) => finished)))
-  await expectAccessible(notch)
+  const helper = await helperWith()
+  const { page, app, platform } = await macWithNotch({ UNSCHEDULED: '1' }, helper.env)
+  // A newly noticed call would end the reminder, and a recent one would count as its meeting.
+  await expect.poll(helper.view).toMatchObject({ kind: 'detected' })
+  helper.say({ type: 'action', action: 'not-now' })
+  await expect.poll(helper.view).toEqual({ kind: 'hidden' })
+  await app.press('moveClock', 12 * 60_000)
+  await addMeeting(app, platform, { title: 'Review', startsAt: inMinutes(16), guests: ['Rui Matos'] })
+  await expect.poll(helper.view).toMatchObject({ kind: 'reminder', title: 'Review' })
 
-  await page.evaluate(() => vemra.recorder.recordByHand())
-  await button(notch, /Show the controls$/).waitFor()
+  await button(page, 'Record').click()
+  await expect.poll(helper.view).toMatchObject({ kind: 'recording' })
   const card = await app.window('#meeting-card')
   await card.getByRole('heading', { name: 'Review' }).waitFor()
 
