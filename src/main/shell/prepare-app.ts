@@ -10,8 +10,6 @@ import { APP_SCHEMES } from './security/serve-app-page'
 
 const log = logger.create('app')
 
-export type PreparedApp = Awaited<ReturnType<typeof prepareApp>>
-
 /** Everything that must be set before Electron is ready. Keep its imports few: Electron waits for them. */
 export async function prepareApp() {
   const build = readBuildSettings({ packaged: app.isPackaged, env: process.env })
@@ -33,6 +31,12 @@ export async function prepareApp() {
   protocol.registerSchemesAsPrivileged(APP_SCHEMES)
   await startCrashReports(build.VEMRA_CRASH_REPORTS_URL, log)
   return { build, logsFolder }
+}
+
+/** The bulk of main's code loads while Electron gets ready. */
+export async function startWhenReady(prepared: Awaited<ReturnType<typeof prepareApp>>) {
+  const [, { startApp }] = await Promise.all([app.whenReady(), import('./start-app')])
+  await startApp(prepared)
 }
 
 /** A folder of its own for development, so that trying something out never touches a person's session. */

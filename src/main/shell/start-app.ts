@@ -3,6 +3,7 @@ import { app, BrowserWindow, ipcMain, protocol } from 'electron'
 import { CLIP_SCHEME } from '../../bridge/clips/clip'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import { WIDGET_SCHEME } from '../../bridge/widgets/widget-frame-address'
+import type { BuildSettings } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
@@ -17,7 +18,6 @@ import { createIpc } from './ipc/create-ipc'
 import { registerIpcHandlers } from './ipc/register-ipc-handlers'
 import { createSignInFollower } from './lifecycle/follow-sign-in'
 import { openWindowIfNeeded } from './lifecycle/open-window-if-needed'
-import type { PreparedApp } from './prepare-app'
 import { APP_URL } from './security/app-page'
 import { contentPolicy } from './security/content-policy'
 import { refusePermissions } from './security/refuse-permissions'
@@ -28,7 +28,7 @@ const log = logger.create('app')
 const PAGES_FOLDER = join(import.meta.dirname, '../renderer')
 
 /** Opens the main window and starts every service. Electron must be ready. */
-export async function startApp({ build, logsFolder }: PreparedApp) {
+export async function startApp({ build, logsFolder }: { build: BuildSettings; logsFolder: string }) {
   const [recordingEngine, updater] = await Promise.all([loadRecordingEngine(build), loadUpdater()])
   const policy = contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL))
   protocol.handle('vemra', serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') }))
