@@ -61,7 +61,7 @@ export function AgendaStrip(props: AgendaBodyProps & { readonly left: readonly U
   if (!meeting) return <div className={`${LINE_CLASS} justify-end empty:hidden`}>{status}</div>
   return (
     <div className={`${LINE_CLASS} justify-end py-2`}>
-      <p className="flex min-w-0 flex-1 basis-96 items-center gap-2 whitespace-nowrap text-muted type-caption">
+      <p className="flex min-w-0 flex-1 basis-72 items-center gap-2 whitespace-nowrap text-muted type-caption">
         {AGENDA_COPY.next}
         <time dateTime={meeting.startsAt} className="text-primary tabular-nums type-strong">
           {clockTime(meeting.startsAt)}

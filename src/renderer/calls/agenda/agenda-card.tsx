@@ -1,4 +1,5 @@
 import { type ReactNode, type Ref, useId, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import type { CallListItem } from '../../../bridge/calls/call-list'
 import { FormError } from '../../shared/controls/form-error'
 import { IconButton } from '../../shared/controls/icon-button'
@@ -46,8 +47,8 @@ export function AgendaCard({ state, actions, status, todayCalls = null, onOpenCa
   const count = mode === 'max' ? today.length + (recordedCount ?? 0) : left.length
 
   function showFullDay() {
-    growRef.current?.focus() // The pressed link is about to unmount.
-    onModeChange('max')
+    flushSync(() => onModeChange('max')) // The button must have its new label when the focus brings up its tooltip.
+    growRef.current?.focus() // The pressed link is gone.
   }
 
   function renderBody() {

@@ -49,7 +49,7 @@ export const meetingTitle = ({ title }: UpcomingMeeting) => title ?? AGENDA_COPY
 /** `count` is of the whole day or of what is left of it, and null while the meetings aren't known. */
 export function agendaSubtitle(today: Date, count: number | null, isFullDay: boolean): string {
   if (!count) return shortDay(today)
-  return `${shortDay(today)} · ${count} ${isFullDay ? 'in all' : 'to come'}`
+  return `${shortDay(today)} · ${count} ${isFullDay ? 'in all' : 'left'}`
 }
 
 export function agendaFooterText(recorded: number | null, more: number): string | null {

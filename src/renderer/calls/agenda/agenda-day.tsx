@@ -129,7 +129,8 @@ function BlockView({ block, lane, lanes, span, nextId, now, join, onOpenCall }: 
       <div
         className={cx(
           'flex h-full items-center gap-1 rounded-control border pl-2',
-          tall && 'pr-1',
+          tall &&
+            'pr-1 @max-[9rem]/block:flex-col @max-[9rem]/block:items-stretch @max-[9rem]/block:gap-0 @max-[9rem]/block:p-0.5',
           BLOCK_LOOKS[isPast ? 'past' : isNext ? 'next' : 'plain'],
         )}
       >
@@ -140,7 +141,7 @@ function BlockView({ block, lane, lanes, span, nextId, now, join, onOpenCall }: 
           <p
             className={cx(
               'truncate text-secondary tabular-nums type-caption',
-              !tall && 'shrink-0 @max-sm/block:sr-only',
+              tall ? '@max-[9rem]/block:sr-only' : 'shrink-0 @max-sm/block:sr-only',
             )}
           >
             {timeRange(block.startsAt, block.endsAt)}

@@ -7,7 +7,7 @@ import { meetingKey } from './select-agenda'
 
 export const HOUR_PX = 64
 const MIN_BLOCK_PX = 32
-const TALL_BLOCK_PX = 48
+const TALL_BLOCK_PX = 56
 /** The ruler spans at least the working day. */
 const WORKING_DAY = { first: 8, last: 18 }
 

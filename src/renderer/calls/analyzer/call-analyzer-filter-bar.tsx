@@ -62,7 +62,7 @@ export function CallAnalyzerFilterBar({ filters, options, typeLead, onChange }: 
       )}
       <SearchFilter key={timesCleared} {...bind('q')} />
       {Object.keys(filters).length > 0 && (
-        <Button variant="quiet" size="bar" onClick={clear}>
+        <Button variant="link" onClick={clear}>
           {COPY.clearFilters}
         </Button>
       )}

@@ -33,6 +33,7 @@ function playlistOf(letters: string) {
 }
 
 test('a move that conflicts is taken back for the stored order, and the focus is never lost', async () => {
+  vi.stubGlobal('CSS', { escape: String })
   vi.stubGlobal(
     'ResizeObserver',
     class {

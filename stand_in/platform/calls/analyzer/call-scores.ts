@@ -48,7 +48,7 @@ export function trendOf(label: string, points: AnalyzerTrend['points']): Analyze
   const change = last && before && last.value - before.value
   const changeText =
     change === undefined
-      ? 'Nothing earlier to compare with'
+      ? 'No earlier scores'
       : `${change === 0 ? 'No change' : `${change > 0 ? 'Up' : 'Down'} ${Math.abs(change)}`} since ${before?.label}`
   const summary = scored.map((point) => `${point.label}: ${point.value}`).join(', ') || null
   return { label, headline: last ? String(last.value) : null, changeText, points, summary }
