@@ -25,7 +25,7 @@ test('a move that fails goes back with the focus, says so, and can be sent again
   }
   expect(focusedDay()).toBe('2028-03-01')
 
-  await bridge.answer('tasks.update', { status: 'unavailable' })
+  await bridge.answer('tasks.update', { status: 'unavailable', retryAfterMs: null })
   expect(focusedDay()).toBe(TODAY)
   expect(screen.getByRole('alert').textContent).toContain('Tune: ')
   await click('Try again')

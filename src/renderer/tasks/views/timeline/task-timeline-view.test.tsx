@@ -23,7 +23,7 @@ function versions(...lastSeqs: number[]) {
     people: [],
     restoredFromAt: null,
   })
-  return { status: 'ok', versions: lastSeqs.map(version), changes: [] } as const
+  return { status: 'ok' as const, versions: lastSeqs.map(version), changes: [] }
 }
 
 test('a restore is based on the newest version that the person saw, and is offered again after a conflict', async () => {

@@ -133,7 +133,7 @@ function TimelineBarMark({ task, mark, picked, shared, onContextMenu, onKeyDown 
   return (
     <button
       type="button"
-      {...{ onMouseDown, onClick, onContextMenu, onKeyDown, [CARD_ANCHOR_ATTRIBUTE]: id }}
+      {...{ onMouseDown, onClick, onContextMenu, onKeyDown, onKeyUp: revealAfterTab, [CARD_ANCHOR_ATTRIBUTE]: id }}
       aria-haspopup="dialog"
       aria-label={cardOpener(task.title, label)}
       aria-pressed={picked}
@@ -141,7 +141,6 @@ function TimelineBarMark({ task, mark, picked, shared, onContextMenu, onKeyDown 
       style={markStyle(mark)}
       className={cx(
         markClass(mark),
-        // Not a scroll padding on the box: with one, focusing a name would scroll the lanes.
         'group/mark select-none scroll-ml-(--name) rounded-control',
         canEdit ? 'cursor-grab' : 'cursor-default',
         picked && 'ring-2 ring-accent',
@@ -164,6 +163,14 @@ function TimelineBarMark({ task, mark, picked, shared, onContextMenu, onKeyDown 
       </span>
     </button>
   )
+}
+
+/**
+ * The browser takes a mark under the name column for visible. A scroll padding on the box would tell it better, but
+ * would also scroll the lanes whenever a name takes the focus.
+ */
+function revealAfterTab({ key, currentTarget }: KeyboardEvent) {
+  if (key === 'Tab') currentTarget.scrollIntoView({ block: 'nearest', inline: 'nearest' })
 }
 
 function markStyle(mark: TimelineMark): CSSProperties {
