@@ -1,5 +1,4 @@
 import { inboxCalendarDay } from '../../../bridge/inbox/inbox-calendar-day'
-import type { InboxTaskEntry } from '../../../bridge/inbox/inbox-tasks'
 import { addDays, MONTH_ABBREVIATIONS } from '../../shared/dates/day-text'
 import { INBOX_TASK_COPY } from '../inbox-copy'
 
@@ -23,7 +22,7 @@ export function taskBucketOf(dueDay: string | null, today: string): TaskBucket {
   return dueDay <= addDays(today, 7) ? 'week' : 'later'
 }
 
-export const taskTitle = ({ title }: InboxTaskEntry) => title.trim() || INBOX_TASK_COPY.untitled
+export const taskTitle = ({ title }: { readonly title: string }) => title.trim() || INBOX_TASK_COPY.untitled
 
 /** "Today", "Tomorrow", "Wed 5 Mar", and with its year when that is another one. */
 export function formatTaskDue(dueDay: string | null, today: string): string | null {

@@ -4,6 +4,7 @@ import { cx } from '../../shared/cx'
 import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
 import { inboxEntryName, inboxPillText } from '../count/count-text'
 import type { InboxBox } from '../data/inbox-data'
+import { MY_WORK_COPY } from '../my-work/my-work-copy'
 import { BOX_LABELS, VIEWS_COPY } from './views-copy'
 
 /** The boxes that the page offers, in their order. With one there is no switch. */
@@ -65,7 +66,7 @@ export function InboxBoxSwitch({ box, counts, onChoose, selectedRef, look = 'pop
           {BOX_LABELS[one]}{' '}
           {one === 'my-work' && look !== 'column' && (
             <span aria-hidden className="rounded-full px-1 font-medium text-[0.625rem] tone-green">
-              {VIEWS_COPY.newPill}
+              {MY_WORK_COPY.newPill}
             </span>
           )}
           <span className="tabular-nums type-caption empty:hidden">{inboxPillText(boxCount(one, counts))}</span>

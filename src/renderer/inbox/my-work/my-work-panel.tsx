@@ -1,0 +1,81 @@
+// The tasks area's panel, opened from my work.
+import { useState } from 'react'
+import type { MyWorkTask } from '../../../bridge/inbox/my-work'
+import type { Task } from '../../../bridge/tasks/task'
+import { type FilterCondition, TASK_FILTER_LIMITS } from '../../../bridge/tasks/task-filter'
+import { movedTo, TaskMovePicker } from '../../tasks/add/task-move-picker'
+import { useTaskView } from '../../tasks/data/use-task-view'
+import { type TaskWork, useTaskWork } from '../../tasks/data/use-task-work'
+import { OpenTaskPanel } from '../../tasks/panel/open-task-panel'
+import { listScope } from '../../tasks/screen/placed-scope'
+import type { MyWorkHandle } from './use-my-work'
+
+type Say = (text: string) => void
+
+/** The read, the edit queue and the undo behind the panel. It outlives the panel, so closing that drops no save. */
+export function useMyWorkTaskPanel(userId: string, opened: MyWorkTask | null, myWork: MyWorkHandle, say: Say): TaskWork {
+  const isSubtask = opened !== null && opened.parentTaskId !== null
+  // Conditions only match top-level tasks.
+  const conditions = opened && !isSubtask ? myWorkPanelConditions(opened.title) : []
+  const view = useTaskView(userId, opened && listScope(opened.spaceId, opened.listId), 'list', conditions, isSubtask)
+
+  // Every save, undo and delete ends in a refresh of the view.
+  function refresh() {
+    view.refresh()
+    myWork.reload()
+  }
+  return useTaskWork(myWork.scope, { ...view, refresh }, say)
+}
+
+/** Narrows the task's list, so that the task is on the first page however long that list is. */
+function myWorkPanelConditions(title: string): FilterCondition[] {
+  const value = title.trim().slice(0, TASK_FILTER_LIMITS.text).toWellFormed()
+  return value === '' ? [] : [{ field: 'title', op: 'contains', value }]
+}
+
+type Props = {
+  readonly userId: string
+  readonly opened: MyWorkTask
+  readonly work: TaskWork
+  readonly today: string
+  readonly say: Say
+  readonly onClose: () => void
+}
+
+export function MyWorkPanel({ userId, opened, work, today, say, onClose }: Props) {
+  // From the opened task, the panel can go on to its subtasks and parents.
+  const [visit, setVisit] = useState({ fromId: opened.id, taskId: opened.id })
+  if (visit.fromId !== opened.id) setVisit({ fromId: opened.id, taskId: opened.id })
+  const [moving, setMoving] = useState<{ readonly task: Task; readonly anchor: HTMLElement } | null>(null)
+
+  /** Also after a failure: a move that wasn't confirmed may have been made. */
+  function afterMove(note: string) {
+    work.reload()
+    say(note)
+  }
+
+  return (
+    <>
+      <OpenTaskPanel
+        {...{ userId, work, today, say, onClose }}
+        taskId={visit.taskId}
+        spaces={[]}
+        spaceId={opened.spaceId}
+        onOpenTask={(taskId) => setVisit({ fromId: opened.id, taskId })}
+        onOpenPlace={() => {}} // Without spaces there is no trail to press.
+        onMove={(task, anchor) => setMoving({ task, anchor })}
+      />
+      {moving && (
+        <TaskMovePicker
+          key={moving.task.id}
+          anchor={moving.anchor}
+          taskId={moving.task.id}
+          listId={moving.task.listId}
+          onMoved={(listName) => afterMove(movedTo(listName))}
+          onFailed={afterMove}
+          onClose={() => setMoving((now) => (now === moving ? null : now))}
+        />
+      )}
+    </>
+  )
+}
