@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { MY_WORK_GLANCE_KEYS, MY_WORK_VIEWS } from '../../bridge/inbox/my-work'
 import { INBOX_ANSWER_MAX_LENGTH } from '../../bridge/inbox/inbox-answers'
+import { MY_WORK_GLANCE_KEYS, MY_WORK_VIEWS } from '../../bridge/inbox/my-work'
 import { type ArgumentSchemas, idArgument } from '../backend/argument-schemas'
 
 const oneId = z.tuple([idArgument])

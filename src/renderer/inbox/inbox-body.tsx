@@ -76,9 +76,11 @@ export function InboxBody({ work, myWork, userId, pending, counts, layout, headi
         {isInBar && <InboxBoxSwitch look="bar" box={box} counts={counts} onChoose={inbox.chooseBox} />}
       </AreaColumnContent>
       <ScreenHeader title={INBOX_COPY.title}>
-        {box === 'inbox' && (<Button variant="secondary" size="bar" disabledReason={INBOX_COPY.markAllReadReason}>
-          {INBOX_COPY.markAllRead}
-        </Button>)}
+        {box === 'inbox' && (
+          <Button variant="secondary" size="bar" disabledReason={INBOX_COPY.markAllReadReason}>
+            {INBOX_COPY.markAllRead}
+          </Button>
+        )}
       </ScreenHeader>
       <div className="flex min-h-0 flex-1">
         {!layout.inColumn && layout.wide && layout.docked && (

@@ -212,16 +212,16 @@ test('segments and their menus narrow the list, and a menu stays open after a pi
 })
 
 async function chooseBox(name: RegExp) {
-  await userEvent.click(within(screen.getByRole('heading', { level: 2 })).getByRole('button'))
+  await userEvent.click(screen.getByRole('button', { name: /^(Needs you|My work)/, expanded: false }))
   await userEvent.click(screen.getByRole('tab', { name }))
 }
 
 test("my work keeps its tasks when a refresh fails, but not under another view's tab", async () => {
   const { bridge } = await openInbox(listOf([]))
   await chooseBox(/^My work/)
-  await bridge.answer('inbox.myWork', myWorkOf('open', 't1'))
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't1'), -1)
   returnToWindow(INBOX_STALE_AFTER_MS)
-  await bridge.answer('inbox.myWork', UNAVAILABLE)
+  await bridge.answer('inbox.myWork', UNAVAILABLE, -1)
   screen.getByText("Couldn't load your work.")
   expect(row('t1')).not.toBeNull()
 
@@ -240,14 +240,14 @@ test("my work keeps its tasks when a refresh fails, but not under another view's
 test('a tick in my work is busy until the next read, a refused one says why, and the inbox reads its tasks again', async () => {
   const { bridge } = await openInbox(listOf([]), tasksOf('t1', 't2'))
   await chooseBox(/^My work/)
-  await bridge.answer('inbox.myWork', myWorkOf('open', 't1', 't2'))
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't1', 't2'), -1)
   await press('Mark done: t2')
   await bridge.answer('inbox.markTaskDone', { status: 'conflict', code: 'no_done_status', message: 'No done status.' })
   await press('Mark done: t1')
   await bridge.answer('inbox.markTaskDone', { status: 'ok' })
   expect(button('Mark done: t1').getAttribute('aria-disabled')).toBe('true')
 
-  await bridge.answer('inbox.myWork', myWorkOf('open', 't2'))
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't2'), -1)
   expect(document.activeElement).toBe(button('t2'))
   screen.getByText("Couldn't update this task. No done status.")
   await chooseBox(/^Inbox/)
@@ -257,7 +257,7 @@ test('a tick in my work is busy until the next read, a refused one says why, and
 test('a server without my work takes its tab away', async () => {
   const { bridge } = await openInbox(listOf([]))
   await chooseBox(/^My work/)
-  await bridge.answer('inbox.myWork', { status: 'not-available' })
+  await bridge.answer('inbox.myWork', { status: 'not-available' }, -1)
   await press(/^Needs you/)
   expect(screen.getAllByRole('tab')).toHaveLength(2)
 })

@@ -52,13 +52,13 @@ export function InboxPage({ user, pill, recording }: Props) {
   const page = (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only notes where the focus is.
     <div className="contents" onFocus={noteFocus}>
-        <InboxPageBody
-          key={key}
-          scope={{ key, workspace, canPickWorkspace }}
-          userId={user.id}
-          personName={user.name || user.email || ''}
-          {...{ pill, change, layout, headingRef, lastFocused }}
-        />
+      <InboxPageBody
+        key={key}
+        scope={{ key, workspace, canPickWorkspace }}
+        userId={user.id}
+        personName={user.name || user.email || ''}
+        {...{ pill, change, layout, headingRef, lastFocused }}
+      />
     </div>
   )
   if (hasEmailWrites) return page
@@ -140,7 +140,11 @@ function InboxPageBody({ scope, userId, personName, pill, change, layout, headin
   }
   return (
     <InboxBoxes value={offersMyWork ? BOXES : BOXES_WITHOUT_MY_WORK}>
-      <InboxBody {...{ work, myWork, userId, pending, layout, headingRef }} counts={pill.counts} onFilters={setFilters} />
+      <InboxBody
+        {...{ work, myWork, userId, pending, layout, headingRef }}
+        counts={pill.counts}
+        onFilters={setFilters}
+      />
       {inbox.box === 'inbox' && <OpenedPanel work={work} data={pending} onClose={closePanel} />}
     </InboxBoxes>
   )

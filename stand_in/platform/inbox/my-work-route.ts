@@ -70,7 +70,9 @@ export function myWorkRoute(state: PlatformState): ProductRoute {
 
       const { title, description } = VIEWS[view]
       const notice = filter && FIGURES[filter].notice
-      const empty = notice ? { title: 'No such tasks', description: 'Choose a view to see the others.' } : { title, description }
+      const empty = notice
+        ? { title: 'No such tasks', description: 'Choose a view to see the others.' }
+        : { title, description }
       return json({
         ...{ today, view, filter, notice },
         glance: {

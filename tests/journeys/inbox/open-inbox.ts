@@ -30,5 +30,8 @@ export async function openEmailTo(page: Page, name: string) {
 export async function openMyWork(page: Page) {
   await areaEntry(page, 'Inbox').click()
   await page.getByRole('tab', { name: 'My work' }).click()
-  await page.getByRole('tabpanel', { name: /^Open \d/ }).and(page.locator('[aria-busy="false"]')).waitFor()
+  await page
+    .getByRole('tabpanel', { name: /^Open \d/ })
+    .and(page.locator('[aria-busy="false"]'))
+    .waitFor()
 }

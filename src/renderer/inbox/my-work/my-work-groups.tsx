@@ -45,7 +45,9 @@ export function MyWorkGroups({ sections, hiddenIds, ...actions }: GroupsProps) {
         <span className={COLUMNS.due}>{MY_WORK_COPY.columnDue}</span>
       </div>
       {sections.map((section) => {
-        const tasks = section.tasks.filter(({ id, parentTaskId }) => !hiddenIds.has(id) && !hiddenIds.has(parentTaskId ?? id))
+        const tasks = section.tasks.filter(
+          ({ id, parentTaskId }) => !hiddenIds.has(id) && !hiddenIds.has(parentTaskId ?? id),
+        )
         return tasks.length > 0 && <MyWorkGroup key={section.key} section={{ ...section, tasks }} {...actions} />
       })}
     </div>

@@ -13,7 +13,12 @@ import type { MyWorkHandle } from './use-my-work'
 type Say = (text: string) => void
 
 /** The read, the edit queue and the undo behind the panel. It outlives the panel, so closing that drops no save. */
-export function useMyWorkTaskPanel(userId: string, opened: MyWorkTask | null, myWork: MyWorkHandle, say: Say): TaskWork {
+export function useMyWorkTaskPanel(
+  userId: string,
+  opened: MyWorkTask | null,
+  myWork: MyWorkHandle,
+  say: Say,
+): TaskWork {
   const isSubtask = opened !== null && opened.parentTaskId !== null
   // Conditions only match top-level tasks.
   const conditions = opened && !isSubtask ? myWorkPanelConditions(opened.title) : []
@@ -29,7 +34,7 @@ export function useMyWorkTaskPanel(userId: string, opened: MyWorkTask | null, my
 
 /** Narrows the task's list, so that the task is on the first page however long that list is. */
 function myWorkPanelConditions(title: string): FilterCondition[] {
-  const value = title.trim().slice(0, TASK_FILTER_LIMITS.text).toWellFormed()
+  const value = title.trim().slice(0, TASK_FILTER_LIMITS.text)
   return value === '' ? [] : [{ field: 'title', op: 'contains', value }]
 }
 

@@ -75,7 +75,8 @@ function createMyWork(now: () => number) {
 
     // Another view's tasks must not stay under this view's tab.
     const outcome = inboxRefusalOutcome(answer)
-    const isSameQuery = before.status === 'ready' && before.data.view === query.view && before.data.filter === query.filter
+    const isSameQuery =
+      before.status === 'ready' && before.data.view === query.view && before.data.filter === query.filter
     const available = outcome.status === 'hidden' ? null : (store.get().available ?? true)
     settle(isSameQuery ? afterRefusal(before, outcome) : outcome, available)
   }

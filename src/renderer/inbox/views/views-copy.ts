@@ -9,7 +9,11 @@ export const VIEW_LABELS: Readonly<Record<NamedView, string>> = {
   completed: 'Sent',
 }
 
-export const BOX_LABELS: Readonly<Record<InboxBox, string>> = { inbox: 'Inbox', email: 'E-mail', 'my-work': MY_WORK_COPY.tab }
+export const BOX_LABELS: Readonly<Record<InboxBox, string>> = {
+  inbox: 'Inbox',
+  email: 'E-mail',
+  'my-work': MY_WORK_COPY.tab,
+}
 
 export const VIEWS_COPY = {
   views: 'Inbox views',
