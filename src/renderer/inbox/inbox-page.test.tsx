@@ -261,3 +261,12 @@ test('a server without my work takes its tab away', async () => {
   await press(/^Needs you/)
   expect(screen.getAllByRole('tab')).toHaveLength(2)
 })
+
+test('a panel that was open when the person chose another box stays closed on their return', async () => {
+  await openInbox(listOf([rowOf('review', 'r1')]))
+  await press(/^Needs you.*waiting/)
+  fireEvent.click(button('r1'))
+  fireEvent.click(screen.getByRole('tab', { name: /^My work/ }))
+  await chooseBox(/^Inbox/)
+  expect(screen.queryByRole('complementary')).toBeNull()
+})

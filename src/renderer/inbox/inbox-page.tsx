@@ -88,6 +88,7 @@ function InboxPageBody({ scope, userId, personName, pill, change, layout, headin
   const tasks = useInboxTasks(scope, showsTasks)
   const [chosenFilters, setFilters] = useState(NO_FILTERS)
   const [opened, setOpened] = useState<OpenedEntry | null>(null)
+  if (opened && inbox.box !== 'inbox') setOpened(null)
   const today = useToday()
   const now = useNow()
   const showsMyWork = inbox.box === 'my-work'
@@ -145,7 +146,7 @@ function InboxPageBody({ scope, userId, personName, pill, change, layout, headin
         counts={pill.counts}
         onFilters={setFilters}
       />
-      {inbox.box === 'inbox' && <OpenedPanel work={work} data={pending} onClose={closePanel} />}
+      <OpenedPanel work={work} data={pending} onClose={closePanel} />
     </InboxBoxes>
   )
 }

@@ -2,6 +2,7 @@ import { useId } from 'react'
 import type { MyWorkSection, MyWorkTask } from '../../../bridge/inbox/my-work'
 import { Pill } from '../../shared/controls/pill'
 import { cx } from '../../shared/cx'
+import { useOwnPhoto } from '../../shared/faces/person-photo'
 import { AssigneeFace } from '../rows/inbox-faces'
 import { InboxActionOutcome, InboxRowDetail, ROW_CLASS, ROWS_CLASS, RowTitle } from '../rows/row-parts'
 import { TaskCircle } from '../tasks/inbox-task-row'
@@ -78,6 +79,7 @@ function MyWorkGroup({ section: { key, label, tone, tasks }, ...actions }: RowAc
 
 function MyWorkRow({ task, openedId, markOf, onToggle, onOpen }: RowActions & { task: MyWorkTask }) {
   const titleId = useId()
+  const photo = useOwnPhoto() // Every task here is the person's own.
   const { id, status, assigneeName, due } = task
   const title = taskTitle(task)
   const mark = markOf(task)
@@ -100,7 +102,7 @@ function MyWorkRow({ task, openedId, markOf, onToggle, onOpen }: RowActions & { 
         <Pill tone={status.tone}>{status.label}</Pill>
       </span>
       <span className={COLUMNS.assignee}>
-        <AssigneeFace who={assigneeName === null ? null : { name: assigneeName, photo: null }} onOpen={open} />
+        <AssigneeFace who={assigneeName === null ? null : { name: assigneeName, photo }} onOpen={open} />
       </span>
       <span data-tip-cut className={cx(COLUMNS.due, 'type-caption', DUE_TONE[due?.tone ?? ''] ?? 'text-secondary')}>
         {due?.text}

@@ -1,5 +1,5 @@
 // The tasks area's panel, opened from my work.
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { MyWorkTask } from '../../../bridge/inbox/my-work'
 import type { Task } from '../../../bridge/tasks/task'
 import { type FilterCondition, TASK_FILTER_LIMITS } from '../../../bridge/tasks/task-filter'
@@ -24,12 +24,20 @@ export function useMyWorkTaskPanel(
   const conditions = opened && !isSubtask ? myWorkPanelConditions(opened.title) : []
   const view = useTaskView(userId, opened && listScope(opened.spaceId, opened.listId), 'list', conditions, isSubtask)
 
-  // Every save, undo and delete ends in a refresh of the view.
+  // Undos, deletes, moves and the panel's own saves end in a refresh of the view.
   function refresh() {
     view.refresh()
     myWork.reload()
   }
-  return useTaskWork(myWork.scope, { ...view, refresh }, say)
+  const work = useTaskWork(myWork.scope, { ...view, refresh }, say)
+
+  // Most saves of the edit queue only patch the view.
+  const { stored } = work.overlay
+  const { reload } = myWork
+  useEffect(() => {
+    if (stored.size > 0) reload()
+  }, [stored, reload])
+  return work
 }
 
 /** Narrows the task's list, so that the task is on the first page however long that list is. */

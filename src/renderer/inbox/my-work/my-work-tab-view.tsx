@@ -68,6 +68,7 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
         role="tabpanel"
         aria-labelledby={tabId}
         aria-busy={reloading}
+        data-panel-open={opened ? '' : undefined}
         onFocus={noteFocus}
         className={cx('grid grid-cols-1 gap-4', isOtherQuery && 'opacity-60 transition-opacity delay-150')}
       >

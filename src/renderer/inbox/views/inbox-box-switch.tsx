@@ -32,20 +32,12 @@ export function InboxBoxSwitch({ box, counts, onChoose, selectedRef, look = 'pop
   }, [look, boxes, box])
   if (boxes.length < 2) return null
 
-  function moveFocus(event: KeyboardEvent<HTMLElement>) {
-    const tabs = [...event.currentTarget.querySelectorAll('button')]
-    const focused = tabs.findIndex((tab) => tab.contains(document.activeElement))
-    const next = tabs[nextRovingIndex(event.key, focused, tabs.length) ?? -1]
-    if (next) event.preventDefault()
-    next?.focus()
-  }
-
   return (
     <div
       ref={listRef}
       role="tablist"
       aria-label={VIEWS_COPY.boxes}
-      onKeyDown={moveFocus}
+      onKeyDown={moveTabFocus}
       className={cx(
         'flex shrink-0',
         look === 'bar' ? 'gap-5' : 'gap-0.5 overflow-x-auto rounded-control border border-border bg-side p-0.5',
@@ -74,6 +66,15 @@ export function InboxBoxSwitch({ box, counts, onChoose, selectedRef, look = 'pop
       ))}
     </div>
   )
+}
+
+/** The `onKeyDown` of a tab list whose arrow keys move the focus without choosing. */
+export function moveTabFocus(event: KeyboardEvent<HTMLElement>) {
+  const tabs = [...event.currentTarget.querySelectorAll('button')]
+  const focused = tabs.findIndex((tab) => tab.contains(document.activeElement))
+  const next = tabs[nextRovingIndex(event.key, focused, tabs.length) ?? -1]
+  if (next) event.preventDefault()
+  next?.focus()
 }
 
 function halfClass(look: Look, isCrowded: boolean): string {
