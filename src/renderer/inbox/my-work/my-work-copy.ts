@@ -37,6 +37,10 @@ export const MY_WORK_COPY = {
   columnAssignee: 'Assignee',
   columnDue: 'Due',
   overdueSrText: '(overdue)',
+
+  panelLoading: 'Loading the task…',
+  panelFailed: "Couldn't load this task.",
+  panelGone: 'This task may have been deleted or moved.',
 }
 
 export function dayPartFor(hour: number): DayPart {

@@ -3,11 +3,16 @@ import { useEffect, useState } from 'react'
 import type { MyWorkTask } from '../../../bridge/inbox/my-work'
 import type { Task } from '../../../bridge/tasks/task'
 import { type FilterCondition, TASK_FILTER_LIMITS } from '../../../bridge/tasks/task-filter'
+import { RetryButton } from '../../shared/controls/retry-button'
 import { movedTo, TaskMovePicker } from '../../tasks/add/task-move-picker'
 import { useTaskView } from '../../tasks/data/use-task-view'
 import { type TaskWork, useTaskWork } from '../../tasks/data/use-task-work'
 import { OpenTaskPanel } from '../../tasks/panel/open-task-panel'
+import { PanelSheet } from '../../tasks/panel/panel-frame'
+import type { TaskDetailRead } from '../../tasks/panel/use-task-detail'
 import { listScope } from '../../tasks/screen/placed-scope'
+import { taskTitle } from '../tasks/task-text'
+import { MY_WORK_COPY } from './my-work-copy'
 import type { MyWorkHandle } from './use-my-work'
 
 type Say = (text: string) => void
@@ -76,6 +81,7 @@ export function MyWorkPanel({ userId, opened, work, today, say, onClose }: Props
         spaceId={opened.spaceId}
         onOpenTask={(taskId) => setVisit({ fromId: opened.id, taskId })}
         onOpenPlace={() => {}} // Without spaces there is no trail to press.
+        renderUnread={(titleId, detail) => <UnreadTask {...{ titleId, detail, opened, work, onClose }} />}
         onMove={(task, anchor) => setMoving({ task, anchor })}
       />
       {moving && (
@@ -90,5 +96,40 @@ export function MyWorkPanel({ userId, opened, work, today, say, onClose }: Props
         />
       )}
     </>
+  )
+}
+
+type UnreadProps = Pick<Props, 'opened' | 'work' | 'onClose'> & {
+  readonly titleId: string
+  readonly detail: TaskDetailRead
+}
+
+/** The row's title, while neither the list's read nor the task's own has brought the task. */
+function UnreadTask({ titleId, detail, opened, work, onClose }: UnreadProps) {
+  const title = taskTitle(opened)
+  const { status } = detail.state
+  function retry() {
+    work.read.retry()
+    detail.refresh()
+  }
+
+  return (
+    <PanelSheet {...{ titleId, title, onClose }} contentKey={opened.id}>
+      <p aria-hidden dir="auto" data-tip-cut className="truncate text-left type-page">
+        {title}
+      </p>
+      {status === 'loading' ? (
+        <p role="status" className="text-muted">
+          {MY_WORK_COPY.panelLoading}
+        </p>
+      ) : (
+        <div className="flex items-center justify-between gap-3">
+          <p role="alert" className="text-secondary">
+            {status === 'gone' ? MY_WORK_COPY.panelGone : MY_WORK_COPY.panelFailed}
+          </p>
+          <RetryButton busy={work.read.reading} onClick={retry} />
+        </div>
+      )}
+    </PanelSheet>
   )
 }
