@@ -12,7 +12,7 @@ import { EmailWritesProvider } from './data/email-writes-provider'
 import { EmailInboxBox } from './email-inbox-box'
 
 const WORKSPACE = { id: 'w1', name: 'Tidewell' }
-const PILL = { shownRead: () => 0, lower() {}, reread() {} }
+const PILL = { shownRead: () => 0, lower: vi.fn(), reread: vi.fn() }
 const SHORT = {
   outcome: 'draft-ready',
   recipientEmail: 'sunniva@example.com',
