@@ -32,7 +32,7 @@ export function pendingCallActions(state: PlatformState): AgentAction[] {
   const now = state.now()
   const recent = callStore(state)
     .all()
-    .filter((call) => now - call.startedAt < WEEK_MS)
+    .filter((call) => now - call.startedAt < WEEK_MS && call.live !== 'processing')
   return recent.flatMap((call) =>
     (['todos', 'decisions'] as const).flatMap((kind) =>
       contentOf(call)[kind].flatMap((found, at) => {
@@ -56,7 +56,7 @@ function actionOf(state: PlatformState, call: RecordedCall, kind: Staged, found:
     actionType: isTodo ? 'vemra_task_create' : 'record_decision',
     agentName: 'Minutes',
     createdAt: endedAt,
-    // The seeded calls repeat a few scripts, so only one of them fills inboxes.
+    // The seeded calls repeat a few scripts, so only one of them fills inboxes, besides those that the app records.
     waitsOn: (isTodo && call.hasEveryFinding && ownerAndDueOf(call, found).member) || null,
     payload: { title, folder_name: call.client?.name },
     status: 'pending',

@@ -2,7 +2,7 @@ import type { ThreadMessage } from '../agents/agent-run'
 import { PEOPLE } from '../company/people'
 import { stableId } from '../company/stable-id'
 import type { PlatformState } from '../state'
-import { seedCardChat } from './cards/seed-card-chat'
+import { cardChat } from './cards/seed-card-chat'
 import { CHAT_SEEDS, type ChatSeed } from './chat-seeds'
 import type { Agent, ChatThread } from './chat-store'
 import { writeChatAnswer } from './write-chat-answer'
@@ -12,7 +12,7 @@ const HOUR_MS = 3_600_000
 
 export function seedChats(state: PlatformState): ChatThread[] {
   const firstReadAt = state.now()
-  return [...CHAT_SEEDS.map((seed) => seedChat(state, seed, firstReadAt)), seedCardChat(state)]
+  return [...CHAT_SEEDS.map((seed) => seedChat(state, seed, firstReadAt)), cardChat(state)]
 }
 
 function seedChat({ company, startedAt }: PlatformState, seed: ChatSeed, firstReadAt: number): ChatThread {

@@ -2,6 +2,7 @@ import { CORTEX_FILING_ACTION } from '../../../src/bridge/inbox/inbox-list'
 import { actionStore } from '../actions/action-store'
 import { type AgentAction, isOpen } from '../actions/agent-action'
 import { writableLists } from '../calls/todo-tasks'
+import { cardChat } from '../chat/cards/seed-card-chat'
 import { stableId } from '../company/stable-id'
 import { cortexStore } from '../cortex/cortex-store'
 import { type Caller, refuse } from '../route'
@@ -45,6 +46,7 @@ export function inboxOf(state: PlatformState, { person, workspace, role }: Calle
 
 /** The agent actions that wait, or have waited, on the inbox's owner. */
 export function actionsOf(state: PlatformState, { owner }: Inbox): AgentAction[] {
+  cardChat(state) // Stages the seeded proposals.
   return actionStore(state)
     .all()
     .filter(({ waitsOn, workspaceId }) => waitsOn === owner.person && workspaceId === owner.workspace.id)

@@ -1,6 +1,7 @@
 // Writes inbox items as the API sends them.
 import type { AgentAction } from '../actions/agent-action'
 import { callStore } from '../calls/call-store'
+import { approveBlocked, lacksRecipient, proposalStore } from '../chat/cards/proposal-store'
 import type { Company } from '../company/create-company'
 import type { Person } from '../company/people'
 import { stableId } from '../company/stable-id'
@@ -11,11 +12,16 @@ import { presetAvatar } from '../web_app/resizer-routes'
 import type { DecisionSeed, ItemSeed } from './inbox-seeds'
 import { HOUR_MS, type Inbox, type Item } from './inbox-store'
 
+const SLACK_MENTION = /<@\w+\|([^>]+)>/g
 const GUEST_REASON = { reason: 'needs_permission', sentence: 'Guests can’t decide for the team.' }
+const MEMBER_REASON = { reason: 'needs_permission', sentence: 'Ask an owner or an admin.' } as const
+const RECIPIENT_REASON = { reason: 'needs_input', sentence: 'Add a recipient in the chat first.' } as const
+
+type DecisionDetails = Pick<DecisionSeed, 'summary' | 'client' | 'cannotDecide' | 'productName' | 'where' | 'send'>
 
 export function decisionJson(state: PlatformState, inbox: Inbox, action: AgentAction) {
   const found = inbox.items.get(action.id)?.seed
-  const seed = found?.kind === 'decision' ? found : undefined
+  const seed = found?.kind === 'decision' ? found : chatDetailsOf(state, inbox, action)
   const { id, title, createdAt, status, actionType, payload } = action
   const cannotDecide = inbox.owner.role === 'guest' ? GUEST_REASON : seed?.cannotDecide
   const client = seed ? seed.client : String(payload.folder_name)
@@ -33,6 +39,22 @@ export function decisionJson(state: PlatformState, inbox: Inbox, action: AgentAc
       payloadAfter: payload,
       productName: seed?.productName ?? null,
     },
+  }
+}
+
+/** What the inbox tells of a chat's proposal, read from its payload so that an edit in the chat shows here too. */
+function chatDetailsOf(state: PlatformState, { owner }: Inbox, action: AgentAction): DecisionDetails | undefined {
+  const proposal = proposalStore(state).get(action.id)
+  if (!proposal) return undefined
+  const text = (name: string) => (typeof action.payload[name] === 'string' ? action.payload[name] : undefined)
+  const to = text('recipient_email') ?? text('targetLabel') ?? text('channel')
+  const body = text('body') ?? text('text')?.replace(SLACK_MENTION, '@$1')
+  return {
+    summary: proposal.seed.rationale ?? text('description'),
+    client: text('agency_client_name'),
+    ...(to && body && { send: { to, body, subject: text('subject') } }),
+    ...(lacksRecipient(action) && { cannotDecide: RECIPIENT_REASON }),
+    ...(approveBlocked(action, owner) && { cannotDecide: MEMBER_REASON }),
   }
 }
 
@@ -88,7 +110,7 @@ function commonJson(
   }
 }
 
-function sendJson({ startedAt }: PlatformState, seed: DecisionSeed | undefined) {
+function sendJson({ startedAt }: PlatformState, seed: DecisionDetails | undefined) {
   if (!seed?.send) return null
   const { to, subject = null, inHours, body } = seed.send
   return { to, subject, body, when: inHours ? new Date(startedAt + inHours * HOUR_MS).toISOString() : null }

@@ -78,6 +78,7 @@ function createRecording({ person, workspace, body }: RecordingRequest, state: P
     capture: 'desktop',
     audioOnly: body.soundOnly,
     notes: 'succeeded',
+    hasEveryFinding: true,
     readyAt: state.now() + READY_AFTER_MS,
     workspaceId: workspace.id,
   }

@@ -22,20 +22,25 @@ export type ChatProposal = {
 export const proposalStore = defineStore(() => new Map<string, ChatProposal>())
 
 /** Stages the action, and returns the tool call that tells of it. */
-export function stageProposal(state: PlatformState, thread: ChatThread, seed: ProposalSeed, id: string = randomUUID()) {
+export function stageProposal(
+  state: PlatformState,
+  thread: ChatThread,
+  seed: ProposalSeed,
+  { id, createdAt }: Pick<AgentAction, 'id' | 'createdAt'> = { id: randomUUID(), createdAt: state.now() },
+) {
   const { tool, actionType, title, payload, selfConfirm } = seed
   const action: AgentAction = {
     ...{ id, actionType, title, payload },
     workspaceId: thread.workspace.id,
     agentName: thread.lead.name,
-    createdAt: state.now(),
-    waitsOn: null,
+    createdAt,
+    waitsOn: thread.members[0] ?? null, // The chat's owner.
     status: 'pending',
     refuseApproval(caller) {
       if (approveBlocked(action, caller))
         return refuse(403, 'not_allowed', { userMessage: 'Ask an owner or an admin.' })
-      const lacksRecipient = action.payload.recipient_missing && !action.payload.recipient_email
-      return lacksRecipient ? refuse(400, 'recipient_missing', { userMessage: 'This email has no recipient.' }) : null
+      if (!lacksRecipient(action)) return null
+      return refuse(400, 'recipient_missing', { userMessage: 'This email has no recipient.' })
     },
     apply: (caller) => actionType !== 'vemra_task_create' || createTask(state, caller, action),
   }
@@ -48,6 +53,8 @@ export function approveBlocked({ actionType }: AgentAction, { role }: Caller) {
   if (role === 'guest') return 'guest'
   return role === 'member' && actionType === 'call_scorecard_change' ? 'owner_or_admin' : null
 }
+
+export const lacksRecipient = ({ payload }: AgentAction) => payload.recipient_missing && !payload.recipient_email
 
 function createTask(state: PlatformState, caller: Caller, { id, title, payload }: AgentAction): boolean {
   const list = writableLists(state, caller).find(({ name }) => name === payload.list_name)

@@ -1,7 +1,7 @@
 import type { ThreadMessage } from '../../agents/agent-run'
 import { PEOPLE } from '../../company/people'
 import { stableId } from '../../company/stable-id'
-import type { PlatformState } from '../../state'
+import { defineStore, type PlatformState } from '../../state'
 import type { ChatThread } from '../chat-store'
 import { DECKS_CHOICE_STEP, PROPOSAL_SEEDS, REFUSAL_STEP } from './proposal-seeds'
 import { stageProposal } from './proposal-store'
@@ -10,8 +10,11 @@ import { askStep, LINK_STEP, QUESTION_SEEDS } from './question-seeds'
 const TITLE = 'Next steps for the hall'
 const AGE_MS = 140 * 3_600_000
 
+/** A store of its own, because the inbox needs its proposals before the other chats are dated. */
+export const cardChat = defineStore(seedCardChat)
+
 /** One chat with every card. Idris is a member and Chloé a guest, so each may decide less than Maren. */
-export function seedCardChat(state: PlatformState): ChatThread {
+function seedCardChat(state: PlatformState): ChatThread {
   const { manager, workspaces } = state.company
   const createdAt = new Date(state.startedAt - AGE_MS).toISOString()
   const thread: ChatThread = {
@@ -49,7 +52,7 @@ export function seedCardChat(state: PlatformState): ChatThread {
   }
 
   const proposals = Object.entries(PROPOSAL_SEEDS).map(([word, seed]) =>
-    stageProposal(state, thread, seed, stableId('proposal', word)),
+    stageProposal(state, thread, seed, { id: stableId('proposal', word), createdAt: Date.parse(createdAt) }),
   )
   exchange(
     'Prepare everything that follows from Monday’s call.',
