@@ -109,3 +109,14 @@ test('a press outside closes a menu and leaves the dialog under it', async () =>
   expect(screen.queryByRole('menu')).toBeNull()
   expect(screen.getByRole('dialog')).toBe(dialog)
 })
+
+test('a scroll closes a menu, but not the one that brought its button into view', async () => {
+  await openDialog()
+  fireEvent.click(button('More'))
+  fireEvent.scroll(document)
+  screen.getByRole('menu')
+
+  await new Promise(requestAnimationFrame)
+  fireEvent.scroll(document)
+  expect(screen.queryByRole('menu')).toBeNull()
+})

@@ -3,6 +3,7 @@ import { nextRovingIndex } from './next-roving-index'
 import { stackOverlay } from './overlay-stack'
 import { type MenuAlign, type Point, placeMenuAt, placePopupMenu } from './place-popup-menu'
 import { keyboardStillIn } from './restore-focus'
+import { watchScrolls } from './watch-scrolls'
 
 interface PopupMenuOptions {
   readonly itemCount: number
@@ -77,10 +78,11 @@ export function usePopupMenu<Root extends HTMLElement = HTMLDivElement>(options:
       setOpen(false)
     }
     menu.addEventListener('focusin', remember, { signal })
-    window.addEventListener('scroll', closeOnScroll, { signal, capture: true })
+    const stopWatching = watchScrolls(closeOnScroll)
     window.addEventListener('resize', place, { signal })
     return () => {
       listening.abort()
+      stopWatching()
       unstack()
     }
   }, [open, align, tallest])

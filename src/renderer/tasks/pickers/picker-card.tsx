@@ -7,6 +7,7 @@ import { stackOverlay } from '../../shared/overlays/overlay-stack'
 import { placePopupMenu } from '../../shared/overlays/place-popup-menu'
 import { tabStopsIn } from '../../shared/overlays/restore-focus'
 import { useOverlayMotion } from '../../shared/overlays/use-overlay-motion'
+import { watchScrolls } from '../../shared/overlays/watch-scrolls'
 
 const TALL_SHARE = 0.8
 
@@ -75,15 +76,9 @@ function Card({ anchor, label, width = 'w-64', keepOpen = false, tall = false, .
 
   useEffect(() => {
     if (staysOnScroll) return
-    const onScroll = ({ target }: Event) => {
+    return watchScrolls(({ target }) => {
       if (!isInOrAbove(ref.current, target)) dismiss()
-    }
-    // A scroll that brought the anchor into view reports itself in the next frame, and must not close the card.
-    const frame = requestAnimationFrame(() => window.addEventListener('scroll', onScroll, true))
-    return () => {
-      cancelAnimationFrame(frame)
-      window.removeEventListener('scroll', onScroll, true)
-    }
+    })
   }, [staysOnScroll])
 
   function onKeyDown(event: KeyboardEvent<HTMLElement>) {

@@ -7,6 +7,7 @@ import { stackOverlay } from '../../shared/overlays/overlay-stack'
 import { GAP_PX } from '../../shared/overlays/place-popup-menu'
 import { type MenuAction, MenuRow } from '../../shared/overlays/popup-menu'
 import { useOverlayMotion } from '../../shared/overlays/use-overlay-motion'
+import { watchScrolls } from '../../shared/overlays/watch-scrolls'
 
 const EDGE_PX = GAP_PX
 const FOCUSABLE = 'button:not(:disabled), input'
@@ -54,10 +55,11 @@ function Panel({ anchor, role, label, onClose, children }: TreePopoverProps) {
     })
     const listening = new AbortController()
     const closeOnScroll = ({ target }: Event) => !(target instanceof Node && panel.contains(target)) && close()
-    window.addEventListener('scroll', closeOnScroll, { capture: true, signal: listening.signal })
+    const stopWatching = watchScrolls(closeOnScroll)
     window.addEventListener('resize', () => close(), { signal: listening.signal })
     return () => {
       listening.abort()
+      stopWatching()
       unstack()
     }
   }, [anchor])

@@ -14,7 +14,8 @@ export function useVisiblePages(numPages: number) {
   const [elements] = useState(() => new Map<number, Element>())
   const [currentPage, setCurrentPage] = useState(1)
   const [activePages, setActivePages] = useState<ReadonlySet<number>>(new Set())
-  const scrollEndsAt = useRef(0)
+  const inSight = useRef<ReadonlyMap<number, number>>(new Map())
+  const scrollTimer = useRef<ReturnType<typeof setTimeout> | null>(null)
 
   const registerRef = useCallback(
     (pageNumber: number, element: Element | null) => {
@@ -30,8 +31,8 @@ export function useVisiblePages(numPages: number) {
     }
     const stopNear = watchPages(elements, NEAR_VIEWPORT, (ratios) => setActivePages(new Set(ratios.keys())))
     const stopInSight = watchPages(elements, IN_SIGHT, (ratios) => {
-      const [mostVisible] = [...ratios].sort(([page, ratio], [other, otherRatio]) => otherRatio - ratio || page - other)
-      if (mostVisible && performance.now() >= scrollEndsAt.current) setCurrentPage(mostVisible[0])
+      inSight.current = ratios
+      if (scrollTimer.current === null) setCurrentPage((page) => mostVisible(ratios) ?? page)
     })
     return () => {
       stopNear()
@@ -45,7 +46,12 @@ export function useVisiblePages(numPages: number) {
     registerRef,
     goTo(wanted: number) {
       const pageNumber = Math.min(Math.max(wanted, 1), numPages)
-      scrollEndsAt.current = performance.now() + SCROLL_MS
+      clearTimeout(scrollTimer.current ?? undefined)
+      scrollTimer.current = setTimeout(() => {
+        scrollTimer.current = null
+        // The person may have scrolled elsewhere in the meantime.
+        if (!inSight.current.has(pageNumber)) setCurrentPage((page) => mostVisible(inSight.current) ?? page)
+      }, SCROLL_MS)
       setCurrentPage(pageNumber)
       motionSafeScrollIntoView(elements.get(pageNumber), { block: 'start' })
     },
@@ -54,6 +60,11 @@ export function useVisiblePages(numPages: number) {
       if (currentPage > 1) elements.get(currentPage)?.scrollIntoView({ block: 'start' })
     },
   }
+}
+
+function mostVisible(ratios: ReadonlyMap<number, number>): number | undefined {
+  const [first] = [...ratios].sort(([page, ratio], [other, otherRatio]) => otherRatio - ratio || page - other)
+  return first?.[0]
 }
 
 /** Reports the intersecting pages, each with how much of it intersected when that was last measured. */
