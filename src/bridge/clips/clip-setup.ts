@@ -3,6 +3,7 @@ import { CLIP_SOURCE_KINDS, type ClipSourceKind } from './clip'
 import { type ClipAreaState, pickedArea, type Rect } from './clip-area'
 import { CLIP_PANEL_COPY } from './clip-panel-copy'
 import {
+  type ClipDevice,
   type ClipDevices,
   type ClipPermission,
   type ClipSourceChoice,
@@ -113,6 +114,15 @@ export function sourceHint(kind: ClipSourceKind, setup: Setup): string {
   if (kind === 'window' && window) return window.name
   if (kind === 'area' && area) return CLIP_PANEL_COPY.areaSize(area.width, area.height)
   return CLIP_PANEL_COPY.hints[kind]
+}
+
+export function microphoneOptions(devices: Setup['devices']): ClipDevice[] {
+  const { loading, defaultMicrophone, noMicrophone } = CLIP_PANEL_COPY
+  return [
+    { id: DEFAULT_MICROPHONE_ID, label: devices.status === 'loading' ? loading : defaultMicrophone },
+    ...(devices.status === 'ready' ? devices.items.microphones : []),
+    { id: NO_MICROPHONE, label: noMicrophone },
+  ]
 }
 
 /** Why the computer's sound can't be switched on, or null. */

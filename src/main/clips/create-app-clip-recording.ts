@@ -1,10 +1,9 @@
-import { app, screen } from 'electron'
+import { app, globalShortcut, screen } from 'electron'
 import type { NativeClipSurface } from '../backend/clip-notch-protocol'
 import { logger } from '../backend/logger'
 import { notchPlaceFor } from '../backend/notch-place'
 import { startTimer } from '../backend/start-timer'
 import type { Shell } from '../shell/create-shell'
-import { registerShortcut } from '../shell/register-shortcut'
 import { grantCapturePermissions } from '../shell/security/refuse-permissions'
 import { createAppWindow } from '../shell/windows/create-app-window'
 import { createWindowRequest } from '../shell/windows/create-window-request'
@@ -61,6 +60,7 @@ export function createAppClipRecording(shell: Shell, clips: Clips, native: Nativ
     onAssistiveTechChanged: (listener) => void app.on('accessibility-support-changed', listener),
     log,
   })
+  const registerShortcut = (accelerator: string, onPress: () => void) => globalShortcut.register(accelerator, onPress)
   const panel = createClipPanel({ recorder, surface, registerShortcut, platform, log })
   notch?.attach(panel)
   area.onChanged(window.raise)

@@ -1,6 +1,6 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { app, BrowserWindow, ipcMain, protocol } from 'electron'
+import { app, BrowserWindow, ipcMain, protocol, session } from 'electron'
 import { CLIP_SCHEME } from '../../bridge/clips/clip'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import { WIDGET_SCHEME } from '../../bridge/widgets/widget-frame-address'
@@ -8,6 +8,8 @@ import { APP_ID, readBuildSettings } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
+import { CLIP_CAPTURE_PARTITION } from '../clips/recording/create-capture-window'
+import { registerCaptureHandlers } from './ipc/register-capture-handlers'
 import { createAppWidgetFrames } from '../cortex/create-app-cortex'
 import { offerMoveIfWanted } from '../login/create-app-login-item'
 import { loadRecordingEngine } from '../recorder/create-app-recorder'
@@ -56,7 +58,9 @@ export async function prepareApp() {
 export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof prepareApp>>) {
   const [recordingEngine, updater] = await Promise.all([loadRecordingEngine(build), loadUpdater(), app.whenReady()])
   const policy = contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL))
-  protocol.handle('vemra', serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') }))
+  const servePage = serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') })
+  protocol.handle('vemra', servePage)
+  session.fromPartition(CLIP_CAPTURE_PARTITION).protocol.handle('vemra', servePage) // Each session has its own handlers.
   refusePermissions()
 
   // The main window's page starts to load here, and can't send a request before this turn of the event loop ends.
@@ -65,9 +69,11 @@ export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof 
   protocol.handle(WIDGET_SCHEME, createAppWidgetFrames(shell.backend).widgetFrame)
   const { services, streams } = createServices(shell, recordingEngine, updater)
   protocol.handle(CLIP_SCHEME, services.clips.media)
+  const ipc = createIpc({ ipcMain, log: logger.create('ipc') })
+  registerCaptureHandlers(services.clips, ipc, APP_URL)
   registerIpcHandlers(
     { channels: Object.values(IPC_CHANNELS), services, streams, schemas: ARGUMENT_SCHEMAS },
-    { ...createIpc({ ipcMain, log: logger.create('ipc') }), appUrl: APP_URL, broadcast },
+    { ...ipc, appUrl: APP_URL, broadcast },
   )
 
   const inOrder: Service[] = Object.values(services)
