@@ -8,4 +8,6 @@ export type AppInfo = {
   /** The web app's origin, or null where this build has none. */
   readonly webOrigin: string | null
   readonly system: FrameKind
+  /** A development switch makes the notch rules take this computer for a Mac. */
+  readonly notchAsMac?: boolean
 }

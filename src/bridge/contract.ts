@@ -12,6 +12,7 @@ import type { Chat } from '../main/chat/create-chat'
 import type { createAppClips } from '../main/clips/create-app-clips'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
+import type { Floating } from '../main/floating/follow-recordings'
 import type { createInbox } from '../main/inbox/create-inbox'
 import type { createEmail } from '../main/inbox/email/create-email'
 import type { LoginItem } from '../main/login/create-login-item'
@@ -41,6 +42,7 @@ export type Services = {
   readonly clips: ReturnType<typeof createAppClips>
   readonly cortex: Cortex
   readonly email: ReturnType<typeof createEmail>
+  readonly floating: Floating
   readonly inbox: ReturnType<typeof createInbox>
   readonly meetingCard: MeetingCards
   readonly meetings: MeetingReminders
@@ -249,6 +251,16 @@ export const IPC_CHANNELS = {
   emailWriteShown: 'email.writeShown',
   emailHoldEdit: 'email.holdEdit',
   emailHeldEdits: 'email.heldEdits',
+
+  floatingShrink: 'floating.shrink',
+  floatingExpand: 'floating.expand',
+  floatingClose: 'floating.close',
+  floatingCloseOffer: 'floating.closeOffer',
+  floatingFitPill: 'floating.fitPill',
+  floatingFitOffer: 'floating.fitOffer',
+  floatingIsPointerOverPill: 'floating.isPointerOverPill',
+  floatingSetNotchInteractive: 'floating.setNotchInteractive',
+  floatingNotchAtRest: 'floating.notchAtRest',
 
   inboxList: 'inbox.list',
   inboxCount: 'inbox.count',

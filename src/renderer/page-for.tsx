@@ -11,6 +11,11 @@ type WindowRoot = {
 
 /** Every window but the main one, by its location hash. Only `import()` here: each window loads its own code alone. */
 const WINDOW_ROOTS: Readonly<Record<string, WindowRoot>> = {
+  '#floating': { load: () => import('./floating/floating-app').then(({ FloatingApp }) => <FloatingApp />) },
+  '#offer': { load: () => import('./floating/offer-app').then(({ OfferApp }) => <OfferApp />), transparent: true },
+  '#pill': { load: () => import('./floating/pill-app').then(({ PillApp }) => <PillApp />), transparent: true },
+  '#notch': { load: () => loadNotch(false), transparent: true },
+  '#notch-capsule': { load: () => loadNotch(true), transparent: true },
   '#meeting-card': {
     load: () => import('./meetings/meeting-card-app').then(({ MeetingCardApp }) => <MeetingCardApp />),
     transparent: true,
@@ -18,6 +23,11 @@ const WINDOW_ROOTS: Readonly<Record<string, WindowRoot>> = {
   ...(!import.meta.env.VEMRA_PACKAGED && {
     '#gallery': { load: (filter) => import('./gallery/gallery').then(({ Gallery }) => <Gallery filter={filter} />) },
   }),
+}
+
+async function loadNotch(capsule: boolean) {
+  const { NotchApp } = await import('./floating/notch/notch-app')
+  return <NotchApp capsule={capsule} />
 }
 
 /** The root of the window with this location hash. Any unknown hash is the main window. */

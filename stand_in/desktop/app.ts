@@ -69,6 +69,7 @@ async function closeWindowsAndExit() {
 export const app = Object.assign(events, {
   name: productName,
   isPackaged: false,
+  accessibilitySupportEnabled: false,
   getName: () => productName,
   getVersion: () => version,
   getAppPath: () => APP_FOLDER,

@@ -3,7 +3,6 @@
  * more names than they use here, and a missing one would keep the app from loading.
  */
 import { EventEmitter } from 'node:events'
-import type { Display } from 'electron'
 import { listenForPresses } from './presses'
 
 export { app } from './app'
@@ -15,26 +14,10 @@ export { nativeTheme } from './native-theme'
 export { net } from './net'
 export { protocol } from './protocol'
 export { safeStorage } from './safe-storage'
+export { screen } from './screen'
 export { session } from './session'
 export { clipboard, globalShortcut, Notification, powerMonitor, shell } from './system-integration'
 
-const DISPLAY_AREA = { x: 0, y: 0, width: 1600, height: 1000 }
-const DISPLAY: Partial<Display> = {
-  id: 1,
-  scaleFactor: 1,
-  bounds: DISPLAY_AREA,
-  size: DISPLAY_AREA,
-  workArea: DISPLAY_AREA,
-  workAreaSize: DISPLAY_AREA,
-}
-
-export const screen = Object.assign(new EventEmitter(), {
-  getPrimaryDisplay: () => DISPLAY,
-  getAllDisplays: () => [DISPLAY],
-  getDisplayMatching: () => DISPLAY,
-  getDisplayNearestPoint: () => DISPLAY,
-  getCursorScreenPoint: () => ({ x: 0, y: 0 }),
-})
 export const systemPreferences = Object.assign(new EventEmitter(), {
   getMediaAccessStatus: () => 'granted',
   askForMediaAccess: async () => true,

@@ -5,6 +5,8 @@ import type { FromPage, ToPage } from './page-script'
 type Handler = Parameters<IpcMain['handle']>[1]
 
 const handlers = new Map<string, Handler>()
+/** Channels whose requests fail, to show what a page does when main throws. */
+export const failingChannels = new Set<string>()
 const events = new EventEmitter()
 
 export const ipcMain = Object.assign(events, {
@@ -31,6 +33,7 @@ export async function receiveFromPage(message: FromPage, sender: WebContents, re
   try {
     const handler = handlers.get(channel)
     if (!handler) throw new Error(`No handler registered for '${channel}'`)
+    if (failingChannels.has(channel)) throw new Error('Failed on request')
     respond({ kind: 'answer', id, value: await handler(event as unknown as Parameters<Handler>[0], ...args) })
   } catch (error) {
     respond({ kind: 'failure', id, message: `Error invoking remote method '${channel}': ${error}` })

@@ -1,9 +1,12 @@
 import { app } from './app'
 import { BrowserWindow } from './browser-window'
 import { answerMessageBox, answerNextDialog } from './dialog'
+import { failingChannels } from './ipc-main'
 import { pressMenuItem, pressTray } from './menu'
 import { changeSystemTheme } from './native-theme'
 import { setKeychainAvailable } from './safe-storage'
+import { movePointer, setDisplays } from './screen'
+import { record } from './system'
 import { powerMonitor, pressNotification, pressShortcut, setNotificationBehavior } from './system-integration'
 
 let clockOffsetMs = 0
@@ -28,16 +31,31 @@ const PRESSES = {
   },
   systemTheme: changeSystemTheme,
   keychainAvailable: setKeychainAvailable,
+  displays: setDisplays,
+  /** Where the system says that the pointer is. Pages don't notice. */
+  pointer: movePointer,
+  /** A screen reader starts or stops. */
+  assistiveTech(enabled: boolean) {
+    app.accessibilitySupportEnabled = enabled
+    app.emit('accessibility-support-changed', {}, enabled)
+  },
+  dragWindow: (hash: string, x: number, y: number) => windowAt(hash).setPosition(x, y),
+  /** Records "window.state" with the bounds of the window, and whether it is visible and has the focus. */
+  reportWindow(hash: string) {
+    const window = windowAt(hash)
+    record('window.state', { ...window.getBounds(), visible: window.isVisible(), focused: window.isFocused() })
+  },
   minimizeWindow: () => BrowserWindow.getAllWindows()[0]?.minimize(),
   resizeWindow(width: number, height: number) {
     const [window] = BrowserWindow.getAllWindows()
     window?.setSize(width, height)
   },
-  /** Pushes an event to the main window as if main had sent it, for loads that take hours to build up. */
-  pushToPage(channel: string, payload: unknown) {
-    const [window] = BrowserWindow.getAllWindows()
+  /** Pushes an event to the main window, or the one at `hash`, as if main had sent it: for states that are hard to reach. */
+  pushToPage(channel: string, payload: unknown, hash?: string) {
+    const window = hash ? windowAt(hash) : BrowserWindow.getAllWindows()[0]
     window?.webContents.send(channel, payload)
   },
+  failRequests: (channel: string) => void failingChannels.add(channel),
   zoom(direction: 'in' | 'out') {
     const [window] = BrowserWindow.getAllWindows()
     window?.webContents.emit('zoom-changed', {}, direction)
@@ -45,6 +63,12 @@ const PRESSES = {
 }
 export type Presses = typeof PRESSES
 type Press = { readonly id: number; readonly name: keyof Presses; readonly args: never[] }
+
+function windowAt(hash: string) {
+  const window = BrowserWindow.getAllWindows().find(({ webContents }) => webContents.getURL().endsWith(hash))
+  if (!window) throw new Error(`No window is at ${hash}`)
+  return window
+}
 
 /** The parent process sends presses over the IPC channel. When that channel closes, the app exits. */
 export function listenForPresses() {

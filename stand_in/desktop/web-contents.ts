@@ -210,6 +210,7 @@ export function createWebContents({ id, preferences, transparent, openWindow, re
       destroyed = true
       markDestroyed(contents)
       events.emit('destroyed')
+      events.removeAllListeners() // Chromium may still report on the page until it has really closed.
     },
   }
 }

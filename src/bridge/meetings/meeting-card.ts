@@ -1,4 +1,4 @@
-import { minutesSince, minutesUntil } from './meeting-times'
+import { minutesSince, minutesUntil, startsWhen } from './meeting-times'
 import type { UpcomingMeeting } from './upcoming-meeting'
 
 /** Ahead of the meeting's start, or from the start on. */
@@ -36,6 +36,12 @@ export const CARD_COPY = {
   remindAt: (time: string) => `Remind me at ${time}`,
 }
 
+export const PRESS_FAILED_COPY = {
+  join: "Couldn't open the meeting. Join it from your calendar.",
+  remindAtStart: "Couldn't put this reminder off. Try again.",
+  dismiss: "Couldn't dismiss this reminder. Try again.",
+}
+
 const NAMES_SHOWN = 2
 
 export function cardBadge(look: CardLook, startsAt: string, now: number): string {
@@ -44,6 +50,11 @@ export function cardBadge(look: CardLook, startsAt: string, now: number): string
   }
   const minutes = minutesSince(startsAt, now)
   return minutes < 1 ? CARD_COPY.startingNow : CARD_COPY.startedAgo(minutes)
+}
+
+/** The notch has no badge, so it says in full when a coming meeting starts. */
+export function reminderWhen(look: CardLook, startsAt: string, now: number): string {
+  return look === 'soon' ? startsWhen(startsAt, now) : cardBadge(look, startsAt, now)
 }
 
 /** "Noor, Idris and 3 more". Null stands for a guest without a name. */

@@ -9,8 +9,11 @@ const MEET_BROWSERS: Readonly<Record<ComputerSystem, readonly string[]>> = {
 
 /** Shown before a recording by hand: what it lacks, and how to get a better one. */
 export function byHandMeetNote(system: ComputerSystem): string {
-  const browsers = listOf(MEET_BROWSERS[system], 'or') || 'a browser Vemra notices'
-  return `A call recorded by hand has no names of the people on it. For a Google Meet call, open it in ${browsers} instead, and Vemra asks whether to record it.`
+  return `A call recorded by hand has no names of the people on it. For a Google Meet call, open it in ${meetBrowsers(system)} instead, and Vemra asks whether to record it.`
+}
+
+export function meetBrowsers(system: ComputerSystem): string {
+  return listOf(MEET_BROWSERS[system], 'or') || 'a browser Vemra notices'
 }
 
 function listOf(items: readonly string[], conjunction: string): string {

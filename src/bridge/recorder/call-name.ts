@@ -15,3 +15,7 @@ export function callName(meeting: RecorderMeeting): string {
   if (!meeting.app) return 'Untitled call'
   return meeting.app === 'slack' ? CALL_SOURCE_LABELS.slack : `${CALL_SOURCE_LABELS[meeting.app]} call`
 }
+
+export function callAppLabel({ app }: RecorderMeeting): string | null {
+  return app && CALL_SOURCE_LABELS[app]
+}

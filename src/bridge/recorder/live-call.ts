@@ -45,3 +45,16 @@ export function applyLiveCallUpdate(live: LiveCall | null, update: LiveCallUpdat
   const index = transcript.findLastIndex(({ id }) => id === line.id) // A line that changes is near the end.
   return { ...live, transcript: index === -1 ? transcript.concat(line) : transcript.with(index, line) }
 }
+
+const LAST_LINES = 3
+
+/** The lines that the notch shows: the last few of this meeting in which something was said. */
+export function lastLinesOf(live: LiveCall | null, meetingId: string): readonly LiveLine[] {
+  if (live?.meetingId !== meetingId) return []
+  return live.transcript.filter(({ text }) => text.trim()).slice(-LAST_LINES)
+}
+
+/** Each named speaker once, in the order in which they first spoke. */
+export function speakersOf(lines: readonly LiveLine[]): string[] {
+  return [...new Set(lines.map(({ speaker }) => speaker.trim()))].filter(Boolean)
+}

@@ -18,6 +18,16 @@ export const BY_HAND_COPY = {
 
 export const RECORDING_COPY = { stop: 'Stop recording', stopping: 'Stopping…' }
 
+export const ACTION_FAILED_COPY = {
+  record: "Couldn't start recording this call. Try again.",
+  dismiss: "Couldn't skip this call. Try again.",
+  pause: "Couldn't pause the recording. It is still running. Try again.",
+  resume: "Couldn't resume the recording. Try again.",
+  stop: "Couldn't stop the recording. It is still running. Try again.",
+  open: "Couldn't open Vemra. Try again.",
+  showLiveCall: "Couldn't show the live call. Try again.",
+}
+
 export function pauseLabel(paused: boolean, busy: boolean): string {
   if (paused) return busy ? 'Resuming…' : 'Resume'
   return busy ? 'Pausing…' : 'Pause'

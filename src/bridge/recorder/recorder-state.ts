@@ -62,3 +62,16 @@ export type RecordingState = Extract<RecorderState, { status: 'recording' }>
 export function busyRecording({ status }: { readonly status: string }): boolean {
   return status === 'recording' || status === 'preparing'
 }
+
+const OFFER_STATUSES = ['call-detected', 'preparing', 'skipped', 'failed', 'needs-workspace'] as const
+/** A state that has a card in the small windows. */
+export type OfferState = Extract<RecorderState, { status: (typeof OFFER_STATUSES)[number] }>
+
+export function isOfferState(state: { readonly status: string }): state is OfferState {
+  return OFFER_STATUSES.some((status) => status === state.status)
+}
+
+/** The recording asks whether to go on, and neither the pill nor the notch has room for the question. */
+export function mustAnswerInFullWindow({ stopsAt }: RecordingState): boolean {
+  return stopsAt !== null
+}

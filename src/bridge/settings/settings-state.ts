@@ -1,7 +1,9 @@
 export type ThemeChoice = 'light' | 'dark' | 'system'
 
 /** Where the recording surface goes on a Mac; "auto" takes the notch where the screen has one. */
-export type NotchChoice = 'auto' | 'notch' | 'floating'
+export const NOTCH_CHOICES = ['auto', 'notch', 'floating'] as const
+export type NotchChoice = (typeof NOTCH_CHOICES)[number]
+export const isNotchChoice = (value: string): value is NotchChoice => NOTCH_CHOICES.some((choice) => choice === value)
 
 /** Whether a call can be recorded here without its picture. */
 export type SoundOnlyAvailability = 'available' | 'needs-newer-macos' | 'cannot-record'

@@ -7,6 +7,15 @@ const CARD_WINDOW_MARGIN = 0
 const CARD_OBSTACLE_GAP = 8
 /** Until the page has measured its card. */
 export const CARD_START_HEIGHT = 260
+/** Chromium's code for a load that was cancelled, as by closing the window. */
+const ERR_ABORTED = -3
+
+export type CreateWindow = (options: BrowserWindowConstructorOptions, hash: string) => BrowserWindow
+type PageFailure = {
+  readonly kind: 'load-failed' | 'renderer-gone'
+  /** For the log. */
+  readonly context: Readonly<Record<string, unknown>>
+}
 
 export function cardWindowOptions(platform: string): BrowserWindowConstructorOptions {
   return {
@@ -31,6 +40,17 @@ export function pinAboveOthers(window: Pick<BrowserWindow, 'setAlwaysOnTop' | 's
   window.setAlwaysOnTop(true, 'floating')
   // Without the second option the app's Dock icon disappears.
   window.setVisibleOnAllWorkspaces(true, { visibleOnFullScreen: true, skipTransformProcessType: true })
+}
+
+/** A transparent window without its page is invisible and still takes clicks, so its owner must get rid of it. */
+export function followPageFailure({ webContents }: BrowserWindow, onFailure: (failure: PageFailure) => void) {
+  webContents.on('did-fail-load', (_event, errorCode, errorDescription, _url, isMainFrame) => {
+    if (!isMainFrame || errorCode === ERR_ABORTED) return
+    onFailure({ kind: 'load-failed', context: { errorCode, errorDescription } })
+  })
+  webContents.on('render-process-gone', (_event, { reason }) =>
+    onFailure({ kind: 'renderer-gone', context: { reason } }),
+  )
 }
 
 /** The top right corner of the work area. */

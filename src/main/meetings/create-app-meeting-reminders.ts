@@ -1,6 +1,7 @@
 import { app, type Rectangle, screen } from 'electron'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { logger } from '../backend/logger'
+import type { ReminderNotch } from '../backend/notch-place'
 import type { StateSource } from '../backend/state-source'
 import type { Shell } from '../shell/create-shell'
 import { openOutside } from '../shell/security/open-outside'
@@ -11,7 +12,7 @@ import { createMeetingCards } from './create-meeting-cards'
 import { createMeetingReminders } from './create-meeting-reminders'
 import { createReminderNotices } from './create-reminder-notices'
 import { meetingCardWindows } from './meeting-card-windows'
-import { type ReminderNotch, reminderSurfaces } from './reminder-surfaces'
+import { reminderSurfaces } from './reminder-surfaces'
 
 const log = logger.create('meetings')
 
@@ -24,17 +25,11 @@ type Floating = {
 type Deps = {
   readonly recorder: StateSource<RecorderState>
   readonly onReminderRefused: () => void
-  readonly floating?: Floating
-}
-
-const NOTHING_FLOATS: Floating = {
-  reminderNotch: { status: () => 'off', open: () => false, close() {}, follow: () => () => {} },
-  floatingBounds: () => null,
-  onFloatingBoundsChanged: () => () => {},
+  readonly floating: Floating
 }
 
 export function createAppMeetingReminders({ backend, settings, onWake }: Shell, deps: Deps) {
-  const { recorder, onReminderRefused, floating = NOTHING_FLOATS } = deps
+  const { recorder, onReminderRefused, floating } = deps
   const { vemra, workspace, photos } = backend
   const recordsCalls = () => RECORDS_CALLS.has(recorder.getState().status)
   const reminders = createMeetingReminders({ vemra, workspace, photos, openMeeting: openOutside, log })

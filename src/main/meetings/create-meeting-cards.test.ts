@@ -2,9 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeLog, fakeNotifications, fakeSource } from '../../../tests/fake-system'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import type { NotchStatus, ReminderNotch } from '../backend/notch-place'
 import { createMeetingCards } from './create-meeting-cards'
 import { createReminderNotices } from './create-reminder-notices'
-import { type NotchStatus, type ReminderNotch, reminderSurfaces } from './reminder-surfaces'
+import { reminderSurfaces } from './reminder-surfaces'
 
 /** "24:10" is ten minutes into the next day. */
 function at(time: string): number {

@@ -1,13 +1,19 @@
-import type { BrowserWindow, BrowserWindowConstructorOptions, Rectangle } from 'electron'
-import { CARD_START_HEIGHT, cardBounds, cardWindowOptions, pinAboveOthers, placeCard } from '../backend/card-window'
+import type { Rectangle } from 'electron'
+import {
+  CARD_START_HEIGHT,
+  type CreateWindow,
+  cardBounds,
+  cardWindowOptions,
+  followPageFailure,
+  pinAboveOthers,
+  placeCard,
+} from '../backend/card-window'
 import type { OpenCard } from './reminder-surfaces'
 
 const MEETING_CARD_HASH = 'meeting-card'
-/** Chromium's code for a load that was cancelled, as by closing the window. */
-const ERR_ABORTED = -3
 
 type Deps = {
-  readonly createWindow: (options: BrowserWindowConstructorOptions, hash: string) => BrowserWindow
+  readonly createWindow: CreateWindow
   readonly primaryWorkArea: () => Rectangle
   /** The floating recording window, which a card must not cover. */
   readonly floatingWindow: () => Rectangle | null
@@ -38,10 +44,7 @@ export function meetingCardWindows(deps: Deps): OpenCard {
       window.showInactive() // The person may be typing elsewhere.
       onShown()
     })
-    window.webContents.on('did-fail-load', (_event, code, _description, _url, isMainFrame) => {
-      if (isMainFrame && code !== ERR_ABORTED) onFailed('load-failed')
-    })
-    window.webContents.on('render-process-gone', () => onFailed('renderer-gone'))
+    followPageFailure(window, ({ kind }) => onFailed(kind))
     window.on('closed', () => {
       stopFollowing()
       onClosed()

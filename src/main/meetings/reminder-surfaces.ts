@@ -8,6 +8,7 @@
 import type { CardPlace } from '../../bridge/meetings/meeting-card'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
+import type { NotchStatus, ReminderNotch } from '../backend/notch-place'
 import { type Schedule, scheduleTimer } from '../backend/schedule'
 
 const NOTCH_WAIT_LIMIT_MS = 10_000
@@ -33,16 +34,6 @@ export type ReminderSurface = CardWindow & {
 }
 export type OpenSurface = (events: SurfaceEvents) => ReminderSurface
 export type OpenCard = (events: Omit<SurfaceEvents, 'onMoved'>) => CardWindow
-
-/** `off`: this screen has no notch. `taken`: a call holds it. `wait`: a call's notch is closing. */
-export type NotchStatus = 'off' | 'taken' | 'wait' | 'free'
-export type ReminderNotch = {
-  readonly status: () => NotchStatus
-  /** False when the notch refuses. */
-  readonly open: () => boolean
-  readonly close: () => void
-  readonly follow: (listener: Readonly<Record<'onChanged' | 'onShown' | 'onLost', () => void>>) => () => void
-}
 
 type Deps = {
   readonly notch: ReminderNotch

@@ -2,6 +2,7 @@ import { app, shell } from 'electron'
 import type { AppInfo } from '../../bridge/app-info'
 import type { Shell } from './create-shell'
 import { windowFrameForPlatform } from './windows/main-window-frame'
+import { notchPlatform } from './windows/notch-platform'
 
 /** What pages ask of the app itself. */
 export function createAppArea(appShell: Shell) {
@@ -12,13 +13,17 @@ export function createAppArea(appShell: Shell) {
       logsFolder,
       webOrigin: webPages.origin(),
       system: windowFrameForPlatform(process.platform),
+      notchAsMac: notchPlatform() !== process.platform,
     }),
     openMainWindow: mainWindow.open,
     openWebPage: webPages.open,
     onWake,
     reportWindow: reports.report,
     takeReopenArea: reports.takeReopenArea,
-    showLiveCall: liveCallRequest.ask,
+    showLiveCall() {
+      liveCallRequest.ask()
+      return mainWindow.open()
+    },
     takeLiveCallRequest: liveCallRequest.take,
     onLiveCallRequest: liveCallRequest.onAsked,
     takeSettingsRequest: settingsRequest.take,

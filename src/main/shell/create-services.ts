@@ -6,6 +6,8 @@ import { createAppCalls, createAppCallTags, createAppPlaylists } from '../calls/
 import { createAppChat, createChatWindows } from '../chat/create-app-chat'
 import { createAppClips } from '../clips/create-app-clips'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
+import { createAppFloating } from '../floating/create-app-floating'
+import { createAppNativeNotch } from '../floating/native/create-app-native-notch'
 import { createAppInbox } from '../inbox/create-app-inbox'
 import { createAppEmail } from '../inbox/email/create-app-email'
 import { createAppMeetingReminders } from '../meetings/create-app-meeting-reminders'
@@ -34,15 +36,22 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
   const { recorder, devices: recordingDevices, soundOnly } = createAppRecorder(shell, recordingEngine)
   const updates = createAppUpdates(shell, recorder, updater)
   const notifications = createAppNotifications()
+  const app = createAppArea(shell)
+  const { openMainWindow, showLiveCall } = app
+  const nativeNotch = createAppNativeNotch({ recorder, openMainWindow, showLiveCall })
+  const floating = createAppFloating(shell, recorder, nativeNotch)
   const { reminders, cards } = createAppMeetingReminders(shell, {
     recorder,
     onReminderRefused: notifications.reminderRefused,
+    floating,
   })
+  nativeNotch?.followReminders(cards)
 
   const services = {
     // The recorder, then meeting reminders
     recorder,
     recordingDevices,
+    floating,
     meetings: reminders,
     meetingCard: cards,
     notifications,
@@ -65,12 +74,12 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     clips: createAppClips(backend),
 
     // The app itself
-    app: createAppArea(shell),
+    app,
     auth: shell.auth,
     menu: createAppMenu(shell, updates),
     openAtLogin: shell.loginItem,
     settings: createSettingsService(shell.settings, soundOnly),
-    tray: createTray(shell, { recorder, meetings: reminders, updates }),
+    tray: createTray(shell, { recorder, meetings: reminders, updates, showRecordingWindow: floating.show }),
     updates: createUpdatesArea(updates),
     workspace: createWorkspaceArea(backend.workspace),
   } satisfies Services & Record<string, Service>

@@ -16,12 +16,13 @@ const log = logger.create('tray')
 
 type Deps = {
   readonly recorder: TrayRecorder
+  readonly showRecordingWindow: () => void
   readonly meetings: StateSource<MeetingsState> & ActionDeps['meetings']
   readonly updates: StateSource<UpdateState> & ActionDeps['updates'] & { readonly checkFromTray: () => void }
 }
 
 /** The tray icon, or on a Mac the menu bar item. It lives until the app quits. */
-export function createTray(shell: Shell, { recorder, meetings, updates }: Deps) {
+export function createTray(shell: Shell, { recorder, meetings, updates, showRecordingWindow }: Deps) {
   const { auth, settings, mainWindow, showMessageBox, onWake } = shell
   const system = computerSystem(process.platform)
   const isMac = system === 'mac'
@@ -35,6 +36,7 @@ export function createTray(shell: Shell, { recorder, meetings, updates }: Deps) 
     system,
     showMessageBox,
     openWindow: mainWindow.bringToFront,
+    showRecordingWindow,
     checkForUpdates: updates.checkFromTray,
     quit: () => app.quit(),
     log,

@@ -13,7 +13,7 @@ export type TrayRecorder = StateSource<RecorderState> &
   Readonly<Record<'pause' | 'resume' | 'stop' | 'keepRecording' | 'recordByHand', () => unknown>> &
   Readonly<Record<'recordCall' | 'dismissCall', (meetingId: string) => void>>
 
-export type ActionDeps = Pick<TrayActions, 'openWindow' | 'checkForUpdates' | 'quit'> & {
+export type ActionDeps = Pick<TrayActions, 'openWindow' | 'showRecordingWindow' | 'checkForUpdates' | 'quit'> & {
   readonly recorder: TrayRecorder
   readonly meetings: { readonly join: (meetingId: string) => Promise<void> }
   readonly updates: { readonly restartToUpdate: () => Promise<unknown> }
@@ -48,6 +48,7 @@ export function createTrayActions(deps: ActionDeps): TrayActions {
 
   return {
     openWindow,
+    showRecordingWindow: deps.showRecordingWindow,
     checkForUpdates,
     quit,
     keepRecording: recorder.keepRecording,

@@ -9,6 +9,7 @@ type PlainAction =
   | 'keepRecording'
   | 'pause'
   | 'resume'
+  | 'showRecordingWindow'
   | 'stop'
   | 'recordCall'
   | 'recordByHand'
@@ -62,6 +63,7 @@ function recorderItems(status: TrayStatus, actions: TrayActions): MenuItem[] {
     return [
       ...(status.askingToKeep ? [item('Keep recording', actions.keepRecording)] : []),
       status.paused ? item('Resume recording', actions.resume) : item('Pause recording', actions.pause),
+      item('Show recording window', actions.showRecordingWindow),
       item(RECORDING_COPY.stop, actions.stop),
     ]
   }

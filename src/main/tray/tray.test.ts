@@ -28,6 +28,7 @@ function actionsWith(button: number) {
     system: 'mac',
     showMessageBox: async () => button,
     openWindow() {},
+    showRecordingWindow() {},
     checkForUpdates() {},
     quit() {},
     log: fakeLog(),
@@ -42,7 +43,11 @@ test.each<[AuthState | null, RecorderState, string]>([
   [{ status: 'mfa-required' }, { status: 'idle' }, 'Signed out|Open Vemra|Restart to update'],
   [SIGNED_IN, DETECTED, 'Call detected: R&&D|Record this call…|Open Vemra|Restart to update'],
   [SIGNED_IN, { status: 'idle' }, 'Ready to record|Record by hand…|Open Vemra|Restart to update'],
-  [null, PAUSED_AND_ASKED, 'Paused: R&&D|Keep recording|Resume recording|Stop recording|Open Vemra'],
+  [
+    null,
+    PAUSED_AND_ASKED,
+    'Paused: R&&D|Keep recording|Resume recording|Show recording window|Stop recording|Open Vemra',
+  ],
 ])('with an update ready: %j, %j', (auth, recorder, expected) => {
   const update = trayUpdate({ status: 'ready', version: '2.0.0', dismissed: true, installFailed: false }, recorder)
   const labels = trayMenu(trayStatus(auth, recorder), actions, update).flatMap(({ label }) => label ?? [])

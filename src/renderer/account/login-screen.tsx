@@ -3,10 +3,10 @@ import { Button } from '../shared/controls/button'
 import { FormError } from '../shared/controls/form-error'
 import { TextField } from '../shared/controls/text-field'
 import { useRecorderState } from '../shared/reads/use-remote-state'
+import { SignOutNote } from '../shared/recorder/sign-out-note'
 import { AuthShell } from './auth-shell'
 import { BrowserWait } from './browser-wait'
 import { focusOnOpen } from './focus-on-open'
-import { SignOutNote } from './sign-out-note'
 import { useAuthActions } from './use-auth-actions'
 
 const LOGIN_COPY = {

@@ -3,8 +3,8 @@ import { Button } from '../shared/controls/button'
 import { FormError } from '../shared/controls/form-error'
 import { TextField } from '../shared/controls/text-field'
 import { useRecorderState } from '../shared/reads/use-remote-state'
+import { SignOutNote } from '../shared/recorder/sign-out-note'
 import { AuthShell } from './auth-shell'
-import { SignOutNote } from './sign-out-note'
 import { useAuthActions } from './use-auth-actions'
 
 const MFA_COPY = {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { SIGN_OUT_COPY } from '../../bridge/recorder/sign-out-copy'
-import { signOutLine } from './sign-out-note'
+import { signOutLine } from '../shared/recorder/sign-out-note'
 
 const RECORDING: RecorderState = {
   status: 'recording',

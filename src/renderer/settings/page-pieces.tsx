@@ -1,9 +1,12 @@
 // The small pieces that every settings page is made of.
 import type { ReactNode } from 'react'
+import { FIELD_CLASS } from '../shared/controls/field-class'
 import { FormError } from '../shared/controls/form-error'
 import { SettingRow, SwitchRow } from '../shared/controls/setting-row'
 import { TitlesShown } from './section'
 import type { SettingsSwitch } from './use-settings-choice'
+
+export const SELECT_CLASS = `${FIELD_CLASS} h-8 w-60 truncate`
 
 /** A note under the groups, or in their place. */
 export function PageNote({ children }: { children: ReactNode }) {

@@ -4,6 +4,7 @@ import { ASK_ARGUMENTS, CALL_TAGS_ARGUMENTS, CALLS_ARGUMENTS, PLAYLISTS_ARGUMENT
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
 import { CLIPS_ARGUMENTS } from '../../clips/clips-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { FLOATING_ARGUMENTS } from '../../floating/floating-arguments'
 import { EMAIL_ARGUMENTS } from '../../inbox/email/email-arguments'
 import { INBOX_ARGUMENTS } from '../../inbox/inbox-arguments'
 import { MEETING_CARD_ARGUMENTS, MEETINGS_ARGUMENTS } from '../../meetings/meetings-arguments'
@@ -30,6 +31,7 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   clips: CLIPS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
   email: EMAIL_ARGUMENTS,
+  floating: FLOATING_ARGUMENTS,
   inbox: INBOX_ARGUMENTS,
   meetingCard: MEETING_CARD_ARGUMENTS,
   meetings: MEETINGS_ARGUMENTS,

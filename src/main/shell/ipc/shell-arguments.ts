@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { NOTCH_CHOICES } from '../../../bridge/settings/settings-state'
 import { type ArgumentSchemas, CHECKED_BY_SERVICE } from '../../backend/argument-schemas'
 
 export const APP_ARGUMENTS = {
@@ -20,7 +21,7 @@ export const SETTINGS_ARGUMENTS = {
   setNightUpdate: z.tuple([z.boolean()]),
   setRecordLocallyWarningSeen: z.tuple([z.boolean()]),
   setTheme: z.tuple([z.enum(['light', 'dark', 'system'])]),
-  setNotchChoice: z.tuple([z.enum(['auto', 'notch', 'floating'])]),
+  setNotchChoice: z.tuple([z.enum(NOTCH_CHOICES)]),
 } satisfies ArgumentSchemas<'settings'>
 
 export const UPDATES_ARGUMENTS = { dismiss: z.tuple([z.string()]) } satisfies ArgumentSchemas<'updates'>

@@ -1,5 +1,6 @@
 import { readFileSync, renameSync } from 'node:fs'
 import { z } from 'zod'
+import { NOTCH_CHOICES } from '../../../bridge/settings/settings-state'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import { replaceFile } from '../../backend/replace-file'
@@ -13,7 +14,7 @@ const SAVED = {
   moveToApplicationsDeclined: z.boolean(),
   dismissedUpdateVersion: z.string(),
   floatingView: z.enum(['full', 'pill']),
-  notchChoice: z.enum(['auto', 'notch', 'floating']),
+  notchChoice: z.enum(NOTCH_CHOICES),
   recordLocallyWarningSeen: z.boolean(),
   theme: z.enum(['light', 'dark', 'system']),
   zoomLevel: z.number(),

@@ -3,19 +3,24 @@ import type { DesktopApi } from '../../../bridge/contract'
 
 const CARD_HEIGHT = { min: 80, max: 640 }
 
-type Fit = (bridge: DesktopApi, height: number) => Promise<unknown>
+type Fit = (bridge: DesktopApi, pixels: number) => Promise<unknown>
 
 /** A ref for the root of a small window. It reports the root's height through `sendHeight`, which must be a stable function. */
 export function useFitCard(sendHeight: Fit, failure: string) {
+  return useFitWindow(clampCardHeight, sendHeight, failure)
+}
+
+/** The same for any one measure of an element. Both functions must be stable. */
+export function useFitWindow(sizeOf: (box: DOMRect) => number, send: Fit, failure: string) {
   return useCallback(
     (element: HTMLElement | null) => {
       if (!element) return
       let sent: number | null = null
       const measure = () => {
-        const height = clampCardHeight(element.getBoundingClientRect().height)
-        if (height === sent) return
-        sent = height
-        sendHeight(vemra, height).catch((error) => {
+        const size = sizeOf(element.getBoundingClientRect())
+        if (size === sent) return
+        sent = size
+        send(vemra, size).catch((error) => {
           sent = null // The next change of size sends it again.
           console.error(failure, error)
         })
@@ -26,10 +31,10 @@ export function useFitCard(sendHeight: Fit, failure: string) {
       observer.observe(element)
       return () => observer.disconnect()
     },
-    [sendHeight, failure],
+    [sizeOf, send, failure],
   )
 }
 
-function clampCardHeight(height: number): number {
+function clampCardHeight({ height }: DOMRect): number {
   return Math.min(CARD_HEIGHT.max, Math.max(CARD_HEIGHT.min, Math.ceil(height)))
 }

@@ -1,12 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { CARD_COPY } from '../../../bridge/meetings/meeting-card'
+import { CARD_COPY, PRESS_FAILED_COPY } from '../../../bridge/meetings/meeting-card'
 import { useAction } from '../reads/use-action'
-
-const PRESS_FAILED_COPY = {
-  join: "Couldn't open the meeting. Join it from your calendar.",
-  remindAtStart: "Couldn't put this reminder off. Try again.",
-  dismiss: "Couldn't dismiss this reminder. Try again.",
-}
 
 /** The buttons of the reminder with this key; Escape dismisses it. After a press, main closes or changes the card. */
 export function useCardPress(key: string) {

@@ -11,6 +11,7 @@ import { VemraLogo } from '../icons/vemra-logo'
 const PILL = {
   record: { tone: 'green', dot: 'bg-accent' }, // Not red: nothing is recorded yet.
   warning: { tone: 'amber', dot: 'bg-warning' },
+  failed: { tone: 'red', dot: 'bg-destructive' },
   quiet: { tone: 'gray', dot: 'bg-muted' },
 } as const
 
@@ -46,10 +47,11 @@ export function OfferCard({ heading, tone = 'record', close, meeting, subLine, c
             <PlatformLogo source={meeting.app ?? 'generic'} className="size-5" />
           </span>
           <div className="min-w-0">
-            <h1 dir="auto" data-tip-cut className="truncate type-title">
+            {/* The system's tooltip, because ours would be cut off by a small window. */}
+            <h1 dir="auto" title={callName(meeting)} className="truncate type-title">
               {callName(meeting)}
             </h1>
-            {subLine && <p className="text-secondary">{subLine}</p>}
+            {subLine && <div className="text-secondary wrap-anywhere">{subLine}</div>}
           </div>
         </div>
       )}

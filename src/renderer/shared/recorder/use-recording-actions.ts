@@ -1,21 +1,17 @@
+import { ACTION_FAILED_COPY } from '../../../bridge/recorder/recorder-copy'
 import type { RecorderMeeting } from '../../../bridge/recorder/recorder-state'
 import { useAction } from '../reads/use-action'
 
-const STOP_FAILED = "Couldn't stop the recording. It is still running. Try again."
-const PAUSE_FAILED = "Couldn't pause the recording. It is still running. Try again."
-const RESUME_FAILED = "Couldn't resume the recording. Try again."
-
-const RECORD_FAILED = "Couldn't start recording this call. Try again."
 const CALL_ANSWERS = {
-  record: { operation: 'recordCall', failed: RECORD_FAILED },
-  recordAnyway: { operation: 'recordAnyway', failed: RECORD_FAILED },
-  dismiss: { operation: 'dismissCall', failed: "Couldn't skip this call. Try again." },
+  record: { operation: 'recordCall', failed: ACTION_FAILED_COPY.record },
+  recordAnyway: { operation: 'recordAnyway', failed: ACTION_FAILED_COPY.record },
+  dismiss: { operation: 'dismissCall', failed: ACTION_FAILED_COPY.dismiss },
 } as const
 type CallAnswer = keyof typeof CALL_ANSWERS
 
 export function useStopRecording() {
   const { busy, error, run } = useAction(() => vemra.recorder.stop(), {
-    failed: STOP_FAILED,
+    failed: ACTION_FAILED_COPY.stop,
     logName: 'recorder.stop_failed',
   })
   return { stopping: busy, error, stop: run }
@@ -27,8 +23,8 @@ export function usePauseRecording() {
     (paused: boolean) => (paused ? vemra.recorder.resume() : vemra.recorder.pause()),
     (paused) =>
       paused
-        ? { failed: RESUME_FAILED, logName: 'recorder.resume_failed' }
-        : { failed: PAUSE_FAILED, logName: 'recorder.pause_failed' },
+        ? { failed: ACTION_FAILED_COPY.resume, logName: 'recorder.resume_failed' }
+        : { failed: ACTION_FAILED_COPY.pause, logName: 'recorder.pause_failed' },
   )
   return { busy, error, toggle: run }
 }

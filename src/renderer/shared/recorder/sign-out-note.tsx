@@ -1,6 +1,6 @@
-import type { RecorderState } from '../../bridge/recorder/recorder-state'
-import { SIGN_OUT_COPY } from '../../bridge/recorder/sign-out-copy'
-import type { RemoteStateView } from '../shared/reads/use-remote-state'
+import type { RecorderState } from '../../../bridge/recorder/recorder-state'
+import { SIGN_OUT_COPY } from '../../../bridge/recorder/sign-out-copy'
+import type { RemoteStateView } from '../reads/use-remote-state'
 
 export function signOutLine(view: RemoteStateView<RecorderState>): string | null {
   if (view.status === 'recording') return view.signedOut && !view.stopping ? SIGN_OUT_COPY.kept : null

@@ -1,0 +1,34 @@
+/**
+ * The native notch helper is a child process without arguments. Each line in either direction is one JSON object with
+ * a `type`. The helper says "ready", answers "place" with "placed", draws what "show" gives it, reports presses, and
+ * ends on "quit" or when its input closes. Its standard error goes to the log.
+ */
+import type { Rectangle } from 'electron'
+import { z } from 'zod'
+import type { NotchView } from './notch-views'
+
+export type HelperCommand =
+  | { readonly type: 'place'; readonly screen: Rectangle; readonly notched: boolean }
+  | { readonly type: 'show'; readonly view: NotchView }
+  | { readonly type: 'quit' }
+
+const logged = z.unknown().optional()
+
+const helperMessageSchema = z.discriminatedUnion('type', [
+  z.object({ type: z.literal('ready') }),
+  z.object({ type: z.literal('placed'), ok: z.boolean(), notch: logged }),
+  z.object({ type: z.literal('action'), action: z.string() }),
+  z.object({ type: z.literal('reminder-action'), action: z.string(), key: z.string() }),
+  z.object({ type: z.literal('problem'), event: z.string(), detail: logged }),
+  z.object({ type: z.literal('scene'), reason: z.string(), detail: logged }),
+])
+export type HelperMessage = z.infer<typeof helperMessageSchema>
+
+/** Null for a line that is no message. */
+export function readHelperMessage(line: string): HelperMessage | null {
+  try {
+    return helperMessageSchema.parse(JSON.parse(line))
+  } catch {
+    return null
+  }
+}
