@@ -1,7 +1,14 @@
 // Screen and devices in the pages of a partition. Unlike other permissions they are decided at each request, since the
 // app grants the screen only for a moment and a test unplugs a camera midway.
 import type { WebContents } from 'electron'
-import { captureEvents, type Device, type DeviceState, devices, type SourcePicture, sourcePicture } from './capture-sources'
+import {
+  captureEvents,
+  type Device,
+  type DeviceState,
+  devices,
+  type SourcePicture,
+  sourcePicture,
+} from './capture-sources'
 import type { Session } from './devtools'
 import { askForDisplay } from './session'
 import { system } from './system'
@@ -15,7 +22,12 @@ type Answer = {
   readonly granted: { readonly picture: SourcePicture; readonly audio: boolean } | null
 }
 type ToPage = { readonly id: number; readonly answer: Answer } | { readonly ended: string }
-type Settings = { readonly binding: string; readonly event: string; readonly realScreen: boolean; readonly mp4: boolean }
+type Settings = {
+  readonly binding: string
+  readonly event: string
+  readonly realScreen: boolean
+  readonly mp4: boolean
+}
 
 export async function attachPageMedia(page: Session, contents: WebContents) {
   const send = (detail: ToPage) =>
@@ -29,7 +41,7 @@ export async function attachPageMedia(page: Session, contents: WebContents) {
   page.on('Runtime.bindingCalled', async ({ name, payload }) => {
     if (name !== MEDIA_BINDING) return
     const { id, display }: Question = JSON.parse(payload)
-    const streams = display && (await askForDisplay(contents, display.audio))
+    const streams = display && !contents.isDestroyed() ? await askForDisplay(contents, display.audio) : null
     const picture = streams?.video && 'id' in streams.video && sourcePicture(streams.video.id)
     send({ id, answer: { devices, granted: picture ? { picture, audio: Boolean(streams?.audio) } : null } })
   })

@@ -55,12 +55,10 @@ export type ClipStartAnswer =
 
 /** "reopen": the system applies the permission only to a newly started app. */
 export type PermissionRecheck =
-  | { readonly status: 'allowed' }
-  | { readonly status: 'missing' | 'reopen'; readonly message: string }
+  { readonly status: 'allowed' } | { readonly status: 'missing' | 'reopen'; readonly message: string }
 
 export type ComputerSoundSupport =
-  | { readonly status: 'available' }
-  | { readonly status: 'unavailable'; readonly message: string }
+  { readonly status: 'available' } | { readonly status: 'unavailable'; readonly message: string }
 
 export type ClipDevice = { readonly id: string; readonly label: string }
 export type ClipDevices = { readonly microphones: readonly ClipDevice[]; readonly cameras: readonly ClipDevice[] }
@@ -80,7 +78,12 @@ export function isClipUnderWay(state: ClipRecorderState): state is ClipUnderWay 
 
 /** Counting down, recording or paused. */
 export function isClipLive({ status }: { readonly status: string }): boolean {
-  return status === 'starting' || status === 'recording' || status === 'paused'
+  return status === 'starting' || isClipRecording({ status })
+}
+
+/** Also while it is paused. */
+export function isClipRecording({ status }: { readonly status: string }): boolean {
+  return status === 'recording' || status === 'paused'
 }
 
 export function isClipOutcome(state: ClipRecorderState): state is ClipOutcome {

@@ -50,12 +50,10 @@ export type SetupProblem = {
 }
 
 export type Listed<Items> =
-  | { readonly status: 'loading' | 'failed' }
-  | { readonly status: 'ready'; readonly items: Items }
+  { readonly status: 'loading' | 'failed' } | { readonly status: 'ready'; readonly items: Items }
 
 export type ComputerSoundCheck =
-  | { readonly status: 'loading' | 'failed' }
-  | { readonly status: 'ready'; readonly support: ComputerSoundSupport }
+  { readonly status: 'loading' | 'failed' } | { readonly status: 'ready'; readonly support: ComputerSoundSupport }
 
 export type Setup = {
   readonly choices: SetupChoices

@@ -1,5 +1,10 @@
 import { z } from 'zod'
-import { CAPTURE_ERROR_NAME, CAPTURE_FAILURES, CAPTURE_NOTICES, MAX_VIDEO_SIDE } from '../../bridge/clips/capture-messages'
+import {
+  CAPTURE_ERROR_NAME,
+  CAPTURE_FAILURES,
+  CAPTURE_NOTICES,
+  MAX_VIDEO_SIDE,
+} from '../../bridge/clips/capture-messages'
 import { CLIP_PERMISSIONS } from '../../bridge/clips/clip-recording'
 import { type ArgumentSchemas, idArgument as clipId, idArgument } from '../backend/argument-schemas'
 

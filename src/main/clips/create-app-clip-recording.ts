@@ -50,7 +50,8 @@ export function createAppClipRecording(shell: Shell, clips: Clips, native: Nativ
 
   const clipToShow = createClipToShow(shell)
   const { openClip } = clipToShow
-  const notch = native && createClipNotch({ recorder, area, native, sharing: clips, placeNow, openClip, log, later: startTimer })
+  const notch =
+    native && createClipNotch({ recorder, area, native, sharing: clips, placeNow, openClip, log, later: startTimer })
   const window = createClipPanelWindow({ createWindow: createAppWindow, screen: currentScreen, platform, log })
   const surface = clipPanelSurface({
     ...helper,

@@ -44,7 +44,12 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
     })
     sharing.setActive(active)
     loadedSharing = sharing
-    return { files, index, sharing, library: createClipLibrary({ index, dir, trashItem, showItemInFolder, sharing, repair }) }
+    return {
+      files,
+      index,
+      sharing,
+      library: createClipLibrary({ index, dir, trashItem, showItemInFolder, sharing, repair }),
+    }
   }
 
   function loaded() {

@@ -18,10 +18,7 @@ export function clipDay(createdAt: string, today: Date): string {
 
 /** "0:42 · Today 2:07 PM · Whole screen". */
 export function metaOf({ durationMs, createdAt, source }: Clip, today: Date): string {
-  const facts = [
-    clipLength({ durationMs }),
-    `${clipDay(createdAt, today)} ${TIME.format(new Date(createdAt))}`,
-  ]
+  const facts = [clipLength({ durationMs }), `${clipDay(createdAt, today)} ${TIME.format(new Date(createdAt))}`]
   if (source) facts.push(source.name || CLIPS_COPY.sources[source.kind])
   return facts.join(' · ')
 }

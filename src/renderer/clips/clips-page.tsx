@@ -4,14 +4,14 @@ import { FailedState } from '../shared/controls/failed-state'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { AreaIcon } from '../shared/icons/area-icon'
 import { AreaColumnContent } from '../shared/layout/area-column'
-import { systemOf, useAppInfo } from '../shared/reads/use-app-info'
 import { useNavigationTarget } from '../shared/navigation/navigation'
-import { useShortcutLabel } from './use-shortcut-label'
+import { systemOf, useAppInfo } from '../shared/reads/use-app-info'
 import { ClipView } from './clip-view'
 import { ClipsColumn } from './clips-column'
 import { CLIPS_COPY } from './clips-copy'
 import { type ClipLibraryView, useClipLibrary } from './use-clip-library'
 import { useClipSharing } from './use-clip-share'
+import { useShortcutLabel } from './use-shortcut-label'
 
 /** The clips on this computer: listed in the column, and one at a time on the page. */
 export function ClipsPage() {
@@ -62,7 +62,14 @@ function WithoutClips({ status, shortcutLabel, onRetry }: WithoutClipsProps) {
           </p>
         )}
         {status === 'failed' && <FailedState onRetry={onRetry}>{CLIPS_COPY.loadFailed}</FailedState>}
-        {status === 'ready' && <EmptyState framed icon={<AreaIcon area="clips" />} title={CLIPS_COPY.empty} description={CLIPS_COPY.emptyHint(shortcutLabel)} />}
+        {status === 'ready' && (
+          <EmptyState
+            framed
+            icon={<AreaIcon area="clips" />}
+            title={CLIPS_COPY.empty}
+            description={CLIPS_COPY.emptyHint(shortcutLabel)}
+          />
+        )}
       </div>
     </>
   )

@@ -3,8 +3,8 @@ import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips
 import { Button, type ButtonProps } from '../shared/controls/button'
 import { FormError } from '../shared/controls/form-error'
 import { heldBack } from '../shared/controls/held-back'
-import { NOTCH_BUTTON } from '../shared/notch/notch-buttons'
 import { cx } from '../shared/cx'
+import { NOTCH_BUTTON } from '../shared/notch/notch-buttons'
 import { CLIPS_COPY } from './clips-copy'
 import type { ClipShare } from './use-clip-share'
 

@@ -5,7 +5,10 @@ import { useRemoteState } from '../shared/reads/use-remote-state'
 
 const recorder = ({ clips }: DesktopApi) => clips
 const area = ({ clips }: DesktopApi) => ({ getState: clips.getArea, onStateChanged: clips.onAreaChanged })
-const panelView = ({ clips }: DesktopApi) => ({ getState: clips.getPanelView, onStateChanged: clips.onPanelViewChanged })
+const panelView = ({ clips }: DesktopApi) => ({
+  getState: clips.getPanelView,
+  onStateChanged: clips.onPanelViewChanged,
+})
 
 export const useClipRecorder = () => useRemoteState(recorder)
 export const usePanelView = () => useRemoteState(panelView)

@@ -69,7 +69,9 @@ export function createClipPanel({ recorder, surface, registerShortcut, platform,
     follow(false)
   })
 
-  const available = registerShortcut(CLIP_SHORTCUT, () => (view === 'setup' && surface.isShown() ? void close() : open()))
+  const available = registerShortcut(CLIP_SHORTCUT, () =>
+    view === 'setup' && surface.isShown() ? void close() : open(),
+  )
   if (!available) log.warn('clips.shortcut_unavailable', { accelerator: CLIP_SHORTCUT })
 
   return {

@@ -113,7 +113,10 @@ export function createNotchSetup(deps: SetupDeps, onChanged: () => void) {
         if (!options.some(({ id }) => id === option)) {
           return log.warn('clips.native_panel_pick_refused', { row: message.row })
         }
-        choices = { ...choices, [PICKED_CHOICES[message.row]]: option === NO_MICROPHONE_OPTION ? NO_MICROPHONE : option }
+        choices = {
+          ...choices,
+          [PICKED_CHOICES[message.row]]: option === NO_MICROPHONE_OPTION ? NO_MICROPHONE : option,
+        }
       }
     },
 

@@ -17,7 +17,8 @@ export const CLIP_COPY = {
     'camera-missing': 'That camera isn’t connected.',
     'camera-refused': 'Vemra couldn’t use the camera. It may not be allowed to, or another app may be using it.',
     'microphone-missing': 'That microphone isn’t connected.',
-    'microphone-refused': 'Vemra couldn’t use the microphone. It may not be allowed to, or another app may be using it.',
+    'microphone-refused':
+      'Vemra couldn’t use the microphone. It may not be allowed to, or another app may be using it.',
     'recorder-failed': 'Vemra couldn’t start recording.',
     'source-ended': 'What you picked went away before the recording began.',
   } satisfies Record<CaptureFailure, string>,
@@ -37,5 +38,7 @@ export const CLIP_COPY = {
 
 export function writeFailureMessage(error: unknown): string {
   const isDiskFull = error instanceof Error && 'code' in error && error.code === 'ENOSPC'
-  return isDiskFull ? 'This computer’s disk is full, so the recording stopped.' : 'Vemra couldn’t write the clip’s file.'
+  return isDiskFull
+    ? 'This computer’s disk is full, so the recording stopped.'
+    : 'Vemra couldn’t write the clip’s file.'
 }

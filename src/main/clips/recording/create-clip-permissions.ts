@@ -66,14 +66,22 @@ type Deps = {
 }
 
 /** What the system lets Vemra record, and the way to its settings. */
-export function createClipPermissions({ platform, accessStatus, askForAccess, requestScreen, openExternal, log }: Deps) {
+export function createClipPermissions({
+  platform,
+  accessStatus,
+  askForAccess,
+  requestScreen,
+  openExternal,
+  log,
+}: Deps) {
   const system = computerSystem(platform)
   const lastSeen = new Map<ClipPermission, ClipPermissionStatus>()
   let wasScreenSettingsOpened = false
 
   const statusOf = (permission: ClipPermission) => STATUS_WORDS[accessStatus(permission)] ?? 'unknown'
   const statusNow = (permission: ClipPermission) => (isAllowed(permission) ? 'allowed' : statusOf(permission))
-  const message = (permission: ClipPermission) => CLIP_PERMISSION_COPY[system === 'windows' ? system : 'mac'][permission]
+  const message = (permission: ClipPermission) =>
+    CLIP_PERMISSION_COPY[system === 'windows' ? system : 'mac'][permission]
 
   function isAllowed(permission: ClipPermission): boolean {
     if (system === 'mac') return statusOf(permission) === 'allowed'
@@ -84,7 +92,9 @@ export function createClipPermissions({ platform, accessStatus, askForAccess, re
     if (isAllowed(permission)) return true
     if (system !== 'mac') return false
     if (permission !== 'screen') return statusOf(permission) === 'not-asked' && askForAccess(permission)
-    await requestScreen().catch((error) => log.warn('clips.screen_permission_ask_failed', { error: errorMessage(error) }))
+    await requestScreen().catch((error) =>
+      log.warn('clips.screen_permission_ask_failed', { error: errorMessage(error) }),
+    )
     return isAllowed(permission)
   }
 

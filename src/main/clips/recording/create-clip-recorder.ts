@@ -8,6 +8,7 @@ import {
   type ClipStartAnswer,
   type ClipStartRequest,
   isClipOutcome,
+  isClipRecording,
 } from '../../../bridge/clips/clip-recording'
 import { errorMessage } from '../../backend/error-message'
 import type { StartTimer } from '../../backend/start-timer'
@@ -50,7 +51,7 @@ export function createClipRecorder(deps: ClipRecorderDeps) {
   let discarding: Promise<unknown> = Promise.resolve()
 
   const liveTake = () => (current && !current.over ? current : null)
-  const isRunning = () => state.status === 'recording' || state.status === 'paused'
+  const isRunning = () => isClipRecording(state)
   const devices = createDeviceLists({ capture, later, isClipUsingWindow: () => liveTake() !== null })
 
   function setState(next: ClipRecorderState) {

@@ -62,5 +62,8 @@ export async function planClip(
   const supported = support.status === 'available'
   const computerSound = request.computerSound && !isCamera && supported
   if (request.computerSound && !computerSound) log.warn('clips.computer_sound_left_out', { kind, supported })
-  return { status: 'planned', plan: { source, area, microphoneId: request.microphoneId, bubbleCameraId, computerSound } }
+  return {
+    status: 'planned',
+    plan: { source, area, microphoneId: request.microphoneId, bubbleCameraId, computerSound },
+  }
 }

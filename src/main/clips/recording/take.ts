@@ -3,7 +3,7 @@ import type { Corner, Size } from '../../../bridge/clips/clip-area'
 import { type ClipRecord, titleFor } from '../library/clip-record'
 import type { ClipPlan } from './plan-clip'
 
-export const CLIP_COUNTDOWN_SECONDS = 3
+const CLIP_COUNTDOWN_SECONDS = 3
 /** The bubble's diameter over the shorter side of a window clip. */
 const DEFAULT_BUBBLE_RATIO = 0.28
 

@@ -1,5 +1,5 @@
-import { IPC_CHANNELS } from '../../../bridge/contract'
 import type { CaptureReport } from '../../../bridge/clips/capture-messages'
+import { IPC_CHANNELS } from '../../../bridge/contract'
 import { captureChunkSchema, captureReportSchema } from '../../clips/clips-arguments'
 import type { createIpc } from './create-ipc'
 

@@ -50,5 +50,5 @@ function exactDevice(id: string, defaultId: string): MediaTrackConstraints {
 }
 
 function bubbleEdgeColor(): string {
-  return getComputedStyle(document.documentElement).getPropertyValue('--color-notch-text').trim() || 'white'
+  return getComputedStyle(document.documentElement).getPropertyValue('--notch-text').trim() || 'white'
 }

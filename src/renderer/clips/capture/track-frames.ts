@@ -3,13 +3,17 @@ import type { Rect } from '../../../bridge/clips/clip-area'
 
 type GeneratedTrack = MediaStreamTrack & { readonly writable: WritableStream<VideoFrame> }
 
-declare const MediaStreamTrackProcessor: new (init: { track: MediaStreamTrack }) => {
+declare const MediaStreamTrackProcessor: new (init: {
+  track: MediaStreamTrack
+}) => {
   readonly readable: ReadableStream<VideoFrame>
 }
 declare const MediaStreamTrackGenerator: new (init: { kind: 'video' }) => GeneratedTrack
 
 export function canGenerateTracks(): boolean {
-  return ['MediaStreamTrackProcessor', 'MediaStreamTrackGenerator', 'OffscreenCanvas'].every((name) => name in globalThis)
+  return ['MediaStreamTrackProcessor', 'MediaStreamTrackGenerator', 'OffscreenCanvas'].every(
+    (name) => name in globalThis,
+  )
 }
 
 /** Whoever takes a frame must close it: a source has only a few, and stalls without them. */

@@ -55,7 +55,10 @@ function RecordingRow({ state, onPress }: { state: Running; onPress: (press: Pre
     <>
       <div className="flex items-center gap-2 pl-2">
         <RecordingDot paused={paused} />
-        <span role="timer" className={cx('min-w-11 tabular-nums type-title', paused ? 'text-notch-paused' : 'text-notch-record')}>
+        <span
+          role="timer"
+          className={cx('min-w-11 tabular-nums type-title', paused ? 'text-notch-paused' : 'text-notch-record')}
+        >
           {formatClock(elapsedMs / 1000)}
         </span>
         {/* Of one width, so that the buttons stay under the pointer. */}

@@ -54,7 +54,8 @@ export function ClipSetup({ shortcutLabel }: { shortcutLabel: string | null }) {
   }
 
   function fixProblem() {
-    if (!permission) return attempt(vemra.clips.quitAndReopen, 'clip panel: Vemra did not quit and reopen', COPY.reopenFailed)
+    if (!permission)
+      return attempt(vemra.clips.quitAndReopen, 'clip panel: Vemra did not quit and reopen', COPY.reopenFailed)
     const open = () => vemra.clips.openPermissionSettings(permission)
     return attempt(open, 'clip panel: System Settings did not open', COPY.openSettingsFailed)
   }
@@ -114,7 +115,8 @@ function useSetupProblem() {
     if (!permission) return
     const recheck = () =>
       vemra.clips.recheckPermission(permission).then(
-        (answer) => setProblem((shown) => (shown?.permission === permission ? problemAfterRecheck(shown, answer) : shown)),
+        (answer) =>
+          setProblem((shown) => (shown?.permission === permission ? problemAfterRecheck(shown, answer) : shown)),
         (error) => console.error('clip panel: the permission could not be checked again', error),
       )
     window.addEventListener('focus', recheck)

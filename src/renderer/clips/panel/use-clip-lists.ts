@@ -30,7 +30,8 @@ export function useClipWindows(watching: boolean): Retryable<Setup['windows']> {
       if (thisRead === latestRead.current) setWindows({ status: 'ready', items })
     } catch (error) {
       console.error('clip panel: the windows could not be listed', error)
-      if (thisRead === latestRead.current) setWindows((shown) => (shown.status === 'ready' ? shown : { status: 'failed' }))
+      if (thisRead === latestRead.current)
+        setWindows((shown) => (shown.status === 'ready' ? shown : { status: 'failed' }))
     } finally {
       requestsInFlight.current -= 1
     }

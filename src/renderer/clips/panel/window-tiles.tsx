@@ -59,7 +59,12 @@ function LoadingTiles() {
 }
 
 /** One tab stop. The arrows move the focus without picking. */
-function TileGrid({ windows, labelledBy, pickedId, onPick }: Picking & { windows: readonly ClipWindow[]; labelledBy: string }) {
+function TileGrid({
+  windows,
+  labelledBy,
+  pickedId,
+  onPick,
+}: Picking & { windows: readonly ClipWindow[]; labelledBy: string }) {
   const [activeId, setActiveId] = useState<string | null>(null)
   const listed = (id: string | null) => windows.find((window) => window.id === id)
   const tabStop = listed(activeId) ?? listed(pickedId) ?? windows[0]
@@ -98,7 +103,11 @@ function tileMove(key: string, index: number, count: number): number | null {
   return step === undefined ? null : clamp(index + step, 0, count - 1)
 }
 
-function WindowTile({ window, isPicked, ...rest }: ComponentProps<'button'> & { window: ClipWindow; isPicked: boolean }) {
+function WindowTile({
+  window,
+  isPicked,
+  ...rest
+}: ComponentProps<'button'> & { window: ClipWindow; isPicked: boolean }) {
   const { app, name, preview, icon } = window
   return (
     // biome-ignore lint/a11y/useSemanticElements: a native radio would be picked by the arrow keys
@@ -112,7 +121,11 @@ function WindowTile({ window, isPicked, ...rest }: ComponentProps<'button'> & { 
       className={cx(choiceClass(isPicked), 'grid grid-cols-1 gap-1.5 p-1.5 -outline-offset-2')}
     >
       <span className="relative grid aspect-video place-items-center overflow-hidden rounded-control bg-notch">
-        {preview ? <img alt="" src={preview} className="absolute size-full object-contain" /> : <AppIcon icon={icon} size={32} />}
+        {preview ? (
+          <img alt="" src={preview} className="absolute size-full object-contain" />
+        ) : (
+          <AppIcon icon={icon} size={32} />
+        )}
         {isPicked && <PickedMark />}
       </span>
       <span className="flex items-center gap-1.5">
@@ -132,7 +145,10 @@ function AppIcon({ icon, size }: { icon: string | null; size: number }) {
 
 function PickedMark() {
   return (
-    <span aria-hidden className="absolute top-1 right-1 grid size-4.5 place-items-center rounded-full bg-notch-text text-notch ring-1 ring-notch">
+    <span
+      aria-hidden
+      className="absolute top-1 right-1 grid size-4.5 place-items-center rounded-full bg-notch-text text-notch ring-1 ring-notch"
+    >
       <Check size={12} strokeWidth={3} />
     </span>
   )

@@ -10,7 +10,10 @@ type WindowRequest<What> = {
 }
 
 /** Handles a request from main to show something: one that was waiting when the window opened, and each later one. */
-export function useWindowRequest<What>(select: (bridge: DesktopApi) => WindowRequest<What>, show: (what: What) => void) {
+export function useWindowRequest<What>(
+  select: (bridge: DesktopApi) => WindowRequest<What>,
+  show: (what: What) => void,
+) {
   const showNewest = useEffectEvent(show)
   useEffect(() => {
     const { take, onAsked, failed } = select(vemra)
