@@ -60,15 +60,15 @@ function useFitPanel(part: Shown['part']) {
   useLayoutEffect(() => {
     const element = shape.current
     if (!element || part === 'none') return
-    const fit = () => {
+    const sendSize = () => {
       const { width, height } = element.getBoundingClientRect()
       vemra.clips
         .fitPanel({ width: Math.ceil(width), height: Math.ceil(height) })
         .catch((error) => console.error('clip panel: the window did not take the panel’s size', error))
     }
-    fit()
+    sendSize()
     if (typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
-    const observer = new ResizeObserver(fit)
+    const observer = new ResizeObserver(sendSize)
     observer.observe(element)
     return () => observer.disconnect()
   }, [part])
