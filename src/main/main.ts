@@ -1,9 +1,9 @@
 import { endFailedStart } from './shell/lifecycle/end-failed-start'
-import { prepareApp, startApp } from './shell/start-app'
+import { prepareApp, startWhenReady } from './shell/prepare-app'
 
 try {
   const prepared = await prepareApp()
-  startApp(prepared).catch(endFailedStart) // Not awaited: Electron only becomes ready after this module has finished.
+  startWhenReady(prepared).catch(endFailedStart) // Not awaited: Electron only becomes ready after this module has finished.
 } catch (error) {
   endFailedStart(error)
 }

@@ -2,13 +2,19 @@ import { z } from 'zod'
 import type { ChatPerson } from '../../bridge/chat/chat-thread'
 import type { Refused } from '../backend/api/api-answer'
 import type { Log } from '../backend/logger'
-import { type ChatRequests, lowerCaseId, readableRows, textOrNull, textsOf, threadPath } from './create-chat-requests'
+import {
+  type ChatRequests,
+  DOOR_FORBIDDEN,
+  lowerCaseId,
+  readableRows,
+  textOrNull,
+  textsOf,
+  threadPath,
+} from './create-chat-requests'
 
 const PEOPLE_LIMIT = 1_000
 const MEMBERS_LIMIT = 500
 const PRIVATE_CALL_THREAD = 'A chat about a call is private.'
-/** The server's message when a "forbidden" is about the workspace, not about the chat. */
-const WORKSPACE_REFUSAL = 'You are not a member of this workspace.'
 
 const memberList = z.object({ members: z.unknown().array(), agents: z.unknown().array().nullish() })
 const teamRow = z
@@ -93,5 +99,5 @@ function aboutTheChat(refused: Refused): { readonly message: string; readonly ow
   if (refused.code === 'call_thread_private') return { message: message ?? PRIVATE_CALL_THREAD, ownerOnly: false }
   if (refused.code !== 'forbidden') return null
   if (userMessage) return { message: userMessage, ownerOnly: false }
-  return message && message !== WORKSPACE_REFUSAL ? { message, ownerOnly: true } : null
+  return message && message !== DOOR_FORBIDDEN ? { message, ownerOnly: true } : null
 }

@@ -6,6 +6,8 @@ import type { Log } from '../backend/logger'
 import { threadRefusal } from '../backend/streams/agent-request'
 
 export const THREADS_PATH = '/api/desktop/chat/threads'
+/** The server's message when a "forbidden" is about the whole workspace, not about one chat or proposal. */
+export const DOOR_FORBIDDEN = 'You do not have access to this workspace.'
 
 const READING_STEPS = [
   'messages',

@@ -183,7 +183,7 @@ test.each<[string, (chat: Chat) => Promise<unknown>, ApiAnswer, object]>([
   [
     'a lost workspace',
     (chat) => chat.listAddable('t'),
-    refused(403, 'forbidden', { message: 'You are not a member of this workspace.' }),
+    refused(403, 'forbidden', { message: 'You do not have access to this workspace.' }),
     { status: 'forbidden' },
   ],
   ['a long title', (chat) => chat.renameThread('t', 'T'), refused(400, 'title_too_long'), { reason: 'too-long' }],

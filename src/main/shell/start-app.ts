@@ -1,10 +1,9 @@
-import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { app, BrowserWindow, ipcMain, protocol, session } from 'electron'
 import { CLIP_SCHEME } from '../../bridge/clips/clip'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import { WIDGET_SCHEME } from '../../bridge/widgets/widget-frame-address'
-import { APP_ID, readBuildSettings } from '../backend/build-settings'
+import type { BuildSettings } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
@@ -15,8 +14,6 @@ import { loadRecordingEngine } from '../recorder/create-app-recorder'
 import { loadUpdater } from '../updates/create-app-updates'
 import { createServices, type Service } from './create-services'
 import { createShell } from './create-shell'
-import { startCrashReports } from './diagnostics/crash-reports'
-import { createLogFile } from './diagnostics/create-log-file'
 import { ARGUMENT_SCHEMAS } from './ipc/argument-table'
 import { createIpc } from './ipc/create-ipc'
 import { registerCaptureHandlers } from './ipc/register-capture-handlers'
@@ -26,37 +23,15 @@ import { openWindowIfNeeded } from './lifecycle/open-window-if-needed'
 import { APP_URL } from './security/app-page'
 import { contentPolicy } from './security/content-policy'
 import { refusePermissions } from './security/refuse-permissions'
-import { APP_SCHEMES, serveAppPage } from './security/serve-app-page'
+import { serveAppPage } from './security/serve-app-page'
 
 const log = logger.create('app')
 
 const PAGES_FOLDER = join(import.meta.dirname, '../renderer')
 
-/** Everything that must be set before Electron is ready. */
-export async function prepareApp() {
-  const build = readBuildSettings({ packaged: app.isPackaged, env: process.env })
-  const userData = userDataFolder()
-  mkdirSync(userData, { recursive: true }) // Electron rejects a folder that doesn't exist.
-  app.setPath('userData', userData)
-  if (process.platform === 'win32') app.setAppUserModelId(APP_ID) // Other systems lack the function.
-  if (!app.requestSingleInstanceLock()) {
-    log.info('app.already_running')
-    app.exit() // Two instances would overwrite each other's files. The first one comes to the front.
-  }
-  const logsFolder = join(userData, 'logs')
-  const logFile = createLogFile({
-    dir: logsFolder,
-    onUnwritable: (error) => console.warn('The log file is given up:', errorMessage(error)),
-  })
-  logger.alsoWriteTo(logFile.write)
-  logUnexpectedErrors()
-  protocol.registerSchemesAsPrivileged(APP_SCHEMES)
-  await startCrashReports(build.VEMRA_CRASH_REPORTS_URL, log)
-  return { build, logsFolder }
-}
-
-export async function startApp({ build, logsFolder }: Awaited<ReturnType<typeof prepareApp>>) {
-  const [recordingEngine, updater] = await Promise.all([loadRecordingEngine(build), loadUpdater(), app.whenReady()])
+/** Opens the main window and starts every service. Electron must be ready. */
+export async function startApp({ build, logsFolder }: { build: BuildSettings; logsFolder: string }) {
+  const [recordingEngine, updater] = await Promise.all([loadRecordingEngine(build), loadUpdater()])
   const policy = contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL))
   const servePage = serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') })
   protocol.handle('vemra', servePage)
@@ -112,18 +87,4 @@ function overrulePages() {
 
 function broadcast(channel: string, payload: unknown) {
   for (const { webContents } of BrowserWindow.getAllWindows()) webContents.send(channel, payload)
-}
-
-/** A folder of its own for development, so that trying something out never touches a person's session. */
-function userDataFolder(): string {
-  const chosen = app.isPackaged ? undefined : process.env.VEMRA_USER_DATA
-  return chosen ?? join(app.getPath('appData'), app.isPackaged ? 'Vemra' : 'Vemra Development')
-}
-
-/** Electron keeps running after an uncaught error, so without this it would go unnoticed. */
-function logUnexpectedErrors() {
-  const write = (error: unknown) =>
-    log.error('app.unexpected_error', { error: error instanceof Error ? error.stack : String(error) })
-  process.on('uncaughtExceptionMonitor', write)
-  process.on('unhandledRejection', write)
 }

@@ -104,6 +104,7 @@ export const CHAT_COPY = {
   modelGone: (label: string) => `${label} is no longer offered. Choose another model.`,
 
   // The actions under an answer
+  answerActions: 'Answer actions',
   copy: 'Copy',
   copied: 'Copied',
   copyFailed: 'Couldn’t copy the answer.',
@@ -139,7 +140,7 @@ export const CHAT_ERROR_COPY = {
   couldNotSend: 'Couldn’t send your message. Try again.',
   outOfCredits: 'Your workspace is out of credits.',
   cardAnswerRefused: 'That answer wasn’t accepted. Answer the question on the web instead.',
-  modelNotSet: 'Couldn’t set the model, so your message wasn’t sent. Try again.',
+  modelNotSet: 'Couldn’t set the model, so your message wasn’t sent. Choose the model again before you send it.',
   handOffTooLong: 'This message is too long to hand to another agent. Shorten it and try again.',
   handOffFiles: 'A message that goes to another agent can’t carry files.',
   handOffNotSupported: 'This chat can’t be handed to that agent.',

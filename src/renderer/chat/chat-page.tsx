@@ -5,7 +5,7 @@ import { cx } from '../shared/cx'
 import { useAreaColumn } from '../shared/layout/area-column'
 import { useNavigationTarget } from '../shared/navigation/navigation'
 import { useAction } from '../shared/reads/use-action'
-import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
+import { useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { CHAT_COPY } from './chat-copy'
 import { ChatList } from './column/chat-list'
 import { ChatConversation } from './conversation/chat-conversation'
@@ -21,7 +21,7 @@ const SIDE_BY_SIDE_REM = 42
 export function ChatPage({ user }: { readonly user: AuthUser }) {
   const store = useChatStore()
   const viewer = useViewer(user)
-  const workspace = workspaceToRead(useWorkspaces())
+  const { workspace } = useInboxScope(user.id)
   // Null in the first render: the chat shown last may be about to give way to a navigation target, unseen.
   const shown = useChatState(({ desk }) => (desk.onScreen ? desk.shown : null))
   const pane = useChatState(({ desk }) => desk.pane)

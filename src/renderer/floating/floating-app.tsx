@@ -179,7 +179,7 @@ function NotRecordingView(props: Requests & { recorder: RecorderView; kept: Kept
         <OpenVemraError openVemra={openVemra} />
         {closeWindow.error && <FormError>{closeWindow.error}</FormError>}
       </header>
-      <div className="flex flex-1 basis-0 flex-col overflow-hidden border-border not-empty:border-t">
+      <div className="flex flex-1 basis-0 flex-col overflow-hidden border-border not-empty:border-t not-empty:pt-2">
         {kept && <Transcript key={kept.meeting.id} lines={kept.lines} compact ended />}
       </div>
       <footer className={FOOTER_CLASS}>

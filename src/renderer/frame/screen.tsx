@@ -32,10 +32,13 @@ export function Screen() {
   const user = view.status === 'signed-in' ? view.user : null
   if (user !== lastUser && view.status !== 'offline') setLastUser(user)
 
+  // While the person types. Any earlier, it would delay the sign-in screen's first paint.
+  const isSignedOut = view.status === 'signed-out'
   useEffect(() => {
-    const idle = requestIdleCallback(() => void SignedInApp.preload()) // While the person types.
+    if (!isSignedOut) return
+    const idle = requestIdleCallback(() => void SignedInApp.preload())
     return () => cancelIdleCallback(idle)
-  }, [])
+  }, [isSignedOut])
 
   switch (view.status) {
     case 'loading':

@@ -81,6 +81,13 @@ test('in the panel, a recap gets its recipient, and a Slack draft is posted afte
 test('in a floating window, a proposal is rejected with a reason, a task assigned and a deck’s folder chosen', async () => {
   const { page, platform } = await signedInApp()
   const window = await floatChat(page, CARD_CHAT)
+  const reportName = window.getByRole('textbox', { name: 'What should the report be called?' })
+  await reportName.fill('Half a title')
+  await reportName.press('Escape')
+  await window.waitFor({ state: 'detached' })
+  await floatChat(page, CARD_CHAT)
+  expect(await reportName.inputValue()).toBe('Half a title')
+
   const email = window.getByRole('article', { name: 'Send an email' })
   await email.getByRole('button', { name: 'Reject' }).click()
   await email.getByRole('button', { name: 'Reject proposal' }).click()

@@ -49,7 +49,7 @@ test('a clip begun in the notch goes on in windows when its helper fails', async
   await app.press('menuItem', 'New clip')
   await expect.poll(shown).toContain('Default microphone')
   helper.say({ type: 'clip-source', source: 'window' })
-  await expect.poll(shown).toContain(`Preview, ${PLAN_WINDOW}`)
+  await expect.poll(shown).toContain(PLAN_WINDOW)
   helper.say({ type: 'clip-pick', row: 'window', option: 'window:101:0' })
   helper.say({ type: 'clip-switch', row: 'bubble', on: true })
   helper.say({ type: 'clip-action', action: 'start' })

@@ -9,7 +9,7 @@ import {
 } from '../../../bridge/chat/proposal-action'
 import type { Refused } from '../../backend/api/api-answer'
 import { pathSegment } from '../../backend/api/path-segment'
-import { type ChatRequests, unsupportedRoute } from '../create-chat-requests'
+import { type ChatRequests, DOOR_FORBIDDEN, unsupportedRoute } from '../create-chat-requests'
 import { approvalFor, editBody, type ShownVersion } from './action-requests'
 import { recapRecipientBlocked } from './email-bodies'
 import { readProposalBody } from './read-proposal-body'
@@ -19,8 +19,6 @@ const DEFAULT_REASONS = {
   discarded: 'Discarded from chat',
   rejected: 'Rejected from chat',
 }
-/** What the server says to somebody who has lost the whole workspace. */
-const DOOR_FORBIDDEN = 'You do not have access to this workspace.'
 
 const actionWireSchema = z.object({
   action: z.object({

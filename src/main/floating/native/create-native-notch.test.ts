@@ -167,4 +167,8 @@ test('a clip takes the notch, goes under the menu bar where there is none, and s
   restart()
   expect(takeSent()).toEqual(['clip-window-picture', 'bubble', 'place', 'clip-saving'])
   expect(await apps).toEqual(new Map())
+
+  const answered = notch.windowApps(['window:5:0', 'screen:1:0'])
+  await say({ type: 'window-apps', request: 2, apps: [{ window: 5, app: 'Preview' }] })
+  expect(await answered).toEqual(new Map([['window:5:0', 'Preview']]))
 })

@@ -63,6 +63,14 @@ test('one answer reads at a time, a stop is no failure, and leaving ends the spe
   expect(speaking).toBeUndefined()
 })
 
+test('the buttons are one Tab stop, and the arrow keys move through them', () => {
+  render(<MessageActions text="One" />)
+  fireEvent.keyDown(screen.getByRole('button', { name: 'Copy' }), { key: 'ArrowLeft' })
+  const slack = screen.getByRole('button', { name: 'Send to Slack' })
+  expect(document.activeElement).toBe(slack)
+  expect(screen.getAllByRole('button').filter(({ tabIndex }) => tabIndex === 0)).toEqual([slack])
+})
+
 test.each([
   ['# Title\n> Quote\n- One\n2) Two', 'Title\nQuote\nOne\nTwo'],
   ['```ts\nlet snake_case\n```', 'let snake_case'],

@@ -1,20 +1,25 @@
 import { ThumbsUp, Volume2 } from 'lucide-react'
-import { type FocusEvent, memo, useState } from 'react'
+import { type FocusEvent, type KeyboardEvent, memo, useEffect, useState } from 'react'
 import { Button, type ButtonProps } from '../../shared/controls/button'
 import { StopIcon } from '../../shared/conversation/conversation-icons'
 import { cx } from '../../shared/cx'
 import { StripIcon } from '../../shared/icons/strip-icon'
+import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
 import { useTransientMessage } from '../../shared/use-transient-message'
 import { writeToClipboard } from '../../shared/write-to-clipboard'
+import { useChatCards } from '../cards/chat-cards'
+import { useFocusHandover } from '../cards/use-kept-for-card'
 import { CHAT_COPY } from '../chat-copy'
 import { ChatIcon } from '../faces/chat-icon'
 import { SlackAction, useSlackOff } from '../slack/slack-action'
 import { SLACK_COPY } from '../slack/slack-copy'
 import { useReadAloud } from './use-read-aloud'
 
-type Action = 'copy' | 'good' | 'aloud' | 'slack'
+const ACTIONS = ['copy', 'good', 'aloud', 'slack'] as const
 
-/** The buttons under a finished answer. They show while the pointer is on the nearest `group/answer`. */
+type Action = (typeof ACTIONS)[number]
+
+/** The buttons under a finished answer, as one Tab stop. They show while the pointer is on the nearest `group/answer`. */
 export const MessageActions = memo(function MessageActions({ text }: { readonly text: string }) {
   const { message: notice, say } = useTransientMessage()
   const [pointed, setPointed] = useState<Action | null>(null)
@@ -23,6 +28,10 @@ export const MessageActions = memo(function MessageActions({ text }: { readonly 
     say(CHAT_COPY.readAloudFailed)
   })
   const slackOff = useSlackOff(text)
+  const [tabStop, setTabStop] = useState<Action>('copy')
+  const rowRef = useFocusHandover(text)
+  const { holdTurns } = useChatCards()
+  useEffect(() => (aloud.isReading ? holdTurns() : undefined), [aloud.isReading, holdTurns])
   const actions: Record<Action, { readonly label: string; readonly off: string | null }> = {
     copy: { label: CHAT_COPY.copy, off: null },
     good: { label: CHAT_COPY.goodReply, off: CHAT_COPY.goodReplyOff },
@@ -43,9 +52,22 @@ export const MessageActions = memo(function MessageActions({ text }: { readonly 
       ...(off && { 'aria-disabled': true, 'aria-description': off }),
       onMouseEnter: () => setPointed(action),
       onMouseLeave: () => setPointed(null),
-      onFocus: ({ target }: FocusEvent) => target.matches(':focus-visible') && setPointed(action),
+      tabIndex: action === tabStop ? 0 : -1,
+      onKeyDown: moveFocus,
+      onFocus({ target }: FocusEvent) {
+        setTabStop(action)
+        if (target.matches(':focus-visible')) setPointed(action)
+      },
       onBlur: () => setPointed(null),
     }
+  }
+
+  /** Up and down are left to scroll the log. */
+  function moveFocus(event: KeyboardEvent) {
+    const next = nextRovingIndex(event.key, ACTIONS.indexOf(tabStop), ACTIONS.length)
+    if (next === null || event.key === 'ArrowUp' || event.key === 'ArrowDown') return
+    event.preventDefault()
+    event.currentTarget.parentElement?.querySelectorAll('button')[next]?.focus()
   }
 
   async function copy() {
@@ -61,6 +83,9 @@ export const MessageActions = memo(function MessageActions({ text }: { readonly 
   const hint = notice ?? (pointed && (actions[pointed].off ?? actions[pointed].label))
   return (
     <div
+      ref={rowRef}
+      role="toolbar"
+      aria-label={CHAT_COPY.answerActions}
       className={cx(
         '-ms-1.5 -mt-1 flex h-7 items-center transition-opacity duration-80 any-pointer-coarse:h-11',
         !notice &&

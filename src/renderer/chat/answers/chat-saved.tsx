@@ -32,14 +32,19 @@ type Props = {
 /** The messages that the server has saved. No prop changes with a keystroke or a piece. */
 export const ChatSaved = memo(function ChatSaved(props: Props) {
   const { chatKey, threadId, saved, senders, newLineAt, webLink } = props
-  const { retryThread } = useChatStore()
+  const { retryThread, focusChat } = useChatStore()
+
+  function retry() {
+    retryThread(chatKey)
+    focusChat(chatKey) // The button is about to go.
+  }
   if (saved.status === 'closed') return <p className="mt-4 text-center text-muted">{CLOSED[saved.reason]}</p>
   if (saved.status === 'loading') return <SavedSkeleton />
   if (saved.status !== 'ready') {
     return (
       <div className="my-auto flex flex-col items-center gap-3 py-4 text-center">
         <FormError>{CHAT_COPY.threadFailed}</FormError>
-        <RetryButton onClick={() => retryThread(chatKey)} />
+        <RetryButton onClick={retry} />
       </div>
     )
   }

@@ -1,6 +1,5 @@
 import type { ToolStep } from '../../../bridge/answers/ask-row'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
-import { CHAT_ERROR_COPY } from '../chat-copy'
 import type { OpenChat } from '../store/open-chat'
 
 /**
@@ -13,9 +12,9 @@ export function cardAnswersSent({ saved, turns }: Pick<OpenChat, 'saved' | 'turn
   const answers = new Map<string, string>()
   for (const turn of turns) {
     const answered = turn.card ? [turn.card.toolCallId] : [...waiting]
-    // After a start that threw, the person is told to try again, so the card has to be open.
-    const isUnsent = turn.notSent || turn.refusal?.text === CHAT_ERROR_COPY.couldNotSend
-    for (const id of isUnsent ? [] : answered) {
+    // A message that may not have arrived leaves the cards open. If it did, the next catch-up closes them.
+    const isUnconfirmed = turn.refusal !== null || turn.cancelledEarly
+    for (const id of isUnconfirmed ? [] : answered) {
       if (waiting.delete(id)) answers.set(id, turn.message)
     }
     for (const id of waitingCards(foldPieces(turn.pieces).tools)) waiting.add(id)

@@ -146,6 +146,7 @@ describe('editing', () => {
     const { bridge } = await showProposal(recap)
     await press('Edit')
     await userEvent.keyboard('{End} today{Enter}')
+    await bridge.answer('chat.readAction', ok(recap))
     await bridge.answer('chat.editAction', UNREACHABLE)
     await bridge.answer('chat.readAction', UNREACHABLE)
     screen.getByText(EDIT_COPY.unconfirmed)
@@ -196,7 +197,27 @@ describe('editing', () => {
     await press('Reload proposal')
     await bridge.answer('chat.readAction', ok({ ...OWNERLESS_TASK, revision: 2 }))
     await press('Approve')
+    await bridge.answer('chat.readAction', ok({ ...OWNERLESS_TASK, revision: 3 }))
     expect(bridge.requests('chat.approveAction')).toHaveLength(1)
+  })
+
+  test('a recap that a colleague has changed is shown before it is approved or saved over', async () => {
+    const recap = (markdown: string) => proposalAction({ body: { ...RECAP_BODY, markdown } })
+    const { bridge } = await showProposal(recap('First'))
+    await userEvent.dblClick(button('Approve'))
+    await bridge.answer('chat.readAction', ok(recap('Second')))
+    screen.getByText(EDIT_COPY.changed)
+    expect(bridge.requests('chat.approveAction')).toEqual([])
+
+    await press('Edit')
+    await userEvent.keyboard('{End} today{Enter}')
+    await bridge.answer('chat.readAction', ok(recap('Third')))
+    screen.getByText('Third')
+    expect(bridge.requests('chat.editAction')).toEqual([])
+
+    await userEvent.keyboard('{Enter}')
+    await bridge.answer('chat.readAction', ok(recap('Third')))
+    expect(bridge.requests('chat.editAction')).toMatchObject([['t', 'a', 1, { subject: 'What we agreed today' }]])
   })
 })
 

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useMemo, useState } from 'react'
+import { createContext, type ReactNode, useCallback, useContext, useMemo } from 'react'
 import type { CardAnswer } from '../../../bridge/chat/card-answer'
 import { activeTurn, type OpenChat } from '../store/open-chat'
 import { useChatStore } from '../store/use-chat-store'
@@ -18,6 +18,8 @@ export type ChatCards = Pick<OpenChat, 'threadId' | 'webLink'> & {
   /** Both say whether the message was taken. */
   readonly answer: (text: string, answer: CardAnswer) => boolean
   readonly send: (text: string) => boolean
+  /** Keeps the live answers mounted until the returned function is called. */
+  readonly holdTurns: () => () => void
 }
 
 /** Outside any conversation, nothing can be answered. */
@@ -31,6 +33,7 @@ export const NO_CHAT: ChatCards = {
   kept: new Map(),
   answer: () => false,
   send: () => false,
+  holdTurns: () => () => {},
 }
 
 export const CardsContext = createContext(NO_CHAT)
@@ -46,7 +49,8 @@ type Props = {
 export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) {
   const store = useChatStore()
   const { threadId, webLink, saved } = chat
-  const [kept] = useState(() => new Map<string, unknown>())
+  const kept = store.keptForCards(threadId)
+  const holdTurns = useCallback(() => store.holdTurns(chatKey), [store, chatKey])
   const running = activeTurn(chat) !== undefined
 
   // Only a turn that starts or ends can answer a card. Its pieces leave the value, and so all cards, alone.
@@ -54,7 +58,7 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
   const cards = useMemo((): ChatCards => {
     const whileRunning = running ? ASK_CARD_COPY.turnRunning : null
     return {
-      ...{ threadId, webLink, viewerId, running, kept },
+      ...{ threadId, webLink, viewerId, running, kept, holdTurns },
       answers: cardAnswersSent(chat),
       lockReason: threadId ? whileRunning : ASK_CARD_COPY.noChat,
       answer(text, answer) {
@@ -64,6 +68,6 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
       },
       send: (text) => store.send(chatKey, text, { keepDraft: true }),
     }
-  }, [store, chatKey, threadId, webLink, viewerId, running, kept, saved])
+  }, [store, chatKey, threadId, webLink, viewerId, running, kept, holdTurns, saved])
   return <CardsContext value={cards}>{children}</CardsContext>
 }

@@ -1,11 +1,11 @@
-// A catch-up turns a live answer into saved rows, which mounts its cards anew. These hooks carry over what the person
-// had typed and ticked, and the focus.
+// Cards are mounted anew when a catch-up turns a live answer into saved rows, and when their chat moves between the
+// page and a window. These hooks carry over what the person had typed and ticked, and the focus.
 import { useCallback, useSyncExternalStore } from 'react'
 import { tabStopsIn } from '../../shared/overlays/restore-focus'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { useChatCards } from './chat-cards'
 
-/** Made on first use, and kept as long as the conversation shows. The key names the kind of value and the card. */
+/** Made on first use, and kept for the thread until sign-out. The key names the kind of value and the card. */
 export function useKeptForCard<Value>(key: string, create: () => Value): Value {
   const { kept } = useChatCards()
   if (!kept.has(key)) kept.set(key, create())
@@ -31,7 +31,8 @@ let handedOver: FocusPlace | null = null
 /** A ref for the card's root. The card that replaces it gets the focus and the caret at the same place. */
 export function useFocusHandover(cardId: string) {
   return useCallback(
-    (root: HTMLElement) => {
+    (root: HTMLElement | null) => {
+      if (!root) return
       if (handedOver?.cardId === cardId) {
         const control = tabStopsIn(root)[handedOver.index]
         control?.focus({ preventScroll: true })

@@ -23,9 +23,9 @@ import { useSenderBook } from './use-sender-book'
 
 const SPACING = {
   screen: {
-    scroller: '[scrollbar-gutter:stable_both-edges]',
-    log: 'mx-auto max-w-192 px-6 pt-2 pb-6',
-    composer: 'mx-auto w-full max-w-192 px-6 pb-4',
+    scroller: '@md/log:[scrollbar-gutter:stable_both-edges]',
+    log: 'mx-auto max-w-192 px-6 pt-2 pb-6 @max-md/log:px-3',
+    composer: 'mx-auto w-full max-w-192 px-6 pb-4 @max-md/log:px-3',
   },
   compact: { scroller: '', log: 'px-3 pb-3', composer: 'px-2 pb-2' },
 }

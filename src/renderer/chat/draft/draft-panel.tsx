@@ -25,7 +25,7 @@ export function DraftLayout({ draft, face, children }: LayoutProps) {
     <DraftPanelProvider value={panel}>
       <div className="@container min-h-0 flex-1">
         <div className="flex h-full @max-xl:flex-col-reverse">
-          <div className="flex min-h-0 min-w-0 flex-1 flex-col">{children}</div>
+          <div className="@container/log flex min-h-0 min-w-0 flex-1 flex-col">{children}</div>
           {panel.open && proposal && <DraftPanel proposal={proposal} face={face} onClose={close} />}
         </div>
       </div>

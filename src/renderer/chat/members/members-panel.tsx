@@ -79,7 +79,7 @@ export function MembersPanel(props: Props) {
           onRetry={props.reloadMembers}
         />
         {members.status === 'ready' && members.people.length === 0 && <PickerNote>{MEMBERS_COPY.empty}</PickerNote>}
-        <PickedAgent adding={agents} />
+        <PickedAgent adding={agents} onRemoved={() => addButtonRef.current?.focus()} />
         <div role="alert" className="px-2 pt-2 text-destructive">
           {notices.map((notice) => (
             <p key={notice}>{notice}</p>
@@ -105,7 +105,9 @@ export function addDisabledReason(addable: AddablePeople, { status, agents }: Ag
   return isOff ? `${addable.reason} ${MEMBERS_COPY.noAgentsToAdd}` : null
 }
 
-function PickedAgent({ adding: { picked, agents, pick } }: { readonly adding: AgentsToAdd }) {
+type PickedAgentProps = { readonly adding: AgentsToAdd; readonly onRemoved: () => void }
+
+function PickedAgent({ adding: { picked, agents, pick }, onRemoved }: PickedAgentProps) {
   if (!picked) return null
   const picture = agents.find(({ id }) => id === picked.agentId)?.picture ?? null
   return (
@@ -117,7 +119,13 @@ function PickedAgent({ adding: { picked, agents, pick } }: { readonly adding: Ag
           {MEMBERS_COPY.joinsNext}
         </p>
       </div>
-      <IconButton label={CHAT_COPY.remove(picked.name)} onClick={() => pick(null)}>
+      <IconButton
+        label={CHAT_COPY.remove(picked.name)}
+        onClick={() => {
+          pick(null)
+          onRemoved()
+        }}
+      >
         <ChatIcon name="close" />
       </IconButton>
     </div>

@@ -1,5 +1,5 @@
 import { createLucideIcon } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Button, type ButtonProps } from '../../shared/controls/button'
 import { StripIcon } from '../../shared/icons/strip-icon'
 import { OverlayLayer } from '../../shared/overlays/overlay-layer'
@@ -39,9 +39,10 @@ type Props = {
 
 /** The app doesn't post to Slack. It asks the chat's agent to, in a message like any other. */
 export function SlackAction({ text, off, buttonProps, onAsked }: Props) {
-  const { send } = useChatCards()
+  const { send, holdTurns } = useChatCards()
   const { readIfStale } = useSlackChannels()
   const [isOpen, setOpen] = useState(false)
+  useEffect(() => (isOpen ? holdTurns() : undefined), [isOpen, holdTurns])
 
   function sendTo({ where, label }: Destination): boolean {
     if (!send(SLACK_COPY.request(where, text))) return false

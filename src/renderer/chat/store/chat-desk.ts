@@ -24,7 +24,11 @@ export type ChatDesk = {
   readonly onScreen: boolean
   /** The draft of a chat that was closed before it had a thread. The next new chat takes it. */
   readonly carry: string
+  /** What the composers of closed chats held, by thread id. It comes back when the thread is opened again. */
+  readonly closedInput: ReadonlyMap<string, ComposerInput>
 }
+
+type ComposerInput = Pick<OpenChat, 'draft' | 'files' | 'handoff'>
 
 /** A floating window, or the chat page. */
 export type Where = 'float' | 'screen'
@@ -37,7 +41,15 @@ export type StartedChat = Pick<OpenChat, 'agentName' | 'agentId'> & {
 
 export type Opened = { readonly desk: ChatDesk; readonly key: string }
 
-export const EMPTY_DESK: ChatDesk = { chats: [], shown: null, pane: 'list', floating: [], onScreen: false, carry: '' }
+export const EMPTY_DESK: ChatDesk = {
+  chats: [],
+  shown: null,
+  pane: 'list',
+  floating: [],
+  onScreen: false,
+  carry: '',
+  closedInput: new Map(),
+}
 
 export const entryOf = (desk: ChatDesk, key: string | null) => desk.chats.find((entry) => entry.key === key)
 
@@ -72,6 +84,7 @@ export function closeChat(desk: ChatDesk, key: string): ChatDesk {
     ...minimise(desk, key),
     ...(desk.shown === key && { shown: null, pane: 'list' }),
     ...(chat?.threadId === null && chat.draft.trim() !== '' && { carry: chat.draft }),
+    closedInput: chat ? withInputOf(chat, desk.closedInput) : desk.closedInput,
     chats: desk.chats.filter((entry) => entry.key !== key),
   }
 }
@@ -95,13 +108,21 @@ export function openSaved(desk: ChatDesk, thread: ChatThreadRow, newKey: string,
   const { threadId, agentName, agentId, title } = thread
   const open = desk.chats.find(({ chat }) => chat.threadId === threadId)
   if (open) return { desk: place(desk, open.key, where), key: open.key }
-  const chat: OpenChat = { ...EMPTY_CHAT, threadId, agentName, agentId, title, saved: { status: 'loading' } }
+  const closedInput = new Map(desk.closedInput)
+  const input = closedInput.get(threadId)
+  closedInput.delete(threadId)
+  const chat: OpenChat = { ...EMPTY_CHAT, ...input, threadId, agentName, agentId, title, saved: { status: 'loading' } }
   const chats = [...desk.chats, { key: newKey, chat, kept: false }]
-  return { desk: place({ ...desk, chats }, newKey, where), key: newKey }
+  return { desk: place({ ...desk, chats, closedInput }, newKey, where), key: newKey }
 }
 
 export function hasWaitingDraft({ chats, carry }: ChatDesk): boolean {
   return carry !== '' || chats.some(({ chat }) => chat.draft.trim() !== '')
+}
+
+function withInputOf(chat: OpenChat, closedInput: ChatDesk['closedInput']) {
+  const { threadId, draft, files, handoff } = chat
+  return threadId && holdsInput(chat) ? new Map(closedInput).set(threadId, { draft, files, handoff }) : closedInput
 }
 
 function openBlank(desk: ChatDesk, newKey: string, where: Where, fields: Partial<OpenChat>): Opened {
@@ -120,7 +141,7 @@ function replaceable({ kept, chat }: DeskEntry): boolean {
   return !kept && !holdsInput(chat) && !activeTurn(chat)
 }
 
-function holdsInput({ draft, files, handoff }: OpenChat): boolean {
+function holdsInput({ draft, files, handoff }: ComposerInput): boolean {
   return draft.trim() !== '' || files.length > 0 || handoff !== null
 }
 

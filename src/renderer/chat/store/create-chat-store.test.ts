@@ -99,6 +99,30 @@ describe('sending', () => {
     expect(chatOf(key)).toMatchObject({ saved: { rows: [{ text: 'Earlier' }] }, turns: [{ message: 'Hello' }] })
   })
 
+  test('an answer that is in use becomes a saved row only once it is released', async () => {
+    const key = await openThread()
+    store.send(key, 'Hello')
+    await answerWith(key, { kind: 'ended', reason: 'finished' })
+    await list(threadRow('t', { lastMessageAt: '2026-03-07T10:00:00Z' }))
+    const release = store.holdTurns(key)
+    await bridge.answer('chat.getThread', history(question('Hello')))
+    expect(chatOf(key).turns).toHaveLength(1)
+    release()
+    await bridge.answer('chat.getThread', history(question('Hello')))
+    expect(chatOf(key)).toMatchObject({ turns: [], saved: { rows: [{ text: 'Hello' }] } })
+  })
+
+  test('an unsent draft comes back, once, when its closed chat is opened again', async () => {
+    const first = await openThread()
+    store.setDraft(first, 'Half a thought')
+    store.close(first)
+    const second = await openThread()
+    expect(chatOf(second).draft).toBe('Half a thought')
+    store.setDraft(second, '')
+    store.close(second)
+    expect(chatOf(await openThread()).draft).toBe('')
+  })
+
   test('a card’s answer closes that card, and a typed message all that are still open', async () => {
     const key = await openThread()
     const cards = ['a', 'b', 'c'].flatMap((toolCallId): StreamPiece[] => [
@@ -113,8 +137,12 @@ describe('sending', () => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     store.answerCard(key, 'Thrown', { toolCallId: 'c', kind: 'yes_no', value: 'yes' })
     await bridge.fail('chat.answerCard')
-    store.answerCard(key, 'Yes', { toolCallId: 'a', kind: 'yes_no', value: 'yes' })
+    store.answerCard(key, 'Unconfirmed', { toolCallId: 'a', kind: 'yes_no', value: 'no' })
     await bridge.answer('chat.answerCard', { status: 'unavailable', retryAfterMs: null, created: null })
+    store.answerCard(key, 'Yes', { toolCallId: 'a', kind: 'yes_no', value: 'yes' })
+    await bridge.answer('chat.answerCard', { status: 'streaming', threadId: 't', webLink: null })
+    const requestId = chatOf(key).turns.at(-1)?.requestId ?? ''
+    await bridge.emit('chat.onPiece', { requestId, seq: 0, piece: { kind: 'ended', reason: 'finished' } })
     store.send(key, 'Typed')
     expect(Object.fromEntries(cardAnswersSent(chatOf(key)))).toEqual({ a: 'Yes', b: 'Typed', c: 'Typed' })
   })

@@ -33,6 +33,8 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
   const { dropWaitingDeletes, ...edits } = createChatEdits({ api, cell, list })
   const { receive, ...turns } = createChatTurns({ api, cell, newId, onTurnEnded: () => void list.reload() })
 
+  const keptByThread = new Map<string | null, Map<string, unknown>>()
+
   const setField = (key: string, field: Partial<OpenChat>) => cell.updateChat(key, (chat) => ({ ...chat, ...field }))
 
   function open({ desk, key }: Opened): string {
@@ -63,6 +65,13 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     ...edits,
     addMembers,
     retryThread: history.retryThread,
+    holdTurns: history.holdTurns,
+    /** Where a thread's cards keep what is typed and ticked in them, wherever and whenever the thread shows. */
+    keptForCards(threadId: string | null) {
+      const kept = keptByThread.get(threadId) ?? new Map<string, unknown>()
+      keptByThread.set(threadId, kept)
+      return kept
+    },
     reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
 
     /** Open chats stay. Main sends their requests to their own workspace. */

@@ -12,6 +12,7 @@ import {
 export function createHistoryReads({ api, cell }: { readonly api: ChatApi; readonly cell: ChatStateCell }) {
   /** The keys of the chats whose catch-up is out. */
   const catchingUp = new Set<string>()
+  const holds = new Set<{ readonly key: string }>()
 
   function beginRead(key: string): HistoryRead | null {
     const chat = cell.chatOf(key)
@@ -24,6 +25,11 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
   function isOvertaken(key: string, { drop }: HistoryRead): boolean {
     const chat = cell.chatOf(key)
     return chat !== undefined && endedTurnIds(chat).some((requestId) => !drop.includes(requestId))
+  }
+
+  /** Saved rows stay mounted through a catch-up, so a hold matters only while there are turns. */
+  function isHeld(key: string): boolean {
+    return Boolean(cell.chatOf(key)?.turns.length) && [...holds].some((hold) => hold.key === key)
   }
 
   async function load(key: string) {
@@ -41,14 +47,16 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
     const chat = cell.chatOf(key)
     const thread = chat && cell.listedThread(chat.threadId)
     const read = beginRead(key)
-    if (!read || !thread || !needsCatchUp(chat, thread) || catchingUp.has(key)) return
+    if (!read || !thread || !needsCatchUp(chat, thread) || catchingUp.has(key) || isHeld(key)) return
     catchingUp.add(key)
     const answer = await api.getThread(read.threadId).catch((error): ThreadAnswer => {
       console.warn('chat.catch_up_failed', error)
       return { status: 'failed' }
     })
     catchingUp.delete(key)
-    if (!isOvertaken(key, read)) cell.updateChat(key, (current) => threadCaughtUp(current, read, answer))
+    if (!isOvertaken(key, read) && !isHeld(key)) {
+      cell.updateChat(key, (current) => threadCaughtUp(current, read, answer))
+    }
     // The list may have moved on meanwhile. After a failure, its next read is the retry.
     if (answer.status === 'ok') void catchUp(key)
   }
@@ -62,6 +70,15 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
       void load(key)
     },
 
+    /** Keeps the chat's turns from becoming saved rows, which mounts them anew. Returns a release function. */
+    holdTurns(key: string) {
+      const hold = { key }
+      holds.add(hold)
+      return () => {
+        holds.delete(hold)
+        void catchUp(key)
+      }
+    },
     catchUpAll() {
       for (const { key } of cell.get().desk.chats) void catchUp(key)
     },

@@ -43,3 +43,28 @@ test('unsaved text is reported to main once per change, and again after a failed
     { area: 'inbox', unsavedWork: false },
   ])
 })
+
+test('an open document counts as unsaved only while its save line says so', async () => {
+  const windowWith = (state: string) => (
+    <>
+      <WindowReport area="cortex" />
+      <div data-ui="v2">
+        <div contentEditable suppressContentEditableWarning>
+          How we work
+        </div>
+        <p data-testid={`cortex-doc-${state}`} />
+      </div>
+    </>
+  )
+  const { rerender } = render(windowWith('saved'))
+  for (const [state, unsavedWork] of [
+    ['saved', false],
+    ['dirty', true],
+    ['saved', false],
+    ['conflict', true],
+  ] as const) {
+    rerender(windowWith(state))
+    await settle()
+    expect(reportWindow).toHaveBeenLastCalledWith({ area: 'cortex', unsavedWork })
+  }
+})

@@ -43,7 +43,7 @@ export function WindowReport({ area, draftWaiting = false }: Props) {
     }
     const interval = setInterval(scheduleReport, REPORT_AGAIN_MS)
     const changes = new MutationObserver(scheduleReport)
-    changes.observe(document.body, { childList: true, subtree: true })
+    changes.observe(document.body, { childList: true, subtree: true, attributeFilter: ['data-testid'] })
     window.addEventListener('input', scheduleReport, { capture: true })
     return () => {
       clearTimeout(debounceTimer)
@@ -58,10 +58,20 @@ export function WindowReport({ area, draftWaiting = false }: Props) {
 
 const EDITABLE = '[contenteditable=""], [contenteditable="true"], [contenteditable="plaintext-only"]'
 
-/** Whether a textarea or an editor holds text. Single-line fields don't count, nor does a textarea marked `data-saved`. */
+/** The root of a web part. Its editors always hold text, and say by other means whether that is saved. */
+const WEB_PIECE = '[data-ui="v2"]'
+/** The document editor's save line, in every state but "saved". */
+const EDITOR_NOT_SAVED = ['conflict', 'overcap', 'save-error', 'saving', 'dirty']
+  .map((state) => `[data-testid="cortex-doc-${state}"]`)
+  .join(', ')
+
+/** Whether typed text would be lost. Single-line fields don't count, nor does a textarea marked `data-saved`. */
 function hasUnsavedWork(part: ParentNode): boolean {
-  const typed = [...part.querySelectorAll<HTMLTextAreaElement>('textarea:not([data-saved])')].some(
-    ({ value }) => value.trim() !== '',
+  const boxes = [...part.querySelectorAll<HTMLTextAreaElement>('textarea:not([data-saved])')]
+  const editors = [...part.querySelectorAll(EDITABLE)].filter((editor) => !editor.closest(WEB_PIECE))
+  return (
+    part.querySelector(EDITOR_NOT_SAVED) !== null ||
+    boxes.some(({ value }) => value.trim()) ||
+    editors.some(({ textContent }) => textContent?.trim())
   )
-  return typed || [...part.querySelectorAll(EDITABLE)].some(({ textContent }) => textContent?.trim())
 }

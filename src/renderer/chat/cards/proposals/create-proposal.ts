@@ -99,6 +99,27 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
   const approveWith = (approval: Approval) =>
     decide('approve', (thread) => api.approveAction(thread, actionId, approval))
 
+  /**
+   * Reads again, and says whether the proposal still is what the card showed. If not, the person is told. This is for
+   * the bodies that the server can't hold a request to: a card may have been open for hours.
+   */
+  async function isStillAsShown(running: 'approve' | 'edit'): Promise<boolean> {
+    const seen = shownAction()
+    if (!seen || get().running) return false
+    change({ running, problem: null, notice: null })
+    await refresh()
+    const problem = problemAfterCheck(seen, shownAction())
+    change({ running: null, problem })
+    return problem === null
+  }
+
+  async function approve() {
+    const action = shownAction()
+    if (!action) return
+    const needsCheck = action.body !== null && !action.approval.expectedEmail
+    if (!needsCheck || (await isStillAsShown('approve'))) await approveWith(action.approval)
+  }
+
   /** Resolves to the answer's status, or to null when nothing was sent. */
   async function edit(wanted: ProposalEdit, headline: string) {
     const action = shownAction()
@@ -149,6 +170,7 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
   }
 
   async function saveRecap({ subject, body, recipient }: RecapForm) {
+    if (!(await isStillAsShown('edit'))) return
     const status = await edit(
       { kind: 'recap', subject, body, recipient: recipient?.trim() ?? null },
       EDIT_COPY.recapNotSaved,
@@ -169,7 +191,7 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
     reload,
     setForm,
     closeForm: () => setForm(DECISION),
-    approveWith,
+    approve,
     reject: (reason: string | null) => decide('reject', (thread) => api.rejectAction(thread, actionId, reason)),
     openSlackDraft,
     postSlackDraft,
@@ -184,6 +206,12 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
       reload()
     },
   }
+}
+
+function problemAfterCheck(seen: ProposalAction, latest: ProposalAction | null): string | null {
+  if (!latest) return PROPOSAL_COPY.notDone
+  if (latest.status !== 'pending') return PROPOSAL_COPY.decided
+  return JSON.stringify(latest.body) === JSON.stringify(seen.body) ? null : EDIT_COPY.changed
 }
 
 /** Only the read that followed can tell whether the decision went through. */

@@ -21,7 +21,7 @@ export function Decision({ proposal, state, action }: ProposalEditing) {
       data-tip={body?.kind === 'slack' ? slackApproveTitle(body.draft) : undefined}
       busy={state.running === 'approve'}
       disabledReason={block}
-      onClick={() => (body?.kind === 'slack' ? proposal.openSlackDraft() : proposal.approveWith(action.approval))}
+      onClick={() => (body?.kind === 'slack' ? proposal.openSlackDraft() : proposal.approve())}
     >
       {words.approve}
     </CardButton>

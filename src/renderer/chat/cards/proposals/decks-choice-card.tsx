@@ -59,7 +59,7 @@ function FolderChoice({ label, decks, onStaged }: Props & { readonly onStaged: (
       </p>
       <ul aria-label={question} className="flex flex-col gap-2">
         {folders.map((folder) => (
-          <li key={folder.id} className="flex items-center justify-between gap-3">
+          <li key={folder.id} className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1">
             {folder.href ? (
               <a href={folder.href} target="_blank" rel="noreferrer noopener" className={MARKDOWN_LINK_CLASS}>
                 {folder.label}

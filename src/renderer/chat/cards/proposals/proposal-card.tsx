@@ -40,14 +40,15 @@ function ProposalLine({ card, panel }: { readonly card: StagedCard; readonly pan
   const word = status === 'pending' || status === 'unknown' ? card.label : PROPOSAL_STATUS_WORDS[status]
   const isShown = panel.open && panel.shown === card.actionId
   return (
-    <div className="flex items-center justify-center gap-2">
-      <p data-tip-cut className="truncate text-muted type-caption">
+    <div className="flex items-center justify-center gap-2 @max-md/log:py-1">
+      <p className="wrap-anywhere line-clamp-3 text-muted type-caption @max-md/log:grow">
         {word} · {card.title}
       </p>
       <Button
         variant="quiet"
         size="small"
         aria-pressed={isShown}
+        // As a tip: the visible label has to stay a part of the button's name, for those who say it aloud.
         data-tip={isShown ? CHAT_COPY.draftShown : undefined}
         aria-label={CHAT_COPY.viewDraftOf(card.title)}
         onClick={() => panel.show(card.actionId)}
