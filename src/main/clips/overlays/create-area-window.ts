@@ -1,5 +1,5 @@
 import type { BrowserWindow } from 'electron'
-import { cardWindowOptions, pinAboveOthers } from '../../backend/card-window'
+import { cardWindowOptions, followPageFailure, pinAboveOthers } from '../../backend/card-window'
 import type { createAppWindow } from '../../shell/windows/create-app-window'
 import type { AreaScreen, AreaWindow } from './create-clip-area'
 
@@ -19,6 +19,7 @@ export function createAreaWindow(createWindow: typeof createAppWindow, platform:
     isReady = false
     pinAboveOthers(opened)
     opened.setContentProtection(true)
+    followPageFailure(opened, () => opened.destroy())
     opened.once('ready-to-show', () => {
       if (window !== opened) return
       isReady = true

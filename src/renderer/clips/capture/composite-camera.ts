@@ -1,5 +1,5 @@
 import { type Corner, isLeft, isTop, type Rect, type Size } from '../../../bridge/clips/clip-area'
-import { canGenerateTracks, even, framesOf, generateTrack } from './track-frames'
+import { canGenerateTracks, createCanvasContext, even, framesOf, generateTrack } from './track-frames'
 
 const COMPOSITE_FRAME_MS = 1000 / 30
 /** Frames don't arrive evenly. Insisting on the whole interval would drop every other one. */
@@ -23,6 +23,7 @@ export function compositeCamera(
   camera: MediaStreamTrack,
   { corner: firstCorner, ratio, onCameraLost, edgeColor }: CompositeOptions & { readonly edgeColor: string },
 ) {
+  if (!canGenerateTracks()) throw new Error('This browser cannot draw the camera into a video track')
   const context = createCanvasContext()
   const { canvas } = context
   const track = generateTrack()
@@ -109,14 +110,6 @@ export function compositeCamera(
     corner = next
   }
   return { track: track as MediaStreamTrack, setCorner, stop }
-}
-
-/** The canvas is opaque, so what is cleared is black. */
-function createCanvasContext() {
-  if (!canGenerateTracks()) throw new Error('This browser cannot draw the camera into a video track')
-  const context = new OffscreenCanvas(2, 2).getContext('2d', { alpha: false })
-  if (!context) throw new Error('This browser cannot draw on an offscreen canvas')
-  return context
 }
 
 function drawBubble(

@@ -25,23 +25,32 @@ export function even(length: number): number {
   return Math.max(0, Math.floor(length / 2) * 2)
 }
 
-/** A track that shows a part of another, given in fractions. It ends with its source, and copies no pixels. */
+/** The canvas is opaque, so what is cleared is black. */
+export function createCanvasContext() {
+  const context = new OffscreenCanvas(2, 2).getContext('2d', { alpha: false })
+  if (!context) throw new Error('This browser cannot draw on an offscreen canvas')
+  return context
+}
+
+/**
+ * A track that shows a part of another, given in fractions, and ends with it. The part is drawn: a frame that only has
+ * a smaller `visibleRect` is recorded black in some pixel formats.
+ */
 export function cropTrack(track: MediaStreamTrack, crop: Rect): MediaStreamTrack {
+  const context = createCanvasContext()
+  const { canvas } = context
   const cropped = generateTrack()
+  let hasSize = false
   const cut = new TransformStream<VideoFrame, VideoFrame>({
     transform(frame, output) {
-      const { x, y, width, height } = frame.visibleRect ?? new DOMRect(0, 0, frame.codedWidth, frame.codedHeight)
-      // Rounded first: a fraction times its own denominator can fall just short of the whole number.
-      const left = even(Math.round(width * crop.x))
-      const top = even(Math.round(height * crop.y))
-      const visibleRect = {
-        x: x + left,
-        y: y + top,
-        width: even(Math.min(Math.round(width * crop.width), width - left)),
-        height: even(Math.min(Math.round(height * crop.height), height - top)),
-      }
+      const { displayWidth, displayHeight, timestamp } = frame
+      const [x, width] = [Math.round(displayWidth * crop.x), even(Math.round(displayWidth * crop.width))]
+      const [y, height] = [Math.round(displayHeight * crop.y), even(Math.round(displayHeight * crop.height))]
+      if (!hasSize) Object.assign(canvas, { width, height }) // A file has one size.
+      hasSize = true
       try {
-        output.enqueue(new VideoFrame(frame, { visibleRect }))
+        context.drawImage(frame, x, y, width, height, 0, 0, canvas.width, canvas.height)
+        output.enqueue(new VideoFrame(canvas, { timestamp, alpha: 'discard' }))
       } finally {
         frame.close()
       }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 'react'
 import type { ClipSourceKind } from '../../../bridge/clips/clip'
 import { pickedArea } from '../../../bridge/clips/clip-area'
 import { CLIP_PANEL_COPY as COPY } from '../../../bridge/clips/clip-panel-copy'
@@ -26,15 +26,25 @@ import { WindowTiles } from './window-tiles'
 export function ClipSetup({ shortcutLabel }: { shortcutLabel: string | null }) {
   const [choices, setChoices] = useState(FIRST_CHOICES)
   const [pending, setPending] = useState(false)
-  const { problem, setProblem, attempt } = useSetupProblem()
+  const [problem, setProblem] = useState<SetupProblem | null>(null)
   const windows = useClipWindows(choices.kind === 'window')
   const devices = useListed(vemra.clips.listDevices, 'the microphones and cameras')
   const area = useArea()
   const setup = { choices, windows, devices, area }
   const { windowId, cameraId, request } = resolvedSetup(setup)
   const permission = problem?.permission
+  usePermissionRecheck(problem, setProblem)
 
   const change = (changed: Partial<SetupChoices>) => setChoices((before) => ({ ...before, ...changed }))
+
+  async function attempt(run: () => Promise<unknown>, logged: string, message: string) {
+    try {
+      await run()
+    } catch (error) {
+      console.error(logged, error)
+      setProblem({ message, permission: null })
+    }
+  }
 
   function pick(kind: ClipSourceKind) {
     change({ kind })
@@ -106,9 +116,8 @@ function SourceButtons({ setup, onPick }: { setup: Setup; onPick: (kind: ClipSou
   )
 }
 
-/** What went wrong. A missing permission is checked again whenever the person comes back to the panel. */
-function useSetupProblem() {
-  const [problem, setProblem] = useState<SetupProblem | null>(null)
+/** A missing permission is checked again whenever the person comes back to the panel. */
+function usePermissionRecheck(problem: SetupProblem | null, setProblem: Dispatch<SetStateAction<SetupProblem | null>>) {
   const permission = problem?.permission
 
   useEffect(() => {
@@ -121,15 +130,5 @@ function useSetupProblem() {
       )
     window.addEventListener('focus', recheck)
     return () => window.removeEventListener('focus', recheck)
-  }, [permission])
-
-  async function attempt(run: () => Promise<unknown>, logged: string, message: string) {
-    try {
-      await run()
-    } catch (error) {
-      console.error(logged, error)
-      setProblem({ message, permission: null })
-    }
-  }
-  return { problem, setProblem, attempt }
+  }, [permission, setProblem])
 }
