@@ -34,9 +34,8 @@ const FLAGS = [
   '--host-resolver-rules=MAP * ~NOTFOUND , EXCLUDE 127.0.0.1 , EXCLUDE localhost',
 ]
 const FAKE_MEDIA_FLAGS = ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream']
-/** The app has decided on permissions already. A machine without a camera gets Chromium's fake devices. */
+/** The app has picked the screen already. A machine without a camera gets Chromium's fake devices. */
 const HEADED_MEDIA_FLAGS = [
-  '--auto-accept-camera-and-microphone-capture',
   '--auto-select-desktop-capture-source=Entire screen',
   ...(existsSync('/dev/video0') ? [] : ['--use-fake-device-for-media-stream']),
 ]

@@ -86,8 +86,15 @@ export async function resolvePermissions(browser: Session, contents: WebContents
     const setting = granted ? 'granted' : 'denied'
     if (asked.name) browser.notify('Browser.setPermission', { permission: { name: asked.name }, setting, origin })
     else if (!granted) refused.push(asked.permission === 'media' ? asked.mediaType : asked.permission)
+    else if (asked.permission === 'media') grantDevice(browser, asked.mediaType, origin)
   }
   return refused
+}
+
+/** Chromium lists devices only to an origin that may use them. Its other pages are still refused by their script. */
+function grantDevice(browser: Session, mediaType: 'audio' | 'video', origin: string) {
+  const name = mediaType === 'video' ? 'camera' : 'microphone'
+  browser.notify('Browser.setPermission', { permission: { name }, setting: 'granted', origin })
 }
 
 /** Files that pages save go to the folder first, and from there to where the app wants them. */

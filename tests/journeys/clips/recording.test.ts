@@ -18,7 +18,7 @@ import {
 import { button, videoReady } from './clips-screen'
 
 /** On a busy machine one track can start or end this much before the other. */
-const TRACK_SLACK_SECONDS = 3
+const TRACK_SLACK_SECONDS = 2
 
 async function pauseAndResume(app: RunningApp, panel: Page) {
   await moreIsRecorded(app)
