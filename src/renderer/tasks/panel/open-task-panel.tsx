@@ -6,6 +6,7 @@ import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { Drawer } from '../../shared/overlays/drawer'
 import { copyWebLink, openOnWeb } from '../common/task-web-links'
 import { TASKS_COPY } from '../common/tasks-copy'
+import { SayFailureContext } from '../common/use-say-if-gone'
 import type { TaskWork } from '../data/use-task-work'
 import { listScope, type PlacedScope, placeOf } from '../screen/placed-scope'
 import { PanelDetailNote, PanelSheet } from './panel-frame'
@@ -52,33 +53,35 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
   const webTarget = { kind: 'task', spaceId: placed?.space.id ?? spaceId, listId, taskId } as const
 
   return (
-    <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
-      {task ? (
-        <TaskPanel
-          {...{ titleId, userId, task, detail, parents, placed, today, onOpenPlace, onMove, onClose }}
-          list={data?.lists.find(({ id }) => id === listId) ?? readList}
-          people={data?.members ?? []}
-          failure={edits.failures.get(taskId) ?? null}
-          onChange={(draft) => edits.save(taskId, draft)}
-          onRetry={() => edits.retry(taskId)}
-          onDismiss={() => edits.dismiss(taskId)}
-          onDelete={undo.deleteTask}
-          onCopyLink={() => void copyWebLink(webTarget, say)}
-          onOpenOnWeb={() => void openOnWeb(webTarget, say)}
-          onOpenTask={(next) => {
-            remember(next)
-            props.onOpenTask(next.id)
-          }}
-          onUndone={work.reload}
-          onSaved={work.reload}
-        />
-      ) : (
-        <PanelSheet titleId={titleId} title={TASKS_COPY.task} contentKey={taskId} onClose={onClose}>
-          {detail.state.status === 'loading' && <PanelSkeleton />}
-          <PanelDetailNote state={detail.state} onRetry={detail.refresh} />
-        </PanelSheet>
-      )}
-    </Drawer>
+    <SayFailureContext value={say}>
+      <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
+        {task ? (
+          <TaskPanel
+            {...{ titleId, userId, task, detail, parents, placed, today, onOpenPlace, onMove, onClose }}
+            list={data?.lists.find(({ id }) => id === listId) ?? readList}
+            people={data?.members ?? []}
+            failure={edits.failures.get(taskId) ?? null}
+            onChange={(draft) => edits.save(taskId, draft)}
+            onRetry={() => edits.retry(taskId)}
+            onDismiss={() => edits.dismiss(taskId)}
+            onDelete={undo.deleteTask}
+            onCopyLink={() => void copyWebLink(webTarget, say)}
+            onOpenOnWeb={() => void openOnWeb(webTarget, say)}
+            onOpenTask={(next) => {
+              remember(next)
+              props.onOpenTask(next.id)
+            }}
+            onUndone={work.reload}
+            onSaved={work.reload}
+          />
+        ) : (
+          <PanelSheet titleId={titleId} title={TASKS_COPY.task} contentKey={taskId} onClose={onClose}>
+            {detail.state.status === 'loading' && <PanelSkeleton />}
+            <PanelDetailNote state={detail.state} onRetry={detail.refresh} />
+          </PanelSheet>
+        )}
+      </Drawer>
+    </SayFailureContext>
   )
 }
 
