@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import { SIGNED_RESUMABLE_PATH } from '../../src/main/clips/sharing/create-clip-tus'
 import { moreIsRecorded } from '../../tests/journeys/clips/clip-files'
 import {
   openPanel,
@@ -10,19 +10,15 @@ import {
   startRecording,
 } from '../../tests/journeys/clips/clip-panel'
 import { button } from '../../tests/journeys/clips/clips-screen'
-import type { RunningApp } from '../../tests/journeys/launch-app'
 import type { Picture } from './picture'
 
 /** `bringAbout` starts at the setup. To picture another window than the panel, it returns that window's page. */
-function fromSetup(
-  name: string,
-  bringAbout: (panel: Page, app: RunningApp) => Promise<Page | undefined> | Promise<void>,
-): Picture {
+function fromSetup(name: string, bringAbout: Picture['show']): Picture {
   return {
     name,
-    async show(_page, app) {
+    async show(_page, app, platform) {
       const panel = await openPanel(app)
-      const other = await bringAbout(panel, app)
+      const other = await bringAbout(panel, app, platform)
       await panelFits(panel)
       return other ?? panel
     },
@@ -60,6 +56,14 @@ export const PICTURES: readonly Picture[] = [
     await moreIsRecorded(app)
     await app.press('closeOtherWindow', PLAN_WINDOW)
     await button(panel, 'Open clip').waitFor()
+  }),
+  fromSetup('clip-panel-uploading', async (panel, app, platform) => {
+    await startRecording(panel)
+    await moreIsRecorded(app)
+    await button(panel, 'Done').click()
+    platform.faults.add({ kind: 'drop', path: SIGNED_RESUMABLE_PATH })
+    await button(panel, 'Copy link').click()
+    await panel.getByText('Waiting for a connection…').waitFor()
   }),
   fromSetup('clip-panel-failed', async (panel, app) => {
     await pickSource(panel, 'Camera only')
