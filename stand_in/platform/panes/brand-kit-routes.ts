@@ -5,8 +5,8 @@ import {
   BRAND_KIT_DECK_COLOR_USES,
   BRAND_KIT_LOGO_VARIANT_ORDER,
   brandKitFactsSchema,
-} from '../../../src/web_parts/panes/brand_kit/record/brand-kit-facts'
-import { brandKitFileRejection } from '../../../src/web_parts/panes/brand_kit/record/brand-kit-files'
+} from '../../../src/web_parts/panes/brand-kit/record/brand-kit-facts'
+import { brandKitFileRejection } from '../../../src/web_parts/panes/brand-kit/record/brand-kit-files'
 import { cortexStore } from '../cortex/cortex-store'
 import { type Answer, empty, json, type ProductRequest, type ProductRoute, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'

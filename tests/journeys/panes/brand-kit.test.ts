@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { hexToHsv, hsvToHex } from '../../../src/web_parts/panes/brand_kit/edit/hsv'
+import { hexToHsv, hsvToHex } from '../../../src/web_parts/panes/brand-kit/edit/hsv'
 import { FIRST_SEED } from '../../first-seed'
 import { seededRandom } from '../../seeded-random'
 import { expectAccessible } from '../expect-accessible'
