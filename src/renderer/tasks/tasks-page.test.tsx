@@ -136,6 +136,8 @@ test('adding several people goes on past a refusal, and a second try counts thos
 test('somebody who is no lead sees who has access, and no way to change it', async () => {
   const bridge = await openTasks({ spaceId: 'Handbook', folderId: 'Guides', listId: null })
   fireEvent.click(button('Share'))
+  await bridge.answer('tasks.members', UNAVAILABLE)
+  fireEvent.click(button('Try again'))
   await bridge.answer('tasks.members', {
     status: 'ok',
     members: [{ userId: 'b', name: 'Bo', email: null, role: 'lead' }],

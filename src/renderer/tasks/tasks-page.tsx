@@ -4,6 +4,7 @@ import type { TaskScope } from '../../bridge/tasks/task-view'
 import { AreaColumnContent } from '../shared/layout/area-column'
 import { type InboxScope, useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { TasksNote } from './common/tasks-note'
+import { SayFailureContext } from './common/use-say-if-gone'
 import { useTaskWork } from './data/use-task-work'
 import { useUndoKey } from './data/use-undo-offers'
 import { NoPlace } from './screen/no-place'
@@ -16,7 +17,7 @@ import { ShareDialog } from './share/share-dialog'
 import { ArchivedSpacesPage } from './structure/archived-spaces-page'
 import { CreateSpaceDialog, useCanCreateSpaces } from './structure/create-space-dialog'
 import { STRUCTURE_COPY } from './structure/structure-copy'
-import { StructureRunContext } from './structure/use-structure-run'
+import { RefreshTreeContext } from './structure/use-structure-run'
 import { SpacesColumn } from './tree/spaces-column'
 import { createTreeDrop, TreeDropContext } from './tree/task-drop'
 import { type SharePlace, shareOf } from './tree/tree-model'
@@ -51,7 +52,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
     },
     [changePlace],
   )
-  const { changes, note, closeNote, openWhenRead, say, runHost } = useTreeChanges({
+  const { changes, note, closeNote, openWhenRead, say, sayFailure, refreshTree } = useTreeChanges({
     share: setSharing,
     spaces,
     scope: archivedOpen ? null : scope,
@@ -65,56 +66,58 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
   useUndoKey(undo)
 
   return (
-    <TreeDropContext value={treeDrop}>
-      <StructureRunContext value={runHost}>
-        <AreaColumnContent>
-          <SpacesColumn
-            userId={userId}
-            tree={tree}
-            scope={scope}
-            onOpen={open}
-            changes={changes}
-            onNewSpace={onNewSpace}
-            archivedOpen={archivedOpen}
-            onArchived={() => setArchivedOpen(true)}
-          />
-        </AreaColumnContent>
+    <RefreshTreeContext value={refreshTree}>
+      <TreeDropContext value={treeDrop}>
+        <SayFailureContext value={sayFailure}>
+          <AreaColumnContent>
+            <SpacesColumn
+              userId={userId}
+              tree={tree}
+              scope={scope}
+              onOpen={open}
+              changes={changes}
+              onNewSpace={onNewSpace}
+              archivedOpen={archivedOpen}
+              onArchived={() => setArchivedOpen(true)}
+            />
+          </AreaColumnContent>
 
-        {archivedOpen && (
-          // A space that is archived from the column beside it must show up here.
-          <ArchivedSpacesPage key={spaces?.length} onRestored={(id, text) => openWhenRead(spaceScope(id), text)} />
-        )}
-        {!archivedOpen && placed && (
-          <PlaceScreen
-            userId={userId}
-            spaces={spaces}
-            placed={placed}
-            tab={place.tab}
-            work={work}
-            controls={controls}
-            undo={undo}
-            onOpen={open}
-            onTab={(tab) => changePlace({ tab, viewId: null })}
-            onShare={() => setSharing(shareOf(placed))}
-            say={say}
-          />
-        )}
-        {!archivedOpen && !placed && (
-          <NoPlace tree={tree} canPickWorkspace={readScope.canPickWorkspace} onNewSpace={onNewSpace} />
-        )}
+          {archivedOpen && (
+            // A space that is archived from the column beside it must show up here.
+            <ArchivedSpacesPage key={spaces?.length} onRestored={(id, text) => openWhenRead(spaceScope(id), text)} />
+          )}
+          {!archivedOpen && placed && (
+            <PlaceScreen
+              userId={userId}
+              spaces={spaces}
+              placed={placed}
+              tab={place.tab}
+              work={work}
+              controls={controls}
+              undo={undo}
+              onOpen={open}
+              onTab={(tab) => changePlace({ tab, viewId: null })}
+              onShare={() => setSharing(shareOf(placed))}
+              say={say}
+            />
+          )}
+          {!archivedOpen && !placed && (
+            <NoPlace tree={tree} canPickWorkspace={readScope.canPickWorkspace} onNewSpace={onNewSpace} />
+          )}
 
-        {isCreatingSpace && (
-          <CreateSpaceDialog
-            onClose={() => setCreatingSpace(false)}
-            onCreated={(id) => openWhenRead(spaceScope(id), STRUCTURE_COPY.spaceCreated)}
-          />
-        )}
-        {sharing && <ShareDialog {...sharing} onClose={() => setSharing(null)} />}
-        {note && (
-          <TasksNote key={note.id} text={note.text} undo={note.undo} isError={note.isError} onClose={closeNote} />
-        )}
-        {toast && <TasksNote key={`undo-${toast.id}`} text={toast.message} undo={toast} onClose={closeToast} />}
-      </StructureRunContext>
-    </TreeDropContext>
+          {isCreatingSpace && (
+            <CreateSpaceDialog
+              onClose={() => setCreatingSpace(false)}
+              onCreated={(id) => openWhenRead(spaceScope(id), STRUCTURE_COPY.spaceCreated)}
+            />
+          )}
+          {sharing && <ShareDialog {...sharing} onClose={() => setSharing(null)} />}
+          {note && (
+            <TasksNote key={note.id} text={note.text} undo={note.undo} isError={note.isError} onClose={closeNote} />
+          )}
+          {toast && <TasksNote key={`undo-${toast.id}`} text={toast.message} undo={toast} onClose={closeToast} />}
+        </SayFailureContext>
+      </TreeDropContext>
+    </RefreshTreeContext>
   )
 }

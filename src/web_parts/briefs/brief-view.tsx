@@ -41,7 +41,7 @@ export function BriefView(props: Props) {
   const { showToast } = useToast()
   const confirmDiscardUnsavedChanges = useConfirmDiscard()
 
-  const fence = useBriefVersionFence(props.lastEditedAtISO, false)
+  const fence = useBriefVersionFence(props.lastEditedAtISO, true)
   const draft = useBriefDraft({ saveUrl, history, initialContent, canEdit })
   const { editor, feeds } = useBriefEditor({
     ...props,
@@ -57,6 +57,7 @@ export function BriefView(props: Props) {
   const saveTitle = useBriefTitleSave({ saveUrl: `${saveUrl}/title`, context: 'spaces.brief.save_title', fence, draft })
 
   async function send(contentMarkdown: string, baseOverride?: string) {
+    if (draft.hasLeft()) return null // It waited behind a title. The kept text was sent when the editor went.
     try {
       const baseLastEditedAt = baseOverride ?? fence.baseRef.current
       const brief = await putBrief(saveUrl, { contentMarkdown, baseLastEditedAt })
@@ -85,7 +86,7 @@ export function BriefView(props: Props) {
   /** `baseOverride` writes over a newer version, by naming it as the base. */
   function save(baseOverride?: string) {
     const options = { context: SAVE_CONTEXT, evenIfClean: baseOverride !== undefined }
-    void draft.save((content) => send(content, baseOverride), options)
+    void draft.save((content) => fence.inOrder(() => send(content, baseOverride)), options)
   }
   useAutosave(draft, save, recovery.status !== 'none')
 

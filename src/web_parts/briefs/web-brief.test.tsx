@@ -105,6 +105,16 @@ test.each([
   expect(writes()).toEqual([{ title: 'Stage' }, { contentMarkdown: 'Olde', baseLastEditedAt: base }])
 })
 
+test.each(['space', 'list'] as const)('a %s’s text waits for its title, and builds on its version', async (kind) => {
+  const { editor, writes, confirm } = await openBrief({ kind })
+  await press('Hall')
+  await userEvent.keyboard('Stage{Enter}')
+  await typeInto(editor, 'e')
+  await press('Save')
+  await confirm('Old', at(11))
+  await expect.poll(writes).toEqual([{ title: 'Stage' }, { contentMarkdown: 'Olde', baseLastEditedAt: at(11) }])
+})
+
 test('a title that is unchanged, empty, given up or refused stays as it was', async () => {
   const { writes, answer } = await openBrief()
   for (const keys of [' Hall {Enter}', '{Backspace}{Enter}', 'Stage{Escape}']) {

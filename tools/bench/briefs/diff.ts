@@ -5,6 +5,7 @@ const LINES_IN_ALL = 1_000_000
 
 /** A text in which every twentieth line has changed, against one of a tenth of its length. */
 export async function measure(): Promise<Figure[]> {
+  diffMs(5_000) // Until the compiler has optimised the diff, which would otherwise count against the first size.
   const value = diffMs(20_000)
   const baseline = { name: 'of 2,000', value: diffMs(2_000) }
   return [{ name: 'The diff of 20,000 lines with scattered changes', unit: 'ms', value, baseline }]
@@ -13,7 +14,6 @@ export async function measure(): Promise<Figure[]> {
 function diffMs(lineCount: number): number {
   const before = Array.from({ length: lineCount }, (_, at) => (at % 2 ? '' : `Seat ${at} was measured twice.`))
   const after = before.map((line, at) => (at % 20 ? line : `${line} It rang.`))
-  computeLineDiffLines(before, after) // Warms up.
 
   // Processor time over equal work: on a busy machine a long diff is interrupted, and a short one is not.
   const rounds = LINES_IN_ALL / lineCount

@@ -8,6 +8,7 @@ import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
 import { TaskIcon, type TaskIconName } from '../common/task-icon'
 import { dueChipLabel, fieldLabel } from '../common/task-labels'
 import { TASKS_COPY } from '../common/tasks-copy'
+import { useSayIfGone } from '../common/use-say-if-gone'
 import { logged, saveFailure } from '../edits/save-failure'
 import { type Anchored, PickerCard } from '../pickers/picker-card'
 import { CutText } from '../pickers/picker-list'
@@ -47,6 +48,7 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
   const [problem, setProblem] = useState<string | null>(null)
   const [saving, setSaving] = useState(false)
   const menu = useOpenMenu<AddTaskMenuName>()
+  const sayIfGone = useSayIfGone()
   const nameRef = useRef<HTMLInputElement>(null)
   useLayoutEffect(() => nameRef.current?.focus({ preventScroll: true }), [])
 
@@ -86,8 +88,9 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
     setSaving(true)
     const message = await add(title)
     setSaving(false)
-    if (message === null) onClose()
-    else setProblem(message)
+    if (message === null) return onClose()
+    setProblem(message)
+    sayIfGone(message, title)
   }
 
   function choose(chosen: Partial<Choices>) {

@@ -97,6 +97,14 @@ export function useTasksRead<Data>(
   }
 }
 
+/** For a read with no Try again of its own. If it has failed, it is retried when `fresh`, data of another read, arrives. */
+export function useRetryWith(fresh: unknown, { state, retry }: Pick<TasksRead<unknown>, 'state' | 'retry'>) {
+  const retryIfFailed = useEffectEvent(() => state.status === 'failed' && retry())
+  useEffect(() => {
+    if (fresh) retryIfFailed()
+  }, [fresh])
+}
+
 /** What an answer means for the kept reads. A prefetch passes it too. */
 export function tasksVerdict<Data>(answer: TasksAnswer<Data>): Verdict<Data> {
   if (answer.status === 'ok') return { keep: answer.data }

@@ -34,8 +34,10 @@ export function TaskListControls({ filters, view, people }: TaskListControlsProp
 
   return (
     <>
-      {filters.offered && (
+      {/* It stays while a place loads, or the row would jump with every change of place. */}
+      {(filters.offered || !filters.isKnown) && (
         <TaskFilterButton
+          disabled={!filters.isKnown}
           count={filters.ready.length}
           open={open?.kind === 'filter'}
           buttonRef={setFilterButton}

@@ -1,6 +1,7 @@
 import type { ListField } from '../../../bridge/tasks/task-fields'
+import type { ListViewData } from '../../../bridge/tasks/task-view'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
-import { type TasksAnswer, type TasksReadState, useTasksRead } from '../common/use-tasks-read'
+import { type TasksAnswer, type TasksReadState, useRetryWith, useTasksRead } from '../common/use-tasks-read'
 import { FIELD_COPY } from './view-copy'
 
 const NO_DETAILS: readonly ListField[] = []
@@ -8,14 +9,19 @@ const NO_DETAILS: readonly ListField[] = []
 export type NewFieldOffer =
   { readonly offered: true; readonly listId: string } | { readonly offered: false; readonly reason: string }
 
-/** The types and options of a list's custom fields. `listId` is null for a folder or a space. */
-export function useListFields(userId: string, listId: string | null) {
+/**
+ * The types and options of a list's custom fields. `listId` is null for a folder or a space. A failed read is
+ * retried with each new `viewFields`, the fields as a read of the view names them.
+ */
+export function useListFields(userId: string, listId: string | null, viewFields?: ListViewData['fields']) {
   const readScope = useInboxScope(userId).key
   const key = readScope === null || listId === null ? null : JSON.stringify([readScope, listId, 'fields'])
-  const { state, refresh } = useTasksRead(key, key, async (): Promise<TasksAnswer<readonly ListField[]>> => {
+  const { state, refresh, retry } = useTasksRead(key, key, async (): Promise<TasksAnswer<readonly ListField[]>> => {
     const answer = await vemra.tasks.listFields(listId ?? '')
     return answer.status === 'ok' ? { status: 'ok', data: answer.fields } : answer
   })
+
+  useRetryWith(viewFields, { state, retry })
 
   function newField(): NewFieldOffer {
     if (listId === null) return { offered: false, reason: FIELD_COPY.offSeveralLists }

@@ -29,9 +29,9 @@ export function useListViewModel({ userId, scope, settings, filters, read, say }
   const solo = scope.listId !== null
   const { widths, resize } = useColumnWidths(userId, scopeKey(scope))
   const progress = useListProgressMode(userId, scopeKey(scope))
-  const { details, newField, refresh: refreshDetails } = useListFields(userId, scope.listId)
-
   const fields = read.data?.fields
+  const { details, newField, refresh: refreshDetails } = useListFields(userId, scope.listId, fields)
+
   const columns = useMemo(() => (fields ? listColumns(fields, details) : []), [fields, details])
   const layout = useMemo(() => listLayout(columns, solo, view, widths), [columns, solo, view, widths])
 

@@ -3,7 +3,7 @@ import { errorName } from '../../../bridge/error-name'
 import type { SavedListView } from '../../../bridge/tasks/saved-views'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
-import { type TasksAnswer, useTasksRead } from '../common/use-tasks-read'
+import { type TasksAnswer, useRetryWith, useTasksRead } from '../common/use-tasks-read'
 import { usePlaceState } from '../data/use-place-state'
 import { type NotDone, THROWN } from '../edits/save-failure'
 import { scopeKey } from '../screen/placed-scope'
@@ -47,7 +47,8 @@ type SavedListViewOptions = {
 export function useSavedListView({ userId, scope, columns, current, touched, apply, say }: SavedListViewOptions) {
   const readScope = useInboxScope(userId).key
   const ask = readScope === null || !scope ? null : JSON.stringify([readScope, scopeKey(scope), 'saved-view'])
-  const { state: read } = useTasksRead(ask, ask, () => readSavedView(scope))
+  const { state: read, retry } = useTasksRead(ask, ask, () => readSavedView(scope))
+  useRetryWith(columns, { state: read, retry }) // Every read of the view brings new columns.
   const [{ written, handled, saving, said }, update] = usePlaceState(ask, FRESH)
   const change = (fields: Partial<SaveState>) => update((now) => ({ ...now, ...fields }))
 

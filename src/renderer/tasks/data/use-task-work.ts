@@ -12,6 +12,7 @@ import { useTaskEdits } from './use-task-edits'
 import { useTaskMore } from './use-task-more'
 import { type TaskUndo, useTaskUndo } from './use-task-undo'
 import type { TaskViewRead } from './use-task-view'
+import { useUnseenFailures } from './use-unseen-failures'
 import { useHiddenUntilRead, usePlacedUntilRead } from './use-until-read'
 
 export type TaskWork = ReturnType<typeof useTaskWork>
@@ -76,6 +77,8 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
     refresh,
     say,
   })
+
+  useUnseenFailures(edits.failures, say)
 
   const { drafts, cardMoves } = edits
   const { placements } = placed

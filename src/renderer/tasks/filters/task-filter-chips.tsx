@@ -15,11 +15,12 @@ type TaskFilterButtonProps = {
   /** Of complete conditions. */
   readonly count: number
   readonly open: boolean
+  readonly disabled?: boolean
   readonly buttonRef: Ref<HTMLButtonElement>
   readonly onClick: () => void
 }
 
-export function TaskFilterButton({ count, open, buttonRef, onClick }: TaskFilterButtonProps) {
+export function TaskFilterButton({ count, open, disabled, buttonRef, onClick }: TaskFilterButtonProps) {
   return (
     <Button
       ref={buttonRef}
@@ -28,6 +29,7 @@ export function TaskFilterButton({ count, open, buttonRef, onClick }: TaskFilter
       aria-label={filterButtonLabel(count)}
       aria-haspopup="dialog"
       aria-expanded={open}
+      disabled={disabled}
       onClick={onClick}
     >
       <TaskIcon name="filter" />

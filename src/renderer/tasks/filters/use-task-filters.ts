@@ -15,7 +15,8 @@ export type TaskFilters = ReturnType<typeof useTaskFilters>
 /** The conditions of a place's list and board. The complete ones become `sent` once the person has paused. */
 export function useTaskFilters(place: string | null) {
   const [drafts, updateDrafts] = usePlaceState<readonly FilterDraft[]>(place, NONE)
-  const [{ offered, fields }, updateOffer] = usePlaceState(place, NO_OFFER)
+  const [offer, updateOffer] = usePlaceState(place, NO_OFFER)
+  const { offered, fields } = offer
   const [sent, updateSent] = usePlaceState<readonly FilterCondition[]>(place, NONE)
 
   const ready = useMemo(
@@ -33,6 +34,8 @@ export function useTaskFilters(place: string | null) {
 
   return {
     offered,
+    /** False until a read of this place has said what it offers. */
+    isKnown: offer !== NO_OFFER,
     fields,
     drafts,
     setDrafts: useCallback((next: readonly FilterDraft[]) => updateDrafts(() => next), [updateDrafts]),
@@ -41,7 +44,7 @@ export function useTaskFilters(place: string | null) {
     remove: (draftId: string) => updateDrafts((now) => now.filter(({ id }) => id !== draftId)),
     clear: () => updateDrafts(() => NONE),
     /** Takes the offer that a read of this place answered. */
-    know: useCallback((offer: TaskFilterOffer) => updateOffer(() => offer), [updateOffer]),
+    know: useCallback((next: TaskFilterOffer) => updateOffer(() => next), [updateOffer]),
   }
 }
 

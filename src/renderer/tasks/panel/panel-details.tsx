@@ -96,6 +96,7 @@ export function PanelDetails({
             canEdit={canEdit}
             today={today}
             onChange={(time) => read.patch((current) => ({ ...current, time }))}
+            onUnconfirmed={read.refresh}
           />
         </>
       )}

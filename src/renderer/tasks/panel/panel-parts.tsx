@@ -26,9 +26,21 @@ export function Row({ icon, label, children }: { icon: TaskIconName; label: stri
         <TaskIcon name={icon} className="size-3.5 text-muted" />
         <CutText>{label}</CutText>
       </span>
-      <div className="flex min-h-8 min-w-0 grow flex-wrap items-center gap-x-1">{children}</div>
+      {/* It takes the focus from a control that is left by a key, or that goes away. */}
+      <div
+        data-row-value
+        tabIndex={-1}
+        className="flex min-h-8 min-w-0 grow flex-wrap items-center gap-x-1 outline-hidden"
+      >
+        {children}
+      </div>
     </div>
   )
+}
+
+/** For a control of a `Row` that its own press removes. */
+export function focusRow({ currentTarget }: { readonly currentTarget: Element }) {
+  currentTarget.closest<HTMLElement>('[data-row-value]')?.focus({ preventScroll: true })
 }
 
 type ValueButtonProps = ComponentProps<'button'> & { readonly disabledReason?: string | null }

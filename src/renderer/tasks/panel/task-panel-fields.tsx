@@ -8,7 +8,7 @@ import { TaskIcon } from '../common/task-icon'
 import { fieldLabel, subtaskLine } from '../common/task-labels'
 import { TASKS_COPY } from '../common/tasks-copy'
 import type { TaskDraft } from '../edits/task-draft'
-import { TaskAssigneeMenu, TaskPriorityMenu, TaskStatusMenu } from '../pickers/attribute-menus'
+import { rosterWith, TaskAssigneeMenu, TaskPriorityMenu, TaskStatusMenu } from '../pickers/attribute-menus'
 import { TaskDatesMenu } from '../pickers/date-menus'
 import { CutText } from '../pickers/picker-list'
 import { useOpenMenu } from '../pickers/use-open-menu'
@@ -72,7 +72,7 @@ export function TaskPanelFields({ task, list, people, today, onChange, moreRows 
   const [showsMore, setShowsMore] = useState(false)
 
   const statuses = list?.statuses ?? []
-  const roster = !assignee || people.some(({ id }) => id === assignee.id) ? people : [assignee, ...people]
+  const roster = rosterWith(assignee, people)
   const assigneeName = assignee?.name ?? TASKS_COPY.unassigned
   const off = viewOnlyUnless(canEdit)
   function pick(draft: TaskDraft) {

@@ -1,17 +1,21 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import type { ReactNode } from 'react'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import type { Task } from '../../../bridge/tasks/task'
 import type { TaskDetail } from '../../../bridge/tasks/task-detail'
 import type { PanelField } from '../../../bridge/tasks/task-fields'
 import { DONE, HALL, taskFixture } from '../common/task-fixtures'
+import { SayFailureContext } from '../common/use-say-if-gone'
 import { descriptionLine } from './description/task-description'
 import { TaskPanel } from './task-panel'
 import { useTaskDetail } from './use-task-detail'
 
 const [A, B] = [taskFixture('a'), taskFixture('b')]
 const DRAWING: PanelField = { id: 'f', name: 'Drawing', type: 'text', maxLength: 5, value: null }
+const ENTRY = { id: 'e', durationMs: 60_000, startedAt: null, description: null, userName: null, synced: false }
+const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
 const REFUSED = { status: 'refused' } as const
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
@@ -51,10 +55,14 @@ function detailOf(task: Task, parts: Partial<TaskDetail> = {}) {
 async function openPanel(parts: Partial<TaskDetail> = {}) {
   const bridge = fakeBridge()
   const onChange = vi.fn()
-  const { rerender } = render(<Panel task={A} onChange={onChange} />)
+  const say = vi.fn()
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <SayFailureContext value={say}>{children}</SayFailureContext>
+  )
+  const { rerender } = render(<Panel task={A} onChange={onChange} />, { wrapper })
   await bridge.answer('tasks.detail', detailOf(A, parts))
   await userEvent.click(button('More fields'))
-  return { bridge, onChange, show: (task: Task) => rerender(<Panel task={task} onChange={onChange} />) }
+  return { bridge, onChange, say, show: (task: Task) => rerender(<Panel task={task} onChange={onChange} />) }
 }
 
 test("the title follows a colleague's rename until the person types, and only typing is saved", async () => {
@@ -69,6 +77,36 @@ test("the title follows a colleague's rename until the person types, and only ty
 
   await userEvent.type(box('Task name'), '  again{Enter}')
   expect(onChange.mock.calls).toEqual([[{ title: 'Renamed again' }]])
+})
+
+test('a typed title is saved once, by Enter, which keeps the focus near, or when its box goes', async () => {
+  const { onChange, show } = await openPanel()
+  await userEvent.type(box('Task name'), '1{Enter}')
+  expect(document.activeElement).toBe(box('Task name').parentElement)
+  await userEvent.type(box('Task name'), '2')
+  show(B)
+  expect(onChange.mock.calls).toEqual([[{ title: 'a1' }], [{ title: 'a2' }]])
+})
+
+test('a field that did not get through can be sent again, and is named in a note once its task is left', async () => {
+  const { bridge, say, show } = await openPanel()
+  await userEvent.type(box('Drawing'), 'A-1{Enter}')
+  await bridge.answer('tasks.update', UNAVAILABLE)
+  await userEvent.click(button('Try again'))
+  expect([box('Drawing').value, say.mock.calls]).toEqual(['A-1', []])
+
+  show(B)
+  await bridge.answer('tasks.update', { status: 'field-refused', message: 'Not that one.' })
+  expect(say.mock.calls).toEqual([['“Drawing”: Not that one.']])
+})
+
+test('time that was added without a confirmation shows before it can be added again', async () => {
+  const { bridge } = await openPanel()
+  await userEvent.click(button('Track time'))
+  await userEvent.keyboard('1m{Enter}')
+  await bridge.answer('tasks.addTime', UNAVAILABLE)
+  await bridge.answer('tasks.detail', detailOf(A, { time: { entries: [ENTRY], totalMs: 60_000 } }))
+  button('Edit entry')
 })
 
 test('a late field save goes to its own task only', async () => {
@@ -155,8 +193,7 @@ test('an estimate that cannot be read whole is refused, and Escape saves nothing
 })
 
 test('a refused time entry keeps its form, and one that is already gone leaves without a word', async () => {
-  const entry = { id: 'e', durationMs: 60_000, startedAt: null, description: null, userName: null, synced: false }
-  const { bridge } = await openPanel({ time: { entries: [entry], totalMs: 60_000 } })
+  const { bridge } = await openPanel({ time: { entries: [ENTRY], totalMs: 60_000 } })
   await userEvent.click(button('Edit entry'))
   await userEvent.keyboard(' 30s{Enter}')
   await bridge.answer('tasks.editTime', REFUSED)

@@ -105,7 +105,7 @@ export function TaskPanel(props: TaskPanelProps) {
         )
       }
     >
-      <div>
+      <div tabIndex={-1} className="outline-hidden">
         {parents.length > 0 && <SubtaskPath parents={parents} onOpen={(index) => onOpenTask(parents[index] ?? task)} />}
         <TaskTitleField
           title={task.title}

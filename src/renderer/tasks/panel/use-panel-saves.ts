@@ -1,7 +1,9 @@
 // What the panel saves itself. The task's own fields go through its host's edit queue instead.
+
 import { useRef, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
+import { useSayIfGone } from '../common/use-say-if-gone'
 import { logged, saveFailure } from '../edits/save-failure'
 import { applyDraft, changeOf, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 import { fieldAfterSave } from '../values/panel-field-values'
@@ -11,10 +13,11 @@ import { type TaskDetailRead, withSavedTask } from './use-task-detail'
 export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () => void) {
   const [pending, setPending] = useState<TaskDrafts>(new Map())
   const [message, setMessage] = useState<string | null>(null)
+  const sayIfGone = useSayIfGone()
   /** By subtask id, its newest save. */
   const newestSaves = useRef(new Map<string, Promise<unknown>>())
 
-  async function save({ id }: Task, draft: TaskDraft) {
+  async function save({ id, title }: Task, draft: TaskDraft) {
     setMessage(null)
     setPending((drafts) => new Map(drafts).set(id, { ...drafts.get(id), ...draft }))
     // One after the other, so that a quick second change can't be overtaken by the first.
@@ -30,8 +33,10 @@ export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () =
       patch((detail) => withSavedTask(detail, answer.task))
       return onSaved?.()
     }
-    setMessage(saveFailure(answer).message)
-    if (answer.status === 'thrown') refresh() // It may have gone through.
+    const failure = saveFailure(answer)
+    setMessage(failure.message)
+    sayIfGone(failure.message, title)
+    if (failure.canRetry) refresh() // It may have gone through.
   }
 
   return {

@@ -1,5 +1,5 @@
-import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useState } from 'react'
-import { flushSync } from 'react-dom'
+import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { useLatest } from '../../shared/use-latest'
 import { isEnter, takesEscape } from './panel-parts'
 
 type Box = HTMLInputElement | HTMLTextAreaElement
@@ -11,14 +11,27 @@ type Box = HTMLInputElement | HTMLTextAreaElement
 export function useTypedText(shown: string, commit: (text: string) => string | null, multiline = false) {
   const [typed, setTyped] = useState<string | null>(null)
   const [error, setError] = useState<string | null>(null)
+  /** Ahead of the state, for a blur or an unmount that comes before the next render. */
+  const unsaved = useRef<string | null>(null)
+
+  function change(text: string | null) {
+    unsaved.current = text
+    setTyped(text)
+  }
 
   function reset() {
-    setTyped(null)
+    change(null)
     setError(null)
   }
 
+  const save = () => (unsaved.current === null || unsaved.current === shown ? null : commit(unsaved.current))
+
+  // A box that is removed while it has the focus, as by a shortcut to another area, gets no blur.
+  const latestSave = useLatest(save)
+  useEffect(() => () => void latestSave.current(), [latestSave])
+
   function onBlur({ currentTarget }: FocusEvent<Box>) {
-    const refusal = typed === null || typed === shown ? null : commit(typed)
+    const refusal = save()
     if (refusal === null) return reset()
     setError(refusal)
     currentTarget.focus()
@@ -26,11 +39,11 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
 
   function onKeyDown(event: KeyboardEvent<Box>) {
     if (takesEscape(event)) {
-      flushSync(reset) // Before the blur, which would save it.
-      event.currentTarget.blur()
+      reset()
+      leave(event.currentTarget)
     } else if (isEnter(event) && (!multiline || event.metaKey || event.ctrlKey)) {
       event.preventDefault()
-      event.currentTarget.blur()
+      leave(event.currentTarget)
     }
   }
 
@@ -39,9 +52,16 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
     'aria-invalid': error ? true : undefined,
     /** Tells the window's report of unsaved work that this text is safe. */
     'data-saved': typed === null ? '' : undefined,
-    onChange: ({ target }: ChangeEvent<Box>) => setTyped(target.value),
+    onChange: ({ target }: ChangeEvent<Box>) => change(target.value),
     onBlur,
     onKeyDown,
   }
   return { boxProps, error }
+}
+
+/** The focus goes to the nearest focusable element around the box. From the body, Tab would start over at the strip. */
+function leave(box: Box) {
+  const holder = box.parentElement?.closest<HTMLElement>('[tabindex]')
+  box.blur()
+  if (document.activeElement !== box) holder?.focus({ preventScroll: true })
 }

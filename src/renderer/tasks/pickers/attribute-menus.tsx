@@ -126,6 +126,11 @@ export function TaskPriorityMenu({ current, onPick, ...card }: PriorityMenuProps
   )
 }
 
+/** The place's people, led by an assignee who isn't one of them. */
+export function rosterWith(assignee: TaskPerson | null, people: readonly TaskPerson[]): readonly TaskPerson[] {
+  return !assignee || people.some(({ id }) => id === assignee.id) ? people : [assignee, ...people]
+}
+
 function keyOf(person: TaskPerson | null): string {
   if (!person) return UNASSIGNED_KEY
   return person.agent ? `${AGENT_KEY_PREFIX}${person.id}` : person.id

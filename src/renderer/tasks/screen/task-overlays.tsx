@@ -1,8 +1,10 @@
 // What opens over a view: the task panel, the add panel and the move picker.
-import { useCallback, useState } from 'react'
+
+import { useCallback, useEffect, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { Task } from '../../../bridge/tasks/task'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { restoreFocus } from '../../shared/overlays/restore-focus'
 import { AddTaskPanel } from '../add/add-task-panel'
 import { movedTo, TaskMovePicker } from '../add/task-move-picker'
 import { taskAddedTo } from '../common/task-labels'
@@ -55,6 +57,12 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
   const { openTaskId, setOpenTaskId, adding, setAdding, moving, setMoving } = overlays
   // While a new place loads, the data is still that of the place before.
   const lists = work.data && scopeKey(work.data.scope) === scopeKey(scope) ? work.data.lists : []
+
+  // The drawer gives the focus back to what opened it. After a delete or a move that row is gone, and the view takes it.
+  const isPanelOpen = openTaskId !== null
+  useEffect(() => {
+    if (isPanelOpen) return () => restoreFocus(() => document.querySelector<HTMLElement>('[data-view-area]'))
+  }, [isPanelOpen])
 
   function onMoved({ id }: Task, listName: string) {
     const settle = work.hidden.hide([id])

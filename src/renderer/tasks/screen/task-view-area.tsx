@@ -94,11 +94,13 @@ export function TaskViewArea({ read, tab, selectionBar, ...view }: TaskViewAreaP
       )}
       {tab !== 'timeline' && selectionBar}
       <div
+        data-view-area
+        tabIndex={-1}
         aria-busy={pending}
         onClickCapture={(event) => openTaskElsewhere(event, data, view.actions.say)}
         // The delay spares a quick read the flicker.
         className={cx(
-          'flex min-h-0 flex-1 flex-col transition-opacity duration-150',
+          'flex min-h-0 flex-1 flex-col outline-hidden transition-opacity duration-150',
           pending && 'opacity-60 delay-200',
         )}
       >

@@ -1,7 +1,8 @@
-import { useId, useState } from 'react'
+import { type MouseEvent, useId, useState } from 'react'
 import type { PlaceTarget, TaskRole } from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
 import { FormError } from '../../shared/controls/form-error'
+import { RetryButton } from '../../shared/controls/retry-button'
 import { SearchField } from '../../shared/controls/search-field'
 import { cx } from '../../shared/cx'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
@@ -27,7 +28,13 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
   const [picked, setPicked] = useState<readonly string[]>([])
   const [role, setRole] = useState<TaskRole>('member')
   const isSpace = scope.kind === 'space'
+  const hasFailedRead = [members, isLead ? addable : null, guests].some((read) => read?.status === 'failed')
   const addLabel = busy ? SHARE_COPY.adding : SHARE_COPY.add
+
+  function retry({ currentTarget }: MouseEvent) {
+    currentTarget.closest('dialog')?.focus() // The button goes once the reads have worked.
+    reload()
+  }
 
   function togglePick(userId: string) {
     if (busy) return
@@ -77,6 +84,7 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
           tabIndex={isLead ? undefined : 0} // Without controls in it, the keyboard couldn't scroll it.
           className="grid min-h-24 flex-1 content-start gap-5 overflow-y-auto px-5 pb-5 -outline-offset-2"
         >
+          {hasFailedRead && <RetryButton size="small" className="justify-self-start" onClick={retry} />}
           {members && (
             <MemberRows
               read={members}
@@ -135,14 +143,16 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
                 <span aria-live="polite" className="mr-auto pl-1 text-muted tabular-nums">
                   {selectedCount(picked.length)}
                 </span>
-                <Button size="bar" disabled={busy || picked.length === 0} onClick={addPicked}>
-                  {addLabel}
-                </Button>
               </>
             )}
             <Button data-autofocus={isSpace || undefined} variant="secondary" size="bar" onClick={onClose}>
               {SHARE_COPY.close}
             </Button>
+            {!isSpace && isLead && (
+              <Button size="bar" disabled={busy || picked.length === 0} onClick={addPicked}>
+                {addLabel}
+              </Button>
+            )}
           </div>
         </div>
       </div>

@@ -1,5 +1,6 @@
-import { createContext, useContext, useEffect, useRef, useState } from 'react'
+import { createContext, useContext, useState } from 'react'
 import { STRUCTURE_NAME_MAX } from '../../../bridge/tasks/space-tree'
+import { useSayIfGone } from '../common/use-say-if-gone'
 import { type Entity, STRUCTURE_COPY } from './structure-copy'
 
 export type Answer = { readonly status: string }
@@ -17,27 +18,15 @@ const CHANGE_VERBS = {
 } as const
 export type Change = keyof typeof CHANGE_VERBS
 
-export type StructureRunHost = {
-  /** A change may have been made although no answer came: the tree is read again, so that the person can check. */
-  readonly onUnconfirmed: () => void
-  /** A change failed after its panel was closed. */
-  readonly onUnseenFailure: (message: string) => void
-}
-
-export const StructureRunContext = createContext<StructureRunHost | null>(null)
+/** Reads the tree again after a change that may have been made although no answer came, so that the person can check. */
+export const RefreshTreeContext = createContext<(() => void) | null>(null)
 
 /** Sends one change of a space, folder or list for a panel or dialog. The caller checks `busy` before it calls `run`. */
 export function useStructureRun() {
-  const host = useContext(StructureRunContext)
+  const refreshTree = useContext(RefreshTreeContext)
+  const sayIfGone = useSayIfGone()
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
-  const isShown = useRef(true)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
 
   /** Gives the "ok" answer, or null. `ownFailure` may word a refusal in place of `structureFailure`. */
   async function run<Sent extends Answer>(
@@ -56,9 +45,9 @@ export function useStructureRun() {
     if (answer && isDone(answer)) return answer
 
     const message = (answer && ownFailure?.(answer)) ?? structureFailure(answer, entity, change)
-    if (isShown.current) setError(message)
-    else host?.onUnseenFailure(message)
-    if (!answer || answer.status === 'unavailable') host?.onUnconfirmed()
+    setError(message)
+    sayIfGone(message)
+    if (!answer || answer.status === 'unavailable') refreshTree?.()
     return null
   }
 

@@ -1,6 +1,8 @@
 // Dragging tasks from a view onto a list in the tree. The view calls `track` on each move, `current` at the drop and
 // `end` afterwards, and moves the tasks itself. The tree only marks the row.
+
 import { createContext, useContext, useSyncExternalStore } from 'react'
+import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { taskCount } from '../common/task-labels'
 
 const DROP_LIST_ATTRIBUTE = 'data-drop-list'
@@ -15,13 +17,12 @@ export const TreeDropContext = createContext<ReturnType<typeof createTreeDrop> |
 export const useTreeDrop = () => useContext(TreeDropContext)
 
 export function createTreeDrop() {
-  const listeners = new Set<() => void>()
-  let hover: TreeDropHover | null = null
+  const state = createSnapshot<{ readonly hover: TreeDropHover | null }>({ hover: null })
+  const current = () => state.get().hover
 
   function set(next: TreeDropHover | null) {
-    if (next?.listId === hover?.listId && next?.count === hover?.count) return
-    hover = next
-    for (const listener of listeners) listener()
+    const hover = current()
+    if (next?.listId !== hover?.listId || next?.count !== hover?.count) state.change({ hover: next })
   }
 
   return {
@@ -29,14 +30,11 @@ export function createTreeDrop() {
     track(point: Point | null, count: number) {
       const list = point && listAt(point)
       set(list && { ...list, count })
-      return hover
+      return current()
     },
     end: () => set(null),
-    current: () => hover,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    current,
+    subscribe: state.subscribe,
   }
 }
 

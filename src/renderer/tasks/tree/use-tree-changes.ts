@@ -1,10 +1,11 @@
-import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { useLatest } from '../../shared/use-latest'
 import type { UndoOffer } from '../common/tasks-note'
 import { folderScope, ownPlace, placeOf, spaceScope } from '../screen/placed-scope'
 import { STRUCTURE_COPY } from '../structure/structure-copy'
-import { type Answer, type StructureRunHost, structureFailure } from '../structure/use-structure-run'
+import { type Answer, structureFailure } from '../structure/use-structure-run'
 import type { SharePlace, TreeItem } from './tree-model'
 
 /** How the parts of the tree report what they have done. */
@@ -41,10 +42,7 @@ type TreeChangesOptions = {
 export function useTreeChanges(options: TreeChangesOptions) {
   const [note, setNote] = useState<TreeNote | null>(null)
   const [pendingScope, setPendingScope] = useState<TaskScope | null>(null)
-  const latest = useRef(options)
-  useLayoutEffect(() => {
-    latest.current = options
-  })
+  const latest = useLatest(options)
 
   const { spaces, open } = options
   useEffect(() => {
@@ -104,9 +102,8 @@ export function useTreeChanges(options: TreeChangesOptions) {
         show(text, { undo: item.list && { message: text, run: () => void restoreList(item.list.id) } })
       },
     }
-    const runHost: StructureRunHost = { onUnconfirmed: refreshTree, onUnseenFailure: sayFailure }
-    return { changes, runHost, closeNote, openWhenRead, say: (text: string) => show(text) }
-  }, [])
+    return { changes, refreshTree, sayFailure, closeNote, openWhenRead, say: (text: string) => show(text) }
+  }, [latest])
 
   return { note, ...actions }
 }

@@ -1,10 +1,13 @@
 import { useRef, useState } from 'react'
 import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
+import { RetryButton } from '../../../shared/controls/retry-button'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { FIELD_ICONS } from '../../common/field-icons'
+import { TASKS_COPY } from '../../common/tasks-copy'
+import { useSayIfGone } from '../../common/use-say-if-gone'
 import { fieldAfterSave } from '../../values/panel-field-values'
-import { FieldError, Row } from '../panel-parts'
+import { FieldError, focusRow, Row } from '../panel-parts'
 import { FieldEditor } from './field-editor'
 
 type CustomFieldsProps = {
@@ -17,11 +20,14 @@ type CustomFieldsProps = {
   readonly onSave: (field: PanelField, value: FieldWrite) => Promise<string | null>
 }
 
+type FailedWrite = { readonly fieldId: string; readonly value: FieldWrite; readonly message: string }
+
 /** A row for each custom field. A change shows at once, and falls back with its message when it is refused. */
 export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
   /** The values whose saves are running, oldest first. */
   const [saving, setSaving] = useState<readonly PanelField[]>([])
-  const [error, setError] = useState<{ readonly fieldId: string; readonly message: string } | null>(null)
+  const [error, setError] = useState<FailedWrite | null>(null)
+  const sayIfGone = useSayIfGone()
   const lastSave = useRef<Promise<unknown>>(Promise.resolve())
 
   async function save(field: PanelField, value: FieldWrite) {
@@ -33,7 +39,9 @@ export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
     lastSave.current = saved
     const message = await saved
     setSaving((all) => all.filter((one) => one !== local))
-    if (message !== null) setError({ fieldId: field.id, message })
+    if (message === null) return
+    setError({ fieldId: field.id, value, message })
+    sayIfGone(message, field.name)
   }
 
   if (fields === null) return <p className="py-1.5 text-muted">{PANEL_COPY.fieldsUnread}</p>
@@ -45,6 +53,16 @@ export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
         onSave={(value) => void save(field, value)}
       />
       {error?.fieldId === field.id && <FieldError>{error.message}</FieldError>}
+      {/* The field has fallen back, so without this a long text would have to be typed again. */}
+      {error?.fieldId === field.id && error.message === TASKS_COPY.saveFailed && (
+        <RetryButton
+          size="small"
+          onClick={(event) => {
+            focusRow(event)
+            void save(field, error.value)
+          }}
+        />
+      )}
     </Row>
   ))
 }

@@ -11,7 +11,7 @@ import { useOpenMenu } from '../../pickers/use-open-menu'
 import { AssigneeFace, Choice } from '../../pickers/value-marks'
 import { fieldShown } from '../../values/panel-field-values'
 import { PanelIconButton } from '../panel-frame'
-import { EmptyValue, ValueButton, viewOnlyUnless } from '../panel-parts'
+import { EmptyValue, focusRow, ValueButton, viewOnlyUnless } from '../panel-parts'
 import { LinkValue, NumberValue, OutsideLink, TextValue } from './typed-values'
 
 /** No option's value and no person's id is empty. */
@@ -148,7 +148,10 @@ function FilesValue({ field: { value: files }, canEdit, onSave }: EditorProps<Fi
             <PanelIconButton
               icon="close"
               label={PANEL_COPY.removeFile(file.name)}
-              run={() => onSave(files.filter((other) => other !== file))}
+              runAt={(currentTarget) => {
+                focusRow({ currentTarget })
+                onSave(files.filter((other) => other !== file))
+              }}
             />
           )}
         </span>

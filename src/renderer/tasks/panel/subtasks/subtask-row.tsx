@@ -8,7 +8,7 @@ import { TaskIcon } from '../../common/task-icon'
 import { fieldLabel, subtaskLine } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import type { TaskDraft } from '../../edits/task-draft'
-import { TaskPersonMenu, TaskStatusMenu } from '../../pickers/attribute-menus'
+import { rosterWith, TaskPersonMenu, TaskStatusMenu } from '../../pickers/attribute-menus'
 import { TaskDueMenu } from '../../pickers/date-menus'
 import { CutText } from '../../pickers/picker-list'
 import { useOpenMenu } from '../../pickers/use-open-menu'
@@ -83,7 +83,7 @@ export function SubtaskRow({ subtask, statuses, people, today, onSave, onOpen }:
       {card && open === 'assignee' && (
         <TaskPersonMenu
           {...card}
-          people={people}
+          people={rosterWith(assignee, people)}
           currentId={assignee?.id ?? null}
           onPick={(assignee) => save({ assignee })}
         />

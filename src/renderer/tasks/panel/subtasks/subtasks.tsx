@@ -7,6 +7,7 @@ import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
 import { subtaskLine } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
+import { useSayIfGone } from '../../common/use-say-if-gone'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { tidyTitle } from '../../values/task-text'
 import { FieldError, isEnter, SectionHead, takesEscape, ValueButton, viewOnlyUnless } from '../panel-parts'
@@ -81,6 +82,8 @@ function AddBox({ onAdd, onLeave, onEscape }: AddBoxProps) {
   const [busy, setBusy] = useState(false)
   const [outcome, setOutcome] = useState<{ readonly refusal: string | null } | null>(null)
 
+  const sayIfGone = useSayIfGone()
+
   async function add() {
     const title = tidyTitle(text)
     if (title === '' || busy) return
@@ -90,6 +93,7 @@ function AddBox({ onAdd, onLeave, onEscape }: AddBoxProps) {
     setBusy(false)
     setOutcome({ refusal })
     if (refusal === null) setText('')
+    else sayIfGone(refusal, title)
   }
   function onKeyDown(event: KeyboardEvent) {
     if (takesEscape(event)) onEscape()

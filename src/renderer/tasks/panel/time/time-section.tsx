@@ -6,6 +6,7 @@ import { keyboardStillIn } from '../../../shared/overlays/restore-focus'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { useLatest } from '../../../shared/use-latest'
 import { TaskIcon } from '../../common/task-icon'
+import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged, type NotDone } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
 import { useFocusLater } from '../../pickers/use-focus-later'
@@ -25,14 +26,17 @@ type TimeSectionProps = {
   readonly canEdit: boolean
   readonly today: string
   readonly onChange: (time: TaskTime) => void
+  /** A write may or may not have been made. */
+  readonly onUnconfirmed: () => void
 }
 
 /** The time spent on a task. One write runs at a time. */
-export function TimeSection({ taskId, time, canEdit, today, onChange }: TimeSectionProps) {
+export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfirmed }: TimeSectionProps) {
   const [form, setForm] = useState<OpenForm | null>(null)
   const [busy, setBusy] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
   const { ref, focusLater } = useFocusLater<HTMLElement>()
+  const sayIfGone = useSayIfGone()
   const entries = time?.entries ?? []
   const latest = useLatest(entries) // A read may land while a write is out.
   const without = (entryId: string) => latest.current.filter(({ id }) => id !== entryId)
@@ -48,6 +52,13 @@ export function TimeSection({ taskId, time, canEdit, today, onChange }: TimeSect
   function show(next: readonly TimeEntry[]) {
     onChange({ entries: next, totalMs: next.reduce((sum, { durationMs }) => sum + durationMs, 0) })
   }
+  function fail(answer: TimeRefusal) {
+    setFailure(timeFailure(answer))
+    sayIfGone(timeFailure(answer))
+    // An entry that did arrive must show, or the next try would count its time twice.
+    if (answer.status === 'unavailable' || answer.status === 'thrown') onUnconfirmed()
+  }
+
   async function send<Answer>(request: Promise<Answer>) {
     setBusy(true)
     setFailure(null)
@@ -58,14 +69,14 @@ export function TimeSection({ taskId, time, canEdit, today, onChange }: TimeSect
 
   async function add({ description, ...values }: EntryValues) {
     const answer = await send(vemra.tasks.addTime(taskId, { ...values, ...(description && { description }) }))
-    if (answer.status !== 'ok') return setFailure(timeFailure(answer))
+    if (answer.status !== 'ok') return fail(answer)
     // A read meanwhile may have brought it already.
     show([answer.entry, ...without(answer.entry.id)])
     closeForm()
   }
   async function change(entryId: string, { durationMs, description }: EntryValues) {
     const answer = await send(vemra.tasks.editTime(taskId, entryId, { durationMs, description }))
-    if (answer.status !== 'ok') setFailure(timeFailure(answer))
+    if (answer.status !== 'ok') fail(answer)
     if (answer.status === 'ok') show(latest.current.map((entry) => (entry.id === entryId ? answer.entry : entry)))
     else if (answer.status === 'entry-gone') show(without(entryId))
     else return
@@ -73,7 +84,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange }: TimeSect
   }
   async function remove(entryId: string) {
     const answer = await send(vemra.tasks.removeTime(taskId, entryId))
-    if (answer.status !== 'ok' && answer.status !== 'entry-gone') return setFailure(timeFailure(answer))
+    if (answer.status !== 'ok' && answer.status !== 'entry-gone') return fail(answer)
     keepFocus()
     show(without(entryId))
   }

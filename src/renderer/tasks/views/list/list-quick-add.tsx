@@ -8,6 +8,7 @@ import { cx } from '../../../shared/cx'
 import { TaskIcon } from '../../common/task-icon'
 import { addTaskTo } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
+import { useSayIfGone } from '../../common/use-say-if-gone'
 import type { TaskAdding } from '../../data/use-task-work'
 import { saveFailure, THROWN } from '../../edits/save-failure'
 import { useFocusLater } from '../../pickers/use-focus-later'
@@ -71,6 +72,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
   const [text, setText] = useState('')
   const [isSaving, setSaving] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
+  const sayIfGone = useSayIfGone()
   const title = tidyTitle(text)
   useHold(title !== '', onHold)
 
@@ -95,6 +97,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
     }
     const { message, canRetry: mayHaveArrived } = saveFailure(answer, true)
     setFailure(message)
+    sayIfGone(message, title)
     if (mayHaveArrived) adding.onUnconfirmed()
     return false
   }

@@ -8,7 +8,7 @@ import { CutText } from '../../pickers/picker-list'
 import { TaskMenuButton } from '../../pickers/task-menu-button'
 import { CARET_CLASS, LINE_CLASS } from './list-look'
 import { type Progress, percentOf } from './list-progress'
-import { ProgressBar } from './progress-bar'
+import { ProgressBar } from './rows/progress-bar'
 
 const PROGRESS_COPY = {
   oneList: 'List progress',

@@ -5,7 +5,7 @@ import { click, openTasksPage, titles } from '../../../../../tests/open-tasks-pa
 import type { StoredListView } from '../../../../bridge/tasks/saved-views'
 import type { ListViewData } from '../../../../bridge/tasks/task-view'
 import { listDataFixture, taskFixture } from '../../common/task-fixtures'
-import { UNDO_COPY } from '../../common/tasks-copy'
+import { TASKS_COPY, UNDO_COPY } from '../../common/tasks-copy'
 
 const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
 const PARENT = taskFixture('Parent', { subtasks: { count: 1, done: 0 } })
@@ -65,6 +65,35 @@ test('a delete is sent when the next change offers its undo, and a refused one b
   await bridge.answer('tasks.deleteTask', { status: 'refused' })
   expect(titles()).toEqual(['Parent', 'Renamed'])
   screen.getByText(UNDO_COPY.deleteRefused)
+})
+
+test('a save or an add that fails shows at its row, or in the note once the list is left', async () => {
+  const bridge = await openList()
+  await click('Rename Parent')
+  await enter('Renamed')
+  await bridge.answer('tasks.update', UNAVAILABLE)
+  screen.getByText(TASKS_COPY.saveFailed) // Once only.
+
+  await click('Try again')
+  await click('Add task to Hall')
+  await enter('Another')
+  await click('Board')
+  await bridge.answer('tasks.update', UNAVAILABLE)
+  screen.getByText(TASKS_COPY.saveFailed)
+  await bridge.answer('tasks.create', { status: 'refused' })
+  screen.getByText(`“Another”: ${TASKS_COPY.addRefused}`)
+})
+
+test("the saved view and the list's fields are read again with the view after they failed", async () => {
+  const bridge = await openList()
+  await bridge.answer('tasks.savedListView', UNAVAILABLE)
+  await bridge.answer('tasks.listFields', UNAVAILABLE)
+  fireEvent.focus(window)
+  await bridge.answer('tasks.view', { status: 'ok', data: { ...DATA, fields: [] } })
+  await bridge.answer('tasks.listFields', { status: 'ok', fields: [] })
+  await bridge.answer('tasks.savedListView', { status: 'ok', saved: { view: SAVED, updatedAt: 'then' } })
+  await click('View')
+  expect(isChosen('Compact')).toBe(true)
 })
 
 test('a row that was opened while all were expanded reads its subtasks once they are collapsed', async () => {

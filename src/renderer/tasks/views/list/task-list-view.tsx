@@ -55,10 +55,12 @@ export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, 
   }, [items, onSubtasks])
   useLayoutEffect(() => () => onSubtasks([]), [onSubtasks])
 
-  const [heldKey, setHeldKey] = useState<string | null>(null)
+  // The newest counts. A quick add with unsaved text is held again once a row's menu has closed.
+  const [heldKeys, setHeldKeys] = useState<readonly string[]>([])
+  const [draggedKey, setDraggedKey] = useState<string | null>(null)
+  const heldKey = draggedKey ?? heldKeys.at(-1) ?? null
   const onHold = useCallback((key: string, isHeld: boolean) => {
-    if (isHeld) setHeldKey(key)
-    else setHeldKey((now) => (now === key ? null : now))
+    setHeldKeys((now) => (isHeld ? [...now, key] : now.filter((other) => other !== key)))
   }, [])
   const { box, listProps, rendered, before, after } = useVirtualItems({
     items,
@@ -91,7 +93,7 @@ export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, 
   const context: ListContext = { ...props, shapes, groups, tree, rowOrder, box, onHold, onExtend }
 
   function onRowsDragged(itemKey: string | null, count: number) {
-    setHeldKey(itemKey)
+    setDraggedKey(itemKey)
     onDragging(count)
   }
 

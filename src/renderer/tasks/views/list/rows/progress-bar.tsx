@@ -1,4 +1,4 @@
-import { cx } from '../../../shared/cx'
+import { cx } from '../../../../shared/cx'
 
 const NO_FIGURE = '–'
 

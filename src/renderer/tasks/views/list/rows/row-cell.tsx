@@ -1,24 +1,24 @@
 import type { ComponentProps } from 'react'
-import type { Task, TaskPerson, TaskStatus } from '../../../../bridge/tasks/task'
-import { cx } from '../../../shared/cx'
-import { PRIORITY_LABELS } from '../../../shared/tasks/priority-labels'
-import { PriorityFlag } from '../../common/priority-flag'
-import { TaskIcon } from '../../common/task-icon'
-import { fieldLabel } from '../../common/task-labels'
-import { TASKS_COPY } from '../../common/tasks-copy'
-import { fieldIdOf, type ListColumn } from '../../controls/list-columns'
-import type { TaskDraft } from '../../edits/task-draft'
-import { TaskPersonMenu, TaskPriorityMenu, TaskStatusMenu } from '../../pickers/attribute-menus'
-import { TaskDueMenu } from '../../pickers/date-menus'
-import type { Anchored } from '../../pickers/picker-card'
-import { CutText } from '../../pickers/picker-list'
-import { AssigneeFace, StatusPill } from '../../pickers/value-marks'
-import { isLate, shortDay } from '../../values/days'
-import { formatDuration } from '../../values/durations'
-import { fieldText } from '../../values/field-text'
-import { ROW_COPY } from '../row-copy'
-import { CELL_CONTROL_CLASS } from './list-look'
-import { progressPercent } from './list-progress'
+import type { Task, TaskPerson, TaskStatus } from '../../../../../bridge/tasks/task'
+import { cx } from '../../../../shared/cx'
+import { PRIORITY_LABELS } from '../../../../shared/tasks/priority-labels'
+import { PriorityFlag } from '../../../common/priority-flag'
+import { TaskIcon } from '../../../common/task-icon'
+import { fieldLabel } from '../../../common/task-labels'
+import { TASKS_COPY } from '../../../common/tasks-copy'
+import { fieldIdOf, type ListColumn } from '../../../controls/list-columns'
+import type { TaskDraft } from '../../../edits/task-draft'
+import { rosterWith, TaskPersonMenu, TaskPriorityMenu, TaskStatusMenu } from '../../../pickers/attribute-menus'
+import { TaskDueMenu } from '../../../pickers/date-menus'
+import type { Anchored } from '../../../pickers/picker-card'
+import { CutText } from '../../../pickers/picker-list'
+import { AssigneeFace, StatusPill } from '../../../pickers/value-marks'
+import { isLate, shortDay } from '../../../values/days'
+import { formatDuration } from '../../../values/durations'
+import { fieldText } from '../../../values/field-text'
+import { ROW_COPY } from '../../row-copy'
+import { CELL_CONTROL_CLASS } from '../list-look'
+import { progressPercent } from '../list-progress'
 import { PictureCell } from './picture-cell'
 import { ProgressBar } from './progress-bar'
 
@@ -164,18 +164,15 @@ export function CellMenu({ columnKey, card, task, people, today, statuses, onEdi
       return (
         <TaskStatusMenu {...card} statuses={statuses} current={task.status.key} onPick={(status) => pick({ status })} />
       )
-    case 'assignee': {
-      const current = task.assignee
-      const roster = current && !people.some(({ id }) => id === current.id) ? [current, ...people] : people
+    case 'assignee':
       return (
         <TaskPersonMenu
           {...card}
-          people={roster}
-          currentId={current?.id ?? null}
+          people={rosterWith(task.assignee, people)}
+          currentId={task.assignee?.id ?? null}
           onPick={(assignee) => pick({ assignee })}
         />
       )
-    }
     case 'due':
       return <TaskDueMenu {...card} day={task.dueDay} today={today} onPick={(dueDay) => pick({ dueDay })} />
     case 'priority':

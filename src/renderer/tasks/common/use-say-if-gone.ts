@@ -1,0 +1,24 @@
+import { createContext, useContext, useEffect, useRef } from 'react'
+
+/** Shows a failure in the screen's note. */
+export const SayFailureContext = createContext<((message: string) => void) | null>(null)
+
+/**
+ * For a form or section that shows its own failures. The person may have moved on before the answer came, so the
+ * function that this returns puts the message into the screen's note if the component has been unmounted by then.
+ */
+export function useSayIfGone() {
+  const sayFailure = useContext(SayFailureContext)
+  const isMounted = useRef(true)
+  useEffect(() => {
+    isMounted.current = true
+    return () => {
+      isMounted.current = false
+    }
+  }, [])
+
+  /** `subject` is the name of what wasn't saved, since nothing on screen says so any more. */
+  return (message: string, subject?: string) => {
+    if (!isMounted.current) sayFailure?.(subject ? `“${subject}”: ${message}` : message)
+  }
+}
