@@ -1,6 +1,7 @@
 import { type ReactNode, useId } from 'react'
 import { Button } from '../../../../renderer/shared/controls/button'
 import { CortexIcon } from '../../../../renderer/shared/icons/cortex-icon'
+import { passFocusOn } from '../../../../renderer/shared/overlays/pass-focus-on'
 import type { BrandKitSource, BrandKitVersion } from '../record/brand-kit-facts'
 import { Group, keyed, ROWS_CLASS } from '../views/view-parts'
 
@@ -73,7 +74,7 @@ function SourceRow({
 }) {
   const { fileName, sourceRole, revision, extractionError, notes = [] } = source
   return (
-    <li className="flex min-h-11 items-center gap-3 py-1.5 text-muted">
+    <li ref={passFocusOn} className="flex min-h-11 items-center gap-3 py-1.5 text-muted">
       <CortexIcon name="document" />
       <div className="min-w-0 flex-1 type-caption">
         <p data-tip-cut className="truncate text-primary type-body">
