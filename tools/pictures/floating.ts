@@ -46,16 +46,17 @@ const unreadable = (channel: string) => failing(channel, (page) => page.reload()
 const openNotch = press(/Show the controls$/)
 
 /** Opens the real window for a simulated call, waits until main falls silent, and then plays states to its page. */
-function windowIn(hash: Hash, name: string, shows: string, ...steps: Step[]): Picture {
+function windowIn(hash: Hash, name: string, shows: string | RegExp, ...steps: Step[]): Picture {
   return {
     name: `floating-${hash === 'floating' ? 'full' : hash}-${name}`,
     ...onMac(hash === 'offer' ? { UNSCHEDULED: '1' } : {}),
     async show(main, app) {
       const isSettled = async () => {
-        const state = await vemra.recorder.getState()
-        return state.status === 'recording' ? state.notice : 'meeting' in state && state.meeting.title
+        const state = await main.evaluate(() => vemra.recorder.getState())
+        if (hash === 'offer') return state.status === 'call-detected' && state.meeting.title
+        return state.status === 'recording' && state.notice
       }
-      for (let tries = 0; tries < 300 && !(await main.evaluate(isSettled)); tries++) await main.waitForTimeout(100)
+      for (let tries = 0; tries < 300 && !(await isSettled()); tries++) await main.waitForTimeout(100)
       if (hash !== 'offer') await main.evaluate(() => vemra.recorder.pause())
       if (hash === 'notch') await app.press('displays', NOTCHED_SCREEN)
       if (hash === 'notch-capsule') await main.evaluate(() => vemra.settings.setNotchChoice('notch'))
@@ -111,7 +112,7 @@ export const PICTURES: readonly Picture[] = [
   windowIn('floating', 'ended', 'Recording ended', push(recording()), push(IDLE)),
   windowIn('floating', 'failed', 'be reached', push(FAILED)),
 
-  windowIn('pill', 'recording', '12:', push(recording())),
+  windowIn('pill', 'recording', 'Recording', push(recording())),
   windowIn('pill', 'paused-hovered', 'Paused', (page) => page.getByRole('timer').hover()),
   windowIn('pill', 'error', 'Try again', push(recording()), stopFails),
   windowIn('pill', 'ended', 'Recording ended', push(IDLE)),
@@ -119,11 +120,11 @@ export const PICTURES: readonly Picture[] = [
 
   windowIn('notch', 'detect-error', 'Try again', detected, recordFails),
   windowIn('notch', 'preparing', 'Getting ready', push(PREPARING)),
-  windowIn('notch', 'compact', '1:12:', push(recording({ startedAt: minutesAgo(72) }))),
+  windowIn('notch', 'compact', /^1:\d\d:/, push(recording({ startedAt: minutesAgo(72) }))),
   windowIn('notch', 'open-error', 'Try again', push(recording({ meeting: LONG })), openNotch, stopFails),
   windowIn('notch', 'ended', 'Ended', push(IDLE)),
   windowIn('notch', 'unreadable', "Couldn't load", unreadable('recorder.getState')),
-  windowIn('notch-capsule', 'compact', '12:', push(recording({ paused: true }))),
+  windowIn('notch-capsule', 'compact', /\d\d:\d\d/, push(recording({ paused: true }))),
   windowIn('notch-capsule', 'open', 'riggers', push(recording()), openNotch),
   reminder('soon', LONG.title, 4),
   reminder('now', 'Reflector review', 0),

@@ -51,7 +51,13 @@ const LAST_LINES = 3
 /** The lines that the notch shows: the last few of this meeting in which something was said. */
 export function lastLinesOf(live: LiveCall | null, meetingId: string): readonly LiveLine[] {
   if (live?.meetingId !== meetingId) return []
-  return live.transcript.filter(({ text }) => text.trim()).slice(-LAST_LINES)
+  const lines: LiveLine[] = []
+  // From the end, because this runs for every new word of a long call.
+  for (let index = live.transcript.length - 1; index >= 0 && lines.length < LAST_LINES; index--) {
+    const line = live.transcript[index]
+    if (line?.text.trim()) lines.unshift(line)
+  }
+  return lines
 }
 
 /** Each named speaker once, in the order in which they first spoke. */

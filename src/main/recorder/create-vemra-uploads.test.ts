@@ -75,6 +75,14 @@ test('forgets a workspace that is forbidden, and asks again without it', async (
   expect(workspace.get()).toBeNull()
 })
 
+test('asks again with a workspace that was chosen while the request was out', async () => {
+  const { ask, bodies, workspace } = answering([refused('workspace_required', { workspaces: [HALL] }), CREATED])
+  const answer = ask(CALL)
+  workspace.choose(HALL.id)
+  expect(await answer).toMatchObject({ ok: true })
+  expect(bodies).toEqual([{}, { merchantId: 'hall' }])
+})
+
 test('never repeats a request to record anyway', async () => {
   const { ask } = answering([refused('rate_limited', {}, 1_000), CREATED])
   expect(await ask(CALL, { recordAnyway: true })).toMatchObject({ ok: false })

@@ -76,6 +76,8 @@ export function createVemraUploads({ vemra, workspace, soundOnly, log, wait = wa
 
     switch (code) {
       case 'workspace_required': {
+        // The person chose one while the request was out, and wouldn't be asked a second time.
+        if (mayRetry && pass.workspaceId === null && workspace.get()) return { retryInMs: 0 }
         const chooseFrom = offeredWorkspaces(body)
         if (chooseFrom.length > 0) return { ok: false, chooseFrom }
         break

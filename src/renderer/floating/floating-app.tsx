@@ -1,5 +1,5 @@
 import { Minimize2 } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { callName } from '../../bridge/recorder/call-name'
 import type { LiveLine } from '../../bridge/recorder/live-call'
 import {
@@ -37,7 +37,7 @@ const SHOW_LIVE_CALL_COPY = { seeAll: 'See all', seeAllLabel: 'See all in Vemra'
 const NO_LINES: readonly LiveLine[] = []
 /** In a low window the notices scroll, so that the buttons stay in reach. */
 const HEADER_CLASS = 'grid min-h-0 grid-cols-1 gap-2 overflow-y-auto px-4 py-3'
-const FOOTER_CLASS = 'grid grid-cols-2 gap-2 border-border border-t p-3'
+const FOOTER_CLASS = 'grid grid-cols-[1fr_1fr] gap-2 whitespace-nowrap border-border border-t p-3'
 
 type KeptCall = { readonly meeting: RecorderMeeting; readonly lines: readonly LiveLine[] }
 type Requests = { readonly openVemra: OpenRequest; readonly closeWindow: CloseRequest }
@@ -122,9 +122,17 @@ type RecordingHeaderProps = { recording: RecordingState; closeWindow: CloseReque
 
 function RecordingHeader({ recording, closeWindow, children }: RecordingHeaderProps) {
   const shrink = useShrink()
+  const headerRef = useRef<HTMLElement>(null)
+  const mustAnswer = mustAnswerInFullWindow(recording)
+  useEffect(() => {
+    // The question comes after the other notices, where a low window would hide it.
+    const header = headerRef.current
+    if (header) header.scrollTop = mustAnswer ? header.scrollHeight : 0
+  }, [mustAnswer])
+
   return (
-    <header className={HEADER_CLASS}>
-      <TopRow closeWindow={closeWindow} beforeClose={!mustAnswerInFullWindow(recording) && shrink.button}>
+    <header ref={headerRef} className={HEADER_CLASS}>
+      <TopRow closeWindow={closeWindow} beforeClose={!mustAnswer && shrink.button}>
         <RecordingBadge paused={recording.paused} />
         <Elapsed startedAt={recording.startedAt} />
       </TopRow>
@@ -179,7 +187,7 @@ function NotRecordingView(props: Requests & { recorder: RecorderView; kept: Kept
         <OpenVemraError openVemra={openVemra} />
         {closeWindow.error && <FormError>{closeWindow.error}</FormError>}
       </header>
-      <div className="flex flex-1 basis-0 flex-col overflow-hidden border-border not-empty:border-t">
+      <div className="flex flex-1 basis-0 flex-col overflow-hidden border-border not-empty:border-t not-empty:pt-2">
         {kept && <Transcript key={kept.meeting.id} lines={kept.lines} compact ended />}
       </div>
       <footer className={FOOTER_CLASS}>

@@ -1,5 +1,6 @@
 /** What the full window and the pill say. */
 export const FLOATING_COPY = {
+  title: 'Call recording',
   recording: 'Recording',
   paused: 'Paused',
   ended: 'Recording ended',

@@ -27,6 +27,7 @@ export function PillApp() {
   const { hovered, onMouseEnter, onMouseLeave } = useHoverGrace()
   return (
     <main style={{ padding: PILL_INSET }} className="flex h-screen select-none items-center justify-end">
+      <h1 className="sr-only">{FLOATING_COPY.title}</h1>
       <Capsule ref={useFitPill()} onMouseEnter={onMouseEnter} onMouseLeave={onMouseLeave}>
         <PillContent recorder={recorder} hovered={hovered} />
       </Capsule>

@@ -5,7 +5,8 @@ import type { Log } from '../../backend/logger'
 import { type Schedule, scheduleTimer } from '../../backend/schedule'
 import { type HelperCommand, type HelperMessage, readHelperMessage } from './helper-protocol'
 
-export const READY_TIMEOUT_MS = 5_000
+/** Generous, because the system checks a program at its first start, and a failure is for the whole run. */
+export const READY_TIMEOUT_MS = 10_000
 export const RESTART_DELAY_MS = 500
 export const QUIT_GRACE_MS = 1_000
 const LOGGED_STDERR = 500

@@ -83,3 +83,22 @@ test('when neither state can be read, the reminder offers a retry and then the r
   await bridge.answer('meetingCard.getState', { status: 'none' })
   screen.getByRole('button', { name: 'Open Vemra' })
 })
+
+test('Escape dismisses a reminder, but not once a recording has taken its place', async () => {
+  const bridge = open()
+  const times = { startsAt: RECORDING.startedAt, endsAt: RECORDING.startedAt }
+  const meeting = { id: 'review', title: 'Review', platform: 'meet', attendees: [], ...times } as const
+  const card = { status: 'shown', key: 'review', meeting, look: 'now', records: true } as const
+  await bridge.answer('recorder.getState', IDLE)
+  await bridge.answer('meetingCard.getState', { ...card, place: 'card' })
+  expect(screen.queryByRole('region')).toBeNull()
+  await bridge.emit('meetingCard.onStateChanged', { ...card, place: 'notch' })
+  fireEvent.keyDown(document.body, { key: 'Escape' })
+  await bridge.answer('meetingCard.dismiss', { status: 'stale' })
+  screen.getByRole('alert')
+
+  await bridge.emit('recorder.onStateChanged', RECORDING)
+  wait(500)
+  fireEvent.keyDown(document.body, { key: 'Escape' })
+  expect(bridge.requests('meetingCard.dismiss')).toEqual([['review']])
+})

@@ -12,7 +12,7 @@ import { CommentBody } from './comment-body'
 import { CommentComposer } from './comment-composer'
 import { CommentToolbar, type ConversationAbilities } from './comment-toolbar'
 import { CONVERSATION_COPY, isReaction, reactionSays } from './conversation-copy'
-import type { ShownAuthor } from './conversation-text'
+import { isOwn, type ShownAuthor } from './conversation-text'
 import type { TaskConversationModel } from './use-task-conversation'
 
 /** What all comments of a stream share. */
@@ -38,7 +38,7 @@ export function CommentEntry({ comment, pinned, context, onReply }: CommentEntry
   const [editing, setEditing] = useState(false)
   const ref = useRef<HTMLElement>(null)
   const { id, name, agent } = context.authorOf(comment)
-  const own = comment.author.kind === 'person' && comment.author.id.toLowerCase() === userId.toLowerCase()
+  const own = isOwn(comment, userId)
   const faceSize = onReply ? 28 : 22
 
   function stopEditing() {

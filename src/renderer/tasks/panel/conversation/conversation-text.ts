@@ -49,6 +49,9 @@ export type CommentRefusal = NotDone<'addComment' | 'editComment' | 'deleteComme
 /** `id` is null when there is no face to show. */
 export type ShownAuthor = { readonly name: string; readonly agent: boolean; readonly id: string | null }
 
+export const isOwn = ({ author }: TaskComment, userId: string) =>
+  author.kind === 'person' && author.id.toLowerCase() === userId.toLowerCase()
+
 export function authorFor(roster: ConversationRoster) {
   return ({ author }: TaskComment): ShownAuthor => {
     switch (author.kind) {

@@ -52,10 +52,20 @@ test('a picked mention follows the typing, and a comment that was not sent stays
   expect(bridge.requests('tasks.addComment')).toEqual([['t', 'Hi [@Blue Owl](mention:owl)', null]])
 
   await bridge.answer('tasks.addComment', { status: 'unavailable', retryAfterMs: null })
+  await bridge.answer('tasks.conversation', READ)
   expect(box().value).toBe('Hi @Blue Owl ')
   screen.getByRole('alert')
   await userEvent.click(button('Send'))
   await bridge.answer('tasks.addComment', { status: 'ok', comment: comment('sent', 2) })
+  expect([box().value, screen.queryByRole('alert')]).toEqual(['', null])
+})
+
+test('a comment that arrived although its answer was lost counts as sent', async () => {
+  const bridge = await open()
+  await userEvent.type(box(), 'Done{Control>}{Enter}{/Control}')
+  await bridge.answer('tasks.addComment', { status: 'unavailable', retryAfterMs: null })
+  const comments = [...DATA.comments, comment('Done', 2, { author: { kind: 'person', id: 'me' } })]
+  await bridge.answer('tasks.conversation', { status: 'ok', conversation: { ...DATA, comments } })
   expect([box().value, screen.queryByRole('alert')]).toEqual(['', null])
 })
 

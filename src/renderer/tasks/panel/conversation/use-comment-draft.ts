@@ -66,8 +66,9 @@ export function useCommentDraft(
       highlight: setHighlight,
       close: () => setClosedAt(query?.start ?? null),
       /** An agent's name is written as plain text. */
-      pick({ id, name, agent }: MentionCandidate) {
+      pick({ id, name: fullName, agent }: MentionCandidate) {
         if (!query) return
+        const name = fullName.replace(/[[\]]/g, '') // A bracket would end the stored token early.
         const { start } = query
         insert(start, start + 1 + query.query.length, `@${name} `, agent ? [] : [{ userId: id, name, start }])
         boxRef.current?.focus()

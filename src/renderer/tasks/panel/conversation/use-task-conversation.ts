@@ -2,13 +2,14 @@ import { useState } from 'react'
 import {
   COMMENT_PICTURE_MAX_BYTES,
   type ReactionGroup,
+  type TaskComment,
   type TaskConversationData,
 } from '../../../../bridge/tasks/task-conversation'
 import { readPreference, writePreference } from '../../../shared/page-preference'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
 import { useTasksRead } from '../../common/use-tasks-read'
 import { logged } from '../../edits/save-failure'
-import { type CommentAction, type CommentRefusal, commentNotDone, pictureNotAdded } from './conversation-text'
+import { type CommentAction, type CommentRefusal, commentNotDone, isOwn, pictureNotAdded } from './conversation-text'
 import { type Named, useRoster } from './use-roster'
 
 const SORT_KEY = 'vemra.tasks.conversation-sort.v1'
@@ -53,6 +54,16 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     return answer.status === 'ok'
   }
 
+  /** A comment whose answer was lost may have arrived. Calling that one "not sent" would have it sent twice. */
+  async function addComment(body: string, replyToId: string | null) {
+    const answer = await vemra.tasks.addComment(taskId, body, replyToId)
+    if (answer.status !== 'unavailable' || read.state.status !== 'ready') return answer
+    const known = new Set(read.state.data.comments.map(({ id }) => id))
+    const after = await vemra.tasks.conversation(taskId)
+    const isOurs = (comment: TaskComment) => !known.has(comment.id) && comment.body === body && isOwn(comment, userId)
+    return after.status === 'ok' && after.conversation.comments.some(isOurs) ? ({ status: 'ok' } as const) : answer
+  }
+
   function reactionsOf(commentId: string): readonly ReactionGroup[] {
     const reactions = read.state.status === 'ready' ? read.state.data.reactions : null
     return ownReactions?.get(commentId) ?? (reactions === 'off' ? null : reactions?.[commentId]) ?? NO_REACTIONS
@@ -69,7 +80,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     note,
     clearNote: () => setNote(null),
 
-    send: (body: string, replyToId: string | null) => write('send', vemra.tasks.addComment(taskId, body, replyToId)),
+    send: (body: string, replyToId: string | null) => write('send', addComment(body, replyToId)),
     edit: (commentId: string, body: string) => write('edit', vemra.tasks.editComment(taskId, commentId, body)),
     remove: (commentId: string) => write('delete', vemra.tasks.deleteComment(taskId, commentId)),
     pin: (commentId: string | null) =>
