@@ -1,19 +1,17 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
-import { requestAs } from '../../../stand_in/platform/request-as'
-import { openCortex } from '../cortex/open-cortex'
+import { PEOPLE } from '../../../stand_in/platform/company/people'
+import { cardOf, openCortex } from '../cortex/open-cortex'
 import { expectAccessible } from '../expect-accessible'
 import { areaEntry, viewEntry } from '../inbox/open-inbox'
+import { signInAs } from '../sign-in-as'
 import { adminApp } from './admin-app'
 import { openPane, reopenPane } from './open-pane'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-test('a folder is restricted, a citation is followed, and a filing is undone', async () => {
-  const { page, platform } = await adminApp()
-  const findsHandbook = async (person: Person) =>
-    JSON.stringify(await requestAs(platform, person, 'GET', '/api/desktop/cortex')).includes('"Handbook"')
+test('a citation is followed, a filing is undone, and a restricted folder is gone for a colleague', async () => {
+  const { page } = await adminApp()
 
   await openCortex(page, 'Company', 'Handbook')
   await button(page, 'Share').click()
@@ -26,7 +24,6 @@ test('a folder is restricted, a citation is followed, and a filing is undone', a
   await button(page, `Remove ${PEOPLE.idris.name}`).waitFor()
   await expectAccessible(page)
   await button(page, 'Done').click()
-  expect([await findsHandbook(PEOPLE.idris), await findsHandbook(PEOPLE.priya)]).toEqual([true, false])
   await button(page, 'Share').click()
   await button(page, `Remove ${PEOPLE.idris.name}`).waitFor()
   await button(page, 'Done').click()
@@ -51,6 +48,13 @@ test('a folder is restricted, a citation is followed, and a filing is undone', a
   await areaEntry(page, 'Inbox').click()
   await viewEntry(page, 'Sent').click()
   await filing.getByText('Undone').waitFor()
+
+  await page.evaluate(() => vemra.auth.signOut())
+  await page.getByRole('navigation', { name: 'Main' }).waitFor({ state: 'detached' })
+  await signInAs(page, PEOPLE.priya)
+  await openCortex(page, 'Company')
+  await cardOf(page, 'Onboarding').waitFor()
+  expect(await cardOf(page, 'Handbook').count()).toBe(0)
 })
 
 test('facts are verified, edited and added, and are so when the pane is opened again', async () => {
