@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
+import { passFocusOn } from '../../../../renderer/shared/overlays/pass-focus-on'
 
 const SWATCH_SIZES = {
   tile: 'block h-24 w-full rounded-card',
@@ -43,20 +44,18 @@ export function ColorCode({ label, hex }: { readonly label: string; readonly hex
   )
 }
 
+type ActionRowProps = {
+  readonly testId?: string
+  readonly busy?: boolean
+  readonly actions: ReactNode
+  readonly children: ReactNode
+}
+
 /** A list row with its text at the start and its buttons at the end. */
-export function ActionRow({
-  testId,
-  busy,
-  actions,
-  children,
-}: {
-  testId?: string
-  busy?: boolean
-  actions: ReactNode
-  children: ReactNode
-}) {
+export function ActionRow({ testId, busy, actions, children }: ActionRowProps) {
   return (
     <li
+      ref={passFocusOn}
       data-testid={testId}
       aria-busy={busy}
       className="flex flex-wrap items-center gap-x-6 gap-y-2 py-3 first:pt-0 last:pb-0"

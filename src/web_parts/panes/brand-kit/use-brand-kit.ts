@@ -1,15 +1,7 @@
-import { useEffect, useRef, useState } from 'react'
-import { openWebLink } from '../../../renderer/shared/web/open-web-link'
+import { useState } from 'react'
+import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
 import { useToast } from '../../kit/overlays/toasts'
-import { describeWriteFailure } from '../../runtime/failures/describe-failure'
-import {
-  isOutOfCreditsResponse,
-  OUT_OF_CREDITS_BILLING_LABEL,
-  OUT_OF_CREDITS_BILLING_PATH,
-  OUT_OF_CREDITS_FEATURE_COPY,
-  useViewerCanOpenBilling,
-} from '../../runtime/failures/out-of-credits'
-import { RequestFailure } from '../../runtime/failures/request-failure'
+import { describeFailure } from '../../runtime/failures/describe-failure'
 import { requestOk } from '../../runtime/relay/request-ok'
 import {
   addFile,
@@ -19,37 +11,35 @@ import {
   type Intake,
   readBrandKit,
   withAddedSource,
+  writeFailureText,
 } from './brand-kit-api'
 import { type BrandKitFacts, type BrandKitLogo, brandKitSetBy, type DeckColorChoice } from './record/brand-kit-facts'
+import { useGeneration } from './use-generation'
 import { useStampedRead } from './use-stamped-read'
-
-const GENERATE_POLL_MS = 1_500
-const GENERATE_WAIT_MS = 120_000
-const OUT_OF_CREDITS_TOAST_MS = 10_000
 
 const KIT_COPY = {
   refreshFailed: "Couldn't refresh the brand kit. It may be out of date.",
   saveFailed: "Couldn't save the change.",
   removeFailed: "Couldn't remove the source.",
-  generateFailed: "Couldn't generate the brand kit.",
-  maybeDone: 'No answer came, so this may or may not have gone through. Check your connection.',
-  generated: 'The brand kit is ready.',
-  askForCredits: 'Ask a workspace owner or admin to add credits.',
+  editFailed: "Couldn't open the brand kit for editing.",
 }
 const brandKitLinkAddedToast = (fileName: string) => `Added “${fileName}”.`
 
+type LinkState = { readonly isAddingLink: boolean; readonly linkError: string | null }
 export type BrandKitHandle = ReturnType<typeof useBrandKit>
 
 /** The kit, its sources and every write to them. A write resolves to the message of its failure, or null. */
 export function useBrandKit() {
-  const { answer, current, edit, ...read } = useStampedRead(readBrandKit, EMPTY_BRAND_KIT, KIT_COPY.refreshFailed)
+  const { answer, current, edit, refetchQuietly, ...read } = useStampedRead(
+    readBrandKit,
+    EMPTY_BRAND_KIT,
+    KIT_COPY.refreshFailed,
+  )
   const { canManage, activeKit, latestKit } = answer
   const [uploadingCount, setUploadingCount] = useState(0)
   const [uploadErrors, setUploadErrors] = useState<readonly string[]>([])
-  const [link, setLink] = useState<{ isAddingLink: boolean; linkError: string | null }>({
-    isAddingLink: false,
-    linkError: null,
-  })
+  const [link, setLink] = useState<LinkState>({ isAddingLink: false, linkError: null })
+  const [savingCount, setSavingCount] = useState(0)
   const [busySourceIds, setBusySourceIds] = useState<readonly string[]>([])
   const generation = useGeneration(latestKit?.version ?? 0, read.refetch)
   const { showToast } = useToast()
@@ -81,25 +71,47 @@ export function useBrandKit() {
     return linkError
   }
 
+  /** A write without an answer may have landed, which only a read can show. */
+  function reportWriteFailure(headline: string, error: unknown): string {
+    if (isNetworkFailure(error)) void refetchQuietly()
+    return writeFailureText(headline, error)
+  }
+
   async function removeSource(sourceId: string) {
     setBusySourceIds((ids) => [...ids, sourceId])
     try {
       await requestOk('DELETE', `${BRAND_KIT_PATH}/sources/${sourceId}`)
       edit((kit) => ({ ...kit, sources: kit.sources.filter(({ id }) => id !== sourceId) }))
     } catch (error) {
-      showToast({ message: failureText(KIT_COPY.removeFailed, error), tone: 'error' })
+      showToast({ message: reportWriteFailure(KIT_COPY.removeFailed, error), tone: 'error' })
     }
     setBusySourceIds((ids) => ids.filter((id) => id !== sourceId))
   }
 
   async function save(method: string, route: string, body: object): Promise<string | null> {
+    setSavingCount((count) => count + 1)
     try {
       await requestOk(method, `${BRAND_KIT_PATH}/${route}`, body)
+      await read.refetch()
+      return null
     } catch (error) {
-      return failureText(KIT_COPY.saveFailed, error)
+      return reportWriteFailure(KIT_COPY.saveFailed, error)
+    } finally {
+      setSavingCount((count) => count - 1)
     }
-    await read.refetch()
-    return null
+  }
+
+  /** The form saves the whole facts. Started from those on screen, it could undo a change that they don't show yet. */
+  async function readFactsToEdit(): Promise<BrandKitFacts | null> {
+    try {
+      const fresh = await readBrandKit()
+      void refetchQuietly()
+      return fresh.activeKit?.facts ?? null
+    } catch (error) {
+      const message = describeFailure(KIT_COPY.editFailed, error, { context: 'cortex.brand_kit.edit' })
+      showToast({ message, tone: 'error' })
+      return null
+    }
   }
 
   return {
@@ -108,6 +120,8 @@ export function useBrandKit() {
     ...generation,
     ...{ canManage, activeKit, latestKit, addFiles, uploadingCount, addLink, busySourceIds, removeSource },
     sources: current.sources,
+    isSaving: savingCount > 0,
+    readFactsToEdit,
     uploadError: uploadErrors.join('\n') || null,
     personSetValues: activeKit ? personSetValueLabels(activeKit.facts) : [],
     saveFacts: (facts: BrandKitFacts) => save('PUT', 'facts', facts),
@@ -116,65 +130,6 @@ export function useBrandKit() {
     chooseLogoVariant: (sourceId: string, variant: BrandKitLogo['variant']) =>
       save('POST', 'logo-variant', { sourceId, variant }),
   }
-}
-
-/** Generating outlasts a request, so the server only accepts it. The kit is then read until a newer version is there. */
-function useGeneration(version: number, refetch: () => Promise<void>) {
-  const [run, setRun] = useState<{ readonly from: number; readonly timedOut: boolean } | null>(null)
-  const isMounted = useRef(true)
-  const { showToast } = useToast()
-  const reportOutOfCredits = useOutOfCreditsToast()
-  useEffect(() => {
-    isMounted.current = true
-    return () => {
-      isMounted.current = false
-    }
-  }, [])
-
-  async function newerVersionArrives(): Promise<boolean> {
-    const deadline = Date.now() + GENERATE_WAIT_MS
-    while (isMounted.current && Date.now() < deadline) {
-      await new Promise((resolve) => setTimeout(resolve, GENERATE_POLL_MS))
-      const kit = await readBrandKit().catch(() => null) // The next poll may get through.
-      if ((kit?.latestKit?.version ?? 0) > version) return true
-    }
-    return false
-  }
-
-  async function generate() {
-    setRun({ from: version, timedOut: false })
-    try {
-      await requestOk('POST', `${BRAND_KIT_PATH}/generate`)
-      if (!(await newerVersionArrives())) return setRun({ from: version, timedOut: true })
-      await refetch()
-      showToast({ message: KIT_COPY.generated, tone: 'success' })
-    } catch (error) {
-      const lacksCredits = error instanceof RequestFailure && isOutOfCreditsResponse(error.status, error.body)
-      if (lacksCredits) reportOutOfCredits(OUT_OF_CREDITS_FEATURE_COPY, openWebLink)
-      else showToast({ message: failureText(KIT_COPY.generateFailed, error), tone: 'error' })
-    }
-    setRun(null)
-  }
-
-  return {
-    generate,
-    isGenerating: run?.timedOut === false,
-    generateTimedOut: run?.timedOut === true && run.from === version,
-  }
-}
-
-function useOutOfCreditsToast() {
-  const { showToast } = useToast()
-  const canOpenBilling = useViewerCanOpenBilling()
-  return (message: string, navigate: (path: string) => void) => {
-    const action = { label: OUT_OF_CREDITS_BILLING_LABEL, onClick: () => navigate(OUT_OF_CREDITS_BILLING_PATH) }
-    const content = canOpenBilling ? { message, action } : { message: `${message} ${KIT_COPY.askForCredits}` }
-    showToast({ ...content, tone: 'error', durationMs: OUT_OF_CREDITS_TOAST_MS })
-  }
-}
-
-function failureText(headline: string, error: unknown): string {
-  return describeWriteFailure(headline, KIT_COPY.maybeDone, error, { context: 'cortex.brand_kit.write' })
 }
 
 /** What generating again would undo. The variants that people chose for logos survive it. */

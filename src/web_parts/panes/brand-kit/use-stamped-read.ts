@@ -8,6 +8,7 @@ import { useAsync } from '../../runtime/query/use-async'
  */
 export function useStampedRead<Data>(read: () => Promise<Data>, empty: Data, refreshFailedMessage: string) {
   const edits = useRef(0)
+  const isQuiet = useRef(false)
   const [current, setCurrent] = useState(empty)
   const { showToast } = useToast()
   const { data, isLoading, error, refetch } = useAsync(async () => ({ stamp: edits.current, answer: await read() }))
@@ -17,7 +18,7 @@ export function useStampedRead<Data>(read: () => Promise<Data>, empty: Data, ref
     if (data?.stamp === edits.current) setCurrent(data.answer)
   }, [data])
   useEffect(() => {
-    if (error && hasServerPayload) showToast({ message: refreshFailedMessage, tone: 'error' })
+    if (error && hasServerPayload && !isQuiet.current) showToast({ message: refreshFailedMessage, tone: 'error' })
   }, [error, hasServerPayload, refreshFailedMessage, showToast])
 
   function edit(change: (data: Data) => Data) {
@@ -25,11 +26,22 @@ export function useStampedRead<Data>(read: () => Promise<Data>, empty: Data, ref
     setCurrent(change)
   }
 
+  function readAgain({ quietly }: { quietly: boolean }) {
+    isQuiet.current = quietly
+    return refetch()
+  }
+
   return {
-    ...{ current, edit, error, refetch, hasServerPayload },
+    current,
+    edit,
+    error,
+    hasServerPayload,
     /** The newest answer, without the local edits. */
     answer: data?.answer ?? empty,
     isLoading: isLoading && !hasServerPayload,
     isRefreshing: isLoading && hasServerPayload,
+    refetch: () => readAgain({ quietly: false }),
+    /** Its failure isn't announced: for after a failed write, which has a message of its own. */
+    refetchQuietly: () => readAgain({ quietly: true }),
   }
 }

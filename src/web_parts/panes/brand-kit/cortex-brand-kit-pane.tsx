@@ -1,14 +1,14 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { CortexIcon } from '../../../renderer/shared/icons/cortex-icon'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { FoundationEmptyState } from '../../kit/controls/foundation-surfaces'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { PaneFailed, PaneLoading } from '../pane-states'
 import { useInlineForm } from '../use-inline-form'
-import { BRAND_KIT_RETRY_LABEL } from './brand-kit-copy'
+import { BRAND_KIT_PREFERENCES_BUSY_REASON, BRAND_KIT_RETRY_LABEL } from './brand-kit-copy'
 import { BrandKitEditForm } from './edit/brand-kit-edit-form'
 import { BrandKitPreferences } from './preferences/brand-kit-preferences'
-import type { BrandKitVersion } from './record/brand-kit-facts'
+import type { BrandKitFacts, BrandKitVersion } from './record/brand-kit-facts'
 import { BrandKitDropzone, BrandKitLinkInput } from './sources/source-intake'
 import { BrandKitSourceList, BrandKitSourceSnapshotList } from './sources/source-lists'
 import { type BrandKitHandle, useBrandKit } from './use-brand-kit'
@@ -67,12 +67,25 @@ type Props = { readonly kit: BrandKitHandle }
 /** The kit in use, then its sources, then the preferences. */
 function BrandKitPaneView({ kit }: Props) {
   const form = useInlineForm()
+  const [factsToEdit, setFactsToEdit] = useState<BrandKitFacts | null>(null)
+  const [isOpening, setIsOpening] = useState(false)
   const { canManage, activeKit, sources } = kit
+  const savingReason = kit.isSaving ? BRAND_KIT_PREFERENCES_BUSY_REASON : null
+
+  async function openForm() {
+    setIsOpening(true)
+    const facts = await kit.readFactsToEdit()
+    setIsOpening(false)
+    setFactsToEdit(facts)
+    if (facts) form.open()
+  }
+
   const editButton = canManage && (
     <FoundationButton
       ref={form.triggerRef}
-      disabledReason={kit.isGenerating ? PANE_COPY.generating : null}
-      onClick={form.open}
+      busy={isOpening}
+      disabledReason={kit.isGenerating ? PANE_COPY.generating : savingReason}
+      onClick={openForm}
     >
       {PANE_COPY.edit}
     </FoundationButton>
@@ -85,8 +98,8 @@ function BrandKitPaneView({ kit }: Props) {
   )
   return (
     <div aria-busy={kit.isRefreshing}>
-      {form.isOpen && activeKit && (
-        <BrandKitEditForm facts={activeKit.facts} onSave={kit.saveFacts} onClose={form.close} />
+      {form.isOpen && factsToEdit && (
+        <BrandKitEditForm facts={factsToEdit} onSave={kit.saveFacts} onClose={form.close} />
       )}
       {/* The form saves the whole facts, so nothing else may change them while it is open. */}
       <div hidden={form.isOpen} className="grid grid-cols-1 gap-12">
@@ -132,7 +145,7 @@ function ActiveKit({
       <BrandKitTypography fonts={facts.fonts} />
       <BrandKitLogos logos={facts.logos} canManage={kit.canManage} onChooseVariant={kit.chooseLogoVariant} />
       <BrandKitLook density={facts.density} coverStyle={facts.coverStyle} />
-      <div className="grid gap-8 empty:hidden sm:grid-cols-2">
+      <div className="grid gap-8 empty:hidden @lg:grid-cols-2">
         <RuleList
           id="cortex-brand-kit-voice-heading"
           testId="cortex-brand-kit-voice"
@@ -159,7 +172,7 @@ function ActiveKit({
   )
 }
 
-/** Then the version's own list would only repeat the one below it. */
+/** With the same sources, the version's own list would only repeat the one below it. */
 function hasSameSources(version: BrandKitVersion, { sources }: BrandKitHandle): boolean {
   const revisionsOf = (files: readonly { revision: string }[]) =>
     files

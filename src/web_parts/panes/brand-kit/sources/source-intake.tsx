@@ -1,4 +1,5 @@
 import { type DragEvent, type FormEvent, useId, useState } from 'react'
+import { preventClick } from '../../../../renderer/shared/controls/held-back'
 import { cx } from '../../../../renderer/shared/cx'
 import { CortexIcon } from '../../../../renderer/shared/icons/cortex-icon'
 import { FoundationButton, foundationButtonClassName } from '../../../kit/controls/foundation-button'
@@ -60,7 +61,9 @@ export function BrandKitDropzone({ onFiles, uploadingCount, errorMessage }: Drop
           accept={BRAND_KIT_UPLOAD_ACCEPT}
           aria-label={BRAND_KIT_DROP_INPUT_LABEL}
           aria-describedby={errorMessage ? `${id}-hint ${id}-error` : `${id}-hint`}
-          disabled={busy}
+          // Not `disabled`, which would drop the focus.
+          aria-disabled={busy}
+          onClick={busy ? preventClick : undefined}
           className="sr-only"
           onChange={({ target }) => {
             take(target.files)

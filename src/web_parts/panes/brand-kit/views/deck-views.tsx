@@ -29,7 +29,7 @@ const BRAND_KIT_DEVICE_NOT_DRAWN_LINE = {
   colourHasNoUse: 'Not used: its colour can’t be used there',
   noLogo: 'Not used: the kit has no light logo or wordmark',
   footerAlreadyShows: 'Not used: it adds nothing to the usual footer',
-  anotherStyle: 'Not used: another style of this kind is',
+  anotherStyle: 'Not used: decks use another style for this',
 }
 const BRAND_KIT_DECK_COLORS_HEADING = 'Colours in your decks'
 const BRAND_KIT_DECK_COLOR_GUIDELINE_LABEL = 'Guideline'
@@ -44,7 +44,7 @@ export function BrandKitDesignDevices({ facts }: { readonly facts: BrandKitFacts
   if (outcomes.length === 0) return null
   return (
     <Group id="cortex-brand-kit-devices-heading" heading={BRAND_KIT_DEVICES_HEADING}>
-      <ul data-testid="cortex-brand-kit-devices" className="grid gap-x-8 gap-y-4 wrap-anywhere sm:grid-cols-2">
+      <ul data-testid="cortex-brand-kit-devices" className="grid gap-x-8 gap-y-4 wrap-anywhere @lg:grid-cols-2">
         {keyed(outcomes).map(({ key, item: { device, outcome } }) => (
           <li key={key}>
             <p>{device.sentence}</p>

@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import { BRAND_KIT_BUCKET } from '../../../bridge/cortex/brand-kit-upload'
 import { errorName } from '../../../bridge/error-name'
-import { reportFailure } from '../../runtime/failures/describe-failure'
-import { RequestFailure, serverMessageFrom } from '../../runtime/failures/request-failure'
+import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
+import { RequestFailure, serverMessageFrom, userMessageFrom } from '../../runtime/failures/request-failure'
 import { sendJson } from '../../runtime/relay/request-ok'
 import { type BrandKitSource, brandKitVersionSchema, sourceRowSchema } from './record/brand-kit-facts'
 import { brandKitFileRejection, resolveBrandKitMime } from './record/brand-kit-files'
@@ -11,6 +11,7 @@ export const BRAND_KIT_PATH = '/api/cortex/brand-kit'
 const BRAND_KIT_READ_MALFORMED = "The brand kit couldn't be read."
 const BRAND_KIT_UPLOAD_FAILED = 'The file couldn’t be uploaded.'
 const BRAND_KIT_LINK_FAILED = "The link couldn't be added. Check it and try again."
+const MAYBE_DONE = 'No answer came, so this may or may not have gone through. Check your connection.'
 
 const brandKitSchema = z.object({
   canManage: z.boolean(),
@@ -66,8 +67,15 @@ async function intake(fallback: string, register: () => Promise<Response>): Prom
     return { status: 'added', source: sourceRowSchema.parse(await response.json()) }
   } catch (error) {
     reportFailure(error, { context: 'cortex.brand_kit.add_source' })
-    return { status: 'failed', message: (error instanceof RequestFailure && serverMessageFrom(error.body)) || fallback }
+    return { status: 'failed', message: messageFromResponse(error, fallback) }
   }
+}
+
+/** A refusal says what is wrong with the file or the link. What a failing server says is for the log. */
+function messageFromResponse(failure: unknown, fallback: string): string {
+  if (!(failure instanceof RequestFailure)) return fallback
+  const serverMessage = failure.status < 500 ? serverMessageFrom(failure.body) : null
+  return userMessageFrom(failure.body) ?? serverMessage ?? fallback
 }
 
 async function uploadToSignedUrl(file: File, upload: { storagePath: string; token: string; mimeType: string }) {
@@ -78,6 +86,10 @@ async function uploadToSignedUrl(file: File, upload: { storagePath: string; toke
     console.warn('cortex.brand_kit_upload_failed', errorName(error))
     return false
   }
+}
+
+export function writeFailureText(headline: string, error: unknown): string {
+  return describeWriteFailure(headline, MAYBE_DONE, error, { context: 'cortex.brand_kit.write' })
 }
 
 /** A source that is added again moves to the end. With the same content, it keeps what was found in it before. */

@@ -50,7 +50,8 @@ export function BrandKitEditForm({ facts, onSave, onClose }: Props) {
 
   return (
     <form aria-label={FORM_COPY.title} onSubmit={save} className="grid grid-cols-1 gap-4">
-      <div className="flex items-center gap-2">
+      {/* It sticks below the page's crumbs, so that Save is in reach from every row. */}
+      <div className="sticky top-11 z-5 -my-2 flex flex-wrap items-center gap-2 bg-page py-2">
         <h2 className="flex-1 type-title">{FORM_COPY.title}</h2>
         <FoundationButton autoFocus disabled={isSaving} onClick={onClose}>
           {FORM_COPY.cancel}
@@ -58,9 +59,13 @@ export function BrandKitEditForm({ facts, onSave, onClose }: Props) {
         <FoundationButton type="submit" tone="primary" busy={isSaving}>
           {FORM_COPY.save}
         </FoundationButton>
+        {errorMessage && (
+          <div className="w-full">
+            <FormError>{errorMessage}</FormError>
+          </div>
+        )}
       </div>
-      {errorMessage && <FormError>{errorMessage}</FormError>}
-      <div inert={isSaving} className="grid grid-cols-1 gap-8">
+      <div inert={isSaving} className="grid grid-cols-1 gap-8 [&_button]:scroll-mt-32">
         <Group id="cortex-brand-kit-edit-colors-heading" heading={BRAND_KIT_COLORS_HEADING}>
           <DraftList<ColorDraft>
             Row={BrandKitEditColorRow}
@@ -114,7 +119,7 @@ function DraftList<Draft extends { readonly key: number }>({
 
   return (
     <>
-      <ul className="mb-3 grid gap-x-8 gap-y-2 sm:grid-cols-2">
+      <ul className="mb-3 grid grid-cols-1 gap-x-8 gap-y-2 @2xl:grid-cols-2">
         {rows.map((row, index) => (
           <Row
             key={row.key}

@@ -1,11 +1,13 @@
 import { type ReactNode, useId } from 'react'
 import { Button } from '../../../../renderer/shared/controls/button'
 import { CortexIcon } from '../../../../renderer/shared/icons/cortex-icon'
+import { passFocusOn } from '../../../../renderer/shared/overlays/pass-focus-on'
 import type { BrandKitSource, BrandKitVersion } from '../record/brand-kit-facts'
 import { Group, keyed, ROWS_CLASS } from '../views/view-parts'
 
 const BRAND_KIT_SOURCES_HEADING = 'Sources'
 const BRAND_KIT_NO_SOURCES = 'No file has been added yet.'
+const SNAPSHOT_NOTE = 'This version was generated from these files. The sources have changed since.'
 const BRAND_KIT_SOURCE_ROLE_LABEL = { guideline: 'Guideline', deck: 'Deck', logo: 'Logo' }
 const brandKitRevisionLabel = (revision: string) => `Revision ${revision.slice(0, 7)}`
 const brandKitRemoveLabel = (fileName: string) => `Remove ${fileName}`
@@ -55,7 +57,8 @@ export function BrandKitSourceSnapshotList({ sources }: Pick<BrandKitVersion, 's
   if (sources.length === 0) return null
   return (
     <Group id="cortex-brand-kit-snapshots-heading" heading={BRAND_KIT_SOURCES_HEADING}>
-      <ul className={`-mt-2 ${ROWS_CLASS}`}>
+      <p className="-mt-2 mb-1 text-secondary">{SNAPSHOT_NOTE}</p>
+      <ul className={ROWS_CLASS}>
         {sources.map((source) => (
           <SourceRow key={source.sourceId} source={source} />
         ))}
@@ -73,7 +76,7 @@ function SourceRow({
 }) {
   const { fileName, sourceRole, revision, extractionError, notes = [] } = source
   return (
-    <li className="flex min-h-11 items-center gap-3 py-1.5 text-muted">
+    <li ref={passFocusOn} className="flex min-h-11 items-center gap-3 py-1.5 text-muted">
       <CortexIcon name="document" />
       <div className="min-w-0 flex-1 type-caption">
         <p data-tip-cut className="truncate text-primary type-body">

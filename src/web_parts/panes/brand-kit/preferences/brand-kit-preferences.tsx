@@ -1,3 +1,5 @@
+import type { ReactNode } from 'react'
+import { passFocusOn } from '../../../../renderer/shared/overlays/pass-focus-on'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { foundationSectionCardClassName } from '../../../kit/controls/foundation-surfaces'
 import { DateLabel } from '../../../kit/dates/date-label'
@@ -33,9 +35,12 @@ const BRAND_KIT_PREFERENCES_DISMISS_LABEL = 'Dismiss'
 const BRAND_KIT_PREFERENCES_CONFIRMED_LABEL = 'Confirmed'
 const BRAND_KIT_PREFERENCES_REMOVE_LABEL = 'Remove'
 const BRAND_KIT_PREFERENCES_REMOVE_TITLE = 'Remove this preference?'
+const BRAND_KIT_PREFERENCES_REMOVE_CONFIRM_LABEL = 'Remove preference'
+const BRAND_KIT_PREFERENCES_REMOVE_CANCEL_LABEL = 'Keep it'
 const BRAND_KIT_COLOR_PROPOSAL_CURRENT_LABEL = 'Now'
 const BRAND_KIT_COLOR_PROPOSAL_SUGGESTED_LABEL = 'Suggested'
 const BRAND_KIT_COLOR_PROPOSAL_CONFIRM_LABEL = 'Change colour'
+const BRAND_KIT_COLOR_PROPOSAL_CANCEL_LABEL = 'Keep colour'
 const brandKitPreferenceSeenIn = (count: number) => `Seen in ${count} ${count === 1 ? 'deck' : 'decks'}`
 const brandKitColorProposalName = ({ kitRole, fromLabel }: ColourProposal) =>
   `${BRAND_KIT_COLOR_ROLE_LABEL[kitRole]} colour${fromLabel ? ` (${fromLabel})` : ''}`
@@ -52,6 +57,7 @@ export function BrandKitPreferences({ onKitChanged }: { readonly onKitChanged?: 
   if (preferences.error && !preferences.hasServerPayload) {
     return (
       <div
+        ref={passFocusOn}
         role="alert"
         data-testid="cortex-brand-kit-preferences-error"
         className="flex items-center gap-3 text-secondary"
@@ -83,9 +89,13 @@ function BrandKitPreferencesSection({ preferences }: Props) {
       <Group id="cortex-brand-kit-noticed-heading" heading={BRAND_KIT_PREFERENCES_NOTICED_HEADING}>
         {proposals.length === 0 && <p className="text-muted">{BRAND_KIT_PREFERENCES_NOTICED_EMPTY}</p>}
         <ul data-testid="cortex-brand-kit-noticed" className={ROWS_CLASS}>
-          {proposals.map((proposal) => (
-            <BrandKitProposalRow key={proposal.key} {...{ proposal, preferences }} />
-          ))}
+          {proposals.map((proposal) =>
+            isColourProposal(proposal) ? (
+              <BrandKitColourProposalRow key={proposal.key} {...{ proposal, preferences }} />
+            ) : (
+              <BrandKitProposalRow key={proposal.key} {...{ proposal, preferences }} />
+            ),
+          )}
         </ul>
       </Group>
       <Group id="cortex-brand-kit-confirmed-heading" heading={BRAND_KIT_PREFERENCES_CONFIRMED_HEADING}>
@@ -100,42 +110,66 @@ function BrandKitPreferencesSection({ preferences }: Props) {
   )
 }
 
-/** A colour proposal changes the kit itself, so confirming it asks first. */
 function BrandKitProposalRow({ proposal, preferences }: Props & { readonly proposal: Proposal }) {
+  const { key, sentence } = proposal
+  return (
+    <ProposalFrame {...{ proposal, preferences }} subject={sentence} onConfirm={() => preferences.confirm(key)}>
+      <p className="type-strong">{sentence}</p>
+    </ProposalFrame>
+  )
+}
+
+/** A colour proposal changes the kit itself, so confirming it asks first. */
+function BrandKitColourProposalRow({ proposal, preferences }: Props & { readonly proposal: ColourProposal }) {
   const ask = useConfirm()
-  const { key } = proposal
-  const colour = isColourProposal(proposal) ? proposal : null
-  const row = {
-    busy: preferences.busyKeys.includes(key),
-    subject: colour ? brandKitColorProposalChange(colour) : proposal.sentence,
-  }
+  const name = brandKitColorProposalName(proposal)
 
   async function confirm() {
-    if (!colour) return preferences.confirm(key)
     const isConfirmed = await ask({
-      title: brandKitColorProposalConfirmTitle(brandKitColorProposalName(colour)),
-      description: brandKitColorProposalConfirmDescription(colour),
+      title: brandKitColorProposalConfirmTitle(name),
+      description: brandKitColorProposalConfirmDescription(proposal),
       confirmLabel: BRAND_KIT_COLOR_PROPOSAL_CONFIRM_LABEL,
+      cancelLabel: BRAND_KIT_COLOR_PROPOSAL_CANCEL_LABEL,
     })
-    if (isConfirmed) await preferences.confirm(key, colour.fromColour)
+    if (isConfirmed) await preferences.confirm(proposal.key, proposal.fromColour)
   }
 
+  return (
+    <ProposalFrame {...{ proposal, preferences }} subject={brandKitColorProposalChange(proposal)} onConfirm={confirm}>
+      <p className="type-strong">{name}</p>
+      <p data-testid="cortex-brand-kit-colour-change">
+        <ColorCode label={BRAND_KIT_COLOR_PROPOSAL_CURRENT_LABEL} hex={proposal.fromColour} />
+        <ColorCode label={BRAND_KIT_COLOR_PROPOSAL_SUGGESTED_LABEL} hex={proposal.toColour} />
+      </p>
+    </ProposalFrame>
+  )
+}
+
+type FrameProps = Props & {
+  readonly proposal: Proposal
+  readonly subject: string
+  readonly onConfirm: () => void
+  readonly children: ReactNode
+}
+
+function ProposalFrame({
+  proposal: { key, evidenceDeckCount },
+  preferences,
+  subject,
+  onConfirm,
+  children,
+}: FrameProps) {
+  const row = { subject, busy: preferences.busyKeys.includes(key) }
   const actions = (
     <>
-      <RowButton {...row} tone="primary" label={BRAND_KIT_PREFERENCES_CONFIRM_LABEL} onClick={confirm} />
+      <RowButton {...row} tone="primary" label={BRAND_KIT_PREFERENCES_CONFIRM_LABEL} onClick={onConfirm} />
       <RowButton {...row} label={BRAND_KIT_PREFERENCES_DISMISS_LABEL} onClick={() => preferences.dismiss(key)} />
     </>
   )
   return (
     <ActionRow testId="cortex-brand-kit-proposal" busy={row.busy} actions={actions}>
-      <p className="type-strong">{colour ? brandKitColorProposalName(colour) : proposal.sentence}</p>
-      {colour && (
-        <p data-testid="cortex-brand-kit-colour-change">
-          <ColorCode label={BRAND_KIT_COLOR_PROPOSAL_CURRENT_LABEL} hex={colour.fromColour} />
-          <ColorCode label={BRAND_KIT_COLOR_PROPOSAL_SUGGESTED_LABEL} hex={colour.toColour} />
-        </p>
-      )}
-      <p className="text-muted type-caption">{brandKitPreferenceSeenIn(proposal.evidenceDeckCount)}</p>
+      {children}
+      <p className="text-muted type-caption">{brandKitPreferenceSeenIn(evidenceDeckCount)}</p>
     </ActionRow>
   )
 }
@@ -151,7 +185,8 @@ function BrandKitConfirmedRow({
     const question = {
       title: BRAND_KIT_PREFERENCES_REMOVE_TITLE,
       description: sentence,
-      confirmLabel: BRAND_KIT_PREFERENCES_REMOVE_LABEL,
+      confirmLabel: BRAND_KIT_PREFERENCES_REMOVE_CONFIRM_LABEL,
+      cancelLabel: BRAND_KIT_PREFERENCES_REMOVE_CANCEL_LABEL,
     }
     if (await ask({ ...question, tone: 'danger' })) await preferences.remove(key)
   }

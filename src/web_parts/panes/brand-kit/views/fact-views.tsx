@@ -56,7 +56,7 @@ export function BrandKitTypography({ fonts }: Pick<BrandKitFacts, 'fonts'>) {
   if (fonts.length === 0) return null
   return (
     <Group id="cortex-brand-kit-typography-heading" heading={BRAND_KIT_TYPOGRAPHY_HEADING}>
-      <ul data-testid="cortex-brand-kit-typography" className="grid grid-cols-1 gap-4 sm:grid-cols-2">
+      <ul data-testid="cortex-brand-kit-typography" className="grid grid-cols-1 gap-4 @lg:grid-cols-2">
         {keyed(fonts).map(({ key, item: font }) => (
           <li key={key} className="rounded-card bg-subtle p-5">
             <div className="mb-3 flex items-baseline justify-between gap-3">

@@ -1,3 +1,5 @@
+import { bareMimeType, extensionOf } from '../../../../bridge/cortex/cortex-upload'
+
 const MAX_FILE_MB = 25
 
 /** The files that a brand kit takes. The checks, the file chooser and the drop zone's line all follow this table. */
@@ -33,9 +35,9 @@ type FileFacts = { readonly name: string; readonly type: string; readonly size: 
 
 /** The declared type, or the extension's where the system declared nothing useful. */
 export function resolveBrandKitMime({ name, type }: FileFacts): string {
-  const declared = type.toLowerCase().replace(/;.*/, '').trim()
+  const declared = bareMimeType(type)
   if (declared && declared !== 'application/octet-stream') return declared
-  return BRAND_KIT_EXTENSION_TO_MIME.get(/\.([^.]*)$/.exec(name)?.[1]?.toLowerCase() ?? '') ?? declared
+  return BRAND_KIT_EXTENSION_TO_MIME.get(extensionOf(name)) ?? declared
 }
 
 export function brandKitFileRejection(file: FileFacts): string | null {
