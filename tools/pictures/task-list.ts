@@ -75,6 +75,14 @@ export const PICTURES: readonly Picture[] = [
     },
   },
   {
+    name: 'task-list-preview',
+    async show(page) {
+      await openHall(page)
+      await page.getByRole('button', { name: /^Open the picture of Find the late/ }).hover()
+      await page.locator('[aria-hidden] > img.object-contain').waitFor()
+    },
+  },
+  {
     name: 'task-list-picture',
     async show(page) {
       await openHall(page)

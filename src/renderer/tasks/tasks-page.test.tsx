@@ -112,6 +112,19 @@ test('a new list opens only once the tree holds it', async () => {
   expect(title()).toBe('Later')
 })
 
+test('a restored space opens in place of the archived ones, also when a note has the number of spaces', async () => {
+  const bridge = await openTasks(undefined, { status: 'ok', spaces: TREE_FIXTURE.slice(1, 2) })
+  fireEvent.click(button('Archived spaces'))
+  const spaces = [{ id: 'Projects', name: 'Projects', archivedDay: null }]
+  await bridge.answer('tasks.archivedSpaces', { status: 'ok', spaces })
+  fireEvent.click(button('Restore Projects'))
+  fireEvent.click(button('Restore'))
+  await bridge.answer('tasks.restoreSpace', { status: 'ok' })
+  await bridge.answer('tasks.tree', TREE)
+  expect(title()).toBe('Projects')
+  expect(document.activeElement).toBe(row('Projects'))
+})
+
 test('adding several people goes on past a refusal, and a second try counts those added as done', async () => {
   const bridge = await openTasks()
   fireEvent.click(button('Share'))

@@ -84,7 +84,10 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
 
           {archivedOpen && (
             // A space that is archived from the column beside it must show up here.
-            <ArchivedSpacesPage key={spaces?.length} onRestored={(id, text) => openWhenRead(spaceScope(id), text)} />
+            <ArchivedSpacesPage
+              key={`archived-${spaces?.length}`}
+              onRestored={(id, text) => openWhenRead(spaceScope(id), text)}
+            />
           )}
           {!archivedOpen && placed && (
             <PlaceScreen
@@ -113,7 +116,13 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
           )}
           {sharing && <ShareDialog {...sharing} onClose={() => setSharing(null)} />}
           {note && (
-            <TasksNote key={note.id} text={note.text} undo={note.undo} isError={note.isError} onClose={closeNote} />
+            <TasksNote
+              key={`note-${note.id}`}
+              text={note.text}
+              undo={note.undo}
+              isError={note.isError}
+              onClose={closeNote}
+            />
           )}
           {toast && <TasksNote key={`undo-${toast.id}`} text={toast.message} undo={toast} onClose={closeToast} />}
         </SayFailureContext>

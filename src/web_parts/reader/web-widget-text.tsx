@@ -8,7 +8,7 @@ import { readerViewOf } from './reader-view'
 
 type WebWidgetTextProps = { readonly document: DocumentWithReader; readonly workspaceId: string }
 
-/** The web part that shows a document whose text holds widgets. */
+/** The web part that shows a document whose text holds widgets or chips. */
 export function WebWidgetText({ document, workspaceId }: WebWidgetTextProps) {
   const doc = useMemo(() => readerViewOf(document), [document])
   const rootRef = useRef<HTMLDivElement>(null)

@@ -115,7 +115,7 @@ test('a run is chosen by keyboard after a failed read, and Escape cancels its in
   expect(editor.state.doc.childCount).toBe(2)
 })
 
-test('a widget leaves the text only once the server no longer has it', async () => {
+test('a widget leaves the text only once the server no longer has it, and Undo leaves it out', async () => {
   const { editor, answer } = showEditor(`Before\n\n${ENVELOPE}`)
   await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))
   for (const [status, text] of [
@@ -128,4 +128,6 @@ test('a widget leaves the text only once the server no longer has it', async () 
     await screen.findByText(status === 404 ? COPY.WIDGET_REMOVED_TOAST : COPY.WIDGET_REMOVE_FAILED_HEADLINE)
     await waitFor(() => expect(markdownOf(editor)).toBe(text))
   }
+  await act(async () => editor.commands.undo())
+  expect(markdownOf(editor)).toBe('Before')
 })

@@ -58,13 +58,15 @@ export const WidgetNode = Node.create({
     }),
 })
 
-function WidgetNodeView({ editor, node, selected, deleteNode }: ReactNodeViewProps) {
+function WidgetNodeView({ editor, node, selected, getPos }: ReactNodeViewProps) {
   const widgets = useCortexWidgets()
   const widgetId = String(node.attrs.widgetId ?? '')
 
   function onRemoved() {
-    if (editor.isDestroyed) return
-    deleteNode()
+    const pos = editor.isDestroyed ? undefined : getPos()
+    if (pos === undefined) return
+    // Its record is gone for good, so Undo would bring back a dead widget, and save it.
+    editor.view.dispatch(editor.state.tr.delete(pos, pos + node.nodeSize).setMeta('addToHistory', false))
     if (document.activeElement === document.body) editor.commands.focus() // It was on the menu, which has just gone.
   }
 

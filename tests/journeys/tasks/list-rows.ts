@@ -7,8 +7,8 @@ export const rowTitle = (page: Page, title: string) =>
 export const taskRow = (page: Page, title: string) =>
   page.locator('[data-task-id]').filter({ has: rowTitle(page, title) })
 
-/** Opens a place of the tree, and waits for its first row. */
+/** Opens a place of the tree, and waits for its own first row: those of the place before stay while it loads. */
 export async function openList(page: Page, ...places: string[]) {
   await openTasks(page, ...places)
-  await page.locator('[aria-busy="false"] > div [data-task-id]').first().waitFor()
+  await page.locator('[data-view-area][aria-busy="false"] [data-task-id]').first().waitFor()
 }

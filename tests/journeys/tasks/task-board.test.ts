@@ -28,8 +28,6 @@ async function press(page: Page, ...keys: string[]) {
 async function dragByKeys(handle: Locator, ...keys: string[]) {
   await handle.press('Space')
   await handle.and(handle.page().locator('[aria-pressed="true"]')).waitFor()
-  // An arrow key is dropped until the kit has measured the moving copy.
-  await handle.page().evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))')
   await press(handle.page(), ...keys)
 }
 

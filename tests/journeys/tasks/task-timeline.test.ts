@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { localDay } from '../../../stand_in/platform/tasks/local-day'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { signedInApp } from '../signed-in-app'
+import { expectTasksAccessible } from './expect-tasks-accessible'
 import { bar, boxOf, dragSideways, openTimeline } from './timeline-bars'
 
 const DAY_PX = 40
@@ -55,4 +56,35 @@ test('a plan is changed with the mouse, and an earlier version brings it back', 
   await page.getByText('Version restored.').waitFor()
   await expectDays('Design the pages', -2, 0)
   await expectDays('Photograph the finished halls', -2, 3)
+})
+
+test('the lanes hold still for the keyboard and under a pinch, and scroll on past their window', async () => {
+  const { page, platform } = await signedInApp()
+  await openTimeline(page, 'Leadership')
+  await expectTasksAccessible(page)
+  const box = page.locator('[data-timeline-scroll]')
+  const design = bar(page, taskTitled(platform, 'Design the pages').id)
+  const before = await boxOf(design)
+
+  await page.getByRole('button', { name: 'Add milestone to Content' }).focus()
+  expect(await boxOf(design)).toEqual(before)
+
+  await page.mouse.move(before.middleX, before.middleY)
+  await page.keyboard.down('Control')
+  await page.mouse.wheel(0, 50)
+  await page.keyboard.up('Control')
+  await page.getByRole('radio', { name: 'Month', checked: true }).waitFor()
+  expect((await boxOf(design)).middleX).toBeCloseTo(before.middleX, -1)
+
+  // Only a new window takes the lanes away from their end, and it must leave the same month in the middle.
+  const month = page.locator('h2[aria-live]')
+  const pxToEnd = () => box.evaluate((lanes) => lanes.scrollWidth - lanes.clientWidth - lanes.scrollLeft)
+  for (let round = 0; round < 3; round++) {
+    const from = Date.parse(`1 ${await month.textContent()}`)
+    await box.evaluate((lanes) => lanes.scrollTo({ left: lanes.scrollWidth }))
+    await expect.poll(pxToEnd).toBeGreaterThan(1_000)
+    const daysLater = (Date.parse(`1 ${await month.textContent()}`) - from) / 86_400_000
+    expect(daysLater).toBeGreaterThan(120)
+    expect(daysLater).toBeLessThan(240)
+  }
 })

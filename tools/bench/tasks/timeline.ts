@@ -5,12 +5,16 @@ import { type Figure, median } from '../figure'
 import { timed } from './long-list'
 
 const FRAMES = 60
+const STEPS = 10
 
-/** A frame of a drag and of a scroll, with 500 bars and 100 lines against 20 bars. Eight seats in eleven have a day. */
+/**
+ * A frame of a drag, of a scroll and of a step to other days, with 500 bars and 100 lines against 20 bars.
+ * Eight seats in eleven have a day.
+ */
 export async function measure(): Promise<Figure[]> {
   const small = await measureFrames(26)
   const large = await measureFrames(686)
-  return (['Drag', 'Scroll'] as const).map((kind) => ({
+  return (['Drag', 'Scroll', 'Step'] as const).map((kind) => ({
     name: `${kind} frame among 500 bars`,
     unit: 'ms',
     value: large[kind],
@@ -41,7 +45,13 @@ async function measureFrames(tasks: number) {
     const Scroll = await medianFrame(
       (px) => `document.querySelector('[data-timeline-scroll]').scrollLeft = ${2_000 + px}`,
     )
-    return { Drag, Scroll }
+    const steps: number[] = []
+    for (let step = 0; step < STEPS; step++) {
+      const label = step % 2 === 0 ? 'Later' : 'Earlier'
+      steps.push(await page.evaluate(timed(`document.querySelector('[aria-label="${label}"]').click()`)))
+      await page.locator('[aria-busy="false"] [data-timeline-scroll]').waitFor()
+    }
+    return { Drag, Scroll, Step: median(steps) }
   } finally {
     await stop()
   }

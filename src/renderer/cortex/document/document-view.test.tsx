@@ -21,6 +21,7 @@ const withText = (markdown: string) => ({
 })
 
 const Editor = ({ document }: WebDocEditorProps) => <p>Editing “{document.editing?.contentMarkdown}”</p>
+const ChipText = () => <p>With chips</p>
 const Viewer = ({ onNeedsNewer }: WebDocViewerProps) => <input type="button" value="Too old" onClick={onNeedsNewer} />
 
 const WEB_PARTS = { ...CORTEX_WEB_PARTS }
@@ -81,6 +82,12 @@ test('Edit opens on a fresh read, and Done shows what was saved', async () => {
   await press('Done')
   await answerRead(withText('saved'))
   screen.getByText('saved')
+})
+
+test.each(['mention:1', 'page:cortex/1', 'date:2026-03-05', 'remind:1'])('a text with %s shows chips', async (href) => {
+  Object.assign(CORTEX_WEB_PARTS, { WebWidgetText: ChipText })
+  await showDocument({ ...withText(`See [@this](${href})`), reader: {} })
+  screen.getByText('With chips')
 })
 
 test('a new, empty document opens for editing', async () => {

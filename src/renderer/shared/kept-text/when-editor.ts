@@ -6,11 +6,8 @@ export type TextEditor = {
   readonly off: (event: 'update', listener: () => void) => unknown
 }
 
-/**
- * The editor puts itself on its own element.
- * @public
- */
-export function editorIn(root: Element): TextEditor | null {
+/** The editor puts itself on its own element. */
+function editorIn(root: Element): TextEditor | null {
   return root.querySelector<Element & { readonly editor?: TextEditor }>('.ProseMirror')?.editor ?? null
 }
 

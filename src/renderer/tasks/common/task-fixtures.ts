@@ -65,6 +65,18 @@ function folder(id: string, role: string | null, listIds: readonly string[]): Tr
   return { id, name: id, row: role !== null, tone: null, swatch: null, role, lists }
 }
 
+/** What the calendar and the timeline of Hall share. Tasks without any day are the unscheduled ones. */
+export function daysDataFixture(today: string, tasks: readonly Task[]) {
+  const { scope, lists, members } = listDataFixture({})
+  const undated = tasks.filter(({ startDay, dueDay }) => !startDay && !dueDay)
+  return {
+    ...{ scope, lists, members },
+    window: { from: today, to: today, today },
+    tasks: tasks.filter((task) => !undated.includes(task)),
+    unscheduled: { total: undated.length, tasks: undated },
+  }
+}
+
 /** The list view of Hall. */
 export function listDataFixture(section: Partial<ListSection>): ListViewData {
   return {

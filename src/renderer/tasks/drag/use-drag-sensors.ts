@@ -14,6 +14,7 @@ import {
 import { type KeyboardEvent as ReactKeyboardEvent, type PointerEvent as ReactPointerEvent, useMemo } from 'react'
 import { flushSync } from 'react-dom'
 import { useLatest } from '../../shared/use-latest'
+import { holdOffDragClick } from './hold-off-drag-click'
 
 export const DRAG_START_PX = 5
 const TOUCH_ACTIVATION = { delay: 250, tolerance: 8 }
@@ -95,7 +96,7 @@ function followingPointer(props: SensorProps<PointerOptions>): SensorProps<Point
     onStart(point) {
       // The kit cancels on Escape, but doesn't mark the key as taken.
       window.addEventListener('keydown', takeEscape, { capture: true, signal: gesture.signal })
-      swallowEndingClick()
+      holdOffDragClick()
       onPoint?.(point)
       props.onStart(point)
     },
@@ -110,19 +111,6 @@ function followingPointer(props: SensorProps<PointerOptions>): SensorProps<Point
 
 function takeEscape(event: KeyboardEvent) {
   if (event.key === 'Escape') event.preventDefault()
-}
-
-/** It outlasts the drag, because after Escape the button is still down. */
-function swallowEndingClick() {
-  const press = new AbortController()
-  const options = { capture: true, signal: press.signal }
-  function swallow(event: Event) {
-    event.preventDefault()
-    event.stopPropagation()
-  }
-  window.addEventListener('click', swallow, options)
-  window.addEventListener('pointerup', () => setTimeout(() => press.abort()), options)
-  for (const type of ['pointerdown', 'pointercancel']) window.addEventListener(type, () => press.abort(), options)
 }
 
 /** Ours, because the kit's listens too late: overlays keep their keys from it, and get its Escape first. */

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useId } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useId } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { Task } from '../../../bridge/tasks/task'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
@@ -6,11 +6,13 @@ import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { Drawer } from '../../shared/overlays/drawer'
 import { copyWebLink, openOnWeb } from '../common/task-web-links'
 import { TASKS_COPY } from '../common/tasks-copy'
+import { SayFailureContext } from '../common/use-say-if-gone'
 import type { TaskWork } from '../data/use-task-work'
 import { listScope, type PlacedScope, placeOf } from '../screen/placed-scope'
 import { PanelDetailNote, PanelSheet } from './panel-frame'
 import { TaskPanel } from './task-panel'
 import { useOpenTask } from './use-open-task'
+import type { TaskDetailRead } from './use-task-detail'
 
 const LOADING = 'Loading the task…'
 const BONE_WIDTHS = ['w-20', 'w-32', 'w-28', 'w-16']
@@ -31,6 +33,8 @@ type OpenTaskPanelProps = {
   readonly onClose: () => void
   /** Shows a note. */
   readonly say: (text: string) => void
+  /** What the drawer holds until the task is read, for a screen that already knows something of it. */
+  readonly renderUnread?: (titleId: string, detail: TaskDetailRead) => ReactNode
 }
 
 /** The task panel in its drawer, joined to the screen that opened it. */
@@ -52,33 +56,37 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
   const webTarget = { kind: 'task', spaceId: placed?.space.id ?? spaceId, listId, taskId } as const
 
   return (
-    <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
-      {task ? (
-        <TaskPanel
-          {...{ titleId, userId, task, detail, parents, placed, today, onOpenPlace, onMove, onClose }}
-          list={data?.lists.find(({ id }) => id === listId) ?? readList}
-          people={data?.members ?? []}
-          failure={edits.failures.get(taskId) ?? null}
-          onChange={(draft) => edits.save(taskId, draft)}
-          onRetry={() => edits.retry(taskId)}
-          onDismiss={() => edits.dismiss(taskId)}
-          onDelete={undo.deleteTask}
-          onCopyLink={() => void copyWebLink(webTarget, say)}
-          onOpenOnWeb={() => void openOnWeb(webTarget, say)}
-          onOpenTask={(next) => {
-            remember(next)
-            props.onOpenTask(next.id)
-          }}
-          onUndone={work.reload}
-          onSaved={work.reload}
-        />
-      ) : (
-        <PanelSheet titleId={titleId} title={TASKS_COPY.task} contentKey={taskId} onClose={onClose}>
-          {detail.state.status === 'loading' && <PanelSkeleton />}
-          <PanelDetailNote state={detail.state} onRetry={detail.refresh} />
-        </PanelSheet>
-      )}
-    </Drawer>
+    <SayFailureContext value={say}>
+      <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
+        {task ? (
+          <TaskPanel
+            {...{ titleId, userId, task, detail, parents, placed, today, onOpenPlace, onMove, onClose }}
+            list={data?.lists.find(({ id }) => id === listId) ?? readList}
+            people={data?.members ?? []}
+            failure={edits.failures.get(taskId) ?? null}
+            onChange={(draft) => edits.save(taskId, draft)}
+            onRetry={() => edits.retry(taskId)}
+            onDismiss={() => edits.dismiss(taskId)}
+            onDelete={undo.deleteTask}
+            onCopyLink={() => void copyWebLink(webTarget, say)}
+            onOpenOnWeb={() => void openOnWeb(webTarget, say)}
+            onOpenTask={(next) => {
+              remember(next)
+              props.onOpenTask(next.id)
+            }}
+            onUndone={work.reload}
+            onSaved={work.reload}
+          />
+        ) : (
+          (props.renderUnread?.(titleId, detail) ?? (
+            <PanelSheet titleId={titleId} title={TASKS_COPY.task} contentKey={taskId} onClose={onClose}>
+              {detail.state.status === 'loading' && <PanelSkeleton />}
+              <PanelDetailNote state={detail.state} onRetry={detail.refresh} />
+            </PanelSheet>
+          ))
+        )}
+      </Drawer>
+    </SayFailureContext>
   )
 }
 

@@ -24,8 +24,7 @@ export function AllListsMenu({ placed, onOpen }: { placed: PlacedScope; onOpen: 
   const items = menuItems(placed)
   const menu = usePopupMenu({ itemCount: items.length, align: 'left' })
   return (
-    // It gives way before the other levels do: the title above it shows the same name.
-    <div {...menu.rootProps} className="flex min-w-24 shrink-100">
+    <div {...menu.rootProps} className="flex min-w-0">
       <button
         type="button"
         {...menu.triggerProps}

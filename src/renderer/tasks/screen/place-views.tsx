@@ -62,6 +62,7 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
   const timeline = {
     ...controls.timeline,
     pending: work.read.reading,
+    savesKey: work.overlay.stored,
     addingAnchor: overlays.adding?.anchor ?? null,
     onAddTask: overlays.setAdding,
     onReschedule: useTimelineReschedule(work.edits.save, work.undo.offerChange),

@@ -58,11 +58,8 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
   // While a new place loads, the data is still that of the place before.
   const lists = work.data && scopeKey(work.data.scope) === scopeKey(scope) ? work.data.lists : []
 
-  // The drawer gives the focus back to what opened it. After a delete or a move that row is gone, and the view takes it.
-  const isPanelOpen = openTaskId !== null
-  useEffect(() => {
-    if (isPanelOpen) return () => restoreFocus(() => document.querySelector<HTMLElement>('[data-view-area]'))
-  }, [isPanelOpen])
+  useFocusFallback(openTaskId !== null)
+  useFocusFallback(moving !== null)
 
   function onMoved({ id }: Task, listName: string) {
     const settle = work.hidden.hide([id])
@@ -125,4 +122,11 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
       )}
     </>
   )
+}
+
+/** An overlay gives the focus back to what opened it. After a delete or a move that row is gone, and the view takes it. */
+function useFocusFallback(isOpen: boolean) {
+  useEffect(() => {
+    if (isOpen) return () => restoreFocus(() => document.querySelector<HTMLElement>('[data-view-area]'))
+  }, [isOpen])
 }

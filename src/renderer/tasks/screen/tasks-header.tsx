@@ -13,7 +13,7 @@ import { TAB_NAMES } from './tasks-place'
 
 /** The title stands where `ScreenHeader` has it. */
 const HEADER_CLASS = 'window-drag shrink-0 px-4 pt-5.5 sm:px-8'
-const CRUMB_WIDTHS = { space: 'max-w-40', folder: 'max-w-48' }
+const CRUMB_WIDTHS = { space: 'max-w-[min(10rem,30%)] shrink-0', folder: 'max-w-[min(12rem,35%)] shrink-0' }
 
 type TasksHeaderProps = {
   readonly placed: PlacedScope
@@ -34,7 +34,7 @@ export function TasksHeader({ placed, undo, onOpen, onCopyLink, onShare }: Tasks
         {ownPlace(placed).name}
       </h1>
       <nav aria-label={TASKS_COPY.path} className="flex min-h-8 items-center gap-1">
-        <div className="mr-auto -ml-1.5 flex min-w-0 items-center pr-2">
+        <div className="-ml-1.5 flex min-w-0 flex-1 items-center pr-2">
           <Crumb name={space.name} width="space" onOpen={openSpace} />
           {folder && <Crumb name={folder.name} width="folder" onOpen={openFolder} />}
           <AllListsMenu placed={placed} onOpen={onOpen} />

@@ -49,7 +49,7 @@ test('moved tasks stay hidden over a read that began before the answer, and a re
 
   await bridge.answer('tasks.bulkMove', { status: 'not-available' })
   expect(titles()).toEqual(['a', 'b', 'c'])
-  await tick('a')
+  screen.getByText('1 selected')
   expect(screen.getByRole('button', { name: 'Assign' }).getAttribute('aria-disabled')).toBe('true')
 })
 

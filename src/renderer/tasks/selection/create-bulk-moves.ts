@@ -24,10 +24,12 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     if (ids.length > TASK_BULK_MAX) now().say(SELECTION_COPY.tooMany)
     if (ids.length === 0 || ids.length > TASK_BULK_MAX) return false
 
+    const tickedIds = now().selected.map(({ id }) => id)
     const settle = showMoved(ids, show)
     const answer = await vemra.tasks.bulkMove({ ids, target, ...at }).catch(logged('tasks.bulk_move_failed'))
     if (answer.status !== 'ok') {
       settle([])
+      now().select(tickedIds.filter((id) => ids.includes(id))) // Hiding unticked them, and the message says to try again.
       return refused(answer.status, bulkMoveFailure(answer, ids.length, now().surface))
     }
     const movedIds = answer.moved.map(({ id }) => id)

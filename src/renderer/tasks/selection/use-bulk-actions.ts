@@ -11,6 +11,7 @@ type BulkOptions = {
   readonly work: TaskWork
   /** In the order in which they were ticked. */
   readonly selected: readonly Task[]
+  readonly select: (taskIds: readonly string[]) => void
   /** Names the view in a message. */
   readonly surface: 'board' | 'list'
   readonly say: (text: string) => void

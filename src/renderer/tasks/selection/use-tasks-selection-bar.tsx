@@ -37,7 +37,8 @@ export function useTasksSelectionBar({ place, tab, work, spaces, today, hint, sa
   const selection = useTaskSelection(place, shown)
   useClearSelectionOnEscape(selection)
   const selected = [...selection.ids].flatMap((id) => shown?.get(id) ?? [])
-  const bulk = useBulkActions({ work, selected, surface: tab === 'board' ? 'board' : 'list', say })
+  const select = (taskIds: readonly string[]) => selection.setMany(taskIds, true)
+  const bulk = useBulkActions({ work, selected, select, surface: tab === 'board' ? 'board' : 'list', say })
 
   const listIds = [...new Set(selected.map(({ listId }) => listId))]
   const assigneeIds = [...new Set(selected.map(({ assignee }) => assignee?.id ?? null))]

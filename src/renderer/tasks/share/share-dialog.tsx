@@ -143,16 +143,14 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
                 <span aria-live="polite" className="mr-auto pl-1 text-muted tabular-nums">
                   {selectedCount(picked.length)}
                 </span>
+                <Button size="bar" disabled={busy || picked.length === 0} onClick={addPicked}>
+                  {addLabel}
+                </Button>
               </>
             )}
             <Button data-autofocus={isSpace || undefined} variant="secondary" size="bar" onClick={onClose}>
               {SHARE_COPY.close}
             </Button>
-            {!isSpace && isLead && (
-              <Button size="bar" disabled={busy || picked.length === 0} onClick={addPicked}>
-                {addLabel}
-              </Button>
-            )}
           </div>
         </div>
       </div>

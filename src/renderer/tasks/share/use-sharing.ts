@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { PlaceTarget, ShareGuest, ShareMember, SharePerson } from '../../../bridge/tasks/space-tree'
 import { canTakeKeyboard, keyboardStillIn } from '../../shared/overlays/restore-focus'
+import { useSayIfGone } from '../common/use-say-if-gone'
 import type { Answer } from '../structure/use-structure-run'
 import { SHARE_COPY, shareFailure } from './share-copy'
 
@@ -64,6 +65,7 @@ function useShareRead<Row>(read: (() => Promise<ShareRead<Row> | null>) | null, 
 export function useShareChange(reload: () => void) {
   const [busy, setBusy] = useState(false)
   const [message, setMessage] = useState<ShareMessage | null>(null)
+  const sayIfGone = useSayIfGone()
   const focusedBefore = useRef<Element | null>(null)
 
   // The control that started the change was disabled meanwhile, which took the focus from it.
@@ -84,6 +86,7 @@ export function useShareChange(reload: () => void) {
     const isDone = wasMember || answer?.status === 'ok'
     const text = wasMember ? SHARE_COPY.alreadyInternal : doneText
     setMessage(isDone ? { text, failed: false } : { text: shareFailure(answer), failed: true })
+    if (!isDone) sayIfGone(shareFailure(answer))
     setBusy(false)
     reload()
     return isDone

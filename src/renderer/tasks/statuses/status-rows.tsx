@@ -106,7 +106,7 @@ export function StatusRows({ rows, onArrange, onEdit }: StatusRowsProps) {
         modifiers={[onlyUpAndDown]}
         collisionDetection={closestCenter}
         accessibility={{
-          announcements: announcementsOf(rows),
+          announcements: announcementsOf(rows, () => keyTarget.current),
           screenReaderInstructions: { draggable: ROW_DRAG_COPY.instructions },
         }}
       >
@@ -198,8 +198,8 @@ function StatusRow({ row, open, onLabel, onSwatch, onColor, onDelete }: StatusRo
   )
 }
 
-/** The kit's own announcements would read out the rows' ids. */
-function announcementsOf(rows: readonly StatusDraftRow[]): Announcements {
+/** The kit's own announcements would read out the rows' ids. After quick keys its `over` lags behind `keyTarget`. */
+function announcementsOf(rows: readonly StatusDraftRow[], keyTarget: () => UniqueIdentifier | null): Announcements {
   function placeText(uid: UniqueIdentifier, atUid = uid) {
     const moved = rows.find((row) => row.uid === uid)
     return (
@@ -209,7 +209,7 @@ function announcementsOf(rows: readonly StatusDraftRow[]): Announcements {
   return {
     onDragStart: ({ active }) => placeText(active.id),
     onDragOver: ({ active, over }) => placeText(active.id, over?.id),
-    onDragEnd: ({ active, over }) => placeText(active.id, over?.id),
+    onDragEnd: ({ active, over }) => placeText(active.id, keyTarget() ?? over?.id),
     onDragCancel: ({ active }) => placeText(active.id),
   }
 }

@@ -1,4 +1,4 @@
-import { type FormEvent, useId, useState } from 'react'
+import { type FormEvent, useEffect, useId, useState } from 'react'
 import { type ArchivedSpace, STRUCTURE_NAME_MAX } from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
 import { EmptyState } from '../../shared/controls/empty-state'
@@ -10,10 +10,13 @@ import { TextField } from '../../shared/controls/text-field'
 import { shortUtcDay } from '../../shared/dates/utc-day'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
+import { restoreFocus } from '../../shared/overlays/restore-focus'
 import { useRead } from '../../shared/reads/use-read'
 import { TaskIcon } from '../common/task-icon'
 import { STRUCTURE_COPY, structureDone } from './structure-copy'
 import { type Answer, nameProblem, useStructureRun } from './use-structure-run'
+
+const CURRENT_TREE_ROW = '[role="treeitem"][aria-selected="true"]'
 
 type ArchivedState =
   | { readonly status: 'ready'; readonly spaces: readonly ArchivedSpace[] }
@@ -29,6 +32,8 @@ export function ArchivedSpacesPage({ onRestored }: { onRestored: (spaceId: strin
   })
   const [restoring, setRestoring] = useState<ArchivedSpace | null>(null)
   const [restoredIds, setRestoredIds] = useState<readonly string[]>([])
+  // A restored space opens in place of this page, and its row in the tree takes the focus.
+  useEffect(() => () => restoreFocus(() => document.querySelector<HTMLElement>(CURRENT_TREE_ROW)), [])
 
   return (
     <section aria-label={STRUCTURE_COPY.archivedSpaces} className="flex min-h-0 flex-1 flex-col">

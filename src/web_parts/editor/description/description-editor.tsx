@@ -76,6 +76,8 @@ function EditorOfTask({ focus, ...description }: DescriptionEditorProps) {
           if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
           event.stopPropagation() // Or the panel would close.
           editor?.view.dom.blur()
+          // From the body, Tab would start over at the top of the window.
+          event.currentTarget.parentElement?.closest<HTMLElement>('[tabindex]')?.focus({ preventScroll: true })
         }}
       />
       {failed && <FormError>{PANEL_COPY.descriptionNotSaved}</FormError>}

@@ -46,6 +46,7 @@ test('uploads share one look-up, hold the page, and are reported when the editor
   await pasteInto(await shownEditor(), { files: [picture, picture] })
   expect(bridge.requests('cortex.editorRequest')).toHaveLength(1)
   expect(mayUnload()).toBe(false)
+  await screen.findByText(/still uploading/)
 
   act(unmount)
   await screen.findByText(/left the document before it finished uploading/)

@@ -43,6 +43,7 @@ const AWKWARD = {
   'list that begins with a list': '- a\n- - b',
   quote: '> a\n>\n> - b',
   'underlined heading': 'Title\n=====',
+  'heading that ends in a hash': '## Order \\#',
   emphasis: 'a **b *c*** d ~~e~~ **`f`** _g_',
   markup: 'Use <b> &amp;copy; 1 < 2 > 0',
   pictures: 'a ![2024](https://a.test/a\\(1\\).png "say \\"hi\\"") [![b](/b.png)](https://b.test)',

@@ -10,6 +10,8 @@ const VERBATIM = /(https?:\/\/[^\s<>[\]`*\\]*[^\s<>[\]`*\\_~]|\[\^[\w-]+\])/
 const TASK_MARKER = /^\\\[([ xX])\\\](?= |$)/
 /** Block syntax that the library's escaping lets through at the start of a line. */
 const BLOCK_START = /^(?:\d+(?=\)(?: |$)|\.$)|(?==+ *$|\+$|\|? *:?-+:? *\|))/
+/** At a heading's end it counts as markup, and would be dropped. */
+const CLOSING_HASHES = /(?<=^|\s)#+\s*$/
 const EMPHASIS_MARKS = ['bold', 'italic', 'strike']
 const WORD_CHARACTER = /[\p{L}\p{N}]/u
 
@@ -57,6 +59,7 @@ function writeText(state: MarkdownWriter, node: Node, parent: Node, index: numbe
     .map((part, at) => (at % 2 === 1 ? part : escapeText(state, part, startsLine && at === 0)))
     .join('')
   if (startsLine && !before) written = written.replace(TASK_MARKER, '[$1]')
+  if (parent.type.name === 'heading' && !after) written = written.replace(CLOSING_HASHES, '\\$&')
 
   // "**Note:**text" is not bold: emphasis can't end between punctuation and a letter. An entity counts as punctuation.
   if (before && hasPunctuatedEmphasis(before, -1, node)) written = written.replace(/^[\p{L}\p{N}]/u, asEntity)

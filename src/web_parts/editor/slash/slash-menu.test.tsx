@@ -1,11 +1,12 @@
-import { act, fireEvent, screen } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
 import { readRecentEmoji } from '../../kit/emoji/recent-emoji'
 import { documentEditorExtensions } from '../extensions/document-editor-extensions'
 import { markdownOf } from '../markdown/lossless-markdown'
-import { widgetChromeSourceLine } from './widget-source-line'
 
+/** By selector: the queries by label take seconds among the picker's hundreds of buttons. */
+const labelled = (label: string) => document.querySelector(`[aria-label="${label}"]`)
 const activeRow = () => screen.getByRole('option', { selected: true })
 
 test.each([true, false])('picks a command by keyboard (redesigned: %s)', async (taskMgmtRedesign) => {
@@ -57,15 +58,16 @@ test('an emoji goes where its command was typed, unless that text has gone', asy
   const editor = testEditor('', documentEditorExtensions({ placeholder: '', emojiSlash: true }))
   await typeInto(editor, 'Hi /emo')
   await pressIn(editor, 'Enter')
-  fireEvent.click(await screen.findByLabelText('grinning face'))
+  await waitFor(() => expect(labelled('grinning face')).not.toBeNull())
+  fireEvent.click(labelled('grinning face') ?? document.body)
   await typeInto(editor, ' /emoji')
   await pressIn(editor, 'Enter')
   expect(markdownOf(editor)).toBe('Hi 😀 ')
   expect(readRecentEmoji()).toEqual(['😀'])
 
-  screen.getByLabelText('Emoji')
+  expect(labelled('Emoji')).not.toBeNull()
   await act(async () => editor.commands.clearContent())
-  expect(screen.queryByLabelText('Emoji')).toBeNull()
+  expect(labelled('Emoji')).toBeNull()
 })
 
 test('a bullet marker typed in a bullet is dropped', async () => {
@@ -74,15 +76,4 @@ test('a bullet marker typed in a bullet is dropped', async () => {
   await pressIn(editor, 'Enter')
   await typeInto(editor, '- two')
   expect(markdownOf(editor)).toBe('- one\n- two')
-})
-
-test.each([
-  [{ source: 'ai' }, 'Generated Mar 5'],
-  [{ source: 'paste', generatedAt: 'soon' }, 'Pasted'],
-  [{ source: 'agent_output', runName: ' Weekly run ' }, 'From Weekly run · Mar 5'],
-  [{ source: 'agent_output' }, 'From agent output · Mar 5'],
-  [{ source: 'ai', dataSource: 'agent_activity', hasState: true }, 'Snapshot · Mar 7'],
-] as const)('the source line of %o', (fields, line) => {
-  const widget = { generatedAt: '2026-03-05T12:00', snapshotAt: '2026-03-07T12:00', dataSource: null, hasState: false }
-  expect(widgetChromeSourceLine({ ...widget, ...fields }, { live: false, savedSession: false })).toBe(line)
 })

@@ -83,8 +83,11 @@ export function createSuggestionMenuRender(options: Options): NonNullable<Sugges
       },
 
       onUpdate(props) {
-        if (open) open.props = props
-        show()
+        if (!open) return
+        const isNew = props.query !== open.props.query || props.range.from !== open.props.range.from
+        open.props = props
+        // The library reports each key twice, and for every commit React walks the whole of the focused editor.
+        if (isNew) show()
       },
 
       onKeyDown({ event }) {

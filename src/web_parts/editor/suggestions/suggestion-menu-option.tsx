@@ -71,7 +71,7 @@ export function SuggestionMenuOption({ item, id, position, isActive, redesign, o
     >
       {item.leading ?? (variant !== 'path' && <GlyphBox item={item} redesign={redesign} />)}
       <span className="min-w-0 grow">
-        <span dir="auto" className="block truncate text-left">
+        <span dir="auto" data-tip-cut className="block truncate text-left">
           <span className={cx(variant === 'featured' && 'font-medium')}>{title}</span>
           {subLabel && <span className="ms-2 text-muted type-caption">{subLabel}</span>}
         </span>

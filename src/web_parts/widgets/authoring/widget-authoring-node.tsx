@@ -8,6 +8,9 @@ import { WIDGET_BOX_CLASS } from '../block/widget-shell'
 import { WidgetNode } from '../widget-node'
 import { WidgetAuthoringPanel } from './widget-authoring-panel'
 
+/** Long enough for a new widget's frame to load and report its height. */
+const HOLD_HEIGHT_MS = 3_000
+
 /** An open panel is no part of the text. Without this, its name would be saved in brackets. */
 const markdown: MarkdownNodeSpec = { serialize() {} }
 
@@ -49,9 +52,16 @@ function replaceAuthoringWithWidget(editor: Editor, pos: number | undefined, wid
   if (!range) return false
   const hadFocus = editor.view.nodeDOM(range.from)?.contains(document.activeElement)
   const widget = editor.schema.node(WidgetNode.name, { widgetId })
+  holdHeight(editor.view.dom)
   editor.view.dispatch(editor.state.tr.replaceWith(range.from, range.to, widget))
   if (hadFocus) focusNear(editor, range.to)
   return true
+}
+
+/** A widget starts lower than the panel. At the end of a text the page would jump, and the widget grow out of sight. */
+function holdHeight(element: HTMLElement): void {
+  const height = `${element.offsetHeight}px`
+  element.animate?.({ minHeight: [height, height] }, HOLD_HEIGHT_MS) // Optional call: unit tests run without layout.
 }
 
 function cancelAuthoring(editor: Editor, pos: number | undefined): void {

@@ -5,7 +5,6 @@ import { composeWidgetSrcdoc, WIDGET_SANDBOX } from '../../../bridge/widgets/com
 import { desktopWidgetFrame } from '../../../bridge/widgets/widget-frame-address'
 import { Button } from '../../../renderer/shared/controls/button'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
-import { widgetChromeSourceLine } from '../../editor/slash/widget-source-line'
 import * as COPY from '../widget-copy'
 import { stateSavesSettled } from './create-state-saver'
 import { useWidgetFrame } from './use-widget-frame'
@@ -13,6 +12,7 @@ import { useWidgetRefresh } from './use-widget-refresh'
 import { useWidgetState } from './use-widget-state'
 import { WidgetKebab, type WidgetMenuActions } from './widget-kebab'
 import { WidgetError, WidgetShell, WidgetSkeleton } from './widget-shell'
+import { widgetChromeSourceLine } from './widget-source-line'
 
 const SAVE_ERROR_TEXTS = { too_large: COPY.WIDGET_STATE_TOO_LARGE_TEXT, failed: COPY.WIDGET_STATE_SAVE_FAILED_TEXT }
 

@@ -3,7 +3,7 @@
 import { z } from 'zod'
 import { type Answer, json, refuse } from '../../route'
 import { NOT_FOUND } from '../task-access'
-import { listJson } from '../task-json'
+import { byPosition, listJson } from '../task-json'
 import { type List, type Status, type StoredTask, statusOf } from '../task-model'
 import type { FilteredScope } from './conditions'
 import type { Narrowed } from './narrowing'
@@ -50,7 +50,10 @@ export function boardView(scope: FilteredScope & Narrowed): Answer {
     return {
       status,
       total: pages.reduce((sum, { total }) => sum + total, 0),
-      tasks: pages.flatMap(({ tasks }) => tasks.map(scope.writer.json)),
+      tasks: pages
+        .flatMap(({ tasks }) => tasks)
+        .sort(byPosition)
+        .map(scope.writer.json),
     }
   })
   const nextCursors = Object.fromEntries([...ends].map(([owner, end]) => [owner, writeCursor(end)]))

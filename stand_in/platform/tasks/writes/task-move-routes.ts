@@ -61,10 +61,7 @@ export function taskMoveRoutes(state: PlatformState): ProductRoute[] {
     for (const task of tasks) relocate(caller, task, list ?? task.list, target.status)
     const anchorTask = store.tasks.get(anchor.beforeId ?? anchor.afterId ?? '')
     const isInTarget = target.status === undefined || anchorTask?.status === target.status
-    for (const home of new Set(tasks.map((task) => task.list))) {
-      const moved = tasks.filter((task) => task.list === home)
-      placeTasks(store, home, moved, isInTarget ? anchor : {})
-    }
+    placeTasks(store, tasks, isInTarget ? anchor : {})
     return json({
       moved: tasks.map((task, at) => ({ id: task.id, previous: previous[at], current: positionOf(task) })),
     })
@@ -109,7 +106,7 @@ export function taskMoveRoutes(state: PlatformState): ProductRoute[] {
           const above = afterId ?? aboveId
           const anchor: Anchor = above ? { afterId: above } : { beforeId: beforeId ?? belowId }
           relocate(caller, task, task.list, status)
-          placeTasks(store, task.list, [task], anchor)
+          placeTasks(store, [task], anchor)
           return json({ ok: true })
         }),
       ),
@@ -124,7 +121,7 @@ export function taskMoveRoutes(state: PlatformState): ProductRoute[] {
           if (list === task.list) return json({ listId: list.id })
           task.parentId = null // A subtask lives in its parent's list, so it leaves its parent.
           relocate(caller, task, list, undefined)
-          placeTasks(store, list, [task], {})
+          placeTasks(store, [task], {})
           return json({ listId: list.id })
         }),
       ),

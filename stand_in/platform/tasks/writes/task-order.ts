@@ -6,10 +6,13 @@ import { recordChange } from './task-changes'
 
 export type Anchor = { readonly beforeId?: string; readonly afterId?: string }
 
-/** Puts top-level tasks of `list` beside the anchor, in the order given. Without an anchor in that list they go last. */
-export function placeTasks(store: WorkspaceTasks, list: List, tasks: readonly StoredTask[], anchor: Anchor) {
+/**
+ * Puts top-level tasks beside the anchor, in the order given, or last without one. All lists share one order, because
+ * a board's column mixes them.
+ */
+export function placeTasks(store: WorkspaceTasks, tasks: readonly StoredTask[], anchor: Anchor) {
   const others = [...store.tasks.values()]
-    .filter((task) => task.list === list && task.parentId === null && !tasks.includes(task))
+    .filter((task) => task.parentId === null && !tasks.includes(task))
     .sort(byPosition)
   const anchorAt = others.findIndex(({ id }) => id === (anchor.beforeId ?? anchor.afterId))
   const at = anchorAt === -1 ? others.length : anchorAt + (anchor.beforeId ? 0 : 1)

@@ -63,7 +63,7 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
           if (anchorId !== undefined) {
             if (task.parentId !== null) return refuse(400, 'subtask_not_movable')
             if (!store.tasks.has(anchorId)) return refuse(409, 'anchor_not_found')
-            placeTasks(store, task.list, [task], { beforeId, afterId })
+            placeTasks(store, [task], { beforeId, afterId })
             return json({ task: taskJson(request, task), changeId: null })
           }
           const values = valuesOfPatch(patch)

@@ -30,6 +30,19 @@ async function titlesIn(name: string) {
   return data.sections.flatMap(({ tasks }) => tasks.map(({ title }) => title))
 }
 
+test('on the board of a folder, a card keeps its place beside a card of another list', async () => {
+  async function toDo() {
+    const { data } = await ok(as(maren).view({ ...place('Harbour Hall').scope, view: 'board' }))
+    assert(data.view === 'board')
+    return data.columns[0]?.tasks ?? []
+  }
+  const other = (await toDo()).find(({ listId }) => listId !== place('Main hall').id)
+  assert(other)
+  await ok(as(maren).place(task(ORGAN).id, { afterId: other.id }))
+  const ids = (await toDo()).map(({ id }) => id)
+  expect(ids[ids.indexOf(other.id) + 1]).toBe(task(ORGAN).id)
+})
+
 test('a task is added, found, changed, moved and deleted, and every write moves the change mark', async () => {
   const tasks = as(maren)
   const hall = place('Main hall')

@@ -1,5 +1,7 @@
 import { type ReactNode, useMemo, useState } from 'react'
 import type { CortexDocument, DocumentWithReader } from '../../../../bridge/cortex/cortex-document'
+import { DATE_CHIP_SCHEME, REMINDER_CHIP_SCHEME } from '../../../../bridge/markdown/chip-links'
+import { MENTION_HREF_PREFIX } from '../../../../bridge/markdown/mention-links'
 import { PAGE_LINK_HREF_PREFIX } from '../../../../bridge/markdown/page-links'
 import { scanWidgetLines } from '../../../../bridge/markdown/widget-envelopes'
 import { Button } from '../../../shared/controls/button'
@@ -17,6 +19,7 @@ import { ReaderMessage, ReaderNote, ViewerSkeleton } from './reader-pieces'
 /** Their text was read out of a file that nothing here can render. */
 const NO_PREVIEW_KINDS = new Set(['word', 'presentation'])
 const VIEWER_KINDS = new Set(['pdf', 'csv', 'video', 'google-doc', 'google-sheet', 'google-slide', 'drive'])
+const CHIP_SCHEMES = [MENTION_HREF_PREFIX, PAGE_LINK_HREF_PREFIX, DATE_CHIP_SCHEME, REMINDER_CHIP_SCHEME]
 
 type DocumentBodyProps = {
   document: CortexDocument
@@ -26,7 +29,7 @@ type DocumentBodyProps = {
   onDownload?: () => void
 }
 
-/** Chooses how a document is shown: as its file, as its text with live widgets and page links, or as plain markdown. */
+/** Chooses how a document is shown: as its file, as its text with live widgets and chips, or as plain markdown. */
 export function DocumentBody({ document, workspaceId, webLink, onOpenDocument, onDownload }: DocumentBodyProps) {
   const { body, viewerKind, canDownloadSource } = document
   if (body.kind === 'web_only') {
@@ -46,8 +49,8 @@ export function DocumentBody({ document, workspaceId, webLink, onOpenDocument, o
     return <NoPreviewBody {...{ document, onOpenDocument, onDownload }} markdown={body.markdown} />
   }
   const readable = withReader(document)
-  // A page link holds only an id. The web part looks up the page's name and address, which plain markdown can't.
-  const hasLiveParts = body.widgets > 0 || body.markdown.includes(`](${PAGE_LINK_HREF_PREFIX}`)
+  // Plain markdown would show a chip's stored words: no page's name, and a time in somebody else's zone.
+  const hasLiveParts = body.widgets > 0 || CHIP_SCHEMES.some((scheme) => body.markdown.includes(`](${scheme}`))
   if (hasLiveParts && readable && CORTEX_WEB_PARTS.WebWidgetText) {
     return <CortexWidgetText document={readable} workspaceId={workspaceId} />
   }

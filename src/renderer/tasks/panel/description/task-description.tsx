@@ -58,7 +58,7 @@ export function TaskDescription({ value, ...editor }: TaskDescriptionProps) {
         <p className="text-muted">{PANEL_COPY.noDescription}</p>
       )}
       {mounted && (
-        <div hidden={!open} className="pt-1">
+        <div hidden={!open} tabIndex={-1} className="pt-1 outline-hidden">
           <DescriptionEditor
             {...editor}
             value={value}

@@ -11,6 +11,7 @@ import { useFocusLater } from '../../pickers/use-focus-later'
 import { dragHandleLabel } from '../row-copy'
 import { TaskSelectBox } from '../task-select-box'
 import { TaskTitleInput } from '../task-title-input'
+import { useFocusFollows } from '../use-focus-follows'
 import { useHold } from '../use-hold'
 import { useTaskMenu } from '../use-task-menu'
 import { type CardDrag, useBoardCardDrag } from './board-drag'
@@ -45,6 +46,7 @@ export const BoardCard = memo(function BoardCard(props: BoardCardProps) {
   const { task, can, fixed } = props
   const [isRenaming, setRenaming] = useState(false)
   const { setNodeRef, style, isDragging, drag } = useBoardCardDrag(task.id, fixed !== null || isRenaming)
+  useFocusFollows(task.id, '[aria-roledescription]')
   const failure = can.actions.failures.get(task.id)
   return (
     // The gap between cards is padding, so that the kit knows it without measuring neighbours that aren't rendered.
@@ -56,7 +58,7 @@ export const BoardCard = memo(function BoardCard(props: BoardCardProps) {
       <Card {...props} drag={drag} isRenaming={isRenaming} setRenaming={setRenaming} />
       {failure && (
         <div role="alert" className="tone-red mt-1 flex flex-wrap items-center justify-end gap-1 rounded-control p-1.5">
-          <p className="w-full px-1 type-caption">{failure.message}</p>
+          <p className={cx('px-1 type-caption', failure.canRetry ? 'w-full' : 'w-0 grow')}>{failure.message}</p>
           {failure.canRetry && <RetryButton size="small" onClick={() => can.actions.onRetry(task.id)} />}
           <IconButton label={TASKS_COPY.dismiss} size="icon-small" onClick={() => can.actions.onDismiss(task.id)}>
             <TaskIcon name="close" />

@@ -10,7 +10,7 @@ import {
 } from '@dnd-kit/core'
 import { useSortable } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
-import { createContext, type ReactNode, useContext, useMemo, useState } from 'react'
+import { createContext, type ReactNode, useContext, useMemo, useRef, useState } from 'react'
 import type { Task, TaskList } from '../../../../bridge/tasks/task'
 import type { BoardColumn } from '../../../../bridge/tasks/task-view'
 import { BOARD_DRAG_COPY } from '../../drag/drag-copy'
@@ -48,6 +48,8 @@ export function BoardDrag({ columns, moves, carried, onPickUp, renderCopy, child
   const [held, setHeld] = useState<Held | null>(null)
   const { sensors, pointer, collisionDetection, begin, clear } = useBoardDragSensors(columns)
   const treeDrop = useTreeDrop()
+  // For the drop's announcement. The kit hands it `over`, which is a render behind after quick keys.
+  const droppedOn = useRef<UniqueIdentifier>(undefined)
 
   function onDragStart({ active, activatorEvent }: DragStartEvent) {
     const card = findCard(columns, taskIdOf(active.id))
@@ -66,6 +68,7 @@ export function BoardDrag({ columns, moves, carried, onPickUp, renderCopy, child
 
   function onDragEnd({ collisions }: DragEndEvent) {
     const list = treeDrop?.current()
+    droppedOn.current = collisions?.[0]?.id
     end()
     if (!held) return
     const { tasks } = held
@@ -73,7 +76,7 @@ export function BoardDrag({ columns, moves, carried, onPickUp, renderCopy, child
       if (tasks.some(({ listId }) => listId !== list.listId)) moves.onMoveToList(tasks, list.listId, list.name)
       return
     }
-    const landing = landingOf(columns, held, collisions?.[0]?.id)
+    const landing = landingOf(columns, held, droppedOn.current)
     if (!landing?.to) return
     const { from, to, place } = landing
     if (tasks.length > 1) moves.onMoveMany(tasks, to, place)
@@ -95,7 +98,7 @@ export function BoardDrag({ columns, moves, carried, onPickUp, renderCopy, child
       autoScroll={AUTO_SCROLL}
       accessibility={{
         container: document.body,
-        announcements: announcementsOf(columns, held),
+        announcements: announcementsOf(columns, held, () => droppedOn.current),
         screenReaderInstructions: { draggable: BOARD_DRAG_COPY.instructions },
       }}
     >
@@ -157,7 +160,11 @@ function landingOf(columns: readonly BoardColumn[], held: Held, overId: UniqueId
   return { from, to: from, place, next: from.tasks.find(({ id }) => id === overTaskId) }
 }
 
-function announcementsOf(columns: readonly BoardColumn[], held: Held | null): Announcements {
+function announcementsOf(
+  columns: readonly BoardColumn[],
+  held: Held | null,
+  droppedOn: () => UniqueIdentifier | undefined,
+): Announcements {
   const nameOf = (key: string) => columns.find(({ status }) => status.key === key)?.status.label || key
 
   function spoken(announce: typeof dropAnnouncement, overId: UniqueIdentifier | undefined) {
@@ -176,7 +183,7 @@ function announcementsOf(columns: readonly BoardColumn[], held: Held | null): An
   return {
     onDragStart: ({ active }) => BOARD_DRAG_COPY.pickedUp(titleOf(findCard(columns, taskIdOf(active.id))?.task)),
     onDragOver: ({ over }) => spoken(targetAnnouncement, over?.id),
-    onDragEnd: ({ over }) => spoken(dropAnnouncement, over?.id),
+    onDragEnd: () => spoken(dropAnnouncement, droppedOn()),
     onDragCancel: () => BOARD_DRAG_COPY.cancelled(titleOf(held?.task)),
   }
 }

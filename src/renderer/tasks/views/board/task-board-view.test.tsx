@@ -42,6 +42,15 @@ test('card moves are shown and sent in the order in which they were made, and a 
   expect(screen.getByRole('alert').textContent).toContain('can’t be moved')
 })
 
+test('a drop right after quick arrow keys is announced where it landed', async () => {
+  await openTasksPage(board('abc').data)
+  await press('Move c', 'Space')
+  await act(async () => {
+    for (const code of ['ArrowUp', 'ArrowUp', 'Enter']) fireEvent.keyDown(window, { code, key: code })
+  })
+  screen.getByText('c dropped above a.')
+})
+
 test('ticked cards travel together, and the totals follow them', async () => {
   const bridge = await openTasksPage(board('abc').data)
   await click('Select b', 'checkbox')

@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import type { Task, TaskPerson } from '../../../../bridge/tasks/task'
 import type { TaskOccurrence } from '../../../../bridge/tasks/task-view'
 import { TONE_CLASS } from '../../../shared/controls/tone-class'
@@ -7,11 +8,12 @@ import { calendarItemLabel } from '../../common/task-labels'
 import { isLate } from '../../values/days'
 import { formatDuration } from '../../values/durations'
 import { CARD_ANCHOR_ATTRIBUTE } from '../quick-card/card-anchor'
+import { useFocusFollows } from '../use-focus-follows'
 import { CALENDAR_COPY, CALENDAR_DRAG_COPY, repeatLabel } from './calendar-copy'
 import type { CalendarRange } from './calendar-days'
 import { useCalendarChipDrag } from './calendar-drag'
 
-const CHIP_CLASS = 'block w-full shrink-0 rounded-control px-1.5 py-1 text-left type-caption'
+const CHIP_CLASS = 'block w-full shrink-0 rounded-control px-1.5 py-0.75 text-left -outline-offset-2 type-caption'
 const TITLE_CLASS = { week: 'line-clamp-2 wrap-anywhere', month: 'block truncate' }
 
 /** What all chips of a grid share. `today` is the server's. */
@@ -22,12 +24,14 @@ export type ChipLook = {
 }
 type FaceProps = { readonly task: Task; readonly look: ChipLook }
 
+/** The ring keeps a gray chip apart from a shaded weekend. */
 const tint = ({ dueDay, status }: Task, today: string) =>
-  TONE_CLASS[isLate(dueDay, today, status.closed) ? 'red' : status.tone]
+  cx('inset-ring inset-ring-current/15', TONE_CLASS[isLate(dueDay, today, status.closed) ? 'red' : status.tone])
 
 export function Chip({ task, look, onClick }: FaceProps & { readonly onClick: () => void }) {
   const isFixed = task.canEdit === false
   const { setNodeRef, dragProps, isDragging } = useCalendarChipDrag(task.id, isFixed)
+  useFocusFollows(task.id)
   return (
     <button
       ref={setNodeRef}
@@ -43,7 +47,7 @@ export function Chip({ task, look, onClick }: FaceProps & { readonly onClick: ()
       className={cx(
         CHIP_CLASS,
         tint(task, look.today),
-        !isFixed && 'cursor-grab',
+        !isFixed && 'cursor-grab touch-manipulation',
         isDragging ? 'opacity-40' : task.status.closed && 'opacity-60',
       )}
     >
@@ -54,13 +58,14 @@ export function Chip({ task, look, onClick }: FaceProps & { readonly onClick: ()
 
 export function ChipCopy({ task, look }: FaceProps) {
   return (
-    <div className={cx(CHIP_CLASS, tint(task, look.today), 'shadow-lg')}>
+    <div className={cx(CHIP_CLASS, tint(task, look.today), 'shadow-float')}>
       <ChipFace task={task} look={look} />
     </div>
   )
 }
 
-function ChipFace({ task, look: { range, members } }: FaceProps) {
+/** A drag renders every chip for each new target, but not its face. */
+const ChipFace = memo(function ChipFace({ task, look: { range, members } }: FaceProps) {
   const { title, status, estimateMs, assignee } = task
   return (
     <>
@@ -75,7 +80,7 @@ function ChipFace({ task, look: { range, members } }: FaceProps) {
       )}
     </>
   )
-}
+})
 
 type RepeatChipProps = {
   readonly occurrence: TaskOccurrence

@@ -1,6 +1,6 @@
-import { taskCount } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import { addDays } from '../../values/days'
+import { NO_DATE } from '../day-controls'
 import { ROW_COPY } from '../row-copy'
 
 const DAY_LABEL = new Intl.DateTimeFormat('en-US', { dateStyle: 'full', timeZone: 'UTC' })
@@ -8,13 +8,16 @@ const WEEK_TITLE = new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeZ
 
 export const CALENDAR_COPY = {
   range: 'Calendar range',
-  previous: { week: 'Previous week', month: 'Previous month' },
-  next: { week: 'Next week', month: 'Next month' },
-  noDate: 'No date',
+  noDate: NO_DATE,
   noDateTitle: 'Tasks without a due date',
   noDateEmpty: 'Every task here has a due date.',
   chooseList: 'Choose a list',
   repeatTitle: 'A coming repeat of this task',
+}
+
+export const STEP_LABELS = {
+  week: { move: 'Choose the week', back: 'Previous week', forward: 'Next week' },
+  month: { move: 'Choose the month', back: 'Previous month', forward: 'Next month' },
 }
 
 export const RANGE_OPTIONS = [
@@ -32,8 +35,6 @@ export const dayLabel = (day: string) => DAY_LABEL.format(Date.parse(day))
 export const weekTitle = (monday: string) => WEEK_TITLE.formatRange(Date.parse(monday), Date.parse(addDays(monday, 6)))
 export const addTaskOn = (day: string) => `${TASKS_COPY.addTask} on ${dayLabel(day)}`
 export const repeatLabel = (title: string) => `${title}, repeat`
-export const noDateButtonLabel = (total: number) => `${CALENDAR_COPY.noDate}, ${taskCount(total)}`
-export const noDateShowingFirst = (shown: number, total: number) => `Showing the first ${shown} of ${total}.`
 
 export const spokenTitle = (title: string) => title.trim() || ROW_COPY.untitled
 export const calendarPickedUp = (title: string, home: string) => `Picked up ${title}, due ${dayLabel(home)}.`

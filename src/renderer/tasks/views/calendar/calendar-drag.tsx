@@ -2,7 +2,6 @@ import {
   type Announcements,
   type CollisionDetection,
   DndContext,
-  type DragEndEvent,
   type DragStartEvent,
   type KeyboardCoordinateGetter,
   type Over,
@@ -12,7 +11,7 @@ import {
 import { type ReactNode, useRef, useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
 import { MovingCopy } from '../../drag/moving-copy'
-import { AUTO_SCROLL, type Point, revealTarget, underPointer, useDragSensors } from '../../drag/use-drag-sensors'
+import { AUTO_SCROLL, type Point, revealTarget, useDragSensors } from '../../drag/use-drag-sensors'
 import { addDays } from '../../values/days'
 import {
   CALENDAR_DRAG_COPY,
@@ -66,9 +65,11 @@ export function CalendarDrag({ tasks, days, onMove, renderCopy, children }: Cale
   }
   const { sensors, pointer } = useDragSensors(step)
 
-  const collisionDetection: CollisionDetection = (args) => {
-    const target = latest.current?.keyTarget
-    return target ? [{ id: target }] : underPointer(args)
+  /** The keyboard's day, or the one that shows under the real pointer. */
+  const targetDay = () => latest.current?.keyTarget ?? dayAt(pointer())
+  const collisionDetection: CollisionDetection = () => {
+    const day = targetDay()
+    return day === null ? [] : [{ id: day }]
   }
 
   function onDragStart({ active, activatorEvent }: DragStartEvent) {
@@ -80,16 +81,13 @@ export function CalendarDrag({ tasks, days, onMove, renderCopy, children }: Cale
     setHeld(task)
   }
 
-  function onDragEnd({ over }: DragEndEvent) {
+  function onDragEnd() {
     const drag = latest.current
     setHeld(null)
     if (!drag) return
-    const point = pointer()
-    const day = drag.keyTarget ?? (point ? dayAt(point) : dayOf(over))
+    const day = targetDay()
     drag.droppedOn = day
-    if (day === null || day === drag.fromDay) return
-    onMove(drag.task, day)
-    if (drag.keyTarget) requestAnimationFrame(() => refocusChip(drag.task.id, day))
+    if (day !== null && day !== drag.fromDay) onMove(drag.task, day)
   }
 
   const tell = (text: (title: string, drag: Drag) => string | undefined) =>
@@ -112,6 +110,7 @@ export function CalendarDrag({ tasks, days, onMove, renderCopy, children }: Cale
       autoScroll={AUTO_SCROLL}
       accessibility={{
         container: document.body,
+        restoreFocus: false, // The chips do that themselves.
         announcements,
         screenReaderInstructions: { draggable: CALENDAR_DRAG_COPY.instructions },
       }}
@@ -140,12 +139,7 @@ export function useCalendarDayDrop(day: string) {
 const dayOf = (over: Over | null) => (over ? String(over.id) : null)
 
 /** Null where something, such as the weekday heads, covers the day. */
-function dayAt({ x, y }: Point): string | null {
-  return document.elementFromPoint(x, y)?.closest('[data-calendar-day]')?.getAttribute('data-calendar-day') ?? null
-}
-
-/** A moved chip is a new element, so the focus fell to the page. */
-function refocusChip(taskId: string, day: string) {
-  if (document.activeElement && document.activeElement !== document.body) return
-  document.querySelector<HTMLElement>(`[data-calendar-day="${day}"] [data-task-id="${CSS.escape(taskId)}"]`)?.focus()
+function dayAt(point: Point | null): string | null {
+  const cell = point && document.elementFromPoint(point.x, point.y)?.closest('[data-calendar-day]')
+  return cell?.getAttribute('data-calendar-day') ?? null
 }

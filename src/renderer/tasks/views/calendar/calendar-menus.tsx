@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import type { TaskList } from '../../../../bridge/tasks/task'
 import type { CalendarViewData } from '../../../../bridge/tasks/task-view'
-import { Button } from '../../../shared/controls/button'
 import { cx } from '../../../shared/cx'
 import { TaskIcon } from '../../common/task-icon'
 import { type Anchored, PickerCard, PickerNote } from '../../pickers/picker-card'
 import { CutText, PickerList } from '../../pickers/picker-list'
 import { ToneDot } from '../../pickers/value-marks'
-import { CALENDAR_COPY, noDateButtonLabel, noDateShowingFirst } from './calendar-copy'
+import { NoDateButton, noDateShowingFirst } from '../day-controls'
+import { CALENDAR_COPY } from './calendar-copy'
 
 type NoDateProps = {
   readonly unscheduled: CalendarViewData['unscheduled']
@@ -32,21 +32,13 @@ export function CalendarNoDate({ unscheduled: { total, tasks }, onOpenTask }: No
   }
   return (
     <>
-      <Button
-        variant="secondary"
-        size="small"
-        aria-label={noDateButtonLabel(total)}
+      <NoDateButton
+        count={total}
+        open={anchor !== null}
         aria-haspopup="dialog"
-        aria-expanded={anchor !== null}
         data-tip={CALENDAR_COPY.noDateTitle}
         onClick={({ currentTarget }) => setAnchor(anchor ? null : currentTarget)}
-      >
-        <TaskIcon name="date" />
-        {CALENDAR_COPY.noDate}
-        <span aria-hidden className="text-muted tabular-nums">
-          {total}
-        </span>
-      </Button>
+      />
       {anchor && (
         <PickerCard anchor={anchor} label={CALENDAR_COPY.noDate} width="w-80" tall onClose={() => setAnchor(null)}>
           <h2 className="px-3.5 pt-2.5 text-muted type-label">{CALENDAR_COPY.noDate}</h2>

@@ -1,22 +1,19 @@
 import { useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
 import type { CalendarViewData, TaskOccurrence } from '../../../../bridge/tasks/task-view'
-import { Button } from '../../../shared/controls/button'
-import { IconButton } from '../../../shared/controls/icon-button'
 import { SegmentedRadio } from '../../../shared/controls/segmented-radio'
 import { findTask } from '../../common/find-task'
-import { TaskIcon } from '../../common/task-icon'
 import { openOnWeb } from '../../common/task-web-links'
-import { TASKS_COPY } from '../../common/tasks-copy'
 import type { TaskViewActions } from '../../data/use-view-actions'
 import type { Adding } from '../../screen/task-overlays'
 import { monthTitle } from '../../values/days'
+import { DaysBar } from '../day-controls'
 import { cardAnchorOf } from '../quick-card/card-anchor'
 import { FailureLine } from '../quick-card/failure-lines'
 import { TaskQuickCard } from '../quick-card/task-quick-card'
 import type { TaskMoves } from '../task-moves'
 import { Chip, ChipCopy, type ChipLook, RepeatChip } from './calendar-chips'
-import { CALENDAR_COPY, RANGE_OPTIONS, weekTitle } from './calendar-copy'
+import { CALENDAR_COPY, RANGE_OPTIONS, STEP_LABELS, weekTitle } from './calendar-copy'
 import { type CalendarDays, everyDay } from './calendar-days'
 import { CalendarDrag } from './calendar-drag'
 import { CalendarGrid } from './calendar-grid'
@@ -49,29 +46,44 @@ export function TaskCalendarView(props: TaskCalendarViewProps) {
   }
 
   function openRepeat({ sourceTaskId: taskId, listId }: TaskOccurrence) {
-    if (cardAnchorOf(taskId)) toggleCard(taskId)
+    const chip = cardAnchorOf(taskId)
+    chip?.scrollIntoView?.({ block: 'nearest' }) // Unit tests run without layout.
+    if (chip) toggleCard(taskId)
     // An undated task has no chip for its card to stand at.
     else if (findTask(data, taskId)) onOpenTask(taskId)
     else void openOnWeb({ kind: 'task', spaceId: data.scope.spaceId, listId, taskId }, actions.say)
   }
 
-  const chipsOf = (day: string) => (
-    <>
-      {dueOn(day, data.tasks).map((task) => (
-        <Chip key={task.id} task={task} look={look} onClick={() => toggleCard(task.id)} />
-      ))}
-      {dueOn(day, data.occurrences).map((repeat) => (
-        <RepeatChip key={repeat.id} occurrence={repeat} range={days.range} onClick={() => openRepeat(repeat)} />
-      ))}
-    </>
-  )
+  const chipsOf = (day: string) => [
+    ...dueOn(day, data.tasks).map((task) => (
+      <Chip key={task.id} task={task} look={look} onClick={() => toggleCard(task.id)} />
+    )),
+    ...dueOn(day, data.occurrences).map((repeat) => (
+      <RepeatChip
+        key={`repeat ${repeat.id}`}
+        occurrence={repeat}
+        range={days.range}
+        onClick={() => openRepeat(repeat)}
+      />
+    )),
+  ]
 
   return (
     <>
-      <div className="flex flex-wrap items-center gap-2 px-4 pb-2 sm:px-8">
-        <WindowControls days={days} />
+      <DaysBar
+        title={days.range === 'week' ? weekTitle(days.anchor) : monthTitle(days.anchor)}
+        labels={STEP_LABELS[days.range]}
+        onToday={days.goToday}
+        onStep={days.step}
+      >
+        <SegmentedRadio
+          label={CALENDAR_COPY.range}
+          options={RANGE_OPTIONS}
+          value={days.range}
+          onChange={days.setRange}
+        />
         <CalendarNoDate unscheduled={data.unscheduled} onOpenTask={onOpenTask} />
-      </div>
+      </DaysBar>
       <CalendarMoveFailures tasks={data.tasks.filter(({ id }) => id !== openTaskId)} actions={actions} />
       <CalendarDrag
         tasks={data.tasks}
@@ -107,28 +119,6 @@ export function TaskCalendarView(props: TaskCalendarViewProps) {
 
 function dueOn<Item extends Pick<Task, 'dueDay'>>(day: string, items: readonly Item[]): Item[] {
   return items.filter(({ dueDay }) => dueDay === day)
-}
-
-function WindowControls({ days: { range, anchor, goToday, step, setRange } }: { days: CalendarDays }) {
-  return (
-    <>
-      <div className="flex items-center gap-1">
-        <Button variant="secondary" size="small" onClick={goToday}>
-          {TASKS_COPY.today}
-        </Button>
-        <IconButton label={CALENDAR_COPY.previous[range]} size="icon-small" onClick={() => step(-1)}>
-          <TaskIcon name="prev" />
-        </IconButton>
-        <IconButton label={CALENDAR_COPY.next[range]} size="icon-small" onClick={() => step(1)}>
-          <TaskIcon name="next" />
-        </IconButton>
-      </div>
-      <h2 aria-live="polite" className="min-w-32 grow type-heading">
-        {range === 'week' ? weekTitle(anchor) : monthTitle(anchor)}
-      </h2>
-      <SegmentedRadio label={CALENDAR_COPY.range} options={RANGE_OPTIONS} value={range} onChange={setRange} />
-    </>
-  )
 }
 
 function CalendarMoveFailures({ tasks, actions }: { tasks: readonly Task[]; actions: TaskViewActions }) {

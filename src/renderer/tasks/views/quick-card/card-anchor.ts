@@ -4,5 +4,5 @@ export const CARD_ANCHOR_ATTRIBUTE = 'data-card-anchor'
 export const cardOpener = (title: string, dates: string) => `${title}, ${dates}`
 
 export function cardAnchorOf(taskId: string): HTMLElement | null {
-  return document.querySelector<HTMLElement>(`[${CARD_ANCHOR_ATTRIBUTE}="${CSS.escape(taskId)}"]`)
+  return document.querySelector<HTMLElement>(`[${CARD_ANCHOR_ATTRIBUTE}=${JSON.stringify(taskId)}]`)
 }

@@ -10,6 +10,7 @@ import type { TaskViewActions } from '../../data/use-view-actions'
 import type { TaskDraft } from '../../edits/task-draft'
 import { TaskPersonMenu, TaskStatusMenu } from '../../pickers/attribute-menus'
 import { TaskDueMenu } from '../../pickers/date-menus'
+import { focusOnMount } from '../../pickers/focus-on-mount'
 import { PickerCard } from '../../pickers/picker-card'
 import { useOpenMenu } from '../../pickers/use-open-menu'
 import { AssigneeFace, StatusPill } from '../../pickers/value-marks'
@@ -117,7 +118,7 @@ function OpenCard(props: QuickCardProps & { readonly task: Task; readonly anchor
         <h3 dir="auto" className="wrap-break-word min-w-0 grow pt-1 type-strong">
           {task.title}
         </h3>
-        <IconButton label={TASKS_COPY.close} size="icon-small" onClick={onClose}>
+        <IconButton ref={focusOnMount} label={TASKS_COPY.close} size="icon-small" onClick={onClose}>
           <TaskIcon name="close" />
         </IconButton>
       </div>

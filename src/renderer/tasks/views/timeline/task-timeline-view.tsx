@@ -1,8 +1,9 @@
-import { type KeyboardEvent, useCallback, useMemo, useRef, useState } from 'react'
+import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
 import type { TimelineViewData } from '../../../../bridge/tasks/task-view'
 import { Button } from '../../../shared/controls/button'
 import { cx } from '../../../shared/cx'
+import { restoreFocus } from '../../../shared/overlays/restore-focus'
 import { useLatest } from '../../../shared/use-latest'
 import { findTask } from '../../common/find-task'
 import { TaskIcon } from '../../common/task-icon'
@@ -11,17 +12,18 @@ import type { TaskAdding } from '../../data/use-task-work'
 import type { TaskViewActions } from '../../data/use-view-actions'
 import type { Adding } from '../../screen/task-overlays'
 import { daysBetween } from '../../values/days'
+import { NoDateButton } from '../day-controls'
 import { FailureLines } from '../quick-card/failure-lines'
 import { TaskQuickCard } from '../quick-card/task-quick-card'
 import { dayMiddle, weekGrid } from './axis/timeline-axis'
 import { TimelineBar, TimelineTicks } from './axis/timeline-bar'
 import { type TimelineDays, zoomOf } from './axis/timeline-days'
 import { useTimelineScroll } from './axis/use-timeline-scroll'
-import { NoDateButton, NoDatePanel } from './panels/no-date-panel'
+import { NoDatePanel } from './panels/no-date-panel'
 import { TimelinePreviewBar, TimelineVersionsPanel } from './panels/timeline-versions-panel'
 import { useTimelineVersions } from './panels/use-timeline-versions'
-import { TimelineDependencyOverlay } from './rows/dependency-overlay'
-import { NAME_CELL_CLASS, NAME_PX, ROW_CLASS } from './rows/row-look'
+import { linkedIds, TimelineDependencyOverlay } from './rows/dependency-overlay'
+import { NAME_CELL_CLASS, ROW_CLASS } from './rows/row-look'
 import { dateChange } from './rows/task-dates'
 import type { RowShared } from './rows/timeline-row'
 import { type Reschedule, useTimelineDrag } from './rows/use-timeline-drag'
@@ -36,6 +38,8 @@ export type TimelineControls = {
   readonly choices: TimelineChoices
   /** A read is in flight. */
   readonly pending: boolean
+  /** Changes whenever an edit has been saved. */
+  readonly savesKey: unknown
   readonly addingAnchor: HTMLElement | null
   readonly onAddTask: (preset: Adding) => void
   readonly onReschedule: Reschedule
@@ -54,6 +58,7 @@ type Panel = 'no-date' | 'versions'
 
 export function TaskTimelineView(props: TaskTimelineViewProps) {
   const { data, days, choices, today, actions, added, addingAnchor, onAddTask, onOpenTask, onReschedule } = props
+  const { pending, savesKey, onRefresh } = props
   const [cardId, setCardId] = useState<string | null>(null)
   const [picked, setPicked] = useState<ReadonlySet<string>>(new Set())
   const [panel, setPanel] = useState<Panel | null>(null)
@@ -65,10 +70,19 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
   const { from, to } = days.days
   const { ppd } = zoomOf(days.zoom)
   const axis = useMemo(() => ({ from, days: daysBetween(from, to) + 1, ppd }), [from, to, ppd])
-  const scroll = useTimelineScroll(axis, NAME_PX, days, !props.pending)
-  const versions = useTimelineVersions(data.scope, days.days, props.onRefresh)
+  const scroll = useTimelineScroll(axis, days, !pending)
+  const versions = useTimelineVersions(data.scope, days.days, {
+    isPanelOpen: panel === 'versions',
+    pending,
+    savesKey,
+    onRestored: onRefresh,
+  })
   const { previewDates } = versions
   const locked = previewDates !== null
+  // The preview's bar goes, and takes the focused button along.
+  useEffect(() => {
+    if (locked) return () => restoreFocus(() => versionsButton.current)
+  }, [locked])
 
   const tasks = useMemo(() => {
     if (!previewDates) return data.tasks
@@ -88,6 +102,9 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
     onDrop: onReschedule,
   })
   const drawnNow = useMemo(() => drawn.map(preview), [drawn, preview])
+  const linked = useMemo(() => linkedIds(data.dependencies), [data.dependencies])
+  const { namePx } = scroll
+  const layoutKey = `${from} ${ppd} ${namePx}`
 
   const latest = useLatest({ actions, onOpenTask })
   const { weekends, todayLine } = choices.layers
@@ -117,7 +134,7 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
   const schedule = (task: Task, day: string) => onReschedule([dateChange(task, { startDay: day, dueDay: day })])
   const closeCard = useCallback(() => setCardId(null), [])
   const cardTask = cardId === null ? null : findTask(data, cardId)
-  const columns = { '--columns': `${NAME_PX}px ${axis.days * ppd}px`, width: NAME_PX + axis.days * ppd }
+  const columns = { '--name': `${namePx}px`, width: namePx + axis.days * ppd }
 
   return (
     <>
@@ -132,7 +149,7 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
           ref={noDateButton}
           count={data.unscheduled.total}
           open={panel === 'no-date'}
-          onToggle={() => togglePanel('no-date')}
+          onClick={() => togglePanel('no-date')}
         />
         <Button
           ref={versionsButton}
@@ -155,7 +172,6 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
           data-timeline-scroll
           onScroll={scroll.onScroll}
           onKeyDown={clearPicksOnEscape}
-          style={{ scrollPaddingLeft: NAME_PX }}
           className={cx(
             'isolate min-w-0 flex-1 scroll-pt-9 overflow-auto overscroll-x-contain bg-surface [overflow-anchor:none]',
             dragging && 'select-none',
@@ -170,7 +186,19 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
               {groups.map((group) => (
                 <TimelineSection
                   key={group.list.id}
-                  {...{ group, choices, picked, preview, shared, locked, addingAnchor, onAddTask, added }}
+                  {...{
+                    group,
+                    choices,
+                    picked,
+                    linked,
+                    cardId,
+                    preview,
+                    shared,
+                    locked,
+                    addingAnchor,
+                    onAddTask,
+                    added,
+                  }}
                   today={data.window.today}
                 />
               ))}
@@ -178,7 +206,7 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
                 box={rowsBox}
                 dependencies={data.dependencies}
                 tasks={drawnNow}
-                layoutKey={axis}
+                layoutKey={layoutKey}
               />
             </div>
           </div>

@@ -1,10 +1,11 @@
 import type { TimelineVersion } from '../../../../bridge/tasks/saved-views'
 import type { TaskSwatch } from '../../../../bridge/tasks/task-colors'
 import { MONTH_ABBREVIATIONS } from '../../../shared/dates/day-text'
-import { taskCount } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
+import { NO_DATE, noDateShowingFirst } from '../day-controls'
 import type { TaskDates } from './rows/task-dates'
 
+const VERSION_DAY = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric' })
 const VERSION_TIME = new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeStyle: 'short' })
 
 export const TIMELINE_COPY = {
@@ -45,16 +46,15 @@ export const MILESTONE_COPY = {
 }
 
 export const NO_DATE_COPY = {
-  title: 'No date',
+  title: NO_DATE,
   close: 'Close the tasks without a date',
   noList: 'Other tasks',
   none: 'Every task has a date.',
   cannotSchedule: TASKS_COPY.saveRefused,
-  button: (count: number) => `No date, ${taskCount(count)}`,
   grip: (title: string) => `Drag ${title} onto the timeline`,
   scheduleToday: (day: string) => `Schedule for today, ${day}`,
   scheduleTodayFor: (title: string) => `Schedule ${title} for today`,
-  showingFirst: (shown: number, total: number) => `Showing the first ${shown} of ${total}.`,
+  showingFirst: noDateShowingFirst,
 }
 
 export const VERSIONS_COPY = {
@@ -78,17 +78,17 @@ export const VERSIONS_COPY = {
   isCurrent: 'This is already the current version.',
   refused: 'You can view this timeline but not restore it.',
   restoreFailed: 'Couldn’t confirm the restore. Check the timeline before you try again.',
-  previewing: (label: string) => `Previewing ${label}`,
+  previewing: (label: string) => `Previewing “${label}”`,
   restoring: 'Restoring…',
   restore: 'Restore',
   backToNow: 'Back to now',
 }
 
-export function versionTime(at: string): string {
-  return Number.isNaN(Date.parse(at)) ? at : VERSION_TIME.format(Date.parse(at))
+export function versionTime(at: string, format = VERSION_TIME): string {
+  return Number.isNaN(Date.parse(at)) ? at : format.format(Date.parse(at))
 }
 
-export const versionLabel = ({ name, at }: TimelineVersion) => name || versionTime(at)
+export const versionLabel = ({ name, at }: TimelineVersion) => name || `Version of ${versionTime(at, VERSION_DAY)}`
 
 export const dayOfMonth = (day: string) => String(Number(day.slice(8)))
 export const monthName = (day: string) => MONTH_ABBREVIATIONS[Number(day.slice(5, 7)) - 1] ?? ''

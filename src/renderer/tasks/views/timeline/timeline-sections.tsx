@@ -1,15 +1,19 @@
-import { memo } from 'react'
+import { memo, useMemo } from 'react'
 import type { Task, TaskList } from '../../../../bridge/tasks/task'
 import type { TimelineViewData } from '../../../../bridge/tasks/task-view'
 import { IconButton } from '../../../shared/controls/icon-button'
+import { useVirtualItems } from '../../../shared/controls/use-virtual-items'
 import { cx } from '../../../shared/cx'
 import { TaskIcon } from '../../common/task-icon'
 import { collapseLabel } from '../../common/task-labels'
-import { NAME_CELL_CLASS, ROW_CLASS } from './rows/row-look'
+import { NAME_CELL_CLASS, ROW_CLASS, ROW_PX } from './rows/row-look'
 import { type AddRowProps, TimelineAddRow } from './rows/timeline-add-row'
-import { TimelineRow, TodayLine } from './rows/timeline-row'
+import { FarMark, TimelineRow, TodayLine } from './rows/timeline-row'
 import { sortTimelineTasks, type TimelineChoices } from './timeline-choices'
 import { NO_DATE_COPY } from './timeline-copy'
+
+const OVERSCAN = 6
+const sizeOf = () => ROW_PX
 
 type ListGroup = { readonly list: TaskList; readonly tasks: readonly Task[] }
 
@@ -39,15 +43,25 @@ type TimelineSectionProps = Omit<AddRowProps, 'list'> & {
   readonly group: ListGroup
   readonly choices: TimelineChoices
   readonly picked: ReadonlySet<string>
+  /** The tasks that a dependency line starts or ends at. */
+  readonly linked: ReadonlySet<string>
+  /** The task whose quick card is open. Its row stays rendered. */
+  readonly cardId: string | null
   /** The task as it is to be drawn now. */
   readonly preview: (task: Task) => Task
 }
 
+/** A list's head, its rows and its adding row. Only the rows near the viewport are rendered. */
 export const TimelineSection = memo(function TimelineSection(props: TimelineSectionProps) {
-  const { group, choices, picked, preview, ...adding } = props
+  const { group, choices, picked, linked, cardId, preview, ...adding } = props
   const { list, tasks } = group
   const { shared } = adding
   const isOpen = !choices.collapsed.has(list.id)
+  const items = useMemo(() => (isOpen ? tasks.map((task) => ({ key: task.id, task })) : []), [isOpen, tasks])
+  const { listProps, rendered, before, after } = useVirtualItems({ items, sizeOf, heldKey: cardId, overscan: OVERSCAN })
+  const renderedIds = new Set(rendered.map(({ item }) => item.key))
+  const far = items.flatMap(({ key, task }, index) => (linked.has(key) && !renderedIds.has(key) ? { task, index } : []))
+
   return (
     <section aria-label={list.name} className="border-border border-b">
       <div className={ROW_CLASS}>
@@ -70,10 +84,18 @@ export const TimelineSection = memo(function TimelineSection(props: TimelineSect
           <TodayLine at={shared.todayAt} />
         </div>
       </div>
-      {isOpen &&
-        tasks.map((task) => (
-          <TimelineRow key={task.id} task={preview(task)} picked={picked.has(task.id)} shared={shared} />
+      <div {...listProps} style={{ paddingTop: before, paddingBottom: after }} className="relative">
+        {rendered.map(({ item: { key, task }, gap }) => (
+          <TimelineRow key={key} task={preview(task)} picked={picked.has(key)} shared={shared} gap={gap} />
         ))}
+        {far.length > 0 && (
+          <div className="invisible absolute top-0 right-0 left-(--name)">
+            {far.map(({ task, index }) => (
+              <FarMark key={task.id} task={preview(task)} index={index} axis={shared.axis} />
+            ))}
+          </div>
+        )}
+      </div>
       {isOpen && list !== OTHER_LIST && <TimelineAddRow list={list} {...adding} />}
     </section>
   )

@@ -1,4 +1,5 @@
 import { type MouseEvent as ReactMouseEvent, useCallback, useEffect, useRef } from 'react'
+import { holdOffDragClick } from '../../drag/hold-off-drag-click'
 
 export const DRAG_SLOP_PX = 4
 
@@ -17,19 +18,18 @@ export function useMouseGesture() {
   return useCallback((press: ReactMouseEvent, { onMove, onEnd }: Gesture) => {
     press.preventDefault()
     current.current?.abort()
-    const untilClick = new AbortController()
     const untilEnd = new AbortController()
-    current.current = untilClick
-    untilClick.signal.addEventListener('abort', () => untilEnd.abort())
+    current.current = untilEnd
     let hasDragged = false
 
     function move(event: MouseEvent) {
-      if (onMove(event)) hasDragged = true
+      if (!onMove(event) || hasDragged) return
+      hasDragged = true
+      holdOffDragClick()
     }
     function end(release: MouseEvent | null) {
       untilEnd.abort()
       onEnd(release)
-      if (hasDragged) swallowNextClick(untilClick)
     }
     function onRelease(event: MouseEvent) {
       if (event.button !== 0) return
@@ -49,17 +49,4 @@ export function useMouseGesture() {
     window.addEventListener('keydown', onKeyDown, { signal, capture: true })
     window.addEventListener('blur', () => end(null), { signal })
   }, [])
-}
-
-/** A new press means that the click isn't coming. A click by keyboard has no `detail`, and passes. */
-function swallowNextClick(listening: AbortController) {
-  const options = { signal: listening.signal, capture: true }
-  function swallow(event: MouseEvent) {
-    if (event.detail === 0) return
-    event.preventDefault()
-    event.stopPropagation()
-    listening.abort()
-  }
-  window.addEventListener('click', swallow, options)
-  window.addEventListener('mousedown', () => listening.abort(), options)
 }

@@ -34,7 +34,8 @@ export function PictureCell({ task }: { task: Task }) {
         type="button"
         aria-label={PICTURE_COPY.open(title)}
         aria-haspopup="dialog"
-        onPointerEnter={({ currentTarget }) => preview.show(currentTarget)}
+        // A finger can't rest on it without pressing it.
+        onPointerEnter={({ currentTarget, pointerType }) => pointerType !== 'touch' && preview.show(currentTarget)}
         onPointerLeave={preview.hide}
         onClick={() => {
           preview.hide()
@@ -80,7 +81,6 @@ function useHoverPreview() {
   }
   function show(thumbnail: Element) {
     clearTimeout(timer.current)
-    if (window.matchMedia('(hover: none)').matches) return
     timer.current = setTimeout(
       () => setPlacement(previewPlacement(thumbnail.getBoundingClientRect(), window)),
       PREVIEW.delayMs,

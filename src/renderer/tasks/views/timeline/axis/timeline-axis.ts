@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import type { Task } from '../../../../../bridge/tasks/task'
+import { WEEKDAYS } from '../../../common/tasks-copy'
 import { addDays, daysBetween, weekdayOf } from '../../../values/days'
 import { dayAndMonth, dayOfMonth, monthName, yearOf } from '../timeline-copy'
 
@@ -11,7 +12,6 @@ export type TimelineMark =
   | { readonly kind: 'milestone'; readonly left: number }
   | { readonly kind: 'bar'; readonly left: number; readonly width: number }
 
-const WEEKDAYS = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun']
 const WEEKS_MIN_PPD = 7
 
 const percentOf = (count: number, axis: TimelineAxis) => (100 * count) / axis.days
@@ -20,6 +20,11 @@ const percentOf = (count: number, axis: TimelineAxis) => (100 * count) / axis.da
 export function dayMiddle(day: string, axis: TimelineAxis): number | null {
   const index = daysBetween(axis.from, day)
   return index < 0 || index >= axis.days ? null : percentOf(index + 0.5, axis)
+}
+
+/** The day at a pixel of the lanes, held between the first and the last. */
+export function dayAt({ from, days, ppd }: TimelineAxis, laneX: number): string {
+  return addDays(from, Math.min(Math.max(Math.floor(laneX / ppd), 0), days - 1))
 }
 
 export function timelineMark(

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import type { TaskDays } from '../../../../../bridge/tasks/task-view'
+import { type TaskDays, TIMELINE_DAYS_MAX } from '../../../../../bridge/tasks/task-view'
 import { addDays } from '../../../values/days'
 
 /** From the finest to the coarsest. `ppd` is pixels per day. */
@@ -16,7 +16,7 @@ export const TIMELINE_ZOOM_GROUP: readonly TimelineZoom[] = ['day', 'week', 'mon
 const ZOOM_ORDER: readonly TimelineZoom[] = [...TIMELINE_ZOOM_GROUP, 'year']
 const DEFAULT_TIMELINE_ZOOM: TimelineZoom = 'week'
 /** To each side of the focus. A window under two screens wide would be read again on every scroll. */
-const WINDOW_REACH_PX = 2_500
+const WINDOW_REACH = { minPx: 2_500, screens: 1.25, maxDays: TIMELINE_DAYS_MAX / 2 - 1 }
 
 /** The middle of `day` is to stand `x` pixels from the left edge of the visible lanes. */
 type ScrollAnchor = { readonly day: string; readonly x: number | 'middle' }
@@ -34,7 +34,8 @@ export function stepZoom(zoom: TimelineZoom, by: -1 | 1): TimelineZoom {
 }
 
 export function timelineWindow(focus: string, zoom = DEFAULT_TIMELINE_ZOOM): TaskDays {
-  const reach = Math.ceil(WINDOW_REACH_PX / zoomOf(zoom).ppd)
+  const reachPx = Math.max(WINDOW_REACH.minPx, WINDOW_REACH.screens * window.innerWidth)
+  const reach = Math.min(Math.ceil(reachPx / zoomOf(zoom).ppd), WINDOW_REACH.maxDays)
   return { from: addDays(focus, -reach), to: addDays(focus, reach) }
 }
 

@@ -1,9 +1,9 @@
-import { type MouseEvent, type Ref, useState } from 'react'
+import { type MouseEvent, useState } from 'react'
 import { createPortal } from 'react-dom'
 import type { Task, TaskList } from '../../../../../bridge/tasks/task'
-import { Button } from '../../../../shared/controls/button'
 import { IconButton } from '../../../../shared/controls/icon-button'
 import { cx } from '../../../../shared/cx'
+import { restoreFocus } from '../../../../shared/overlays/restore-focus'
 import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
 import { ToneDot } from '../../../pickers/value-marks'
@@ -32,31 +32,19 @@ type NoDatePanelProps = NoDateDragOptions & {
   readonly onClose: () => void
 }
 
-type NoDateButtonProps = { count: number; open: boolean; onToggle: () => void; ref: Ref<HTMLButtonElement> }
-
-export function NoDateButton({ count, open, onToggle, ref }: NoDateButtonProps) {
-  return (
-    <Button
-      ref={ref}
-      variant="quiet"
-      size="bar"
-      aria-label={NO_DATE_COPY.button(count)}
-      aria-expanded={open}
-      onClick={onToggle}
-    >
-      <TaskIcon name="date" />
-      {NO_DATE_COPY.title}{' '}
-      <span aria-hidden className="rounded-full bg-selected px-1.5 tabular-nums type-caption">
-        {count}
-      </span>
-    </Button>
-  )
-}
-
 /** The tasks that have no day yet. The grip answers the mouse; the keyboard schedules for today. */
 export function NoDatePanel({ tasks, total, lists, today, locked, onOpenTask, onClose, ...options }: NoDatePanelProps) {
   const drag = useNoDateDrag(options)
   const lockedReason = locked ? TIMELINE_COPY.previewLocked : null
+
+  /** The row leaves the panel, so a neighbour takes the focus. */
+  function scheduleToday({ currentTarget }: MouseEvent<HTMLElement>, task: Task) {
+    const panel = currentTarget.closest('aside')
+    const buttons = [...(panel?.querySelectorAll<HTMLElement>('[data-schedule]') ?? [])]
+    const at = buttons.indexOf(currentTarget)
+    options.onSchedule(task, today)
+    restoreFocus(() => buttons[at + 1] ?? buttons[at - 1] ?? panel)
+  }
 
   function row(task: Task) {
     const offReason = task.canEdit ? lockedReason : NO_DATE_COPY.cannotSchedule
@@ -82,11 +70,12 @@ export function NoDatePanel({ tasks, total, lists, today, locked, onOpenTask, on
           {task.title}
         </button>
         <IconButton
+          data-schedule
           label={NO_DATE_COPY.scheduleTodayFor(task.title)}
           data-tip={NO_DATE_COPY.scheduleToday(shortDay(today))}
           size="icon-small"
           disabledReason={offReason}
-          onClick={() => options.onSchedule(task, today)}
+          onClick={(event) => scheduleToday(event, task)}
         >
           <TaskIcon name="date" />
         </IconButton>
@@ -97,10 +86,10 @@ export function NoDatePanel({ tasks, total, lists, today, locked, onOpenTask, on
   return (
     <SidePanel title={NO_DATE_COPY.title} closeLabel={NO_DATE_COPY.close} onClose={onClose}>
       {byList(tasks, lists).map((group) => (
-        <section key={group.id} aria-label={group.name} className="pb-2">
+        <fieldset key={group.id} aria-label={group.name} className="min-w-0 pb-2">
           <h4 className="truncate p-1.5 text-secondary type-caption">{group.name}</h4>
           <ul>{group.tasks.map(row)}</ul>
-        </section>
+        </fieldset>
       ))}
       {total === 0 && <PanelNote>{NO_DATE_COPY.none}</PanelNote>}
       {tasks.length > 0 && total > tasks.length && (
@@ -119,7 +108,8 @@ function byList(tasks: readonly Task[], lists: readonly TaskList[]) {
   ].filter((group) => group.tasks.length > 0)
 }
 
-type NoDateDragState = { readonly task: Task; readonly x: number; readonly y: number }
+/** `over` is what `dayAtPoint` finds under the pointer. */
+type NoDateDragState = { readonly task: Task; readonly x: number; readonly y: number; readonly over: string | null }
 
 function useNoDateDrag(options: NoDateDragOptions) {
   const latest = useLatest(options)
@@ -131,7 +121,7 @@ function useNoDateDrag(options: NoDateDragOptions) {
     const isPastSlop = (x: number, y: number) => Math.hypot(x - event.clientX, y - event.clientY) >= DRAG_SLOP_PX
     follow(event, {
       onMove({ clientX: x, clientY: y }) {
-        if (isPastSlop(x, y)) setState({ task, x, y })
+        if (isPastSlop(x, y)) setState({ task, x, y, over: latest.current.dayAtPoint(x, y) })
         return isPastSlop(x, y)
       },
       onEnd(release) {
@@ -146,14 +136,15 @@ function useNoDateDrag(options: NoDateDragOptions) {
   return { state, press }
 }
 
-function NoDateDragCopy({ task, x, y }: NoDateDragState) {
+function NoDateDragCopy({ task, x, y, over }: NoDateDragState) {
   return createPortal(
     <div
       aria-hidden
       style={{ left: x + LABEL_OFFSET_PX, top: y + LABEL_OFFSET_PX }}
-      className="pointer-events-none fixed z-50 max-w-64 truncate rounded-control bg-dark px-2 py-1 text-on-dark type-caption"
+      className="pointer-events-none fixed z-50 flex max-w-72 gap-2 rounded-control bg-dark px-2 py-1 text-on-dark type-caption"
     >
-      {task.title}
+      <span className="truncate">{task.title}</span>
+      {over !== null && over !== 'off' && <span className="shrink-0 font-semibold">{shortDay(over)}</span>}
     </div>,
     document.body,
   )

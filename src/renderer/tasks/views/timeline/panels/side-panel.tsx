@@ -1,6 +1,7 @@
 import type { KeyboardEvent, ReactNode } from 'react'
 import { IconButton } from '../../../../shared/controls/icon-button'
 import { TaskIcon } from '../../../common/task-icon'
+import { focusOnMount } from '../../../pickers/focus-on-mount'
 
 type SidePanelProps = {
   readonly title: string
@@ -10,7 +11,7 @@ type SidePanelProps = {
   readonly children: ReactNode
 }
 
-/** A panel beside the lanes. */
+/** A panel beside the lanes. It takes the focus, because every row lies between its button and itself. */
 export function SidePanel({ title, closeLabel, onClose, onEscape = onClose, children }: SidePanelProps) {
   function onKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Escape') return
@@ -18,7 +19,13 @@ export function SidePanel({ title, closeLabel, onClose, onEscape = onClose, chil
     onEscape()
   }
   return (
-    <aside aria-label={title} onKeyDown={onKeyDown} className="flex w-72 shrink-0 flex-col border-border border-l">
+    <aside
+      ref={focusOnMount}
+      tabIndex={-1}
+      aria-label={title}
+      onKeyDown={onKeyDown}
+      className="flex w-72 max-w-2/5 shrink-0 flex-col border-border border-l outline-hidden"
+    >
       <div className="flex h-9 shrink-0 items-center justify-between border-border border-b pr-1 pl-3">
         <h3 className="type-strong">{title}</h3>
         <IconButton label={closeLabel} size="icon-small" onClick={onClose}>

@@ -1,10 +1,11 @@
-import { type FormEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type FormEvent, type KeyboardEvent, useRef, useState } from 'react'
 import type { TimelineVersion } from '../../../../../bridge/tasks/saved-views'
 import { Button } from '../../../../shared/controls/button'
 import { FIELD_CLASS } from '../../../../shared/controls/field-class'
 import { IconButton } from '../../../../shared/controls/icon-button'
 import { cx } from '../../../../shared/cx'
 import { TaskIcon } from '../../../common/task-icon'
+import { focusOnMount } from '../../../pickers/focus-on-mount'
 import { VERSIONS_COPY, versionLabel, versionTime } from '../timeline-copy'
 import { PanelNote, SidePanel } from './side-panel'
 import type { TimelineVersionsControl } from './use-timeline-versions'
@@ -16,7 +17,6 @@ type Controlled = { readonly control: TimelineVersionsControl }
 export function TimelineVersionsPanel({ control, onClose }: Controlled & { readonly onClose: () => void }) {
   const { state, read, previewing } = control
   const [namingId, setNamingId] = useState<string | null>(null)
-  useEffect(() => void read(), [read])
 
   return (
     <SidePanel
@@ -110,8 +110,6 @@ type NameFieldProps = {
 function NameField({ version, onName, onDone }: NameFieldProps) {
   const [text, setText] = useState(version.name ?? '')
   const [message, setMessage] = useState<string | null>(null)
-  const field = useRef<HTMLInputElement>(null)
-  useEffect(() => field.current?.focus(), [])
 
   async function submit(event: FormEvent) {
     event.preventDefault()
@@ -127,7 +125,7 @@ function NameField({ version, onName, onDone }: NameFieldProps) {
   return (
     <form onSubmit={submit} className="flex w-full flex-wrap gap-1.5 p-1.5">
       <input
-        ref={field}
+        ref={focusOnMount}
         aria-label={VERSIONS_COPY.nameLabel}
         maxLength={TIMELINE_VERSION_NAME_MAX}
         value={text}
@@ -149,8 +147,9 @@ function NameField({ version, onName, onDone }: NameFieldProps) {
 
 /** Over the timeline: the previewed version, or what the last restore did. */
 export function TimelinePreviewBar({ control }: Controlled) {
-  const { previewing, restoring, note } = control
+  const { state, previewing, restoring, note } = control
   if (!previewing && !note) return null
+  const notReady = state.status === 'loading' ? VERSIONS_COPY.loading : VERSIONS_COPY.failed
   return (
     <div
       role="status"
@@ -163,7 +162,12 @@ export function TimelinePreviewBar({ control }: Controlled) {
       <span className="grow">{note}</span>
       {previewing && (
         <>
-          <Button size="small" busy={restoring} onClick={() => control.restore(previewing)}>
+          <Button
+            size="small"
+            busy={restoring}
+            disabledReason={state.status === 'ready' ? null : notReady}
+            onClick={() => control.restore(previewing)}
+          >
             {restoring ? VERSIONS_COPY.restoring : VERSIONS_COPY.restore}
           </Button>
           <Button variant="secondary" size="small" onClick={() => control.preview(null)}>

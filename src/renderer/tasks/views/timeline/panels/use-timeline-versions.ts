@@ -1,9 +1,8 @@
-import { useCallback, useMemo, useRef, useState } from 'react'
-import { errorName } from '../../../../../bridge/error-name'
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import type { TimelineChange, TimelineVersion } from '../../../../../bridge/tasks/saved-views'
 import type { TaskDays, TaskScope } from '../../../../../bridge/tasks/task-view'
 import { useLatest } from '../../../../shared/use-latest'
-import { THROWN } from '../../../edits/save-failure'
+import { logged } from '../../../edits/save-failure'
 import { previewDatesOf } from '../rows/task-dates'
 import { VERSIONS_COPY } from '../timeline-copy'
 
@@ -14,6 +13,15 @@ type VersionsState =
   /** Newest first: the first version is the current state. */
   | { readonly status: 'ready'; readonly versions: readonly TimelineVersion[] }
 
+type VersionsOptions = {
+  readonly isPanelOpen: boolean
+  /** A read of the view is in flight. */
+  readonly pending: boolean
+  /** Changes whenever an edit has been saved. */
+  readonly savesKey: unknown
+  readonly onRestored: () => void
+}
+
 const RESTORE_NOTES: Readonly<Record<string, string>> = {
   'changed-since': VERSIONS_COPY.changedSince,
   current: VERSIONS_COPY.isCurrent,
@@ -21,7 +29,8 @@ const RESTORE_NOTES: Readonly<Record<string, string>> = {
 }
 
 /** Reads, names, previews and restores the versions of a place's timeline. Of overlapping reads the newest wins. */
-export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, onRestored: () => void) {
+export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, options: VersionsOptions) {
+  const { isPanelOpen, pending, savesKey, onRestored } = options
   const { spaceId, folderId, listId } = place
   const scope = useMemo(() => ({ spaceId, folderId, listId }), [spaceId, folderId, listId])
   const [state, setState] = useState<VersionsState>({ status: 'loading' })
@@ -32,9 +41,8 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, on
   const [note, setNote] = useState<string | null>(null)
   const reads = useRef(0)
 
-  const read = useCallback(async () => {
+  const readQuietly = useCallback(async () => {
     const number = ++reads.current
-    setState({ status: 'loading' })
     const answer = await vemra.tasks
       .timelineVersions(scope, { from, to })
       .catch(logged('tasks.timeline_versions_failed'))
@@ -44,7 +52,27 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, on
       setChanges(answer.changes)
     } else setState({ status: answer.status === 'not-available' ? 'not-available' : 'failed' })
   }, [scope, from, to])
+  const read = useCallback(() => {
+    setState({ status: 'loading' })
+    void readQuietly()
+  }, [readQuietly])
   const latest = useLatest({ read, onRestored })
+
+  // A preview outlasts the panel, and needs the changes of every window that it is scrolled to.
+  const isShown = isPanelOpen || previewing !== null
+  useEffect(() => {
+    if (isShown) read()
+  }, [isShown, read])
+
+  // Or the list would lack the person's own changes, and a restore would be refused for them. Never during a preview:
+  // a restore must be based on what the person has seen.
+  const followView = useEffectEvent(() => {
+    if (isPanelOpen && previewing === null && state.status === 'ready') void readQuietly()
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a save is a moment at which to look again.
+  useEffect(() => {
+    if (!pending) followView()
+  }, [pending, savesKey])
 
   /** Answers null, or the message to show. */
   async function name(version: TimelineVersion, text: string): Promise<string | null> {
@@ -73,14 +101,9 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, on
       preview(null)
       latest.current.onRestored()
     } else setNote(RESTORE_NOTES[answer.status] ?? VERSIONS_COPY.restoreFailed)
-    if (answer.status === 'ok' || answer.status === 'changed-since') void latest.current.read()
+    if (answer.status === 'ok' || answer.status === 'changed-since') latest.current.read()
   }
 
   const previewDates = useMemo(() => previewing && previewDatesOf(changes, previewing), [changes, previewing])
   return { state, read, previewing, preview, previewDates, name, restoring, restore, note }
-}
-
-const logged = (event: string) => (error: unknown) => {
-  console.error(event, { error: errorName(error) })
-  return THROWN
 }

@@ -23,9 +23,10 @@ export function TimelineDependencyOverlay({ box, dependencies, tasks, layoutKey 
   useLayoutEffect(() => {
     if (!box || dependencies.length === 0) return
     const byId = new Map(tasks.map((task) => [task.id, task]))
-    const linked = new Set(dependencies.flatMap(({ fromId, toId }) => [fromId, toId]))
+    const linked = linkedIds(dependencies)
     const layOut = () => setLines(layoutDependencyLines(dependencies, measure(box, linked), byId))
     layOut()
+    if (typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
     const observer = new ResizeObserver(layOut)
     observer.observe(box)
     return () => observer.disconnect()
@@ -42,6 +43,10 @@ export function TimelineDependencyOverlay({ box, dependencies, tasks, layoutKey 
       ))}
     </svg>
   )
+}
+
+export function linkedIds(dependencies: Dependencies): ReadonlySet<string> {
+  return new Set(dependencies.flatMap(({ fromId, toId }) => [fromId, toId]))
 }
 
 function measure(box: HTMLElement, taskIds: ReadonlySet<string>): Map<string, MeasuredMark> {

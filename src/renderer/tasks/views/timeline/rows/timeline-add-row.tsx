@@ -3,13 +3,14 @@ import { flushSync } from 'react-dom'
 import type { TaskList } from '../../../../../bridge/tasks/task'
 import { Button } from '../../../../shared/controls/button'
 import { cx } from '../../../../shared/cx'
+import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
 import { addTaskTo } from '../../../common/task-labels'
 import { TASKS_COPY } from '../../../common/tasks-copy'
 import type { TaskAdding } from '../../../data/use-task-work'
 import type { Adding } from '../../../screen/task-overlays'
 import { addDays } from '../../../values/days'
-import { type TimelineAxis, timelineMark } from '../axis/timeline-axis'
+import { dayAt, type TimelineAxis, timelineMark } from '../axis/timeline-axis'
 import { dateRange, TIMELINE_COPY } from '../timeline-copy'
 import { DRAG_SLOP_PX, useMouseGesture } from '../use-mouse-gesture'
 import { NAME_CELL_CLASS, ROW_CLASS } from './row-look'
@@ -39,6 +40,7 @@ export type AddRowProps = {
 /** The last row of a list: its buttons add a task or a milestone, and a new task can be drawn on its lane. */
 export function TimelineAddRow({ list, shared, today, locked, addingAnchor, onAddTask, added }: AddRowProps) {
   const { axis } = shared
+  const latestAxis = useLatest(axis) // Scrolling can move the axis in the middle of a drawing.
   const [hover, setHover] = useState<DrawnDays | null>(null)
   const [drawing, setDrawing] = useState<DrawnDays | null>(null)
   const [drawn, setDrawn] = useState<DrawnDays | null>(null)
@@ -50,7 +52,7 @@ export function TimelineAddRow({ list, shared, today, locked, addingAnchor, onAd
   const offReason = list.canAdd ? lockedReason : TASKS_COPY.addRefused
 
   function onMouseMove({ currentTarget, clientX }: MouseEvent) {
-    if (canDraw && !drawing) setHover(clickDays(axis, drawDayAt(currentTarget, clientX, axis)))
+    if (canDraw && !drawing) setHover(clickDays(drawDayAt(currentTarget, clientX, axis)))
   }
   function onMouseDown(event: MouseEvent) {
     if (!canDraw || event.button !== 0) return
@@ -59,18 +61,18 @@ export function TimelineAddRow({ list, shared, today, locked, addingAnchor, onAd
     let current = pressed
     let moved = false
     setHover(null)
-    setDrawing(drawnDays(axis, pressed, pressed))
+    setDrawing(drawnDays(pressed, pressed))
     follow(event, {
       onMove({ clientX }) {
-        current = drawDayAt(lane, clientX, axis)
+        current = drawDayAt(lane, clientX, latestAxis.current)
         moved ||= current !== pressed || Math.abs(clientX - event.clientX) >= DRAG_SLOP_PX
-        setDrawing(drawnDays(axis, pressed, current))
+        setDrawing(drawnDays(pressed, current))
         return moved
       },
       onEnd(release) {
         setDrawing(null)
         if (!release) return
-        const days = moved ? drawnDays(axis, pressed, current) : clickDays(axis, pressed)
+        const days = moved ? drawnDays(pressed, current) : clickDays(pressed)
         flushSync(() => setDrawn(days)) // The panel needs the bar to stand at.
         if (newBar.current) onAddTask({ anchor: newBar.current, listId: list.id, ...days })
       },
@@ -87,8 +89,7 @@ export function TimelineAddRow({ list, shared, today, locked, addingAnchor, onAd
           aria-label={addTaskTo(list.name)}
           disabledReason={offReason}
           {...(offReason === null && {
-            onClick: ({ currentTarget: anchor }) =>
-              onAddTask({ anchor, listId: list.id, startDay: today, dueDay: addDays(today, DEFAULT_EXTRA_DAYS) }),
+            onClick: ({ currentTarget: anchor }) => onAddTask({ anchor, listId: list.id, ...clickDays(today) }),
           })}
         >
           <TaskIcon name="plus" />
@@ -131,17 +132,17 @@ export function TimelineAddRow({ list, shared, today, locked, addingAnchor, onAd
   )
 }
 
-/** The index of the day under the pointer, held inside the lane. */
-function drawDayAt(lane: Element, clientX: number, { days, ppd }: TimelineAxis): number {
-  return Math.min(Math.max(Math.floor((clientX - lane.getBoundingClientRect().left) / ppd), 0), days - 1)
+/** The day under the pointer, held inside the lane. */
+function drawDayAt(lane: Element, clientX: number, axis: TimelineAxis): string {
+  return dayAt(axis, clientX - lane.getBoundingClientRect().left)
 }
 
-function drawnDays({ from }: TimelineAxis, a: number, b: number): DrawnDays {
-  return { startDay: addDays(from, Math.min(a, b)), dueDay: addDays(from, Math.max(a, b)) }
+function drawnDays(a: string, b: string): DrawnDays {
+  return a <= b ? { startDay: a, dueDay: b } : { startDay: b, dueDay: a }
 }
 
-function clickDays(axis: TimelineAxis, index: number): DrawnDays {
-  return drawnDays(axis, index, Math.min(index + DEFAULT_EXTRA_DAYS, axis.days - 1))
+function clickDays(day: string): DrawnDays {
+  return drawnDays(day, addDays(day, DEFAULT_EXTRA_DAYS))
 }
 
 function barStyle(days: DrawnDays, axis: TimelineAxis) {

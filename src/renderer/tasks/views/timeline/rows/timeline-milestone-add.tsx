@@ -10,6 +10,7 @@ import { TaskIcon } from '../../../common/task-icon'
 import { TASKS_COPY } from '../../../common/tasks-copy'
 import type { TaskAdding } from '../../../data/use-task-work'
 import { saveFailure } from '../../../edits/save-failure'
+import { focusOnMount } from '../../../pickers/focus-on-mount'
 import { PickerCard } from '../../../pickers/picker-card'
 import { MILESTONE_COPY } from '../timeline-copy'
 
@@ -72,6 +73,7 @@ export function TimelineMilestoneAdd({ list, today, offReason, added }: Mileston
               {MILESTONE_COPY.card}
             </h3>
             <input
+              ref={focusOnMount}
               aria-label={MILESTONE_COPY.name}
               placeholder={MILESTONE_COPY.name}
               maxLength={TASK_TITLE_MAX}

@@ -1,7 +1,8 @@
-import { type CSSProperties, type KeyboardEvent, type MouseEvent, memo } from 'react'
+import { type CSSProperties, type KeyboardEvent, type MouseEvent, memo, useRef } from 'react'
 import type { Task, TaskPerson } from '../../../../../bridge/tasks/task'
 import { TONE_CLASS } from '../../../../shared/controls/tone-class'
 import { cx } from '../../../../shared/cx'
+import { restoreFocus } from '../../../../shared/overlays/restore-focus'
 import { PersonFace } from '../../../common/person-face'
 import { barLabel } from '../../../common/task-labels'
 import { TONE_FILL } from '../../../structure/place-marks'
@@ -9,7 +10,7 @@ import { shortDay } from '../../../values/days'
 import { CARD_ANCHOR_ATTRIBUTE, cardOpener } from '../../quick-card/card-anchor'
 import { ROW_COPY } from '../../row-copy'
 import { type TimelineAxis, type TimelineMark, timelineMark } from '../axis/timeline-axis'
-import { NAME_CELL_CLASS, ROW_CLASS } from './row-look'
+import { NAME_CELL_CLASS, ROW_CLASS, ROW_PX } from './row-look'
 import type { DragMode } from './task-dates'
 import type { TimelineDrag } from './use-timeline-drag'
 import { TIMELINE_COLORS, useTimelineTaskMenu } from './use-timeline-task-menu'
@@ -35,13 +36,28 @@ export type RowShared = {
 
 type TimelineRowProps = { readonly task: Task; readonly picked: boolean; readonly shared: RowShared }
 
-export const TimelineRow = memo(function TimelineRow({ task, picked, shared }: TimelineRowProps) {
-  const menu = useTimelineTaskMenu(task, shared.onDelete, shared.onColor)
+/** `gap` is the room above it that rows would take which aren't rendered. */
+export const TimelineRow = memo(function TimelineRow({
+  task,
+  picked,
+  shared,
+  gap,
+}: TimelineRowProps & { gap: number }) {
+  const row = useRef<HTMLDivElement>(null)
+  function remove() {
+    const [next, section] = [row.current?.nextElementSibling, row.current?.closest('section')]
+    shared.onDelete(task)
+    restoreFocus(() => next?.querySelector('button') ?? section?.querySelector('button'))
+  }
+  const menu = useTimelineTaskMenu(task, remove, shared.onColor)
   const mark = timelineMark(task, shared.axis)
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the title is the button whose click arrives here.
     <div
+      ref={row}
       data-task-id={task.id}
+      data-item-key={task.id}
+      style={{ marginTop: gap }}
       onClick={() => shared.onOpen(task.id)}
       onKeyDown={menu.onKeyDown}
       className={cx(ROW_CLASS, 'group/row')}
@@ -70,6 +86,19 @@ export const TimelineRow = memo(function TimelineRow({ task, picked, shared }: T
         )}
       </div>
     </div>
+  )
+})
+
+type FarMarkProps = { readonly task: Task; readonly index: number; readonly axis: TimelineAxis }
+
+/** Stands, unseen, where the mark of a row that isn't rendered would be, so that its dependency lines can be measured. */
+export const FarMark = memo(function FarMark({ task, index, axis }: FarMarkProps) {
+  const mark = timelineMark(task, axis)
+  if (!mark) return null
+  return (
+    <span style={{ ...markStyle(mark), marginTop: index * ROW_PX }} className={markClass(mark)}>
+      <span data-timeline-bar={task.id} className={shapeClass(task, mark)} />
+    </span>
   )
 })
 
@@ -104,15 +133,15 @@ function TimelineBarMark({ task, mark, picked, shared, onContextMenu, onKeyDown 
   return (
     <button
       type="button"
-      {...{ onMouseDown, onClick, onContextMenu, onKeyDown, [CARD_ANCHOR_ATTRIBUTE]: id }}
+      {...{ onMouseDown, onClick, onContextMenu, onKeyDown, onKeyUp: revealAfterTab, [CARD_ANCHOR_ATTRIBUTE]: id }}
       aria-haspopup="dialog"
       aria-label={cardOpener(task.title, label)}
       aria-pressed={picked}
       data-tip={canEdit ? undefined : ROW_COPY.cannotChange}
-      style={{ left: `${mark.left}%`, width: isBar ? `${mark.width}%` : undefined }}
+      style={markStyle(mark)}
       className={cx(
-        'group/mark absolute top-1.5 flex h-6 select-none items-center justify-center rounded-control',
-        isBar ? 'min-w-2' : 'w-6 -translate-x-1/2',
+        markClass(mark),
+        'group/mark select-none scroll-ml-(--name) rounded-control',
         canEdit ? 'cursor-grab' : 'cursor-default',
         picked && 'ring-2 ring-accent',
         task.status.closed && 'opacity-60',
@@ -120,11 +149,10 @@ function TimelineBarMark({ task, mark, picked, shared, onContextMenu, onKeyDown 
     >
       <span
         data-timeline-bar={id}
-        className={
-          isBar
-            ? cx('relative inset-ring inset-ring-current/50 size-full rounded-control', TONE_CLASS[tone])
-            : cx('rotate-45 rounded-xs', task.milestone ? 'size-3.5' : 'size-2.5', TONE_FILL[tone])
-        }
+        className={cx(
+          shapeClass(task, mark),
+          isBar ? cx('relative inset-ring inset-ring-current/50 rounded-control', TONE_CLASS[tone]) : TONE_FILL[tone],
+        )}
       >
         {stretches &&
           ['left-0', 'right-0'].map((side) => (
@@ -135,6 +163,29 @@ function TimelineBarMark({ task, mark, picked, shared, onContextMenu, onKeyDown 
       </span>
     </button>
   )
+}
+
+/**
+ * The browser takes a mark under the name column for visible. A scroll padding on the box would tell it better, but
+ * would also scroll the lanes whenever a name takes the focus.
+ */
+function revealAfterTab({ key, currentTarget }: KeyboardEvent) {
+  if (key === 'Tab') currentTarget.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+}
+
+function markStyle(mark: TimelineMark): CSSProperties {
+  return { left: `${mark.left}%`, width: mark.kind === 'bar' ? `${mark.width}%` : undefined }
+}
+
+function markClass({ kind }: TimelineMark): string {
+  return cx(
+    'absolute top-1.5 flex h-6 items-center justify-center',
+    kind === 'bar' ? 'min-w-2' : 'w-6 -translate-x-1/2',
+  )
+}
+
+function shapeClass({ milestone }: Task, { kind }: TimelineMark): string {
+  return kind === 'bar' ? 'size-full' : cx('rotate-45 rounded-xs', milestone ? 'size-3.5' : 'size-2.5')
 }
 
 /** A narrow bar keeps a third of itself for moving. */

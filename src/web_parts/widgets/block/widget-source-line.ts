@@ -17,8 +17,7 @@ export function widgetChromeSourceLine(
   return widget.hasState || savedSession ? WIDGET_SOURCE_LIVE_SAVES_TO_DOC : widgetSourceLine(widget)
 }
 
-/** @public */
-export function widgetSourceLine({ source, generatedAt, runName }: Origin): string {
+function widgetSourceLine({ source, generatedAt, runName }: Origin): string {
   if (source === 'agent_output') return withDay(`From ${runName?.trim() || 'agent output'}`, ' · ', generatedAt)
   return withDay(source === 'ai' ? 'Generated' : 'Pasted', ' ', generatedAt)
 }
