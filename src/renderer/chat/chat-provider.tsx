@@ -8,7 +8,7 @@ import { createChatStore } from './store/create-chat-store'
 import { ChatStoreContext, useChatState, useChatStore } from './store/use-chat-store'
 
 /** Mounted once around every area, so that drafts, running answers and floating windows outlive a change of area. */
-export function ChatProvider({ children }: { readonly children: ReactNode }) {
+export function ChatProvider({ userId, children }: { readonly userId: string; readonly children: ReactNode }) {
   const [store] = useState(() => createChatStore(vemra.chat))
   const workspace = workspaceToRead(useWorkspaces())
   const isWorkspaceKnown = workspace !== null
@@ -21,7 +21,7 @@ export function ChatProvider({ children }: { readonly children: ReactNode }) {
 
   return (
     <ChatStoreContext value={store}>
-      <ChatReadsProvider>{children}</ChatReadsProvider>
+      <ChatReadsProvider userId={userId}>{children}</ChatReadsProvider>
       <ChatDeleteToast />
     </ChatStoreContext>
   )

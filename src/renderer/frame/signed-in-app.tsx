@@ -27,7 +27,7 @@ export function SignedInApp({ user, cover }: Props) {
       <KeptPagesProvider userId={user.id}>
         <PeoplePhotosProvider userId={user.id}>
           <AgentFacesProvider listAgents={listAgents} epoch={workspace}>
-            <ChatProvider>
+            <ChatProvider userId={user.id}>
               <SignedInFrame user={user} />
             </ChatProvider>
           </AgentFacesProvider>

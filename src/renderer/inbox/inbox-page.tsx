@@ -95,6 +95,9 @@ function InboxPageBody({ scope, userId, personName, pill, change, layout, headin
   const myWork = useMyWork(scope, showsMyWork, today)
   const offersMyWork = myWork.available !== false
 
+  // What was decided in a chat or a call would otherwise be gone from the list, but still be counted.
+  useEffect(pill.reread, [])
+
   const { outdate: outdateTasks } = tasks
   const { chooseBox } = inbox.lists
   useEffect(() => {

@@ -23,7 +23,8 @@ export function reviewOf(call: RecordedCall, kind: Staged, at: number, now: numb
   if (verdict) return { actionId, status: verdict }
   const staging = contentOf(call)[kind][at]?.staging
   if (staging === 'raised') return null
-  if (staging === 'failed') return { actionId, status: 'rejected', applyFailed: true }
+  // Nobody has approved anything yet in a call that the app has just recorded.
+  if (staging === 'failed' && !call.readyAt) return { actionId, status: 'rejected', applyFailed: true }
   if (now - call.startedAt >= WEEK_MS) return { actionId, status: 'approved' }
   return { actionId, status: 'pending', heldWithoutList: staging === 'held' }
 }

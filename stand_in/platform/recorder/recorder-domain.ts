@@ -11,6 +11,8 @@ import { defineStore, type PlatformState } from '../state'
 
 /** Nothing is uploaded to this platform, so it can't tell when a recording ends. */
 const READY_AFTER_MS = 60_000
+/** Who the sample transcript gives the other voices. */
+const GUESTS = ['Henrik Dahl', 'Sunniva Lie']
 
 /** What "already_recording" carries, by who else records the call. */
 const ALREADY_RECORDING = {
@@ -72,6 +74,7 @@ function createRecording({ person, workspace, body }: RecordingRequest, state: P
   const call: RecordedCall = {
     ...callDefaults(randomUUID(), [person]),
     title: body.title ?? null,
+    guests: GUESTS,
     source: appNamed(body.platform ?? '') ?? 'generic',
     startedAt: state.now(),
     durationMs: wholeRounds(4 * 60_000),

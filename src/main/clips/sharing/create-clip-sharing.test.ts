@@ -189,6 +189,17 @@ test('a sign-out parks the upload, and the next sign-in finishes it without copy
   expect([isStored(), store.receivedBytes, copied]).toEqual([true, BYTES.length, []])
 })
 
+test('a parked upload that the next person’s workspace doesn’t know is not published there unasked', async () => {
+  const { app, id, state, ended, beforeRequest } = await setUp()
+  beforeRequest('PATCH', 3, () => app.sharing.setActive(false))
+  await app.sharing.share(id)
+  await expect.poll(state).toMatchObject({ waiting: 'sign-in' })
+  run(`refuse 404 not_found ${ROUTES}/ x1`)
+  app.sharing.setActive(true)
+  expect(await ended()).toMatchObject({ status: 'failed' })
+  expect(store.all()).toHaveLength(1)
+})
+
 test('a sign-out before the clip was created falls back to "not-shared"', async () => {
   const { app, id, changes } = await setUp()
   void app.sharing.share(id)

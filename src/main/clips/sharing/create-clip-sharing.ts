@@ -91,6 +91,7 @@ export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
       const url = await uploadClip(clipId, createUploadJob({ stop: signal, wait, onProgress }), {
         ...deps,
         onSharingOff,
+        wasAsked: () => job.copyWhenDone,
       })
       copied = job.copyWhenDone && (await tryToCopy(url))
     } catch (error) {

@@ -26,6 +26,12 @@ export type UploadDeps = {
   readonly log: Log
 }
 
+type JobHooks = {
+  readonly onSharingOff: () => void
+  /** False for an upload that went on by itself, after a sign-in or a start. */
+  readonly wasAsked: () => boolean
+}
+
 /** Without a grant there is nothing left to send. */
 type Granted = { readonly remote: ClipRemoteRecord; readonly grant: ClipUploadGrant | null }
 
@@ -33,7 +39,7 @@ type Granted = { readonly remote: ClipRemoteRecord; readonly grant: ClipUploadGr
  * Creates the clip in the product or resumes its upload, sends the file, and has it confirmed. Every step is noted in
  * the index, so that the next job can go on from there. Resolves with the link; throws `JobEnded` when it can't.
  */
-export async function uploadClip(clipId: string, job: UploadJob, deps: UploadDeps & { onSharingOff: () => void }) {
+export async function uploadClip(clipId: string, job: UploadJob, deps: UploadDeps & JobHooks) {
   const { index, routes, tus, log, readPiece = defaultReadPiece } = deps
   const store = (remote: ClipRemoteRecord | null) => index.update(clipId, { remote })
 
@@ -78,6 +84,9 @@ export async function uploadClip(clipId: string, job: UploadJob, deps: UploadDep
     if (answer.kind === 'not-creator') throw failure('notYours')
     log.info('clips.share_restarted', { clipId, reason: answer.kind })
     await store(null)
+    // Without a workspace of its own, the copy was looked for in that of whoever is signed in now. That may be a
+    // stranger, in whose name the clip must not be published unasked.
+    if (answer.kind === 'gone' && stored.workspaceId === null && !deps.wasAsked()) throw failure('failed')
     return null
   }
 

@@ -49,7 +49,7 @@ export function createSimulatedSdk({
     const id = `simulated-call-${callNumber}`
     const title = unscheduled ? SIMULATED_CALL_TITLES.unscheduled : SIMULATED_CALL_TITLES.scheduled
     after(untilCallStartsMs, () => {
-      send({ type: 'meeting-detected', meeting: { id, title: null, app } })
+      send({ type: 'meeting-detected', meeting: { id, title: null, app }, ...(app && { platform: app }) })
       after(TIMING.untilTitleShowsMs, () => send({ type: 'meeting-updated', meeting: { id, title, app } }))
       after(TIMING.callLengthMs, () => {
         send({ type: 'meeting-closed', meetingId: id })

@@ -6,7 +6,7 @@ import type { OpenChat } from '../store/open-chat'
 
 /**
  * Marks the chat read while the person looks at its newest message. Returns the time after which messages were new
- * when the chat was first shown, so that the "New" line stays where it is.
+ * when the chat was first shown, so that the "New" line stays where it is until the person writes.
  */
 export function useChatReading(chat: OpenChat, thread: ChatThreadRow | undefined, atBottom: boolean): string | null {
   const { prefs, change, isUnread } = useChatReads()
@@ -16,6 +16,9 @@ export function useChatReading(chat: OpenChat, thread: ChatThreadRow | undefined
   if (thread && newLine?.threadId !== thread.threadId) {
     // The answers in a chat that was started here were seen as they came.
     setNewLine({ threadId: thread.threadId, at: chat.saved ? lastReadOf(prefs, thread.threadId) : null })
+  } else if (newLine?.at && chat.turns.length > 0) {
+    // Whoever writes has caught up. The line would otherwise appear above the answer once that is saved.
+    setNewLine({ ...newLine, at: null })
   }
 
   const threadId = thread && atBottom && isLooking && isUnread(thread) ? thread.threadId : null

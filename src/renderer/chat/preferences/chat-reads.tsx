@@ -6,8 +6,6 @@ import { type ChatColumnPrefs, parsePrefs } from './chat-column-prefs'
 import { readJsonPreference } from './read-json-preference'
 import { unreadOf } from './read-marks'
 
-const PREFS_STORAGE_KEY = 'vemra.chat.column.v1'
-
 type ChatReads = {
   readonly prefs: ChatColumnPrefs
   /** Applies a change and stores the result. The same function on every render. */
@@ -25,12 +23,13 @@ export function useChatReads(): ChatReads {
   return reads
 }
 
-/** Provides the column's stored preferences and the read marks. They are kept on this computer only. */
-export function ChatReadsProvider({ children }: { readonly children: ReactNode }) {
+/** Provides the column's stored preferences and the read marks. They are kept per person, on this computer only. */
+export function ChatReadsProvider({ userId, children }: { readonly userId: string; readonly children: ReactNode }) {
+  const storageKey = `vemra.chat.column.v1.${userId}`
   const threads = useThreads()
-  const [prefs, change] = useState(storedPrefs)
+  const [prefs, change] = useState(() => storedPrefs(storageKey))
 
-  useEffect(() => writePreference(PREFS_STORAGE_KEY, JSON.stringify(prefs), 'chat.prefs_persist_failed'), [prefs])
+  useEffect(() => writePreference(storageKey, JSON.stringify(prefs), 'chat.prefs_persist_failed'), [storageKey, prefs])
 
   const reads = useMemo((): ChatReads => {
     const isUnread = (thread: ChatThreadRow) => unreadOf(prefs, thread)
@@ -40,7 +39,7 @@ export function ChatReadsProvider({ children }: { readonly children: ReactNode }
   return <ReadsContext value={reads}>{children}</ReadsContext>
 }
 
-function storedPrefs(): ChatColumnPrefs {
-  const prefs = parsePrefs(readJsonPreference(PREFS_STORAGE_KEY, 'chat.prefs_restore_failed'))
+function storedPrefs(storageKey: string): ChatColumnPrefs {
+  const prefs = parsePrefs(readJsonPreference(storageKey, 'chat.prefs_restore_failed'))
   return { ...prefs, since: prefs.since ?? new Date().toISOString() }
 }
