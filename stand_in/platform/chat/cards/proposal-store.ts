@@ -54,7 +54,8 @@ export function approveBlocked({ actionType }: AgentAction, { role }: Caller) {
   return role === 'member' && actionType === 'call_scorecard_change' ? 'owner_or_admin' : null
 }
 
-export const lacksRecipient = ({ payload }: AgentAction) => payload.recipient_missing && !payload.recipient_email
+export const lacksRecipient = ({ payload }: AgentAction) =>
+  Boolean(payload.recipient_missing) && !payload.recipient_email
 
 function createTask(state: PlatformState, caller: Caller, { id, title, payload }: AgentAction): boolean {
   const list = writableLists(state, caller).find(({ name }) => name === payload.list_name)
