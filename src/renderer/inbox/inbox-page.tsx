@@ -44,6 +44,11 @@ export function InboxPage({ user, pill, recording }: Props) {
   const headingRef = useRef<HTMLElement>(null)
   const lastFocused = useRef<Element | null>(null)
   const hasEmailWrites = useEmailWritesStore() !== null
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once per visit.
+  useEffect(() => {
+    // What was decided in a chat or a call would otherwise be gone from the list, but still be counted.
+    if (pill.counts) pill.reread()
+  }, [])
   if (key === null || workspace === null) return <ScreenHeader title={INBOX_COPY.title} />
 
   const noteFocus = ({ target }: FocusEvent) => {
@@ -94,9 +99,6 @@ function InboxPageBody({ scope, userId, personName, pill, change, layout, headin
   const showsMyWork = inbox.box === 'my-work'
   const myWork = useMyWork(scope, showsMyWork, today)
   const offersMyWork = myWork.available !== false
-
-  // What was decided in a chat or a call would otherwise be gone from the list, but still be counted.
-  useEffect(pill.reread, [])
 
   const { outdate: outdateTasks } = tasks
   const { chooseBox } = inbox.lists

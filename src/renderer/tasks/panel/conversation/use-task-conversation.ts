@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import {
   COMMENT_PICTURE_MAX_BYTES,
   type ReactionGroup,
@@ -14,6 +14,7 @@ import { type Named, useRoster } from './use-roster'
 
 const SORT_KEY = 'vemra.tasks.conversation-sort.v1'
 const NO_REACTIONS: readonly ReactionGroup[] = []
+const SENT = { status: 'ok' } as const
 
 const THROWN_EVENTS: Readonly<Record<CommentAction, string>> = {
   send: 'tasks.comment_not_sent',
@@ -31,6 +32,9 @@ export type TaskConversationModel = ReturnType<typeof useTaskConversation>
 /** The person's reactions since the read with this number was shown, by comment id. */
 type OwnReactions = { readonly read: number; readonly groups: ReadonlyMap<string, readonly ReactionGroup[]> }
 
+/** A comment that got no answer, with the ids of those that were there before it. */
+type UnconfirmedComment = { readonly body: string; readonly knownIds: ReadonlySet<string> }
+
 /** Reads a task's conversation and makes its writes. Only a reaction shows before the server has it. */
 export function useTaskConversation(userId: string, taskId: string, listId: string | null, members: readonly Named[]) {
   const scope = useInboxScope(userId)
@@ -43,6 +47,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   const [sort, setSort] = useState(storedSort)
   const [note, setNote] = useState<string | null>(null)
   const [overlay, setOverlay] = useState<OwnReactions | null>(null)
+  const unconfirmed = useRef<UnconfirmedComment | null>(null)
   const ownReactions = overlay?.read === read.shownRead ? overlay.groups : null
 
   /** Whatever the answer, the conversation is read again, so that it shows what the server holds. */
@@ -54,14 +59,27 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     return answer.status === 'ok'
   }
 
-  /** A comment whose answer was lost may have arrived. Calling that one "not sent" would have it sent twice. */
+  /**
+   * A comment whose answer was lost may have arrived. It is looked for at once, and again before the same text is sent
+   * anew, because the first look often fails for the same reason.
+   */
   async function addComment(body: string, replyToId: string | null) {
+    const earlier = unconfirmed.current?.body === body ? unconfirmed.current : null
+    unconfirmed.current = null
+    if (earlier && (await hasArrived(earlier))) return SENT
     const answer = await vemra.tasks.addComment(taskId, body, replyToId)
     if (answer.status !== 'unavailable' || read.state.status !== 'ready') return answer
-    const known = new Set(read.state.data.comments.map(({ id }) => id))
-    const after = await vemra.tasks.conversation(taskId)
-    const isOurs = (comment: TaskComment) => !known.has(comment.id) && comment.body === body && isOwn(comment, userId)
-    return after.status === 'ok' && after.conversation.comments.some(isOurs) ? ({ status: 'ok' } as const) : answer
+    const sent = earlier ?? { body, knownIds: new Set(read.state.data.comments.map(({ id }) => id)) }
+    if (await hasArrived(sent)) return SENT
+    unconfirmed.current = sent
+    return answer
+  }
+
+  async function hasArrived({ body, knownIds }: UnconfirmedComment) {
+    const answer = await vemra.tasks.conversation(taskId)
+    const isOurs = (comment: TaskComment) =>
+      !knownIds.has(comment.id) && comment.body === body && isOwn(comment, userId)
+    return answer.status === 'ok' && answer.conversation.comments.some(isOurs)
   }
 
   function reactionsOf(commentId: string): readonly ReactionGroup[] {
