@@ -1,8 +1,8 @@
 import { keyboardStillIn } from '../shared/overlays/restore-focus'
 
 /**
- * After sign-in the focus starts in the main content, not before the whole strip. The element is focusable only for
- * that: otherwise a click on plain text would focus it, and the arrow keys would no longer scroll what was clicked.
+ * A lost focus, as after sign-in, goes to the main content, not before the whole strip. The element is focusable only
+ * for that: otherwise a click on plain text would focus it, and the arrow keys would no longer scroll what was clicked.
  */
 export function focusMainIfLost(main: HTMLElement | null) {
   if (!main || !keyboardStillIn()) return

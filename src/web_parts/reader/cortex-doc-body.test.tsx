@@ -11,6 +11,7 @@ import type { DocBodyContext } from './doc-body-context'
 import type { DocReaderView } from './reader-view'
 import { resolveCortexDocRenderBranch } from './render-branch'
 import { sampleDocument } from './sample-document'
+import './text-body' // The editor's code, which would otherwise load while a test waits for it.
 import { takeDownloadClick } from './web-doc-viewer'
 
 const SHEET = { sourceUrl: 'https://docs.google.com/spreadsheets/d/abc/edit' }
@@ -65,12 +66,12 @@ test('a table is cut only beyond the cap, and another document starts over', asy
   const table = (slug: string, text: string) =>
     bodyOf({ id: slug, slug, sourceMimeType: 'text/csv' }, { csvFetch: async () => new Response(text), onCsvRowCount })
   const { rerender } = render(table('full', `Seat${'\nA'.repeat(CSV_ROW_CAP)}`))
-  await screen.findByText('500 rows · 1 column')
-  fireEvent.change(screen.getByLabelText('Search rows'), { target: { value: 'none' } })
+  await screen.findByText('500 rows · 1 column', { selector: 'p' })
+  fireEvent.change(screen.getByPlaceholderText('Search rows…'), { target: { value: 'none' } })
 
   rerender(table('longer', `Seat${'\nB'.repeat(CSV_ROW_CAP + 1)}`))
   expect(screen.queryByText('Seat')).toBeNull()
-  await screen.findByText('First 500 rows · 1 column')
+  await screen.findByText('First 500 rows · 1 column', { selector: 'p' })
   await expect.poll(() => onCsvRowCount.mock.lastCall).toEqual(['longer', CSV_ROW_CAP + 1])
 
   rerender(table('empty', ''))
