@@ -14,7 +14,7 @@ const TRANSCRIPT_COPY = {
   speaking: 'Speaking',
   loading: 'Loading the transcript…',
   waiting: 'What people say shows up here.',
-  endedEmpty: 'Nothing was said in this call.',
+  endedEmpty: 'There is no live transcript of this call.',
   failed: "Couldn't load the live transcript. The recording isn't affected.",
   jump: 'Jump to latest',
 }
