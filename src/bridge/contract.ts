@@ -4,6 +4,7 @@ import type { AuthService } from '../main/backend/auth/auth-service'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
 import type { createAskWindows } from '../main/calls/create-app-ask'
 import type { Ask } from '../main/calls/create-ask'
+import type { createCallAnalyzer } from '../main/calls/create-call-analyzer'
 import type { createCallTags } from '../main/calls/create-call-tags'
 import type { createCalls } from '../main/calls/create-calls'
 import type { createPlaylists } from '../main/calls/create-playlists'
@@ -37,6 +38,7 @@ export type Services = {
   readonly ask: Ask
   readonly auth: AuthService
   readonly calls: ReturnType<typeof createCalls>
+  readonly callAnalyzer: ReturnType<typeof createCallAnalyzer>
   readonly callTags: ReturnType<typeof createCallTags>
   readonly chat: Chat
   readonly clips: ReturnType<typeof createClips>
@@ -130,6 +132,9 @@ export const IPC_CHANNELS = {
   callsAddMembers: 'calls.addMembers',
   callsRemoveMember: 'calls.removeMember',
   callsSetSharedWithTeam: 'calls.setSharedWithTeam',
+
+  callAnalyzerList: 'callAnalyzer.list',
+  callAnalyzerGet: 'callAnalyzer.get',
 
   callTagsList: 'callTags.list',
   callTagsCreate: 'callTags.create',

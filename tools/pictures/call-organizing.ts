@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { chooseFromCallMenu, openFullReviewCall } from '../../tests/journeys/calls/open-call'
 import { imagesLoaded, type Picture } from './picture'
 
-export const PICTURES: readonly Picture[] = [
+const SCREENS: readonly Picture[] = [
   onCallPage('call-menu', (page) => page.getByRole('button', { name: 'More actions for this call' }).click()),
   onCallPage('call-tag-menu', (page) => page.getByRole('button', { name: /^Change tag/ }).click()),
   onCallPage('call-client-picker', async (page) => {
@@ -35,6 +35,19 @@ export const PICTURES: readonly Picture[] = [
     },
   },
 ]
+
+export const PICTURES: readonly Picture[] = [...SCREENS, ...SCREENS.map(inSmallestWindow)]
+
+function inSmallestWindow({ name, show }: Picture): Picture {
+  return {
+    name: `${name}-small`,
+    async show(page, app, platform) {
+      await app.press('resizeWindow', 960, 600)
+      await page.waitForFunction(() => innerWidth === 960)
+      await show(page, app, platform)
+    },
+  }
+}
 
 function onCallPage(name: string, show: (page: Page) => Promise<void>): Picture {
   return {

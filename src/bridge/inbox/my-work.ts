@@ -1,5 +1,22 @@
 import type { StatusTone } from '../tasks/task-colors'
 
+export const MY_WORK_VIEWS = ['open', 'today', 'upcoming', 'overdue', 'done'] as const
+export const MY_WORK_GLANCE_KEYS = ['overdue', 'dueToday', 'inProgress', 'highPriority', 'recentlyDone'] as const
+
+export type MyWorkView = (typeof MY_WORK_VIEWS)[number]
+export type MyWorkGlanceKey = (typeof MY_WORK_GLANCE_KEYS)[number]
+/** A filter narrows the view to the tasks behind one of the headline figures. */
+export type MyWorkQuery = { readonly view: MyWorkView; readonly filter: MyWorkGlanceKey | null }
+
+/** The view that holds the tasks behind each figure. */
+export const MY_WORK_GLANCE_VIEW: Readonly<Record<MyWorkGlanceKey, MyWorkView>> = {
+  overdue: 'overdue',
+  dueToday: 'today',
+  inProgress: 'open',
+  highPriority: 'open',
+  recentlyDone: 'done',
+}
+
 export type MyWorkTask = {
   readonly id: string
   readonly title: string
@@ -18,21 +35,24 @@ export type MyWorkTask = {
   readonly closed: boolean
 }
 
+export type MyWorkSection = {
+  readonly key: string
+  /** Null for a group without a heading. */
+  readonly label: string | null
+  readonly tone: string | null
+  readonly tasks: readonly MyWorkTask[]
+}
+
 /** The person's tasks, grouped and counted by the server. */
 export type MyWorkData = {
   readonly today: string
   readonly view: string
   readonly filter: string | null
-  /** The headline figures, by key. */
-  readonly glance: Readonly<Record<string, number>>
+  /** The headline figures, by key, and `nextSevenDays`. */
+  readonly glance: Readonly<Record<string, number>> | null
   /** How many tasks each view has. */
-  readonly views: Readonly<Record<string, number>>
+  readonly views: Readonly<Record<string, number>> | null
   readonly notice: string | null
   readonly empty: { readonly title: string; readonly description: string } | null
-  readonly sections: readonly {
-    readonly key: string
-    readonly label: string
-    readonly tone: string | null
-    readonly tasks: readonly MyWorkTask[]
-  }[]
+  readonly sections: readonly MyWorkSection[]
 }

@@ -32,6 +32,23 @@ export function startsWhen(startsAt: string, now: number): string {
   return `Starts in ${spelled(minutesUntil(startsAt, now))}`
 }
 
+/** Like `startsWhenShort`, and in hours beyond that. */
+export function startsIn(startsAt: string, now: number): string {
+  return startsWhenShort(startsAt, now) ?? `in ${hoursAndMinutes(minutesUntil(startsAt, now))}`
+}
+
+/** Null for a meeting without a length. */
+export function meetingLength(startsAt: string, endsAt: string): string | null {
+  const minutes = Math.round((Date.parse(endsAt) - Date.parse(startsAt)) / MINUTE_MS)
+  return minutes > 0 ? hoursAndMinutes(minutes) : null
+}
+
+function hoursAndMinutes(minutes: number): string {
+  const [hours, rest] = [Math.floor(minutes / 60), minutes % 60]
+  if (hours === 0) return `${rest} min`
+  return rest === 0 ? `${hours} h` : `${hours} h ${rest} min`
+}
+
 /** Whole minutes, rounded down. */
 export function minutesSince(startsAt: string, now: number): number {
   return Math.floor((now - Date.parse(startsAt)) / MINUTE_MS)

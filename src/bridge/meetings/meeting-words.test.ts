@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cardBadge, guestsLine } from './meeting-card'
-import { startsWhen, startsWhenShort } from './meeting-times'
+import { meetingLength, startsIn, startsWhen, startsWhenShort } from './meeting-times'
 
 const START = '2026-03-07T10:00:00Z'
 
@@ -15,6 +15,16 @@ test.each([
 ])('%i seconds after the start', (seconds, ...expected) => {
   const now = Date.parse(START) + seconds * 1000
   expect([startsWhenShort(START, now), startsWhen(START, now), cardBadge('soon', START, now)]).toEqual(expected)
+})
+
+test.each([
+  [0, 'Starting now', null],
+  [45, 'in 45 min', '45 min'],
+  [59.7, 'in 1 h', '1 h'],
+  [90, 'in 1 h 30 min', '1 h 30 min'],
+])('%d minutes, as a wait and as a length', (minutes, ...expected) => {
+  const end = new Date(Date.parse(START) + minutes * 60_000).toISOString()
+  expect([startsIn(end, Date.parse(START)), meetingLength(START, end)]).toEqual(expected)
 })
 
 test.each([

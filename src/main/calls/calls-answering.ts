@@ -21,20 +21,21 @@ export function callsAnswering(answer: ApiAnswer) {
       return answer
     },
   }
+  const requests = createCallsRequests({ vemra, workspace, log: SILENT })
   const calls = createCalls({
-    requests: createCallsRequests({ vemra, workspace, log: SILENT }),
+    requests,
     storageOrigin: STORAGE,
     vemraOrigin: 'https://app.example.com',
     photos: { get: async (avatarUrl) => PHOTOS[String(avatarUrl)] ?? null, clear() {} },
     log: SILENT,
   })
   calls.setActive(true)
-  return { calls, sent, workspace }
+  return { calls, requests, sent, workspace }
 }
 
 export const accepted = (body: unknown): ApiAnswer => ({ kind: 'ok', status: 200, body })
 
-export const refused = (status: number, code: string, more: object = {}): ApiAnswer => ({
+export const refused = (status: number, code: string | null, more: object = {}): ApiAnswer => ({
   kind: 'refused',
   status,
   code,

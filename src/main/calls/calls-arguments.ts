@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { ASK_QUESTION_MAX_LENGTH } from '../../bridge/answers/stream-piece'
+import { analyzerFilters } from '../../bridge/calls/call-analyzer'
 import { pauseStart } from '../../bridge/calls/call-record'
 import { olderCursor } from '../../bridge/calls/call-tags'
 import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
@@ -62,6 +63,10 @@ export const PLAYLISTS_ARGUMENTS = {
   addCall: z.tuple([callInPlaylist]),
   removeCall: z.tuple([callInPlaylist]),
 } satisfies ArgumentSchemas<'playlists'>
+
+export const CALL_ANALYZER_ARGUMENTS = {
+  get: z.tuple([z.object({ viewId: id, filters: analyzerFilters })]),
+} satisfies ArgumentSchemas<'callAnalyzer'>
 
 export const ASK_ARGUMENTS = {
   getThread: z.tuple([id]),

@@ -49,6 +49,11 @@ test.each<{ ask: (calls: Calls) => Promise<unknown>; sends: object; reply: unkno
     answer: {},
   },
   {
+    ask: (calls) => calls.recordCallTitle('ZOOM.us/j/8123456789?pwd=secret'),
+    sends: { path: '/api/desktop/meetings/match', query: { meetingUrl: 'https://zoom.us/j/8123456789' } },
+    reply: { title: 'Survey' },
+  },
+  {
     ask: (calls) => calls.clientOptions(),
     sends: { path: '/api/desktop/clients/picker-options', query: { merchantId: HARBOUR.id, roster: 'own' } },
     reply: [],
@@ -100,6 +105,12 @@ test.each<{ name: string; ask: (calls: Calls) => Promise<unknown>; refusal: Retu
     ask: (calls) => calls.addMembers('1', [ANN]),
     refusal: refused(400, 'not_a_member'),
     expected: { status: 'not-taken' },
+  },
+  {
+    name: 'a meeting that the notetaker is booked for',
+    ask: (calls) => calls.recordCall({ meetingUrl: 'https://zoom.us/j/8123456789' }),
+    refusal: refused(409, null, { status: 'already_scheduled', callSessionId: ANN }),
+    expected: { status: 'already-scheduled', callSessionId: ANN },
   },
   {
     name: 'a call that is gone',

@@ -1,5 +1,6 @@
 import type { Backend } from '../backend/create-backend'
 import { logger } from '../backend/logger'
+import { createCallAnalyzer } from './create-call-analyzer'
 import { createCallTags } from './create-call-tags'
 import { createCalls } from './create-calls'
 import { createPlaylists } from './create-playlists'
@@ -40,6 +41,9 @@ export const createAppCallTags = (backend: Backend) => createCallTags(requestsOf
 
 export const createAppPlaylists = (backend: Backend) =>
   createPlaylists({ requests: requestsOf(backend), photos: backend.photos })
+
+export const createAppCallAnalyzer = (backend: Backend) =>
+  createCallAnalyzer({ requests: requestsOf(backend), vemraOrigin: backend.vemraOrigin })
 
 function requestsOf({ createRequests }: Backend) {
   return createRequests({ log: logger.create('calls'), changingRoutes: CHANGING_ROUTES })

@@ -8,7 +8,7 @@ import { mapWorkspaceRefusal } from '../backend/api/refusals'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import { listItemWithPhotos } from './call-pictures'
 
-const PLAYLISTS_PATH = '/api/desktop/call-playlists'
+const PLAYLISTS_PATH = '/api/desktop/playlists'
 const playlistPath = (playlistId: string) => `${PLAYLISTS_PATH}/${encodeURIComponent(playlistId)}`
 const done = z.object({})
 

@@ -5,8 +5,8 @@ import type { Refused } from '../backend/api/api-answer'
 import { askFields, askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
 import { mapWorkspaceRefusal } from '../backend/api/refusals'
-import { CALLS_PATH } from './call-path'
 
+const MEETINGS_PATH = '/api/desktop/meetings'
 const LINK_REFUSALS = {
   unsupported_platform: { status: 'unsupported-platform' },
   missing_meeting_code: { status: 'missing-meeting-code' },
@@ -26,7 +26,7 @@ export function createRecordCall(requests: Requests) {
         route: 'record-call',
         request: {
           method: 'POST',
-          path: `${CALLS_PATH}/record`,
+          path: `${MEETINGS_PATH}/record`,
           body: { meetingUrl, ...(title?.trim() && { title }) },
         },
         reply: started,
@@ -41,7 +41,7 @@ export function createRecordCall(requests: Requests) {
       if (!link.ok) return { status: 'ok', title: null } as const
       return askFields(requests, {
         route: 'record-call-title',
-        request: { method: 'GET', path: '/api/desktop/meetings/match', query: { meetingUrl: `https://${link.key}` } },
+        request: { method: 'GET', path: `${MEETINGS_PATH}/match`, query: { meetingUrl: `https://${link.key}` } },
         reply: z.object({ title: shortText.nullable() }),
       })
     },

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { InboxRefusal } from '../../bridge/inbox/inbox-answers'
-import type { MyWorkData, MyWorkTask } from '../../bridge/inbox/my-work'
+import type { MyWorkData, MyWorkQuery, MyWorkTask } from '../../bridge/inbox/my-work'
 import { askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
 import { mapInboxRefusal } from '../backend/api/inbox-refusal'
@@ -11,7 +11,7 @@ const MY_WORK_PATH = `${INBOX_PATH}/my-work`
 const NOT_AVAILABLE = { status: 'not-available' } as const
 
 const place = z.object({ id: z.string() })
-const figures = z.record(z.string(), z.number())
+const figures = z.record(z.string(), z.number()).nullable()
 const taskSchema = z
   .object({
     id: z.string(),
@@ -49,16 +49,15 @@ const myWorkSchema = z.object({
   views: figures,
   notice: optionalText,
   empty: z.object({ title: z.string(), description: z.string() }).nullable(),
-  sections: z.object({ key: z.string(), label: z.string(), tone: optionalText, tasks: taskSchema.array() }).array(),
+  sections: z.object({ key: z.string(), label: optionalText, tone: optionalText, tasks: taskSchema.array() }).array(),
 })
 
 type Clock = { readonly now: () => number; readonly timeZone: () => string }
-type MyWorkRequest = { readonly view: string; readonly filter: string | null }
 type MyWorkAnswer = { readonly status: 'ok'; readonly myWork: MyWorkData } | InboxRefusal
 
 export function createInboxMyWork(requests: Requests, clock: Clock) {
   return {
-    async myWork({ view, filter }: MyWorkRequest): Promise<MyWorkAnswer> {
+    async myWork({ view, filter }: MyWorkQuery): Promise<MyWorkAnswer> {
       // The server works out what is due today by the person's clock, not its own.
       const timeZone = clock.timeZone()
       const today = new Intl.DateTimeFormat('sv-SE', { timeZone }).format(clock.now()) // Swedish days are ISO days.

@@ -10,6 +10,7 @@ import { requestAs } from '../../../stand_in/platform/request-as'
 import { startPlatform } from '../../../stand_in/platform/start-platform'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import type { InboxListName, InboxRow } from '../../bridge/inbox/inbox-list'
+import { MY_WORK_GLANCE_KEYS, MY_WORK_GLANCE_VIEW, MY_WORK_VIEWS, type MyWorkQuery } from '../../bridge/inbox/my-work'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { createInbox } from './create-inbox'
 
@@ -169,4 +170,22 @@ test('my work is not available on a server without it', async () => {
   const { platform, inbox } = await signedIn()
   runCommand('missing', platform)
   expect(await inbox.myWork({ view: 'today', filter: null })).toEqual({ status: 'not-available' })
+})
+
+test("my work's figures, counts and groups agree, and follow a task that is done", async () => {
+  const { platform, inbox } = await signedIn()
+  async function read(query: MyWorkQuery) {
+    const answer = await inbox.myWork(query)
+    if (answer.status !== 'ok') throw new Error(answer.status)
+    return { ...answer.myWork, tasks: answer.myWork.sections.flatMap(({ tasks }) => tasks) }
+  }
+  const { id } = taskTitled(platform, 'Send Sunniva the revised cost estimate')
+  await inbox.markTaskDone(id)
+
+  const { views, glance, tasks } = await read({ view: 'done', filter: 'recentlyDone' })
+  expect(tasks[0]).toMatchObject({ id, done: true, closed: true })
+  for (const view of MY_WORK_VIEWS) expect((await read({ view, filter: null })).tasks.length, view).toBe(views?.[view])
+  for (const filter of MY_WORK_GLANCE_KEYS) {
+    expect((await read({ view: MY_WORK_GLANCE_VIEW[filter], filter })).tasks.length, filter).toBe(glance?.[filter])
+  }
 })

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { INBOX_ANSWER_MAX_LENGTH } from '../../bridge/inbox/inbox-answers'
+import { MY_WORK_GLANCE_KEYS, MY_WORK_VIEWS } from '../../bridge/inbox/my-work'
 import { type ArgumentSchemas, idArgument } from '../backend/argument-schemas'
 
 const oneId = z.tuple([idArgument])
@@ -16,5 +17,5 @@ export const INBOX_ARGUMENTS: ArgumentSchemas<'inbox'> = {
   ]),
   markTaskDone: oneId,
   reopenTask: oneId,
-  myWork: z.tuple([z.object({ view: idArgument, filter: idArgument.nullable() })]),
+  myWork: z.tuple([z.object({ view: z.enum(MY_WORK_VIEWS), filter: z.enum(MY_WORK_GLANCE_KEYS).nullable() })]),
 }

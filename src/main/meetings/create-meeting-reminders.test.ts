@@ -124,6 +124,13 @@ test('a forbidden workspace is given up, and the list is read without it', async
   expect(reminders.getState().status).toBe('on')
 })
 
+test('of two meetings with one id, the later one is joined once the earlier has ended', async () => {
+  const later = record('daily', 60, { meetingUrl: 'https://meet.example.com/later' })
+  const { reminders, openMeeting } = await signedIn(ok([record('daily', -40), later]))
+  await reminders.join('daily')
+  expect(openMeeting).toHaveBeenCalledWith(later.meetingUrl)
+})
+
 test('joins only a current meeting with a safe link, and tells of it only once the link has opened', async () => {
   const unsafe = record('unsafe', 5, { meetingUrl: 'file:///Applications/Calculator.app' })
   const { reminders, openMeeting } = await signedIn(ok([record('over', -30), record('next', 5), unsafe]))

@@ -2,7 +2,7 @@ import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
 import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
 import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
-import { createAppCalls, createAppCallTags, createAppPlaylists } from '../calls/create-app-calls'
+import { createAppCallAnalyzer, createAppCalls, createAppCallTags, createAppPlaylists } from '../calls/create-app-calls'
 import { createAppChat, createChatWindows } from '../chat/create-app-chat'
 import { createAppClips } from '../clips/create-app-clips'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
@@ -67,6 +67,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     chat: createAppChat(backend),
     callTags: createAppCallTags(backend),
     playlists: createAppPlaylists(backend),
+    callAnalyzer: createAppCallAnalyzer(backend),
 
     // Dashboards, the knowledge base, the account
     cortex: createAppCortex(backend),

@@ -1,19 +1,26 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
-import type { PlaylistSummary } from '../../bridge/calls/playlist'
+import type { CallListItem } from '../../bridge/calls/call-list'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { lazyComponent } from '../shared/layout/lazy-component'
 import { useNavigationTarget } from '../shared/navigation/navigation'
-import { keyboardStillIn } from '../shared/overlays/restore-focus'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import type { RecorderView } from '../shared/reads/use-remote-state'
 import { appWorkspaceOf } from '../shared/workspace/use-workspaces'
+import { AgendaCard, type AgendaMode } from './agenda/agenda-card'
+import { LaterMeetings } from './agenda/later-meetings'
+import { useMeetings } from './agenda/use-meetings'
+import {
+  type CallAnalyzerColumn,
+  CallAnalyzerColumnContext,
+  useCallAnalyzerViews,
+} from './analyzer/use-call-analyzer-views'
 import { CallPrefetchProvider } from './call-page/call-prefetch-provider'
 import { CallReady, CallView } from './call-page/call-view'
 import { DELETE_RECORDING_COPY } from './call-page/delete-recording'
 import { CallDeletionsContext, useCallDeletions } from './call-page/use-call-deletions'
-import { homeElsewhere, homeTitle, useKeptCallsHome } from './library/calls-home'
+import { homeElsewhere, homeTitle, showsAgenda, useKeptCallsHome } from './library/calls-home'
 import { CallsLibraryBody } from './library/calls-library-body'
-import { focusCall, focusOffGoneCard } from './library/list/focus-call'
+import { focusOffGoneCard } from './library/list/focus-call'
 import { useKeptScroll } from './library/list/use-kept-scroll'
 import { RecordCallNotice } from './notetaker/send-notetaker'
 import { useSendNotetakerStore } from './notetaker/send-notetaker-provider'
@@ -26,10 +33,14 @@ import { useLiveArea } from './recorder/use-live-area'
 import type { NoticeClosing } from './recorder/use-notice-closing'
 import { RecordingDeletedLine, useRecordingDeletedNotice } from './recording-deleted-line'
 import { CallShareHost } from './sharing/call-share-host'
+import { useFocusOnReturn } from './use-focus-on-return'
 
 /** Loaded lazily, because it brings the drag and drop library. */
 const PlaylistPage = lazyComponent(async () => (await import('./playlists/playlist-page')).PlaylistPage)
+const CallAnalyzerPage = lazyComponent(async () => (await import('./analyzer/call-analyzer-page')).CallAnalyzerPage)
 
+/** A page that lists calls in place of the library. A call that is opened from it leads back to it. */
+type ListPage = { readonly kind: 'playlist' | 'dashboard'; readonly id: string; readonly name: string }
 type CallsPageProps = { readonly recorder: RecorderView; readonly noticeClosing: NoticeClosing }
 
 /** The calls area of the window. */
@@ -41,27 +52,31 @@ export function CallsPage(props: CallsPageProps) {
   )
 }
 
-/** The library, covered by a playlist, by the open call's page or by the live call. */
+/** The library, covered by a playlist or a dashboard, by the open call's page or by the live call. */
 function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
   const kept = useKeptPages()
   const [home, setHome] = useKeptCallsHome()
   const [openCallId, setOpenCallId] = useState<string | null>(null)
-  const [playlist, setPlaylist] = useState<PlaylistSummary | null>(null)
+  const [listPage, setListPage] = useState<ListPage | null>(null)
   const [cameBack, setCameBack] = useState<(CameBack & { readonly playlistId: string }) | null>(null)
   const [callChanges, setCallChanges] = useState(0)
   const [tagsRequests, setTagsRequests] = useState(0)
   const [notetakerOn, setNotetakerOn] = useState(false)
+  const [todayCalls, setTodayCalls] = useState<readonly CallListItem[] | null>(null)
+  // Held here, so that a change of the agenda's size also renders the list, which then measures where it starts.
+  const [agendaMode, setAgendaMode] = useState<AgendaMode>('list')
+  const { meetings, upcomingCount } = useMeetings()
   const { listChanges } = useSendNotetakerStore()
   const libraryRef = useRef<HTMLDivElement>(null)
-  const playlistRef = useRef<HTMLDivElement>(null)
+  const listPageRef = useRef<HTMLDivElement>(null)
   const headingRef = useRef<HTMLHeadingElement>(null)
   const liveArea = useLiveArea(recorder, headingRef)
   const showsCall = openCallId !== null || liveArea.shown !== null
-  const isCovered = showsCall || playlist !== null
+  const isCovered = showsCall || listPage !== null
   const deleted = useRecordingDeletedNotice(!showsCall)
   const scrollRef = useKeptScroll(isCovered)
-  const cameFrom = useRef<string | null>(null)
-  const deletedId = useRef<string | null>(null)
+  const shownList = () => listPageRef.current ?? libraryRef.current
+  const focusOnReturn = useFocusOnReturn(openCallId, shownList)
 
   useEffect(() => {
     const idle = requestIdleCallback(() => void CallReady.preload())
@@ -71,7 +86,7 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
   const closeCall = () => setOpenCallId(null)
   const showLibrary = () => {
     closeCall()
-    setPlaylist(null)
+    setListPage(null)
     liveArea.close()
   }
   const showTags = () => {
@@ -80,8 +95,8 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
     setTagsRequests((count) => count + 1)
   }
   const leavePlaylist = (playlistGone: boolean) => {
-    if (playlist) setCameBack({ playlistId: playlist.id, playlistGone })
-    setPlaylist(null)
+    if (listPage) setCameBack({ playlistId: listPage.id, playlistGone })
+    setListPage(null)
   }
   const onCallChanged = () => setCallChanges((count) => count + 1)
   useNavigationTarget('calls', () => {
@@ -97,15 +112,6 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
     onCallChanged()
   }
 
-  // On return, focus goes to the call that was opened, or to its neighbour if it was deleted.
-  useLayoutEffect(() => {
-    const [library, before] = [playlistRef.current ?? libraryRef.current, cameFrom.current]
-    cameFrom.current = openCallId
-    if (openCallId !== null || before === null || !library || !keyboardStillIn()) return
-    focusCall(library, before)
-    if (before === deletedId.current) focusOffGoneCard(library, before)
-  }, [openCallId])
-
   useLayoutEffect(() => {
     if (cameBack && libraryRef.current)
       focusPlaylistCard(libraryRef.current, cameBack.playlistId, cameBack.playlistGone)
@@ -115,28 +121,44 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
     workspaceId: () => kept && appWorkspaceOf(kept.workspaces),
     onCallChanged,
     isOpen: (callId) => callId === openCallId,
-    onDeletedWhileOpen(callId) {
-      deletedId.current = callId
+    onDeletedWhileOpen() {
+      focusOnReturn.markDeleted()
       closeCall()
       deleted.show(DELETE_RECORDING_COPY.deleted, 'status')
     },
     onAnswerAfterLeaving: deleted.show,
     onGoneAfterLeaving(callId) {
-      const list = playlistRef.current ?? libraryRef.current
+      const list = shownList()
       if (list) focusOffGoneCard(list, callId)
     },
   })
+
+  const analyzerColumn: CallAnalyzerColumn = {
+    views: useCallAnalyzerViews(),
+    openId: listPage?.kind === 'dashboard' && !showsCall ? listPage.id : null,
+    onOpen({ id, name }) {
+      showLibrary()
+      setListPage({ kind: 'dashboard', id, name })
+    },
+  }
+
+  // Without a workspace the library asks for one, and the agenda would only repeat it.
+  const hasAgenda = showsAgenda(home) && meetings.status !== 'off' && meetings.status !== 'needs-workspace'
+  const recorderStatus = <RecorderStatus state={recorder} />
+  const recordButtons = (
+    <RecordCallButtons
+      recorder={recorder}
+      heading={headingRef}
+      sendNotetaker={notetakerOn ? { visible: !isCovered, onOpenCall: setOpenCallId } : null}
+    />
+  )
 
   return (
     <CallDeletionsContext value={deletions}>
       <div ref={libraryRef} hidden={isCovered} className="flex min-h-0 flex-1 flex-col">
         <ScreenHeader title={homeTitle(home)} headingRef={headingRef}>
-          <RecorderStatus state={recorder} />
-          <RecordCallButtons
-            recorder={recorder}
-            heading={headingRef}
-            sendNotetaker={notetakerOn ? { visible: !isCovered, onOpenCall: setOpenCallId } : null}
-          />
+          {!hasAgenda && recorderStatus}
+          {!hasAgenda && recordButtons}
         </ScreenHeader>
         <RecordCallNotice visible={!isCovered} />
         <RecorderBanner
@@ -153,34 +175,55 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
           tabIndex={-1}
           className="relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable] outline-hidden"
         >
+          {hasAgenda && (
+            <div className="px-4 pb-1 sm:px-8">
+              <AgendaCard
+                state={meetings}
+                actions={recordButtons}
+                status={recorderStatus}
+                todayCalls={todayCalls}
+                onOpenCall={(callId) => {
+                  focusOnReturn.rememberOpener()
+                  setOpenCallId(callId)
+                }}
+                mode={agendaMode}
+                onModeChange={setAgendaMode}
+              />
+              {home.view === 'upcoming' && <LaterMeetings state={meetings} />}
+            </div>
+          )}
           <CallShareHost onCallChanged={onCallChanged}>
-            <CallsLibraryBody
-              onOpenCall={setOpenCallId}
-              onOpenPlaylist={setPlaylist}
-              playlistsCameBack={cameBack}
-              onWorkspaceChange={() => {
-                showLibrary()
-                deleted.clear()
-                setHome(homeElsewhere)
-              }}
-              paused={isCovered}
-              onShowList={showLibrary}
-              callChanges={callChanges + listChanges}
-              tagsRequests={tagsRequests}
-              onRecorderEnabledChange={setNotetakerOn}
-              recorderAsksForWorkspace={recorder.status === 'needs-workspace'}
-              home={home}
-              onHomeChange={setHome}
-            />
+            <CallAnalyzerColumnContext value={analyzerColumn}>
+              <CallsLibraryBody
+                onOpenCall={setOpenCallId}
+                onOpenPlaylist={({ id, name }) => setListPage({ kind: 'playlist', id, name })}
+                playlistsCameBack={cameBack}
+                onWorkspaceChange={() => {
+                  showLibrary()
+                  deleted.clear()
+                  setHome(homeElsewhere)
+                }}
+                paused={isCovered}
+                onShowList={showLibrary}
+                callChanges={callChanges + listChanges}
+                tagsRequests={tagsRequests}
+                onRecorderEnabledChange={setNotetakerOn}
+                recorderAsksForWorkspace={recorder.status === 'needs-workspace'}
+                onTodayCalls={setTodayCalls}
+                upcomingCount={upcomingCount}
+                home={home}
+                onHomeChange={setHome}
+              />
+            </CallAnalyzerColumnContext>
           </CallShareHost>
         </div>
       </div>
-      {playlist && (
+      {listPage?.kind === 'playlist' && (
         <PlaylistPage
-          key={playlist.id}
-          rootRef={playlistRef}
-          playlistId={playlist.id}
-          name={playlist.name}
+          key={listPage.id}
+          rootRef={listPageRef}
+          playlistId={listPage.id}
+          name={listPage.name}
           hidden={showsCall}
           {...{ callChanges, onCallChanged }}
           onBack={() => leavePlaylist(false)}
@@ -188,11 +231,22 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
           onOpenCall={setOpenCallId}
         />
       )}
+      {listPage?.kind === 'dashboard' && (
+        <CallAnalyzerPage
+          key={listPage.id}
+          rootRef={listPageRef}
+          viewId={listPage.id}
+          name={listPage.name}
+          hidden={showsCall}
+          callChanges={callChanges}
+          onOpenCall={setOpenCallId}
+        />
+      )}
       {openCallId && (
         <CallView
           key={openCallId}
           callId={openCallId}
-          backTo={playlist ? 'playlist' : 'calls'}
+          backTo={listPage?.kind ?? 'calls'}
           onBack={closeCall}
           onManageTags={showTags}
           onCallChanged={onCallChanged}

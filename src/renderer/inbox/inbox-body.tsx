@@ -9,6 +9,8 @@ import type { InboxFilters } from './data/inbox-filters'
 import { EmailInboxBox } from './email/email-inbox-box'
 import { INBOX_COPY } from './inbox-copy'
 import { type InboxWork, InboxWorkView, viewShowsTasks } from './inbox-work-view'
+import { MyWorkTabView } from './my-work/my-work-tab-view'
+import type { MyWorkHandle } from './my-work/use-my-work'
 import { InboxCompletedView } from './rows/inbox-completed-view'
 import { avatarOf } from './rows/inbox-faces'
 import { InboxEmpty, InboxFailed, InboxLines, InboxSkeleton } from './rows/list-states'
@@ -27,14 +29,16 @@ type ViewBodyProps = {
   readonly headingRef: RefObject<HTMLElement | null>
 }
 type Props = ViewBodyProps & {
+  readonly userId: string
+  readonly myWork: MyWorkHandle
   readonly counts: InboxCount | null
   readonly layout: ViewsLayout
   readonly onFilters: (filters: InboxFilters) => void
 }
 
 /** The page without its side panel: title, views, filters and the chosen view's list. */
-export function InboxBody({ work, pending, counts, layout, headingRef, onFilters }: Props) {
-  const { inbox, tasks, filters, change, today } = work
+export function InboxBody({ work, myWork, userId, pending, counts, layout, headingRef, onFilters }: Props) {
+  const { inbox, tasks, filters, change, personName, today } = work
   const { box, view, list } = inbox
   const headingId = useId()
   const isInBar = useAreaColumn()?.place === 'bar'
@@ -72,15 +76,29 @@ export function InboxBody({ work, pending, counts, layout, headingRef, onFilters
         {isInBar && <InboxBoxSwitch look="bar" box={box} counts={counts} onChoose={inbox.chooseBox} />}
       </AreaColumnContent>
       <ScreenHeader title={INBOX_COPY.title}>
-        <Button variant="secondary" size="bar" disabledReason={INBOX_COPY.markAllReadReason}>
-          {INBOX_COPY.markAllRead}
-        </Button>
+        {box === 'inbox' && (
+          <Button variant="secondary" size="bar" disabledReason={INBOX_COPY.markAllReadReason}>
+            {INBOX_COPY.markAllRead}
+          </Button>
+        )}
       </ScreenHeader>
       <div className="flex min-h-0 flex-1">
         {!layout.inColumn && layout.wide && layout.docked && (
           <div className="flex w-60 shrink-0 flex-col pl-4">{viewsList}</div>
         )}
         <EmailInboxBox scope={inbox.scope} shown={box === 'email'} {...{ change, heading, headingId }} />
+        {box === 'my-work' && (
+          <section
+            aria-labelledby={headingId}
+            className="@container relative min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]"
+          >
+            <div className="grid grid-cols-1 gap-4 px-4 pt-1 pb-8 sm:px-8">
+              {heading}
+              <InboxWorkspaceNote change={change} />
+              <MyWorkTabView {...{ userId, personName, today, myWork, change }} />
+            </div>
+          </section>
+        )}
         {box === 'inbox' && (
           <section
             aria-labelledby={headingId}

@@ -1,6 +1,7 @@
 // Records for the inbox's tests.
 import type { InboxItemKind, InboxListPage, InboxNotice, InboxRow } from '../../bridge/inbox/inbox-list'
 import type { InboxTaskEntry } from '../../bridge/inbox/inbox-tasks'
+import type { MyWorkTask, MyWorkView } from '../../bridge/inbox/my-work'
 
 const CREATED_AT = '2026-03-05T09:00:00Z'
 
@@ -34,4 +35,16 @@ export function tasksOf(...ids: string[]) {
   const rest = { spaceName: 'Studio', list: null, project: null, dueDay: null, status: null, priority: null }
   const tasks = ids.map((id): InboxTaskEntry => ({ id, title: id, canEdit: true, ...rest }))
   return { status: 'ok', tasks: { tasks, avatars: {}, totalCount: tasks.length, truncated: false } } as const
+}
+
+export function myWorkOf(view: MyWorkView, ...ids: string[]) {
+  const tasks = ids.map(
+    (id): MyWorkTask => ({
+      ...{ id, title: id, priority: null, due: null, contextLabel: null, parentTaskId: null, assigneeName: null },
+      ...{ spaceId: 's1', folderId: null, listId: 'l1', done: false, closed: false },
+      status: { key: 'open', label: 'To do', tone: 'gray' },
+    }),
+  )
+  const rest = { today: '2026-03-05', filter: null, glance: null, views: null, notice: null, empty: null }
+  return { status: 'ok', myWork: { view, sections: [{ key: view, label: null, tone: null, tasks }], ...rest } } as const
 }

@@ -6,7 +6,7 @@ import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { INBOX_STALE_AFTER_MS } from '../shared/reads/use-window-return'
 import { InboxAnswersProvider } from './answers/inbox-answers-provider'
 import { useInboxPill } from './count/use-inbox-pill'
-import { listOf, mentionOf, rowOf, tasksOf } from './inbox-fixtures'
+import { listOf, mentionOf, myWorkOf, rowOf, tasksOf } from './inbox-fixtures'
 import { InboxPage } from './inbox-page'
 
 const USER = { id: 'u1', name: 'Maren Solberg', email: 'maren@example.com' }
@@ -209,4 +209,64 @@ test('segments and their menus narrow the list, and a menu stays open after a pi
   await press('My tasks options')
   await userEvent.click(screen.getByRole('menuitemcheckbox', { name: 'Urgent' }))
   screen.getByText('Nothing assigned to you')
+})
+
+async function chooseBox(name: RegExp) {
+  await userEvent.click(screen.getByRole('button', { name: /^(Needs you|My work)/, expanded: false }))
+  await userEvent.click(screen.getByRole('tab', { name }))
+}
+
+test("my work keeps its tasks when a refresh fails, but not under another view's tab", async () => {
+  const { bridge } = await openInbox(listOf([]))
+  await chooseBox(/^My work/)
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't1'), -1)
+  returnToWindow(INBOX_STALE_AFTER_MS)
+  await bridge.answer('inbox.myWork', UNAVAILABLE, -1)
+  screen.getByText("Couldn't load your work.")
+  expect(row('t1')).not.toBeNull()
+
+  await press(/^Due today/)
+  await userEvent.click(screen.getByRole('tab', { name: 'Done' }))
+  expect(bridge.requests('inbox.myWork').slice(-2).flat()).toEqual([
+    { view: 'today', filter: 'dueToday' },
+    { view: 'done', filter: null },
+  ])
+  await bridge.answer('inbox.myWork', UNAVAILABLE, 4)
+  await bridge.answer('inbox.myWork', myWorkOf('today', 'late'), 3)
+  expect([row('t1'), row('late')]).toEqual([null, null])
+  screen.getByRole('alert')
+})
+
+test('a tick in my work is busy until the next read, a refused one says why, and the inbox reads its tasks again', async () => {
+  const { bridge } = await openInbox(listOf([]), tasksOf('t1', 't2'))
+  await chooseBox(/^My work/)
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't1', 't2'), -1)
+  await press('Mark done: t2')
+  await bridge.answer('inbox.markTaskDone', { status: 'conflict', code: 'no_done_status', message: 'No done status.' })
+  await press('Mark done: t1')
+  await bridge.answer('inbox.markTaskDone', { status: 'ok' })
+  expect(button('Mark done: t1').getAttribute('aria-disabled')).toBe('true')
+
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't2'), -1)
+  expect(document.activeElement).toBe(button('t2'))
+  screen.getByText("Couldn't update this task. No done status.")
+  await chooseBox(/^Inbox/)
+  expect(bridge.requests('inbox.tasks')).toHaveLength(2)
+})
+
+test('a server without my work takes its tab away', async () => {
+  const { bridge } = await openInbox(listOf([]))
+  await chooseBox(/^My work/)
+  await bridge.answer('inbox.myWork', { status: 'not-available' }, -1)
+  await press(/^Needs you/)
+  expect(screen.getAllByRole('tab')).toHaveLength(2)
+})
+
+test('a panel that was open when the person chose another box stays closed on their return', async () => {
+  await openInbox(listOf([rowOf('review', 'r1')]))
+  await press(/^Needs you.*waiting/)
+  fireEvent.click(button('r1'))
+  fireEvent.click(screen.getByRole('tab', { name: /^My work/ }))
+  await chooseBox(/^Inbox/)
+  expect(screen.queryByRole('complementary')).toBeNull()
 })

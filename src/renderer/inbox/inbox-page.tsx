@@ -17,6 +17,7 @@ import { EmailWritesProvider, useEmailWritesStore } from './email/data/email-wri
 import { InboxBody } from './inbox-body'
 import { INBOX_COPY } from './inbox-copy'
 import { type InboxWork, type OpenedEntry, viewShowsTasks } from './inbox-work-view'
+import { useMyWork } from './my-work/use-my-work'
 import { OpenedPanel } from './panels/opened-panel'
 import { focusTaskRow } from './panels/use-task-panel-dismiss'
 import { OPEN_ATTRIBUTE } from './rows/row-parts'
@@ -26,7 +27,8 @@ import type { ViewsLayout } from './views/inbox-heading'
 
 /** A narrower window shows the views in a sheet. */
 const WIDE_FROM_PX = 768
-const BOXES: readonly InboxBox[] = ['inbox', 'email']
+const BOXES: readonly InboxBox[] = ['inbox', 'email', 'my-work']
+const BOXES_WITHOUT_MY_WORK = BOXES.filter((box) => box !== 'my-work')
 
 type Props = {
   readonly user: Pick<AuthUser, 'id' | 'name' | 'email'>
@@ -50,14 +52,13 @@ export function InboxPage({ user, pill, recording }: Props) {
   const page = (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only notes where the focus is.
     <div className="contents" onFocus={noteFocus}>
-      <InboxBoxes value={BOXES}>
-        <InboxPageBody
-          key={key}
-          scope={{ key, workspace, canPickWorkspace }}
-          personName={user.name || user.email || ''}
-          {...{ pill, change, layout, headingRef, lastFocused }}
-        />
-      </InboxBoxes>
+      <InboxPageBody
+        key={key}
+        scope={{ key, workspace, canPickWorkspace }}
+        userId={user.id}
+        personName={user.name || user.email || ''}
+        {...{ pill, change, layout, headingRef, lastFocused }}
+      />
     </div>
   )
   if (hasEmailWrites) return page
@@ -70,6 +71,7 @@ export function InboxPage({ user, pill, recording }: Props) {
 
 type BodyProps = {
   readonly scope: KnownScope
+  readonly userId: string
   readonly personName: string
   readonly pill: InboxPillHandle
   readonly change: WorkspaceSwitch
@@ -78,7 +80,7 @@ type BodyProps = {
   readonly lastFocused: RefObject<Element | null>
 }
 
-function InboxPageBody({ scope, personName, pill, change, layout, headingRef, lastFocused }: BodyProps) {
+function InboxPageBody({ scope, userId, personName, pill, change, layout, headingRef, lastFocused }: BodyProps) {
   const inbox = useGuardedInbox(useInbox(scope), headingRef)
   const actions = useInboxActions(inbox, pill)
   const answers = useInboxAnswers(inbox)
@@ -86,8 +88,20 @@ function InboxPageBody({ scope, personName, pill, change, layout, headingRef, la
   const tasks = useInboxTasks(scope, showsTasks)
   const [chosenFilters, setFilters] = useState(NO_FILTERS)
   const [opened, setOpened] = useState<OpenedEntry | null>(null)
+  if (opened && inbox.box !== 'inbox') setOpened(null)
   const today = useToday()
   const now = useNow()
+  const showsMyWork = inbox.box === 'my-work'
+  const myWork = useMyWork(scope, showsMyWork, today)
+  const offersMyWork = myWork.available !== false
+
+  const { outdate: outdateTasks } = tasks
+  const { chooseBox } = inbox.lists
+  useEffect(() => {
+    if (!showsMyWork) return
+    outdateTasks() // My work changes the same tasks that the inbox lists.
+    if (!offersMyWork) chooseBox('inbox')
+  }, [showsMyWork, offersMyWork, outdateTasks, chooseBox])
 
   // After every render: rows and buttons come and go with the data, and may take the focus with them.
   useEffect(() => {
@@ -126,10 +140,14 @@ function InboxPageBody({ scope, personName, pill, change, layout, headingRef, la
     onOpen: setOpened,
   }
   return (
-    <>
-      <InboxBody {...{ work, pending, layout, headingRef }} counts={pill.counts} onFilters={setFilters} />
-      {inbox.box === 'inbox' && <OpenedPanel work={work} data={pending} onClose={closePanel} />}
-    </>
+    <InboxBoxes value={offersMyWork ? BOXES : BOXES_WITHOUT_MY_WORK}>
+      <InboxBody
+        {...{ work, myWork, userId, pending, layout, headingRef }}
+        counts={pill.counts}
+        onFilters={setFilters}
+      />
+      <OpenedPanel work={work} data={pending} onClose={closePanel} />
+    </InboxBoxes>
   )
 }
 
@@ -137,11 +155,15 @@ const itemOpeners = () => [...document.querySelectorAll<HTMLElement>(`[${OPEN_AT
 
 function useViewsLayout(): ViewsLayout {
   const [docked, setDocked] = useState(false)
-  const wide = useSyncExternalStore(subscribeWide, () => window.innerWidth >= WIDE_FROM_PX)
+  const wide = useWindowAtLeast(WIDE_FROM_PX)
   return { wide, docked, inColumn: useAreaColumn()?.place === 'column', onToggleDock: () => setDocked(!docked) }
 }
 
-function subscribeWide(listener: () => void) {
+function useWindowAtLeast(widthPx: number): boolean {
+  return useSyncExternalStore(subscribeResize, () => window.innerWidth >= widthPx)
+}
+
+function subscribeResize(listener: () => void) {
   window.addEventListener('resize', listener)
   return () => window.removeEventListener('resize', listener)
 }

@@ -2,6 +2,7 @@ import { botStillWorking, CALL_SECTIONS, CALL_SOURCE_LABELS } from '../../../src
 import type { Person } from '../company/people'
 import type { PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'
+import { scorecardLinkOf } from './analyzer/call-scores'
 import { reviewOf } from './call-actions'
 import { type CallLine, clockOf, linesOf, spokenLineOf } from './call-lines'
 import { contentOf, type Found } from './call-scripts'
@@ -101,7 +102,7 @@ export function callPageOf(
       partial: notetaker.leftForPause,
     },
     callsAreaOff: false,
-    scorecardLink: null,
+    scorecardLink: scorecardLinkOf(call),
     denialConnectionNote: null,
     callTags,
   }

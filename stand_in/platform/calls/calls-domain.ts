@@ -1,4 +1,5 @@
 import type { Domain } from '../domain'
+import { ANALYZER_PAGES, analyzerRoutes } from './analyzer/analyzer-routes'
 import { askRoutes } from './ask/ask-routes'
 import { callRoutes } from './call-routes'
 import { stillRoutes } from './meeting-stills'
@@ -12,6 +13,7 @@ import { sharingRoutes } from './sharing-routes'
 
 export const callsDomain = {
   productRoutes: (state) => [
+    ...analyzerRoutes(state),
     ...askRoutes(state),
     ...callRoutes(state),
     ...notetakerRoutes(state),
@@ -21,6 +23,7 @@ export const callsDomain = {
     ...sharingRoutes(state),
     ...tagRoutes(state),
   ],
+  publicRoutes: () => [...ANALYZER_PAGES],
   backendRoutes: (state) => [...recordingRoutes(state), ...stillRoutes(state)],
   commands: [pausingCommand, pushingCommand],
   options: {

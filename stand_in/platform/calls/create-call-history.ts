@@ -257,7 +257,8 @@ function rotate<Item>(list: readonly Item[], by: number): readonly Item[] {
   return [...list.slice(at), ...list.slice(0, at)]
 }
 
-function startOfWeek(now: number): number {
+/** Monday at midnight, in UTC. */
+export function startOfWeek(now: number): number {
   const today = new Date(now)
   const weekday = (today.getUTCDay() + 6) % 7
   return Date.UTC(today.getUTCFullYear(), today.getUTCMonth(), today.getUTCDate() - weekday)

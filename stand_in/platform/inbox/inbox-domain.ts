@@ -6,6 +6,7 @@ import { filingRoutes } from './filing-routes'
 import { arrivalSeed } from './inbox-seeds'
 import { actionsOf, addItem, openInboxes } from './inbox-store'
 import { answering, itemRoutes } from './item-routes'
+import { myWorkRoute } from './my-work-route'
 import { taskRoutes } from './task-routes'
 
 const inboxCommand: Command = {
@@ -37,7 +38,7 @@ const WEB_PAGES: Route[] = [
 ]
 
 export const inboxDomain = {
-  productRoutes: (state) => [...itemRoutes(state), ...filingRoutes(state), ...taskRoutes(state)],
+  productRoutes: (state) => [...itemRoutes(state), ...filingRoutes(state), ...taskRoutes(state), myWorkRoute(state)],
   publicRoutes: () => WEB_PAGES,
   commands: [inboxCommand],
   options: { inboxItems: 'the least number of items that wait in an inbox' },

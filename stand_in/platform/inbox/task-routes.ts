@@ -31,11 +31,7 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
       method: 'GET',
       path: `${INBOX}/tasks`,
       answer(request) {
-        const store = taskStore(state, request.workspace)
-        const own = [...store.tasks.values()]
-          .filter((task) => task.assignee?.id === request.person.id && canSee(request, task.list, store))
-          .filter((task) => ['open', 'active'].includes(statusOf(task).category))
-          .sort((one, other) => (taskOrderKey(one) < taskOrderKey(other) ? -1 : 1))
+        const own = ownTasks(state, request).filter(isOpen)
         return json({
           tasks: own.slice(0, MOST_TASKS).map((task) => taskJson(state, request, task)),
           totalCount: own.length,
@@ -48,6 +44,16 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
     change('reopen', 'open'),
   ]
 }
+
+/** Assigned to the caller, the soonest due first. */
+export function ownTasks(state: PlatformState, caller: Caller): StoredTask[] {
+  const store = taskStore(state, caller.workspace)
+  return [...store.tasks.values()]
+    .filter((task) => task.assignee?.id === caller.person.id && canSee(caller, task.list, store))
+    .sort((one, other) => (taskOrderKey(one) < taskOrderKey(other) ? -1 : 1))
+}
+
+export const isOpen = (task: StoredTask) => ['open', 'active'].includes(statusOf(task).category)
 
 function taskJson(state: PlatformState, caller: Caller, { id, title, list, status, priority, dueDay }: StoredTask) {
   return {

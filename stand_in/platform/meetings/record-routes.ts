@@ -24,7 +24,7 @@ export function recordRoutes(state: PlatformState, calendar: () => readonly Cale
     },
     {
       method: 'POST',
-      path: '/api/desktop/calls/record',
+      path: '/api/desktop/meetings/record',
       answer: withBody(sendBody, ({ person, workspace, body: { meetingUrl, title = null } }) => {
         const link = parseMeetingLink(meetingUrl)
         if (!link.ok) return refuse(400, link.reason)

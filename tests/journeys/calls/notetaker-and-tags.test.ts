@@ -36,6 +36,8 @@ test('a tag is made from the filter, older calls get it, and it filters the list
   await page.getByText('40 calls from before').waitFor()
   await page.getByRole('button', { name: 'Tag older calls' }).click()
   await page.getByText('All older calls have been looked at.').waitFor()
+  await page.getByRole('tab', { name: /^Recordings/ }).click()
+  await page.getByRole('tab', { name: 'Tags 5' }).click()
   await page.locator('table[aria-busy=false]').waitFor()
   await expectAccessible(page)
 

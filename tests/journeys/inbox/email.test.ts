@@ -21,6 +21,7 @@ test('an edit survives a quit, and "Approve & send" sends the text on screen onc
   await page.setViewportSize({ width: 960, height: 640 })
   await openerOf(page, 'Back to e-mail').waitFor()
   await page.keyboard.type(' suits us.')
+  await expectAccessible(page)
   await openerOf(page, 'Approve & send').click()
   await page.getByRole('article').getByText('Approved, on its way').waitFor()
   expect(mailboxStore(platform).outbox).toMatchObject([{ body: 'Dear Sunniva, Tuesday suits us.' }])

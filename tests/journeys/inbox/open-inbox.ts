@@ -26,3 +26,12 @@ export async function openEmailTo(page: Page, name: string) {
   await page.getByRole('tab', { name: 'E-mail' }).click()
   await page.getByRole('list', { name: 'E-mail' }).getByRole('button', { name }).click()
 }
+
+export async function openMyWork(page: Page) {
+  await areaEntry(page, 'Inbox').click()
+  await page.getByRole('tab', { name: 'My work' }).click()
+  await page
+    .getByRole('tabpanel', { name: /^Open \d/ })
+    .and(page.locator('[aria-busy="false"]'))
+    .waitFor()
+}

@@ -5,12 +5,12 @@ import { signInAs } from '../../../tests/journeys/sign-in-as'
 import type { Figure } from '../figure'
 
 const CALLS = 10_000
-const FRAMES = 600
+const FRAMES = 300
 /** 3,600 px in a second: a quick turn of the wheel. */
 const STEP_PX = 60
 const LOAD_ALL_LIMIT_MS = 180_000
 
-/** Scrolls through ten thousand calls, against the same page with none. */
+/** Scrolls through ten thousand calls in both layouts, against the same page with none. */
 export async function measure(): Promise<Figure[]> {
   const { page, platform, stop } = await launchWithPlatform({ platform: { calls: CALLS } })
   try {
@@ -26,19 +26,24 @@ export async function measure(): Promise<Figure[]> {
     await page.getByRole('button', { name: 'Team calls' }).click()
     await page.getByRole('article').first().waitFor()
     await loadAllPages(page)
-    const full = await scroll(page)
+    const cards = await scroll(page)
+    await page.getByRole('radio', { name: 'Table' }).click()
+    await page.getByRole('table').first().waitFor()
+    const table = await scroll(page)
 
-    const figure = (name: string, unit: Figure['unit'], part: keyof ScrollResult): Figure => ({
-      name,
-      unit,
-      value: full[part],
-      baseline: { name: 'an empty list', value: empty[part] },
+    return Object.entries({ cards, 'a table': table }).flatMap(([layout, result]) => {
+      const figure = (name: string, unit: Figure['unit'], part: keyof ScrollResult): Figure => ({
+        name,
+        unit,
+        value: result[part],
+        baseline: { name: 'an empty list', value: empty[part] },
+      })
+      return [
+        figure(`Scrolling 10,000 calls as ${layout}: a frame`, 'ms', 'medianMs'),
+        figure(`As ${layout}: the 99th percentile frame`, 'ms', 'slowMs'),
+        figure(`As ${layout}: frames with a blank in them`, '%', 'blankPercent'),
+      ]
     })
-    return [
-      figure('Scrolling 10,000 calls: a frame', 'ms', 'medianMs'),
-      figure('The 99th percentile frame', 'ms', 'slowMs'),
-      figure('Frames with a blank in them', '%', 'blankPercent'),
-    ]
   } finally {
     await stop()
   }
@@ -80,7 +85,8 @@ async function scroll(page: Page): Promise<ScrollResult> {
         before = now
         // Samples the lower edge, where missing rows show first. Two cards are less than 100 px apart.
         const seen = [20, 60, 100].map((up) => document.elementFromPoint(left + width / 8, bottom - up))
-        if (box.scrollHeight > box.clientHeight && !seen.some((element) => element?.closest('article'))) blanks += 1
+        if (box.scrollHeight > box.clientHeight && !seen.some((element) => element?.closest('[data-call-id]')))
+          blanks += 1
       }
       return { times, blanks }
     },

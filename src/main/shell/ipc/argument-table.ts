@@ -1,6 +1,12 @@
 import type { DesktopApi } from '../../../bridge/contract'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
-import { ASK_ARGUMENTS, CALL_TAGS_ARGUMENTS, CALLS_ARGUMENTS, PLAYLISTS_ARGUMENTS } from '../../calls/calls-arguments'
+import {
+  ASK_ARGUMENTS,
+  CALL_ANALYZER_ARGUMENTS,
+  CALL_TAGS_ARGUMENTS,
+  CALLS_ARGUMENTS,
+  PLAYLISTS_ARGUMENTS,
+} from '../../calls/calls-arguments'
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
 import { CLIPS_ARGUMENTS } from '../../clips/clips-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
@@ -26,6 +32,7 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   ask: ASK_ARGUMENTS,
   auth: AUTH_ARGUMENTS,
   calls: CALLS_ARGUMENTS,
+  callAnalyzer: CALL_ANALYZER_ARGUMENTS,
   callTags: CALL_TAGS_ARGUMENTS,
   chat: CHAT_ARGUMENTS,
   clips: CLIPS_ARGUMENTS,

@@ -15,5 +15,6 @@ export const CALL_PAGE_COPY = {
 export const BACK_WORDS = {
   calls: { word: 'Calls', label: 'Back to calls' },
   playlist: { word: 'Playlist', label: 'Back to the playlist' },
+  dashboard: { word: 'Dashboard', label: 'Back to the dashboard' },
 }
 export type BackTo = keyof typeof BACK_WORDS

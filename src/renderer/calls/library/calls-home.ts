@@ -7,6 +7,7 @@ import { NO_FILTERS } from './filters/calls-filters'
 
 /** The column's views, in their order. */
 export const VIEWS = [
+  { id: 'upcoming', label: 'Upcoming' },
   { id: 'recent', label: 'Recent' },
   { id: 'my', label: 'My calls' },
   { id: 'team', label: 'Team calls' },
@@ -38,6 +39,9 @@ export const requestOf = (home: CallsHome) => ({
 
 /** Whose calls a view is about. */
 export const listTabOf = ({ view }: CallsHome): CallsTab => (view === 'team' || view === 'client' ? 'team' : 'my')
+
+/** The agenda is the person's own, like the calls under it. */
+export const showsAgenda = (home: CallsHome) => listTabOf(home) === 'my'
 
 export const homeTitle = (home: CallsHome): string =>
   home.view === 'client' ? home.name : (VIEWS.find(({ id }) => id === home.view)?.label ?? '')

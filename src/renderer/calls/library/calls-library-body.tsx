@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import type { CallListItem } from '../../../bridge/calls/call-list'
 import { botStillWorking } from '../../../bridge/calls/call-values'
 import type { PlaylistSummary } from '../../../bridge/calls/playlist'
 import { useLocalToday } from '../../shared/dates/local-day'
@@ -9,6 +10,7 @@ import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
 import { type CameBack, PlaylistsPanel } from '../playlists/playlists-panel'
 import { CallTagsTab } from '../tags/call-tags-tab'
+import { useOlderBatchEnd } from '../tags/older-batches'
 import { CALLS_COPY } from './calls-copy'
 import { listTabOf, requestOf } from './calls-home'
 import { CallsSkeleton } from './calls-skeleton'
@@ -45,6 +47,9 @@ type CallsLibraryBodyProps = {
   onRecorderEnabledChange: (isEnabled: boolean) => void
   /** The recorder's notice above the library offers the workspaces already. */
   recorderAsksForWorkspace?: boolean
+  /** Today's calls of the person, or null while those of this workspace aren't known. */
+  onTodayCalls: (calls: readonly CallListItem[] | null) => void
+  upcomingCount: number | null
   home: CallsHome
   onHomeChange: (home: CallsHome) => void
 }
@@ -58,17 +63,19 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const today = useLocalToday()
   const column = useAreaColumn()
   const [layout, setLayout] = useState<CallsLayout>('grid')
-  const { recentCount, clients } = useCallsHomeReads(shown?.page ?? null, today, list.workspace)
+  const { recentCount, clients, todayCalls } = useCallsHomeReads(shown?.page ?? null, today, list.workspace)
 
   const isLive = shown?.page.result.items.some(({ recorderLive }) => botStillWorking(recorderLive)) ?? false
   const isOpen = view.status === 'ready' || view.status === 'loading'
   useLiveRefresh({ active: isOpen && isLive, refresh: list.refresh, paused })
   useRereadsAfterCallPage(list, paused, callChanges)
+  useOlderBatchEnd(list.workspace, list.refreshAfterChange) // A batch can outlive the tags tab.
   useWorkspaceChange(list.workspace, onWorkspaceChange)
 
-  const { onRecorderEnabledChange } = props
+  const { onRecorderEnabledChange, onTodayCalls } = props
   const recorderEnabled = (isOpen || view.status === 'failed') && shown?.page.recorderEnabled === true
   useEffect(() => onRecorderEnabledChange(recorderEnabled), [recorderEnabled, onRecorderEnabledChange])
+  useEffect(() => onTodayCalls(todayCalls), [todayCalls, onTodayCalls])
 
   function onFilterByTag({ id }: { readonly id: string }) {
     list.setFilters({ ...list.filters, client: null, tag: id })
@@ -99,7 +106,12 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
     <AreaColumnContent>
       <CallsViewsColumn
         home={home}
-        counts={{ recent: recentCount, my: result?.myCount ?? null, team: result?.teamCount ?? null }}
+        counts={{
+          upcoming: props.upcomingCount,
+          recent: recentCount,
+          my: result?.myCount ?? null,
+          team: result?.teamCount ?? null,
+        }}
         clients={clients}
         listShown={!paused}
         onPick={pick}

@@ -65,11 +65,16 @@ export function PlaylistPageList({ onSavingChange, onOpenCall, ...options }: Pla
     return () => onSavingChange(false)
   }, [saving, onSavingChange])
 
-  // The buttons are disabled while a change is out, which loses the focus.
+  // The buttons are disabled while a change is out, so the focus waits on the list until they are back.
   useLayoutEffect(() => {
-    if (saving || !focusRequest.current || !rootRef.current) return
-    const isLost = keyboardStillIn() || document.activeElement?.matches(':disabled')
-    if (isLost) focusRowControl(rootRef.current, focusRequest.current)
+    const root = rootRef.current
+    if (!focusRequest.current || !root) return
+    const isLost = keyboardStillIn() || document.activeElement === root || document.activeElement?.matches(':disabled')
+    if (saving) {
+      if (isLost) root.focus({ preventScroll: true })
+      return
+    }
+    if (isLost) focusRowControl(root, focusRequest.current)
     focusRequest.current = null
   }, [saving])
 
@@ -92,7 +97,7 @@ export function PlaylistPageList({ onSavingChange, onOpenCall, ...options }: Pla
   }
 
   return (
-    <div ref={rootRef} className="grid grid-cols-1 gap-4">
+    <div ref={rootRef} tabIndex={-1} className="grid grid-cols-1 gap-4 outline-hidden">
       <h2 className="sr-only">{PLAYLIST_PAGE_COPY.callsLabel}</h2>
       <p aria-live="polite" aria-atomic className="sr-only">
         {announcement}

@@ -80,7 +80,6 @@ export function PlaylistPage(props: PlaylistPageProps) {
         )}
         {held && (
           <CallShareHost onCallChanged={onCallChanged}>
-            <h2 className="sr-only">{PLAYLIST_PAGE_COPY.callsHeading}</h2>
             <PlaylistPageList
               {...{ playlistId, latestRead, onGone, onOpenCall }}
               rows={held.answer.playlist.rows}

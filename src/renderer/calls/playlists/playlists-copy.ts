@@ -2,7 +2,7 @@ import { PLAYLIST_NAME_MAX_LENGTH } from '../../../bridge/calls/call-limits'
 import { formatCallDuration } from '../../shared/dates/format-call-duration'
 
 /** Above the platform's limit, so that a pasted name that is too long gets a message and isn't cut silently. */
-export const PLAYLIST_NAME_INPUT_MAX_LENGTH = 200
+export const PLAYLIST_NAME_INPUT_MAX_LENGTH = 120
 
 export const PLAYLISTS_COPY = {
   gridLabel: 'Playlists',
@@ -58,7 +58,6 @@ export const alreadyInPlaylist = (name: string) => `Already in “${name}”.`
 export const createRowLabel = (name: string) => `Create “${name}”`
 
 export const PLAYLIST_PAGE_COPY = {
-  callsHeading: 'Calls in this playlist',
   back: 'Playlists',
   backLabel: 'Back to playlists',
   loading: 'Loading the playlist…',

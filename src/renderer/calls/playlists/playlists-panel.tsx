@@ -65,6 +65,11 @@ export function PlaylistsPanel({ onChanged, onHidden, onOpenPlaylist, cameBack }
     if (!reading) keepFocus()
   }, [reading])
 
+  function retry() {
+    rootRef.current?.focus() // The pressed button is about to unmount.
+    reload()
+  }
+
   function open(next: PlaylistChange) {
     notice.clear()
     setChange(next)
@@ -92,7 +97,7 @@ export function PlaylistsPanel({ onChanged, onHidden, onOpenPlaylist, cameBack }
       <ReviewMessageLine message={notice.text ? { text: notice.text, tone: 'info' } : null} />
       {view.status === 'needs-workspace' && <p className="text-secondary">{PLAYLISTS_COPY.needsWorkspace}</p>}
       {view.status === 'loading' && <PlaylistsSkeleton />}
-      {readFailed && <FailedState onRetry={reload}>{PLAYLISTS_COPY.failed}</FailedState>}
+      {readFailed && <FailedState onRetry={retry}>{PLAYLISTS_COPY.failed}</FailedState>}
       {view.status === 'ready' && (
         <>
           <SkeletonStatus>{view.pending ? PLAYLISTS_COPY.loading : ''}</SkeletonStatus>

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-export const PLAYLIST_NOTICE_MS = 8_000
+export const PLAYLIST_NOTICE_MS = 5_000
 
 export type NoticeOutcome = {
   readonly notice?: string

@@ -27,7 +27,7 @@ function StatusLine({ ready, text, description }: StatusLineProps) {
       aria-describedby={description && descriptionId}
       className="flex items-center gap-2 px-2 type-caption text-muted max-[56rem]:sr-only"
     >
-      <span aria-hidden className={cx('size-1.5 rounded-full', ready ? 'bg-success' : 'bg-edge')} />
+      <span aria-hidden className={cx('size-1.5 shrink-0 rounded-full', ready ? 'bg-success' : 'bg-edge')} />
       {text}
       {description && (
         <span id={descriptionId} className="sr-only">

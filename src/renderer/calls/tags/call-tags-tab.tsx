@@ -6,13 +6,11 @@ import { type PanelMessage, ReviewMessageLine } from '../../shared/controls/revi
 import { Bone } from '../../shared/controls/skeleton'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { canTakeKeyboard, restoreFocus } from '../../shared/overlays/restore-focus'
-import { useWorkspaces } from '../../shared/workspace/use-workspaces'
-import { refusedView } from '../library/reads/refused-view'
-import { useHeldRead } from '../use-held-read'
 import { TagDeleteDialog, type TagDeleteOutcome } from './tag-delete-dialog'
 import { TagFormDialog, type TagFormEnd, type TagFormTarget } from './tag-form-dialog'
 import { olderBannerLead, olderRunningLead, TAG_OLDER_COPY, TAGS_COPY } from './tags-copy'
-import { TagsTable } from './tags-table'
+import { TagsTable, type TagsTableProps } from './tags-table'
+import { useCallTags } from './use-call-tags'
 import { type OlderCallsRun, useTagOlderCalls } from './use-tag-older-calls'
 
 const HEADING_ID = 'calls-tags-heading'
@@ -57,6 +55,11 @@ export function CallTagsTab({
     onCallsChanged()
   }
 
+  function startOlder() {
+    setMessage(null)
+    void older.start()
+  }
+
   function open(next: Dialog) {
     setMessage(null)
     setDialog(next)
@@ -79,7 +82,7 @@ export function CallTagsTab({
   if (view.status === 'hidden') return null
   return (
     <section aria-labelledby={HEADING_ID} className="grid grid-cols-1 gap-4 py-6">
-      {canManage && Boolean(older.remaining) && <TagOlderCallsBanner run={older} onStart={() => setMessage(null)} />}
+      {canManage && Boolean(older.remaining) && <TagOlderCallsBanner run={older} onStart={startOlder} />}
       <div className="flex items-start gap-4">
         <div className="min-w-0 flex-1">
           <h2 id={HEADING_ID} tabIndex={-1} className="type-heading outline-hidden">
@@ -94,32 +97,10 @@ export function CallTagsTab({
         )}
       </div>
       <ReviewMessageLine message={message} />
-      {view.status === 'loading' && (
-        <div className="grid gap-3">
-          <Bone label={TAGS_COPY.loading} className="h-8" />
-          <Bone className="h-8" />
-          <Bone className="h-8" />
-        </div>
-      )}
-      {view.status === 'failed' && (
-        <FailedState
-          onRetry={() => {
-            focusHeading()
-            reload()
-          }}
-        >
-          {TAGS_COPY.loadFailed}
-        </FailedState>
-      )}
-      {view.status === 'needs-workspace' && <p className="text-secondary">{TAGS_COPY.needsWorkspace}</p>}
-      {view.status === 'ready' && (
-        <TagsTable
-          read={view.read}
-          pending={view.pending}
-          {...{ goneId, onFilterByTag }}
-          onManage={canManage ? (kind, tag) => open({ kind, tag }) : null}
-        />
-      )}
+      <TagsBody
+        {...{ view, reload, goneId, onFilterByTag }}
+        onManage={canManage ? (kind, tag) => open({ kind, tag }) : null}
+      />
       {dialog?.kind === 'delete' && (
         <TagDeleteDialog tag={dialog.tag} onDone={finish} onCancel={() => setDialog(null)} returnFocus={returnFocus} />
       )}
@@ -130,17 +111,30 @@ export function CallTagsTab({
   )
 }
 
-/** A read that fails leaves the last table on screen; a refused one takes it away. */
-function useCallTags() {
-  const workspaces = useWorkspaces()
-  const { answer, held, reload } = useHeldRead('call_tags.list_failed', () => vemra.callTags.list())
-  const pending = answer.status === 'loading'
-  const status = pending || answer.status === 'ok' ? 'loading' : refusedView(answer.status, workspaces)
-  const view =
-    held && (status === 'loading' || status === 'failed')
-      ? ({ status: 'ready', read: held.answer, pending } as const)
-      : ({ status } as const)
-  return { view, reload }
+type TagsBodyProps = Omit<TagsTableProps, 'read' | 'pending'> & {
+  readonly view: ReturnType<typeof useCallTags>['view']
+  readonly reload: () => void
+}
+
+function TagsBody({ view, reload, ...table }: TagsBodyProps) {
+  function retry() {
+    focusHeading() // The pressed button is about to unmount.
+    reload()
+  }
+  if (view.status === 'ready') return <TagsTable read={view.read} pending={view.pending} {...table} />
+  if (view.status === 'loading') return <TagsSkeleton />
+  if (view.status === 'needs-workspace') return <p className="text-secondary">{TAGS_COPY.needsWorkspace}</p>
+  return <FailedState onRetry={retry}>{TAGS_COPY.loadFailed}</FailedState>
+}
+
+function TagsSkeleton() {
+  return (
+    <div className="grid gap-3">
+      <Bone label={TAGS_COPY.loading} className="h-8" />
+      <Bone className="h-8" />
+      <Bone className="h-8" />
+    </div>
+  )
 }
 
 function TagOlderCallsBanner({ run, onStart }: { readonly run: OlderCallsRun; readonly onStart: () => void }) {
@@ -152,11 +146,6 @@ function TagOlderCallsBanner({ run, onStart }: { readonly run: OlderCallsRun; re
       if (banner?.contains(document.activeElement)) restoreFocus(() => document.getElementById(HEADING_ID))
     }
   }, [])
-
-  function start() {
-    onStart()
-    void run.start()
-  }
 
   return (
     <section
@@ -176,7 +165,7 @@ function TagOlderCallsBanner({ run, onStart }: { readonly run: OlderCallsRun; re
         size="bar"
         busy={running}
         disabledReason={held ? TAG_OLDER_COPY.heldReason : null}
-        onClick={start}
+        onClick={onStart}
       >
         {running ? TAG_OLDER_COPY.buttonBusy : TAG_OLDER_COPY.button}
       </Button>

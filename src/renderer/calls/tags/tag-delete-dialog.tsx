@@ -27,7 +27,7 @@ const FAILURE = { failed: TAGS_COPY.deleteFailed, logName: 'call_tags.delete_fai
 /** Render it only while it is open. */
 export function TagDeleteDialog({ tag, onDone, onCancel, returnFocus }: TagDeleteDialogProps) {
   const titleId = useId()
-  const { busy, run } = useAction(async () => onDone(await deleteTag(tag)), FAILURE)
+  const { busy, run } = useAction(async () => onDone(await tagDeleteOutcome(tag)), FAILURE)
   return (
     <ModalDialog open busy={busy} labelledBy={titleId} onRequestClose={onCancel} returnFocus={returnFocus}>
       <DialogContent
@@ -49,7 +49,8 @@ export function TagDeleteDialog({ tag, onDone, onCancel, returnFocus }: TagDelet
   )
 }
 
-async function deleteTag({ id, name }: CallTag): Promise<TagDeleteOutcome> {
+/** Deletes the tag, and says how that ended. */
+async function tagDeleteOutcome({ id, name }: CallTag): Promise<TagDeleteOutcome> {
   const answer = await settle(FAILURE.logName, vemra.callTags.remove(id))
   const { status } = answer
   if (status === 'ok')

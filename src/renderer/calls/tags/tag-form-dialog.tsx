@@ -8,7 +8,7 @@ import { TickBox } from '../../shared/controls/tick-box'
 import { cx } from '../../shared/cx'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
-import { settle } from '../settle'
+import { type Rejected, settle } from '../settle'
 import { TAG_FORM_COPY, TAGS_COPY, tagFormCount, tagFormTooLong } from './tags-copy'
 
 export type TagFormTarget =
@@ -25,6 +25,7 @@ type TagFormDialogProps = {
 
 /** The counter shows from this share of the limit on. */
 const COUNT_SHOWS_FROM = 0.8
+const tagCountShows = (length: number, max: number) => length >= max * COUNT_SHOWS_FROM
 const tagLength = (text: string) => [...text.trim()].length
 
 /** Creates or edits a tag. Render it only while it is open. */
@@ -49,7 +50,7 @@ export function TagFormDialog({ target, onDone, returnFocus }: TagFormDialogProp
     if (found.name || found.description) return
     isSending.current = true
     setBusy(true)
-    const outcome = await save(target, draft)
+    const outcome = afterSave(await settle('call_tags.save_failed', send(target, draft)), target, draft)
     isSending.current = false
     setBusy(false)
     if (typeof outcome === 'string') onDone(outcome)
@@ -122,14 +123,20 @@ function validateTagDraft({ name, description }: Draft): Problems {
   }
 }
 
-/** Either ends the form, or keeps it open with problems. */
-async function save(target: TagFormTarget, draft: Draft): Promise<TagFormEnd | Problems> {
+function send(target: TagFormTarget, draft: Draft) {
   const texts = { name: draft.name.trim(), description: draft.description.trim() }
+  return target.kind === 'edit'
+    ? vemra.callTags.update({ ...texts, tagId: target.tag.id })
+    : vemra.callTags.create({ ...draft, ...texts })
+}
+
+/** Either ends the form, or keeps it open with problems. */
+function afterSave(
+  answer: Awaited<ReturnType<typeof send>> | Rejected,
+  target: TagFormTarget,
+  draft: Draft,
+): TagFormEnd | Problems {
   const isEdit = target.kind === 'edit'
-  const answer = await settle(
-    'call_tags.save_failed',
-    isEdit ? vemra.callTags.update({ ...texts, tagId: target.tag.id }) : vemra.callTags.create({ ...draft, ...texts }),
-  )
   if (answer.status === 'ok' && isEdit) return 'edited'
   if (answer.status === 'ok') return draft.alsoLookAtOlderCalls ? 'created-older' : 'created'
   if (answer.status === 'forbidden') return 'workspace-lost'
@@ -158,7 +165,7 @@ type TagTextFieldProps = {
 function TagTextField({ label, value, onChange, max, error, help, multiline }: TagTextFieldProps) {
   const id = useId()
   const length = tagLength(value)
-  const showsCount = length >= max * COUNT_SHOWS_FROM
+  const showsCount = tagCountShows(length, max)
   const field = {
     id,
     value,

@@ -30,7 +30,7 @@ export const TAGS_COPY = {
 }
 
 export const tagDeletedMessage = (name: string, untagged: number) =>
-  `Deleted “${name}”. ${calls(untagged)} lost the tag.`
+  untagged === 0 ? `Deleted “${name}”.` : `Deleted “${name}”. ${calls(untagged)} lost the tag.`
 export const tagDeleteConfirmTitle = (name: string) => `Delete “${name}”?`
 export const tagReadersReason = (names: readonly string[]) => `Read by ${names.join(', ')}.`
 export const tagRowMenuLabel = (name: string) => `Actions for ${name}`

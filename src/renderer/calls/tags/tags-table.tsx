@@ -5,14 +5,15 @@ import { ActionsMenu } from '../../shared/overlays/actions-menu'
 import { CallTagPill, callTagButtonClass } from './call-tag'
 import { TAGS_COPY, tagReadersReason, tagRowMenuLabel } from './tags-copy'
 
-type TagsTableProps = {
+type OnManage = (kind: 'edit' | 'delete', tag: CallTag) => void
+export type TagsTableProps = {
   readonly read: { readonly tags: readonly CallTag[]; readonly noTagCount: number; readonly dashboardsEnabled: boolean }
   readonly pending: boolean
   /** A tag that is known to be deleted, until the next read drops its row. */
   readonly goneId: string | null
   readonly onFilterByTag: (tag: CallTag) => void
   /** Null for a person who may not manage tags. */
-  readonly onManage: ((kind: 'edit' | 'delete', tag: CallTag) => void) | null
+  readonly onManage: OnManage | null
 }
 
 export function TagsTable({ read, pending, goneId, onFilterByTag, onManage }: TagsTableProps) {
@@ -34,7 +35,7 @@ export function TagsTable({ read, pending, goneId, onFilterByTag, onManage }: Ta
           <th scope="col" className="w-16 text-right">
             {TAGS_COPY.columnCalls}
           </th>
-          <th scope="col" className="w-1/5">
+          <th scope="col" className="w-1/5 pl-4">
             {TAGS_COPY.columnReadBy}
           </th>
           {onManage && <td className="w-8" />}
@@ -42,48 +43,12 @@ export function TagsTable({ read, pending, goneId, onFilterByTag, onManage }: Ta
       </thead>
       <tbody className="divide-y divide-divider wrap-anywhere">
         {read.tags.map((tag) => (
-          <tr key={tag.id} aria-disabled={tag.id === goneId || undefined} className="aria-disabled:opacity-60">
-            <th scope="row">
-              <div className="flex flex-wrap items-center gap-x-2">
-                {tag.id === goneId ? (
-                  <CallTagPill tag={tag} />
-                ) : (
-                  <button type="button" onClick={() => onFilterByTag(tag)} className={callTagButtonClass(tag)}>
-                    <span dir="auto" data-tip-cut className="truncate">
-                      {tag.name}
-                    </span>
-                  </button>
-                )}
-                {tag.defaultKind && <span className="text-muted type-caption">{TAGS_COPY.defaultMark}</span>}
-              </div>
-            </th>
-            <td className="text-secondary">{tag.description}</td>
-            <td className="text-right tabular-nums">{tag.callCount}</td>
-            <td>
-              {tagReaderNames(tag, read.dashboardsEnabled).join(' · ') || (
-                <span className="text-muted">{TAGS_COPY.nothingReads}</span>
-              )}
-            </td>
-            {onManage && (
-              <td>
-                {tag.id !== goneId && (
-                  <ActionsMenu
-                    label={tagRowMenuLabel(tag.name)}
-                    icon={<CallIcon name="more" className="size-4" />}
-                    items={[
-                      { label: TAGS_COPY.edit, onSelect: () => onManage('edit', tag) },
-                      {
-                        label: TAGS_COPY.delete,
-                        tone: 'danger',
-                        disabledReason: tagDeleteBlockedReason(tag),
-                        onSelect: () => onManage('delete', tag),
-                      },
-                    ]}
-                  />
-                )}
-              </td>
-            )}
-          </tr>
+          <TagRow
+            key={tag.id}
+            isGone={tag.id === goneId}
+            dashboardsEnabled={read.dashboardsEnabled}
+            {...{ tag, onFilterByTag, onManage }}
+          />
         ))}
         <tr>
           <th scope="row">
@@ -95,6 +60,59 @@ export function TagsTable({ read, pending, goneId, onFilterByTag, onManage }: Ta
         </tr>
       </tbody>
     </table>
+  )
+}
+
+type TagRowProps = Pick<TagsTableProps, 'onFilterByTag' | 'onManage'> & {
+  readonly tag: CallTag
+  readonly isGone: boolean
+  readonly dashboardsEnabled: boolean
+}
+
+function TagRow({ tag, isGone, dashboardsEnabled, onFilterByTag, onManage }: TagRowProps) {
+  return (
+    <tr aria-disabled={isGone || undefined} className="aria-disabled:opacity-60">
+      <th scope="row">
+        <div className="flex flex-wrap items-center gap-x-2">
+          {isGone ? (
+            <CallTagPill tag={tag} />
+          ) : (
+            <button type="button" onClick={() => onFilterByTag(tag)} className={callTagButtonClass(tag)}>
+              <span dir="auto" data-tip-cut className="truncate">
+                {tag.name}
+              </span>
+            </button>
+          )}
+          {tag.defaultKind && <span className="text-muted type-caption">{TAGS_COPY.defaultMark}</span>}
+        </div>
+      </th>
+      <td className="text-secondary">{tag.description}</td>
+      <td className="text-right tabular-nums">{tag.callCount}</td>
+      <td className="pl-4">
+        {tagReaderNames(tag, dashboardsEnabled).join(' · ') || (
+          <span className="text-muted">{TAGS_COPY.nothingReads}</span>
+        )}
+      </td>
+      {onManage && <td>{!isGone && <TagRowMenu tag={tag} onManage={onManage} />}</td>}
+    </tr>
+  )
+}
+
+function TagRowMenu({ tag, onManage }: { readonly tag: CallTag; readonly onManage: OnManage }) {
+  return (
+    <ActionsMenu
+      label={tagRowMenuLabel(tag.name)}
+      icon={<CallIcon name="more" className="size-4" />}
+      items={[
+        { label: TAGS_COPY.edit, onSelect: () => onManage('edit', tag) },
+        {
+          label: TAGS_COPY.delete,
+          tone: 'danger',
+          disabledReason: tagDeleteBlockedReason(tag),
+          onSelect: () => onManage('delete', tag),
+        },
+      ]}
+    />
   )
 }
 

@@ -9,6 +9,13 @@ import { olderStoppedMessage, TAG_OLDER_COPY, TAGS_COPY } from './tags-copy'
 
 export type OlderCallsRun = ReturnType<typeof useTagOlderCalls>
 
+type BatchAnswer = Awaited<ReturnType<typeof sendOlderBatch>>
+type Totals = Parameters<typeof olderStoppedMessage>[0]
+type Step =
+  | { readonly kind: 'next'; readonly after: OlderCursor }
+  /** No message for a lost workspace, which the reads that follow show. */
+  | { readonly kind: 'end'; readonly message: PanelMessage | null }
+
 const FAILED: PanelMessage = { tone: 'error', text: TAG_OLDER_COPY.failed }
 const SWITCHED: PanelMessage = { tone: 'info', text: TAG_OLDER_COPY.switched }
 
@@ -41,21 +48,18 @@ export function useTagOlderCalls(enabled: boolean, onEnd: (message: PanelMessage
     }
   }, [enabled, workspace, isRunning, batch, reads])
 
-  /** Null for a lost workspace, which the reads that follow show. */
   async function run(key: string): Promise<PanelMessage | null> {
     const totals = { tagged: 0, noTag: 0, failed: 0 }
     let after: OlderCursor | null = null
     while (!flags.isGone && latest.current.workspace === key) {
-      const answer = await sendOlderBatch(key, after)
-      if (answer.status === 'forbidden') return null
-      if (answer.status !== 'ok')
-        return answer.status === 'refused' ? { tone: 'error', text: TAGS_COPY.forbidden } : FAILED
-      setRemaining(answer.remaining)
-      for (const count of ['tagged', 'noTag', 'failed'] as const) totals[count] += answer[count]
-      if (answer.remaining === 0) return { tone: 'success', text: TAG_OLDER_COPY.done }
-      if (!answer.next) return { tone: 'info', text: olderStoppedMessage(totals, answer.remaining) }
-      if (answer.examined === 0 || isSameCursor(answer.next, after)) return FAILED
-      after = answer.next
+      const answer: BatchAnswer = await sendOlderBatch(key, after)
+      if (answer.status === 'ok') {
+        setRemaining(answer.remaining)
+        for (const count of ['tagged', 'noTag', 'failed'] as const) totals[count] += answer[count]
+      }
+      const step = olderRunStep(after, answer, totals)
+      if (step.kind === 'end') return step.message
+      after = step.after
     }
     return SWITCHED
   }
@@ -72,6 +76,18 @@ export function useTagOlderCalls(enabled: boolean, onEnd: (message: PanelMessage
 
   const running = isRunning || batch === 'out'
   return { remaining, running, held: !running && batch === 'held', start, reload: () => setReads((count) => count + 1) }
+}
+
+/** What follows a batch that was sent with the cursor `sent`. A batch that got nowhere is not asked for again. */
+function olderRunStep(sent: OlderCursor | null, answer: BatchAnswer, totals: Totals): Step {
+  const end = (message: PanelMessage | null) => ({ kind: 'end', message }) as const
+  if (answer.status === 'forbidden') return end(null)
+  if (answer.status === 'refused') return end({ tone: 'error', text: TAGS_COPY.forbidden })
+  if (answer.status !== 'ok') return end(FAILED)
+  const { remaining, next, examined } = answer
+  if (remaining === 0) return end({ tone: 'success', text: TAG_OLDER_COPY.done })
+  if (!next) return end({ tone: 'info', text: olderStoppedMessage(totals, remaining) })
+  return examined === 0 || isSameCursor(next, sent) ? end(FAILED) : { kind: 'next', after: next }
 }
 
 const isSameCursor = (one: OlderCursor, other: OlderCursor | null) =>

@@ -33,14 +33,15 @@ export function EmailInboxBox({ scope, shown, change, heading, headingId }: Prop
   if (!shown) return null
 
   const { open } = pane
+  const replacesList = open !== null && !beside
   return (
     <section ref={measure} aria-labelledby={headingId} className="flex min-w-0 flex-1">
       <div
-        hidden={open !== null && !beside}
+        hidden={replacesList}
         className={cx('relative overflow-y-auto pt-1 pb-8 pl-8', open ? 'w-98 shrink-0 pr-4' : 'min-w-0 flex-1 pr-8')}
       >
         <div className="grid grid-cols-1 gap-3">
-          {heading}
+          {!replacesList && heading}
           <InboxWorkspaceNote change={change} />
           <EmailView {...{ email, pane, change }} />
         </div>
@@ -53,7 +54,8 @@ export function EmailInboxBox({ scope, shown, change, heading, headingId }: Prop
             beside && 'border-divider border-l',
           )}
         >
-          <EmailDetail draft={open} pane={pane} replacesList={!beside} />
+          {replacesList && heading}
+          <EmailDetail draft={open} pane={pane} replacesList={replacesList} />
         </div>
       )}
     </section>

@@ -78,7 +78,7 @@ export function InboxItemPanel({ row, avatar, now, personName, who, action, onDe
     <>
       {decides && <DecideButton verb="approve" size="form" {...{ title, action, onDecide }} />}
       {decides && <DecideButton verb="reject" size="form" {...{ title, action, onDecide }} />}
-      {!decides && !answer && <OpenInVemra href={row.webLink} describedBy={headingId} />}
+      {!decides && !answer && <OpenInVemra href={row.webLink} describedBy={headingId} size="form" />}
       <HandTo personName={personName} />
     </>
   )

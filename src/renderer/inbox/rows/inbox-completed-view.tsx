@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { type ReactNode, useId } from 'react'
 import type { InboxDecisionStatus, InboxRow } from '../../../bridge/inbox/inbox-list'
 import { Button } from '../../shared/controls/button'
 import { Pill } from '../../shared/controls/pill'
@@ -76,14 +76,25 @@ function InboxCompletedRow({ row, avatar, now }: { row: InboxRow; avatar: string
         <InboxRowDetail text={inboxRowDetail(row, false)} reason={null} />
       </div>
       {row.filing && (
-        <ErrorBoundary fallback={() => null}>
+        <UndoLoadFailed>
           <WebFilingUndo actionId={row.id} undone={row.filing.undone} />
-        </ErrorBoundary>
+        </UndoLoadFailed>
       )}
       <span className="flex w-20 shrink-0">
         <Pill tone={tone}>{label}</Pill>
       </span>
       <RowAge createdAt={row.createdAt} now={now} />
     </li>
+  )
+}
+
+/** An Undo that can't be loaded or rendered is left out, and its row stays. */
+function UndoLoadFailed({ children }: { readonly children: ReactNode }) {
+  const log = (error: unknown) =>
+    console.error('inbox.filing_undo_failed', { error: error instanceof Error ? error.name : 'unknown' })
+  return (
+    <ErrorBoundary fallback={() => null} onError={log}>
+      {children}
+    </ErrorBoundary>
   )
 }

@@ -39,6 +39,7 @@ export const InboxItemRow = memo(function InboxItemRow(props: Props) {
   const title = inboxRowTitle(row)
   const agentName = inboxAgentName(row)
   const isClosed = action?.status === 'closed'
+  const decides = canDecideHere(row) && !isClosed
   const isDim = action?.status === 'decided' || answer?.dim
   const reason = isClosed ? null : inboxNotHere(row)
   const detail = inboxRowDetail(row, reason !== null)
@@ -60,16 +61,17 @@ export const InboxItemRow = memo(function InboxItemRow(props: Props) {
             opener={{ mark: `item:${rowKey(row)}`, current, onOpen: open }}
             className={isDim ? 'text-muted' : 'font-medium'}
           />
-          <InboxKindChip kind={row.kind} />
+          {/* Its buttons say what it is, so a narrow page gives the chip's room to the title. */}
+          <span className={cx('flex shrink-0', decides && '@max-2xl:sr-only')}>
+            <InboxKindChip kind={row.kind} />
+          </span>
         </div>
         {detail === null && <p className="sr-only">{`${INBOX_COPY.from} ${agentName}`}</p>}
         <InboxRowDetail text={detail} reason={reason} />
         <InboxActionOutcome ref={outcomeRef} message={answer ? answer.message : inboxActionMessage(action)} />
       </div>
       {row.urgent && <span className="shrink-0 text-destructive type-caption">{INBOX_COPY.urgent}</span>}
-      {canDecideHere(row) && !isClosed && (
-        <InboxDecideControls title={title} action={action} onDecide={(verb) => onDecide(row, verb)} />
-      )}
+      {decides && <InboxDecideControls title={title} action={action} onDecide={(verb) => onDecide(row, verb)} />}
       <AssigneeFace who={whoOf(row.assignee, avatars, personName)} onOpen={open} />
       <RowAge createdAt={row.createdAt} now={now} />
     </li>

@@ -14,10 +14,10 @@ const SKELETON_TITLE_WIDTHS = ['w-56', 'w-72', 'w-44', 'w-64', 'w-52', 'w-60']
 
 type Retry = { readonly retrying: boolean; readonly onRetry: () => void }
 
-export function InboxSkeleton() {
+export function InboxSkeleton({ status = INBOX_COPY.loading }: { readonly status?: string }) {
   return (
     <>
-      <SkeletonStatus>{INBOX_COPY.loading}</SkeletonStatus>
+      <SkeletonStatus>{status}</SkeletonStatus>
       <ul aria-hidden>
         {SKELETON_TITLE_WIDTHS.map((width) => (
           <li key={width} className="flex h-13 items-center gap-3">

@@ -59,7 +59,11 @@ function InboxNoticeRow({ notice, now, action, onMarkRead }: RowProps) {
     <li aria-labelledby={titleId} className={ROW_CLASS}>
       <InboxNoticeTile kind={notice.kind} />
       <div className="grid min-w-0 flex-1 grid-cols-1 py-1.5">
-        <RowTitle id={titleId} title={inboxNoticeTitle(notice)} className="font-medium" />
+        <RowTitle
+          id={titleId}
+          title={inboxNoticeTitle(notice)}
+          className="line-clamp-2 whitespace-normal! font-medium"
+        />
         {isMention && <InboxActionOutcome message={inboxActionMessage(action)} />}
       </div>
       <div className="flex shrink-0 gap-1.5">

@@ -66,7 +66,6 @@ type CircleProps = {
   readonly onPress: () => void
 }
 
-/** @public */
 export function TaskCircle({ title, mark: { done, busy }, canEdit, onPress }: CircleProps) {
   const isUsable = canEdit && !busy
   return (

@@ -17,7 +17,7 @@ export type KeptMark = {
 /** By task id. */
 export type KeptMarks = ReadonlyMap<string, KeptMark>
 
-const UNMARKED: TaskMark = { done: false, busy: false, message: null }
+export const UNMARKED: TaskMark = { done: false, busy: false, message: null }
 
 export function taskChangeOutcome(verb: 'done' | 'reopen', wasDone: boolean, answer: InboxTaskResult | 'thrown') {
   const status = answer === 'thrown' ? answer : answer.status

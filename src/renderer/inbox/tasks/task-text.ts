@@ -1,9 +1,6 @@
 import { inboxCalendarDay } from '../../../bridge/inbox/inbox-calendar-day'
-import type { InboxTaskEntry } from '../../../bridge/inbox/inbox-tasks'
-import { addDays, MONTH_ABBREVIATIONS } from '../../shared/dates/day-text'
+import { addDays, MONTH_ABBREVIATIONS, WEEKDAY_ABBREVIATIONS } from '../../shared/dates/day-text'
 import { INBOX_TASK_COPY } from '../inbox-copy'
-
-const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 
 export const TASK_BUCKETS = ['overdue', 'today', 'week', 'later', 'undated'] as const
 export type TaskBucket = (typeof TASK_BUCKETS)[number]
@@ -23,7 +20,7 @@ export function taskBucketOf(dueDay: string | null, today: string): TaskBucket {
   return dueDay <= addDays(today, 7) ? 'week' : 'later'
 }
 
-export const taskTitle = ({ title }: InboxTaskEntry) => title.trim() || INBOX_TASK_COPY.untitled
+export const taskTitle = ({ title }: { readonly title: string }) => title.trim() || INBOX_TASK_COPY.untitled
 
 /** "Today", "Tomorrow", "Wed 5 Mar", and with its year when that is another one. */
 export function formatTaskDue(dueDay: string | null, today: string): string | null {
@@ -32,6 +29,6 @@ export function formatTaskDue(dueDay: string | null, today: string): string | nu
   if (day === today) return INBOX_TASK_COPY.today
   if (day === addDays(today, 1)) return INBOX_TASK_COPY.tomorrow
   const date = new Date(day)
-  const text = `${WEEKDAYS[date.getUTCDay()]} ${date.getUTCDate()} ${MONTH_ABBREVIATIONS[date.getUTCMonth()]}`
+  const text = `${WEEKDAY_ABBREVIATIONS[date.getUTCDay()]} ${date.getUTCDate()} ${MONTH_ABBREVIATIONS[date.getUTCMonth()]}`
   return day.slice(0, 4) === today.slice(0, 4) ? text : `${text} ${day.slice(0, 4)}`
 }

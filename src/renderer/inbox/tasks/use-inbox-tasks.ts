@@ -21,7 +21,7 @@ type State = {
 export function useInboxTasks(scope: KnownScope, shown: boolean) {
   const [store] = useState(() => createInboxTasks(Date.now))
   useEffect(() => {
-    if (shown) store.readFirst()
+    if (shown) store.readIfOutdated()
   }, [store, shown])
   useWindowReturn(() => shown && store.reloadIfStale())
 
@@ -31,6 +31,7 @@ export function useInboxTasks(scope: KnownScope, shown: boolean) {
     rows: list.status === 'ready' ? tasksWithMarks(list.data.tasks, marks, shownRead) : [],
     reloading,
     reload: store.reload,
+    outdate: store.outdate,
     toggle: store.toggle,
     markOf: (task: InboxTaskEntry) => taskMarkOf(marks, task, shownRead),
   }
@@ -39,12 +40,14 @@ export function useInboxTasks(scope: KnownScope, shown: boolean) {
 function createInboxTasks(now: () => number) {
   const store = createSnapshot<State>({ list: { status: 'loading' }, reloading: false, marks: new Map(), shownRead: 0 })
   let readsStarted = 0
+  let isOutdated = true
   let answeredAt = Number.POSITIVE_INFINITY
 
   const keep = (kept: KeptMark) => store.change({ marks: new Map(store.get().marks).set(kept.task.id, kept) })
 
   async function read() {
     const number = ++readsStarted
+    isOutdated = false
     store.change({ reloading: true })
     const answer = await vemra.inbox.tasks().catch(asThrown('inbox.tasks_failed'))
     if (number !== readsStarted) return
@@ -74,8 +77,12 @@ function createInboxTasks(now: () => number) {
     subscribe: store.subscribe,
     reload: () => void read(),
     toggle: (task: InboxTaskEntry, isDone: boolean) => void toggle(task, isDone),
-    readFirst() {
-      if (readsStarted === 0) void read()
+    /** The tasks were changed elsewhere on the page, and are read again when they are next shown. */
+    outdate() {
+      isOutdated = true
+    },
+    readIfOutdated() {
+      if (isOutdated) void read()
     },
     reloadIfStale() {
       if (!store.get().reloading && now() - answeredAt >= INBOX_STALE_AFTER_MS) void read()

@@ -4,6 +4,7 @@ import { cx } from '../../shared/cx'
 import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
 import { inboxEntryName, inboxPillText } from '../count/count-text'
 import type { InboxBox } from '../data/inbox-data'
+import { MY_WORK_COPY } from '../my-work/my-work-copy'
 import { BOX_LABELS, VIEWS_COPY } from './views-copy'
 
 /** The boxes that the page offers, in their order. With one there is no switch. */
@@ -31,20 +32,12 @@ export function InboxBoxSwitch({ box, counts, onChoose, selectedRef, look = 'pop
   }, [look, boxes, box])
   if (boxes.length < 2) return null
 
-  function moveFocus(event: KeyboardEvent<HTMLElement>) {
-    const tabs = [...event.currentTarget.querySelectorAll('button')]
-    const focused = tabs.findIndex((tab) => tab.contains(document.activeElement))
-    const next = tabs[nextRovingIndex(event.key, focused, tabs.length) ?? -1]
-    if (next) event.preventDefault()
-    next?.focus()
-  }
-
   return (
     <div
       ref={listRef}
       role="tablist"
       aria-label={VIEWS_COPY.boxes}
-      onKeyDown={moveFocus}
+      onKeyDown={moveTabFocus}
       className={cx(
         'flex shrink-0',
         look === 'bar' ? 'gap-5' : 'gap-0.5 overflow-x-auto rounded-control border border-border bg-side p-0.5',
@@ -65,7 +58,7 @@ export function InboxBoxSwitch({ box, counts, onChoose, selectedRef, look = 'pop
           {BOX_LABELS[one]}{' '}
           {one === 'my-work' && look !== 'column' && (
             <span aria-hidden className="rounded-full px-1 font-medium text-[0.625rem] tone-green">
-              {VIEWS_COPY.newPill}
+              {MY_WORK_COPY.newPill}
             </span>
           )}
           <span className="tabular-nums type-caption empty:hidden">{inboxPillText(boxCount(one, counts))}</span>
@@ -73,6 +66,15 @@ export function InboxBoxSwitch({ box, counts, onChoose, selectedRef, look = 'pop
       ))}
     </div>
   )
+}
+
+/** The `onKeyDown` of a tab list whose arrow keys move the focus without choosing. */
+export function moveTabFocus(event: KeyboardEvent<HTMLElement>) {
+  const tabs = [...event.currentTarget.querySelectorAll('button')]
+  const focused = tabs.findIndex((tab) => tab.contains(document.activeElement))
+  const next = tabs[nextRovingIndex(event.key, focused, tabs.length) ?? -1]
+  if (next) event.preventDefault()
+  next?.focus()
 }
 
 function halfClass(look: Look, isCrowded: boolean): string {

@@ -25,7 +25,7 @@ export function ProjectCards({ projects, currentId, today, onChoose }: Props) {
       className="flex gap-2 overflow-x-auto not-hover:[scrollbar-color:transparent_transparent]!"
     >
       {projects.map((project) => (
-        <li key={project.id} className="min-w-36 max-w-56">
+        <li key={project.id} className="min-w-36 max-w-56 shrink-0">
           <button
             type="button"
             aria-pressed={project.id === currentId}

@@ -12,13 +12,15 @@ type Props = {
   readonly describedBy?: string
   /** Why there is no link. */
   readonly noLinkTitle?: string
+  /** That of the buttons beside it. */
+  readonly size?: 'small' | 'bar' | 'form'
 }
 
 /** Opens a page of the web app in the browser. */
-export function OpenInVemra({ href, describedBy, noLinkTitle = OPEN_IN_VEMRA_COPY.noLink }: Props) {
+export function OpenInVemra({ href, describedBy, noLinkTitle = OPEN_IN_VEMRA_COPY.noLink, size = 'small' }: Props) {
   if (!href) {
     return (
-      <Button variant="secondary" size="small" aria-describedby={describedBy} disabledReason={noLinkTitle}>
+      <Button variant="secondary" size={size} aria-describedby={describedBy} disabledReason={noLinkTitle}>
         {OPEN_IN_VEMRA_COPY.openInVemra}
       </Button>
     )
@@ -29,7 +31,7 @@ export function OpenInVemra({ href, describedBy, noLinkTitle = OPEN_IN_VEMRA_COP
       target="_blank"
       rel="noreferrer noopener"
       aria-describedby={describedBy}
-      className={buttonClass('secondary', 'small')}
+      className={buttonClass('secondary', size)}
     >
       {OPEN_IN_VEMRA_COPY.openInVemra}
     </a>

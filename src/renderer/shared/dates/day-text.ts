@@ -15,6 +15,8 @@ export const MONTH_NAMES = [
   'December',
 ]
 export const MONTH_ABBREVIATIONS = MONTH_NAMES.map((name) => name.slice(0, 3))
+/** Sunday first, as `Date` counts them. */
+export const WEEKDAY_ABBREVIATIONS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 
 const UTC_DAY_SHAPE = /^(\d{4})-(\d\d)-(\d\d)/
 const DAY_MS = 86_400_000

@@ -4,7 +4,7 @@ import { workspaceToRead } from '../workspace/use-workspaces'
 
 /** What the calls library shows: one of its column's views, or all calls with one client. */
 export type CallsHome =
-  | { readonly view: 'recent' | 'my' | 'team' }
+  | { readonly view: 'upcoming' | 'recent' | 'my' | 'team' }
   | { readonly view: 'client'; readonly clientId: string; readonly name: string }
 
 export const keptCallsHome = () => createKeptSlot<CallsHome>()

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useId } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useId } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { Task } from '../../../bridge/tasks/task'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
@@ -12,6 +12,7 @@ import { listScope, type PlacedScope, placeOf } from '../screen/placed-scope'
 import { PanelDetailNote, PanelSheet } from './panel-frame'
 import { TaskPanel } from './task-panel'
 import { useOpenTask } from './use-open-task'
+import type { TaskDetailRead } from './use-task-detail'
 
 const LOADING = 'Loading the task…'
 const BONE_WIDTHS = ['w-20', 'w-32', 'w-28', 'w-16']
@@ -32,6 +33,8 @@ type OpenTaskPanelProps = {
   readonly onClose: () => void
   /** Shows a note. */
   readonly say: (text: string) => void
+  /** What the drawer holds until the task is read, for a screen that already knows something of it. */
+  readonly renderUnread?: (titleId: string, detail: TaskDetailRead) => ReactNode
 }
 
 /** The task panel in its drawer, joined to the screen that opened it. */
@@ -75,10 +78,12 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
             onSaved={work.reload}
           />
         ) : (
-          <PanelSheet titleId={titleId} title={TASKS_COPY.task} contentKey={taskId} onClose={onClose}>
-            {detail.state.status === 'loading' && <PanelSkeleton />}
-            <PanelDetailNote state={detail.state} onRetry={detail.refresh} />
-          </PanelSheet>
+          (props.renderUnread?.(titleId, detail) ?? (
+            <PanelSheet titleId={titleId} title={TASKS_COPY.task} contentKey={taskId} onClose={onClose}>
+              {detail.state.status === 'loading' && <PanelSkeleton />}
+              <PanelDetailNote state={detail.state} onRetry={detail.refresh} />
+            </PanelSheet>
+          ))
         )}
       </Drawer>
     </SayFailureContext>

@@ -1,5 +1,6 @@
-import { type MouseEvent, useId } from 'react'
+import { type MouseEvent, memo, useId } from 'react'
 import { Button } from '../../../renderer/shared/controls/button'
+import { passFocusOn } from '../../../renderer/shared/overlays/pass-focus-on'
 import { DateLabel } from '../../kit/dates/date-label'
 import { useInlineForm } from '../use-inline-form'
 import { FactForm } from './fact-forms'
@@ -16,7 +17,8 @@ type Props = {
   readonly onSaveEdit: (id: string, content: string) => Promise<boolean>
 }
 
-export function CortexMemoryFactCard({
+/** Memoised, so that reviewing one fact of a long list renders only that one. */
+export const CortexMemoryFactCard = memo(function CortexMemoryFactCard({
   fact,
   busy,
   canManageMemory,
@@ -35,18 +37,14 @@ export function CortexMemoryFactCard({
     disabledReason: canManageMemory ? null : MEMORY_MANAGE_DENIED_HINT,
   } as const
 
-  /** A reviewed card leaves the list, so the focus moves on to its neighbour. */
+  /** A reviewed card leaves the list, so the second click of a double click would land on the next one. */
   const review = (send: (id: string) => void) => (event: MouseEvent) => {
-    if (event.detail > 1) return // The second click of a double click would land on the next card.
-    const card = event.currentTarget.closest('li')
-    const neighbour = card?.nextElementSibling ?? card?.previousElementSibling
-    if (neighbour instanceof HTMLElement) neighbour.focus({ preventScroll: true })
-    send(id)
+    if (event.detail <= 1) send(id)
   }
 
   return (
     <li
-      tabIndex={-1}
+      ref={passFocusOn}
       aria-busy={busy}
       className="flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card border border-border bg-surface px-4 py-3"
     >
@@ -96,4 +94,4 @@ export function CortexMemoryFactCard({
       )}
     </li>
   )
-}
+})

@@ -12,7 +12,7 @@ import type { RecordedCall } from '../create-call-history'
 type Entry = { readonly itemId: string; readonly callId: string }
 type StoredPlaylist = { readonly id: string; readonly workspace: Workspace; name: string; entries: readonly Entry[] }
 
-const PLAYLISTS = '/api/desktop/call-playlists'
+const PLAYLISTS = '/api/desktop/playlists'
 const nameBody = z.object({ name: z.string().trim(), callSessionId: z.string().optional() })
 const callBody = z.object({ callSessionId: z.string() })
 

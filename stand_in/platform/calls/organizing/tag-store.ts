@@ -1,6 +1,7 @@
 import type { Workspace } from '../../company/create-company'
 import type { Caller } from '../../route'
 import { defineStore, type PlatformState } from '../../state'
+import { CLIENT_BOARD } from '../analyzer/call-scores'
 import { callStore } from '../call-store'
 import { CALL_TAGS, type Tag } from '../create-call-history'
 
@@ -13,10 +14,8 @@ type WorkspaceTags = {
 
 const SEEDED_OLDER_CALLS = 30
 
-const CLIENT_BOARD_NAME = 'Client calls'
-
 const SEEDED_TAGS: readonly StoredTag[] = [
-  { ...CALL_TAGS.project, description: 'Work with a client on a running project.', dashboard: CLIENT_BOARD_NAME },
+  { ...CALL_TAGS.project, description: 'Work with a client on a running project.', dashboard: CLIENT_BOARD.name },
   { ...CALL_TAGS.sales, description: 'First talks, offers and tenders.', dashboard: null },
   { ...CALL_TAGS.team, description: 'Meetings among ourselves, with no client present.', dashboard: null },
   { ...CALL_TAGS.site, description: 'Planning or reviewing measurements in the room itself.', dashboard: null },

@@ -1,8 +1,8 @@
 import type { CallDetail, ScorecardLink } from '../../../../bridge/calls/call-record'
 import { buttonClass } from '../../../shared/controls/button-class'
-import { TONE_CLASS, type Tone } from '../../../shared/controls/tone-class'
 import { cx } from '../../../shared/cx'
 import { CallIcon } from '../../../shared/icons/call-icon'
+import { GradeSquare } from '../../analyzer/grade-square'
 import { clientDotClass } from '../../client-dot-class'
 import type { ShownClient } from './use-client-choice'
 
@@ -12,7 +12,7 @@ const CHIPS_COPY = {
   suggested: 'Suggested',
   grade: 'Grade',
   scorecard: (board: string, grade: string | null) =>
-    grade ? `Scorecard ${board}, grade ${grade}` : `Scorecard ${board}`,
+    grade ? `Grade ${grade} on the scorecard ${board}` : `Scorecard ${board}`,
   openInFathom: 'Open in Fathom',
   openInFathomTitle: 'Opens the recording in Fathom',
   openInFathomSignInTitle: 'Opens the recording in Fathom, where you sign in first',
@@ -34,8 +34,6 @@ export function CallClientChip({ id, name, source }: ShownClient) {
   )
 }
 
-const GRADE_TONE: Readonly<Record<string, Tone>> = { A: 'green', B: 'leaf', C: 'amber', D: 'terra', E: 'red', F: 'red' }
-
 /** The grade that a scorecard gave the call. */
 export function ScorecardChip({ link: { href, boardName, grade } }: { readonly link: ScorecardLink }) {
   return (
@@ -49,15 +47,7 @@ export function ScorecardChip({ link: { href, boardName, grade } }: { readonly l
     >
       {grade ? (
         <>
-          {CHIPS_COPY.grade}
-          <span
-            className={cx(
-              'grid size-4.5 place-items-center rounded-tick font-semibold',
-              TONE_CLASS[GRADE_TONE[grade.charAt(0).toUpperCase()] ?? 'gray'],
-            )}
-          >
-            {grade}
-          </span>
+          {CHIPS_COPY.grade} <GradeSquare small grade={grade} />
         </>
       ) : (
         <span dir="auto" className="truncate">

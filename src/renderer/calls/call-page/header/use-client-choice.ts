@@ -10,7 +10,7 @@ export const CALL_CLIENT_COPY = {
   loadFailed: "Couldn't load the clients.",
   none: 'This workspace has no active clients.',
   saveFailed: "Couldn't save the client. Try again.",
-  mayNotHaveSaved: 'No answer came. The call was read again, and shows the client that it has now.',
+  mayNotHaveSaved: 'No answer came, so the client may or may not have been saved.',
   mayNotHaveSavedUnchecked: "No answer came, and the call couldn't be read again. The client may have been saved.",
 }
 

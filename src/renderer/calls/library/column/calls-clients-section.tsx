@@ -1,10 +1,10 @@
 import { useId, useState } from 'react'
 import { cx } from '../../../shared/cx'
-import { CallIcon } from '../../../shared/icons/call-icon'
 import { COLUMN_ROW_CLASS } from '../../../shared/layout/column-row-class'
 import { clientDotClass } from '../../client-dot-class'
 import { CALLS_COPY } from '../calls-copy'
 import type { Client } from '../reads/use-calls-home-reads'
+import { FoldButton } from './fold-button'
 
 type CallsClientsSectionProps = {
   clients: readonly Client[]
@@ -17,17 +17,10 @@ export function CallsClientsSection({ clients, currentId, onPick }: CallsClients
   const headerId = useId()
   if (clients.length === 0) return null
   return (
-    <section aria-labelledby={headerId} className="pt-5">
-      <button
-        type="button"
-        id={headerId}
-        aria-expanded={open}
-        onClick={() => setOpen(!open)}
-        className="flex min-h-6 w-full items-center gap-1 rounded-control px-2 pb-1 text-secondary -outline-offset-2 type-label hover:text-primary any-pointer-coarse:min-h-11"
-      >
+    <section aria-labelledby={headerId} className="pt-4">
+      <FoldButton id={headerId} open={open} onClick={() => setOpen(!open)}>
         {CALLS_COPY.clients}
-        <CallIcon name="chevronDown" className={cx('size-3 transition-transform duration-80', !open && '-rotate-90')} />
-      </button>
+      </FoldButton>
       {open && (
         <ul aria-label={CALLS_COPY.clients}>
           {clients.map((client) => (

@@ -1,6 +1,7 @@
 import { cx } from '../../../shared/cx'
 import { COLUMN_ROW_CLASS } from '../../../shared/layout/column-row-class'
 import type { CallsHome } from '../../../shared/navigation/kept-calls-home'
+import { CallAnalyzerSection } from '../../analyzer/call-analyzer-section'
 import { CALLS_COPY } from '../calls-copy'
 import { type CallsViewId, VIEWS } from '../calls-home'
 import type { Client } from '../reads/use-calls-home-reads'
@@ -51,6 +52,7 @@ export function CallsViewsColumn({ home, counts, clients, listShown, onPick, pla
         </p>
         <ul>{views}</ul>
       </nav>
+      <CallAnalyzerSection />
       {clients && (
         <CallsClientsSection
           clients={clients}

@@ -1,14 +1,19 @@
 import { useState } from 'react'
-import type { CallListPage } from '../../../../bridge/calls/call-list'
+import type { CallListItem, CallListPage } from '../../../../bridge/calls/call-list'
+import { daysBetween } from '../../../shared/dates/local-day'
 import { hasActiveFilter } from '../filters/calls-filters'
 import { isRecentCall } from '../list/call-groups'
 
 export type Client = CallListPage['result']['clientOptions'][number]
-type HomeReads = { readonly recentCount: number | null; readonly clients: readonly Client[] | null }
+type HomeReads = {
+  readonly recentCount: number | null
+  readonly clients: readonly Client[] | null
+  readonly todayCalls: readonly CallListItem[] | null
+}
 
-const NOTHING_YET: HomeReads = { recentCount: null, clients: null }
+const NOTHING_YET: HomeReads = { recentCount: null, clients: null, todayCalls: null }
 
-/** The column's data comes from the loaded pages. It is kept when a later page of the same workspace omits it. */
+/** The data of the column and the agenda comes from the loaded pages. It is kept when a later page of the same workspace omits it. */
 export function useCallsHomeReads(page: CallListPage | null, today: Date, workspace: string | null): HomeReads {
   const [seen, setSeen] = useState({ page: null as CallListPage | null, today, workspace, reads: NOTHING_YET })
   if (seen.page === page && seen.today === today && seen.workspace === workspace) return seen.reads
@@ -24,5 +29,8 @@ function readsOf(page: CallListPage, today: Date): Partial<HomeReads> {
   if (page.tab !== 'my' || hasActiveFilter(page)) return clients
   const recent = items.filter((call) => isRecentCall(call, today))
   const isWhole = nextCursor === null || recent.length < items.length
-  return { ...clients, recentCount: isWhole ? recent.length : null }
+  const todayCalls = recent.filter(
+    ({ startedAtISO }) => startedAtISO && daysBetween(new Date(startedAtISO), today) === 0,
+  )
+  return { ...clients, recentCount: isWhole ? recent.length : null, todayCalls }
 }

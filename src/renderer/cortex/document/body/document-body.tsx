@@ -75,7 +75,7 @@ function CortexFileBody({ document, workspaceId, onWeb, onDownload }: FileBodyPr
   if (readable && fileBodyOf(document) === 'picture') {
     return <CortexFilePicture document={readable} onNeedsNewer={onNeedsNewer} />
   }
-  if (readable && WebDocViewer) {
+  if (readable) {
     return (
       <WebLoadFailed key={document.slug} message={COPY.viewerFailed} event="cortex.viewer_failed">
         <WebDocViewer
@@ -99,7 +99,7 @@ function CortexWidgetText({ document, workspaceId }: { document: DocumentWithRea
   const skeleton = <ViewerSkeleton label={CORTEX_COPY.documentLoading} />
   return (
     <WebLoadFailed key={document.slug} message={COPY.viewerFailed} event="cortex.widget_text_failed">
-      {WebWidgetText && <WebWidgetText document={document} workspaceId={workspaceId} fallback={skeleton} />}
+      <WebWidgetText document={document} workspaceId={workspaceId} fallback={skeleton} />
     </WebLoadFailed>
   )
 }

@@ -36,11 +36,19 @@ test('only approved text is sent, in its workspace; a sent reply never shows as 
 function fakeServer(random: () => number, faults: string[]) {
   const steps: (() => void)[] = []
   /** Presses of send and discard are numbered, and `sentBy` is the one whose request sent the mail. */
-  const draft = { body: 'Drafted', isPending: true, approved: new Set<string>(), presses: 0, sentBy: -1 }
+  const draft = {
+    body: 'Drafted',
+    isPending: true,
+    approved: new Set<string>(),
+    presses: 0,
+    sendRequests: 0,
+    sentBy: -1,
+  }
   const ok = (body: object): ApiAnswer => ({ kind: 'ok', status: 200, body })
 
   function carryOut({ method, path, query, body }: ApiRequest, press: number): ApiAnswer {
     if (query?.merchantId !== HOME) faults.push('a write went to another workspace')
+    if (path.endsWith('/send') && ++draft.sendRequests > draft.presses) faults.push('one press was sent twice')
     const code = 'action_not_pending_or_not_found'
     if (!draft.isPending) return { kind: 'refused', status: 409, code, retryAfterMs: null, body: {} }
     if (method === 'PATCH') {
@@ -113,7 +121,17 @@ function loadPage(email: ReturnType<typeof createEmail>, draftBody: string) {
 async function faultsIn(random: () => number) {
   const faults: string[] = []
   const server = fakeServer(random, faults)
-  const { email, workspace } = await startMain(server)
+  const { email: service, workspace } = await startMain(server)
+  const email = { ...service, sendReply }
+  let sendsOut = 0
+  /** An approval holds only while its send is out, so neither an older text nor a late repeat may follow it. */
+  async function sendReply(draftId: string) {
+    sendsOut += 1
+    const answer = await service.sendReply(draftId)
+    sendsOut -= 1
+    if (sendsOut === 0) server.draft.approved.clear()
+    return answer
+  }
   let page = loadPage(email, server.draft.body)
 
   function type() {

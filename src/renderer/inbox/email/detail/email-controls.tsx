@@ -87,8 +87,15 @@ export function EmailSend({ gate, write, webLink, gmailLink, onSend, onPress, on
           {isSending ? EMAIL_SEND_COPY.busy : EMAIL_SEND_COPY.action}
         </Button>
       )}
-      {(gate.status === 'elsewhere' || disabled?.openInVemra) && <OpenInVemra href={webLink} />}
-      {mailbox && <GmailButton mailbox={mailbox} link={gmailLink} onOpen={onGmailOpened} />}
+      {(gate.status === 'elsewhere' || disabled?.openInVemra) && <OpenInVemra href={webLink} size="bar" />}
+      {mailbox && (
+        <GmailButton
+          mailbox={mailbox}
+          link={gmailLink}
+          onOpen={onGmailOpened}
+          variant={gate.status === 'ready' ? 'secondary' : 'primary'}
+        />
+      )}
       <p id={lineId} aria-live="polite" className="basis-full text-end text-muted type-caption empty:sr-only">
         {gate.status === 'mailbox' ? gate.sentence : disabled?.line}
       </p>

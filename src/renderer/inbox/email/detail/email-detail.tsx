@@ -94,7 +94,7 @@ function DraftCard({ draft, pane, focusHeading }: CardProps) {
         onDiscard={() => pane.discard(draft)}
         onConfirmed={focusHeading}
       >
-        {outcome === 'needs-input' && <OpenInVemra href={draft.webLink} />}
+        {outcome === 'needs-input' && <OpenInVemra href={draft.webLink} size="bar" />}
         {isReply && (openListed || edit.editing) && <EmailEditButtons edit={edit} write={write} />}
         {isReply && edit.current && (
           <EmailSend

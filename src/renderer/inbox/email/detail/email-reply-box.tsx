@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef } from 'react'
+import { type Ref, useEffect, useId, useRef } from 'react'
 import type { EmailDraft } from '../../../../bridge/inbox/email-drafts'
 import { Button } from '../../../shared/controls/button'
 import { UNPADDED_FIELD_CLASS } from '../../../shared/controls/field-class'
@@ -21,6 +21,17 @@ export function EmailReplyBox({ draft, edit, locked, write }: Props) {
   const failure = failureOf(edit)
   const isSending = write?.status === 'busy' && write.kind === 'send'
   const isWrong = !isSending && (edit.status.status === 'failed' || failure !== null)
+  const boxRef = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => {
+    if (edit.editing) boxRef.current?.focus()
+  }, [edit.editing])
+
+  /** Its button goes with the failure, so the box takes the focus. */
+  function retry() {
+    boxRef.current?.focus()
+    edit.save()
+  }
+
   return (
     <>
       <div className="flex min-h-5.5 items-center gap-2">
@@ -31,7 +42,7 @@ export function EmailReplyBox({ draft, edit, locked, write }: Props) {
         </span>
       </div>
       {edit.editing ? (
-        <EmailBox edit={edit} locked={locked} describedBy={failure === null ? undefined : failureId} />
+        <EmailBox ref={boxRef} edit={edit} locked={locked} describedBy={failure === null ? undefined : failureId} />
       ) : (
         <PlainText text={edit.current ? edit.text : draft.draftBody} />
       )}
@@ -42,7 +53,7 @@ export function EmailReplyBox({ draft, edit, locked, write }: Props) {
           </p>
         )}
         {failure !== null && !edit.tooLong && (
-          <Button variant="secondary" size="small" disabled={edit.saving || locked} onClick={edit.save}>
+          <Button variant="secondary" size="small" disabled={edit.saving || locked} onClick={retry}>
             {EMAIL_EDIT_COPY.tryAgain}
           </Button>
         )}
@@ -66,9 +77,12 @@ function statusWord({ editing, saving, tooLong, unsaved, status: { status } }: E
   return status === 'held' ? EMAIL_EDIT_COPY.notSavedYet : savedWord
 }
 
-function EmailBox({ edit, locked, describedBy }: Pick<Props, 'edit' | 'locked'> & { readonly describedBy?: string }) {
-  const ref = useRef<HTMLTextAreaElement>(null)
-  useEffect(() => ref.current?.focus(), [])
+type BoxProps = Pick<Props, 'edit' | 'locked'> & {
+  readonly describedBy?: string
+  readonly ref: Ref<HTMLTextAreaElement>
+}
+
+function EmailBox({ edit, locked, describedBy, ref }: BoxProps) {
   return (
     <textarea
       ref={ref}

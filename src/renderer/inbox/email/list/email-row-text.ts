@@ -1,11 +1,10 @@
 import type { EmailDraft } from '../../../../bridge/inbox/email-drafts'
 import type { Tone } from '../../../shared/controls/tone-class'
+import { MONTH_ABBREVIATIONS, WEEKDAY_ABBREVIATIONS } from '../../../shared/dates/day-text'
 import { EMAIL_COPY } from '../email-copy'
 
 const PREVIEW_READ = 300
 const DAY_MS = 86_400_000
-const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
 
 const oneLine = (text: string | null) => (text ?? '').replace(/\s+/g, ' ').trim()
 
@@ -45,5 +44,6 @@ export function emailWhen(createdAt: string, now: number): string | null {
   const days = Math.round((midnightOf(now) - midnightOf(created)) / DAY_MS)
   if (days <= 0) return [created.getHours(), created.getMinutes()].map((part) => `${part}`.padStart(2, '0')).join(':')
   if (days === 1) return EMAIL_COPY.yesterday
-  return days < 7 ? (WEEKDAYS[created.getDay()] ?? null) : `${created.getDate()} ${MONTHS[created.getMonth()]}`
+  if (days < 7) return WEEKDAY_ABBREVIATIONS[created.getDay()] ?? null
+  return `${created.getDate()} ${MONTH_ABBREVIATIONS[created.getMonth()]}`
 }

@@ -1,6 +1,5 @@
-import type { KeyboardEvent } from 'react'
 import type { EmailDraft } from '../../../../bridge/inbox/email-drafts'
-import { nextRovingIndex } from '../../../shared/overlays/next-roving-index'
+import { moveTabFocus } from '../../views/inbox-box-switch'
 import { EMAIL_COPY } from '../email-copy'
 
 const EMAIL_TABS = ['all', 'draft-ready', 'needs-input', 'cannot-reply'] as const
@@ -29,7 +28,7 @@ export function EmailTabs({ tab, rows, panelId, onChoose }: Props) {
     <div
       role="tablist"
       aria-label={EMAIL_COPY.tabs}
-      onKeyDown={moveFocus}
+      onKeyDown={moveTabFocus}
       className="flex gap-5 inset-shadow-[0_-1px_var(--border)]"
     >
       {EMAIL_TABS.map((one) => (
@@ -48,12 +47,4 @@ export function EmailTabs({ tab, rows, panelId, onChoose }: Props) {
       ))}
     </div>
   )
-}
-
-function moveFocus(event: KeyboardEvent<HTMLElement>) {
-  const tabs = [...event.currentTarget.querySelectorAll('button')]
-  const focused = tabs.findIndex((tab) => tab.contains(document.activeElement))
-  const next = tabs[nextRovingIndex(event.key, focused, tabs.length) ?? -1]
-  if (next) event.preventDefault()
-  next?.focus()
 }

@@ -20,17 +20,22 @@ export function MailboxGate(props: Props) {
 }
 
 /** Opens the web app's page where the mailbox is connected. */
-export function GmailButton({ mailbox, link, onOpen }: Props) {
+export function GmailButton({
+  mailbox,
+  link,
+  onOpen,
+  variant = 'primary',
+}: Props & { variant?: 'primary' | 'secondary' }) {
   const { action } = EMAIL_MAILBOX_COPY[mailbox]
   if (link === null) {
     return (
-      <Button size="bar" disabledReason={EMAIL_COPY.noGmailLink}>
+      <Button variant={variant} size="bar" disabledReason={EMAIL_COPY.noGmailLink}>
         {action}
       </Button>
     )
   }
   return (
-    <a href={link} target="_blank" rel="noreferrer noopener" onClick={onOpen} className={buttonClass('primary', 'bar')}>
+    <a href={link} target="_blank" rel="noreferrer noopener" onClick={onOpen} className={buttonClass(variant, 'bar')}>
       {action}
     </a>
   )

@@ -1,0 +1,19 @@
+import { useSyncExternalStore } from 'react'
+import type { DesktopApi } from '../../../bridge/contract'
+import { subscribeClock } from '../../shared/dates/use-now'
+import { useRemoteState } from '../../shared/reads/use-remote-state'
+import { laterMeetings, meetingsLeftToday } from './select-agenda'
+
+const meetingsArea = (bridge: DesktopApi) => bridge.meetings
+
+/** The calendar, and how many meetings are still to come. The clock re-renders the caller only when that count changes. */
+export function useMeetings() {
+  const meetings = useRemoteState(meetingsArea)
+  const upcomingCount = useSyncExternalStore(subscribeClock, () => {
+    if (meetings.status !== 'on') return null
+    const now = Date.now()
+    const later = laterMeetings(meetings.meetings, now).flatMap((day) => day.meetings)
+    return meetingsLeftToday(meetings.meetings, now).length + later.length
+  })
+  return { meetings, upcomingCount }
+}

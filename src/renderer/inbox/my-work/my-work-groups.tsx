@@ -1,0 +1,113 @@
+import { useId } from 'react'
+import type { MyWorkSection, MyWorkTask } from '../../../bridge/inbox/my-work'
+import { Pill } from '../../shared/controls/pill'
+import { cx } from '../../shared/cx'
+import { useOwnPhoto } from '../../shared/faces/person-photo'
+import { AssigneeFace } from '../rows/inbox-faces'
+import { InboxActionOutcome, InboxRowDetail, ROW_CLASS, ROWS_CLASS, RowTitle } from '../rows/row-parts'
+import { TaskCircle } from '../tasks/inbox-task-row'
+import type { TaskMark } from '../tasks/task-marks'
+import { taskTitle } from '../tasks/task-text'
+import { MY_WORK_COPY } from './my-work-copy'
+
+// By the server's words. One that isn't here gets the plain colour.
+const DUE_TONE: Readonly<Record<string, string>> = { overdue: 'text-destructive', today: 'text-warning' }
+const GROUP_TONE: Readonly<Record<string, string>> = { ...DUE_TONE, strong: 'text-primary', muted: 'text-secondary' }
+
+/** A narrow page gives the assignee's room to the titles. */
+const COLUMNS = {
+  status: 'flex w-28 shrink-0',
+  assignee: 'flex w-18 shrink-0 @max-2xl:sr-only',
+  due: 'w-18 shrink-0 truncate text-right',
+}
+
+type RowActions = {
+  readonly openedId: string | null
+  readonly markOf: (task: MyWorkTask) => TaskMark
+  readonly onToggle: (task: MyWorkTask) => void
+  /** Also called for the task that is open already. */
+  readonly onOpen: (task: MyWorkTask) => void
+}
+
+type GroupsProps = RowActions & {
+  readonly sections: readonly MyWorkSection[]
+  /** The tasks that wait to be deleted. */
+  readonly hiddenIds: ReadonlySet<string>
+}
+
+export function MyWorkGroups({ sections, hiddenIds, ...actions }: GroupsProps) {
+  return (
+    <div className="grid grid-cols-1 gap-y-2">
+      <div aria-hidden className="flex gap-3 text-muted type-label">
+        <span className="w-6 shrink-0" />
+        <span className="flex-1">{MY_WORK_COPY.columnTask}</span>
+        <span className={COLUMNS.status}>{MY_WORK_COPY.columnStatus}</span>
+        <span className={COLUMNS.assignee}>{MY_WORK_COPY.columnAssignee}</span>
+        <span className={COLUMNS.due}>{MY_WORK_COPY.columnDue}</span>
+      </div>
+      {sections.map((section) => {
+        const tasks = section.tasks.filter(
+          ({ id, parentTaskId }) => !hiddenIds.has(id) && !hiddenIds.has(parentTaskId ?? id),
+        )
+        return tasks.length > 0 && <MyWorkGroup key={section.key} section={{ ...section, tasks }} {...actions} />
+      })}
+    </div>
+  )
+}
+
+function MyWorkGroup({ section: { key, label, tone, tasks }, ...actions }: RowActions & { section: MyWorkSection }) {
+  const headingId = useId()
+  const name =
+    label === null
+      ? { 'aria-label': MY_WORK_COPY.views[key === 'done' ? 'done' : 'overdue'] }
+      : { 'aria-labelledby': headingId }
+  return (
+    <section {...name}>
+      {label !== null && (
+        <h3 id={headingId} className={cx('flex min-h-8 items-center gap-2 type-heading', GROUP_TONE[tone ?? 'strong'])}>
+          {label} <span className="text-muted tabular-nums type-caption">{tasks.length}</span>
+        </h3>
+      )}
+      <ul className={ROWS_CLASS}>
+        {tasks.map((task) => (
+          <MyWorkRow key={task.id} task={task} {...actions} />
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+function MyWorkRow({ task, openedId, markOf, onToggle, onOpen }: RowActions & { task: MyWorkTask }) {
+  const titleId = useId()
+  const photo = useOwnPhoto() // Every task here is the person's own.
+  const { id, status, assigneeName, due } = task
+  const title = taskTitle(task)
+  const mark = markOf(task)
+  const current = id === openedId
+  const open = () => onOpen(task)
+  return (
+    <li aria-labelledby={titleId} aria-current={current || undefined} data-task-id={id} className={ROW_CLASS}>
+      <TaskCircle title={title} mark={mark} canEdit onPress={() => onToggle(task)} />
+      <div className="grid min-w-0 flex-1 grid-cols-1">
+        <RowTitle
+          id={titleId}
+          title={title}
+          opener={{ mark: `task:${id}`, current, onOpen: open }}
+          className={cx(task.done && 'text-muted line-through')}
+        />
+        <InboxRowDetail text={task.contextLabel} reason={null} />
+        <InboxActionOutcome message={mark.message === null ? null : { text: mark.message, failed: true }} />
+      </div>
+      <span className={COLUMNS.status}>
+        <Pill tone={status.tone}>{status.label}</Pill>
+      </span>
+      <span className={COLUMNS.assignee}>
+        <AssigneeFace who={assigneeName === null ? null : { name: assigneeName, photo }} onOpen={open} />
+      </span>
+      <span data-tip-cut className={cx(COLUMNS.due, 'type-caption', DUE_TONE[due?.tone ?? ''] ?? 'text-secondary')}>
+        {due?.text}
+        {due?.tone === 'overdue' && <span className="sr-only"> {MY_WORK_COPY.overdueSrText}</span>}
+      </span>
+    </li>
+  )
+}
