@@ -51,6 +51,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     floating,
   })
   nativeNotch?.followReminders(cards)
+  const clips = createAppClips(shell, nativeNotch)
 
   const services = {
     // The recorder, then meeting reminders
@@ -77,7 +78,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     inbox: createAppInbox(backend),
     email: createAppEmail(backend),
     tasks: createAppTasks(shell),
-    clips: createAppClips(backend),
+    clips,
 
     // The app itself
     app,
@@ -85,7 +86,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     menu: createAppMenu(shell, updates),
     openAtLogin: shell.loginItem,
     settings: createSettingsService(shell.settings, soundOnly),
-    tray: createTray(shell, { recorder, meetings: reminders, updates, showRecordingWindow: floating.show }),
+    tray: createTray(shell, { recorder, meetings: reminders, updates, clips, showRecordingWindow: floating.show }),
     updates: createUpdatesArea(updates),
     workspace: createWorkspaceArea(backend.workspace),
   } satisfies Services & Record<string, Service>

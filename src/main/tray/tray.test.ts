@@ -26,6 +26,7 @@ function actionsWith(button: number) {
     recorder: { ...fakeSource<RecorderState>(DETECTED), ...unused, recordCall, dismissCall },
     meetings: { async join() {} },
     updates: { async restartToUpdate() {} },
+    clips: { openPanel() {}, async done() {} },
     system: 'mac',
     showMessageBox: async () => button,
     openWindow() {},
@@ -39,15 +40,15 @@ function actionsWith(button: number) {
 const { actions } = actionsWith(0)
 
 test.each<[AuthState | null, RecorderState, string]>([
-  [null, { status: 'idle' }, 'Getting ready…|Open Vemra|Restart to update'],
-  [{ status: 'offline' }, DETECTED, "Can't reach Vemra|Open Vemra|Restart to update"],
-  [{ status: 'mfa-required' }, { status: 'idle' }, 'Signed out|Open Vemra|Restart to update'],
-  [SIGNED_IN, DETECTED, 'Call detected: R&&D|Record this call…|Open Vemra|Restart to update'],
-  [SIGNED_IN, { status: 'idle' }, 'Ready to record|Record by hand…|Open Vemra|Restart to update'],
+  [null, { status: 'idle' }, 'Getting ready…|Open Vemra|New clip|Restart to update'],
+  [{ status: 'offline' }, DETECTED, "Can't reach Vemra|Open Vemra|New clip|Restart to update"],
+  [{ status: 'mfa-required' }, { status: 'idle' }, 'Signed out|Open Vemra|New clip|Restart to update'],
+  [SIGNED_IN, DETECTED, 'Call detected: R&&D|Record this call…|Open Vemra|New clip|Restart to update'],
+  [SIGNED_IN, { status: 'idle' }, 'Ready to record|Record by hand…|Open Vemra|New clip|Restart to update'],
   [
     null,
     PAUSED_AND_ASKED,
-    'Paused: R&&D|Keep recording|Resume recording|Show recording window|Stop recording|Open Vemra',
+    'Paused: R&&D|Keep recording|Resume recording|Show recording window|Stop recording|Open Vemra|New clip',
   ],
 ])('with an update ready: %j, %j', (auth, recorder, expected) => {
   const update = trayUpdate({ status: 'ready', version: '2.0.0', dismissed: true, installFailed: false }, recorder)

@@ -27,8 +27,8 @@ async function measureWith(learnings: number) {
     await openPane(page, 'Agent memory')
     await page.getByText('Harbour Hall’s board meets').waitFor()
     const verifications: number[] = await page.evaluate(VERIFY_FACTS)
-    await page.locator('button:text-is("Edit")').first().press('Enter')
-    await page.locator('textarea[name=fact]').waitFor()
+    await page.getByRole('button', { name: 'Edit', exact: true }).first().press('Enter')
+    await page.getByRole('textbox', { name: 'Fact', exact: true }).waitFor()
     const keystrokes: number[] = await page.evaluate(TYPE_IN_FACT)
     return { verifyMs: median(verifications), keystrokeMs: median(keystrokes) }
   } finally {

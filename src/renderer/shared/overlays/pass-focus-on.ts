@@ -7,7 +7,10 @@ import { canTakeKeyboard, keyboardStillIn } from './restore-focus'
 export function passFocusOn(element: HTMLElement | null) {
   return () => {
     if (!element?.contains(document.activeElement)) return
-    const rows = element.matches('li') ? [element.nextElementSibling, element.previousElementSibling] : []
+    const row = element.closest('li')
+    const rows = [row?.nextElementSibling, row?.previousElementSibling].filter(
+      (other) => !other?.matches('[aria-hidden]'),
+    )
     const candidates = [...rows, ...ancestorsOf(element)]
     queueMicrotask(() => {
       const target = candidates.find(canTakeKeyboard)

@@ -11,23 +11,26 @@ type Props = {
   readonly fact: Learning
   readonly busy: boolean
   readonly canManageMemory: boolean
+  /** The unsaved edits, by id. They outlast a card that is scrolled out of the list or filtered away. */
+  readonly drafts: Map<string, string>
   readonly onApprove: (id: string) => void
   readonly onReject: (id: string) => void
   readonly onRestore: (id: string) => void
   readonly onSaveEdit: (id: string, content: string) => Promise<boolean>
 }
 
-/** Memoised, so that reviewing one fact of a long list renders only that one. */
+/** Memoised, since the list renders with every step of a scroll. */
 export const CortexMemoryFactCard = memo(function CortexMemoryFactCard({
   fact,
   busy,
   canManageMemory,
+  drafts,
   onApprove,
   onReject,
   onRestore,
   onSaveEdit,
 }: Props) {
-  const form = useInlineForm()
+  const form = useInlineForm({ startsOpen: drafts.has(fact.id) })
   const contentId = useId()
   const { id, content, reviewStatus, provenance, channelId } = fact
   const action = {
@@ -42,20 +45,27 @@ export const CortexMemoryFactCard = memo(function CortexMemoryFactCard({
     if (event.detail <= 1) send(id)
   }
 
+  function closeForm() {
+    drafts.delete(id)
+    form.close()
+  }
+
   return (
-    <li
+    <div
       ref={passFocusOn}
       aria-busy={busy}
-      className="flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card border border-border bg-surface px-4 py-3"
+      className="my-1 flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card border border-border bg-surface px-4 py-3"
     >
       {form.isOpen ? (
         <FactForm
           label={FACT_COPY.editLabel}
           submitLabel={FACT_COPY.save}
-          initialText={content}
+          initialText={drafts.get(id) ?? content}
+          autoFocus={!drafts.has(id)}
           busy={busy}
           onSubmit={(text) => onSaveEdit(id, text)}
-          onClose={form.close}
+          onText={(text) => drafts.set(id, text)}
+          onClose={closeForm}
         />
       ) : (
         <>
@@ -92,6 +102,6 @@ export const CortexMemoryFactCard = memo(function CortexMemoryFactCard({
           </div>
         </>
       )}
-    </li>
+    </div>
   )
 })

@@ -67,11 +67,23 @@ test('the focus goes from a reviewed card to the next one, and stays in the pane
   const bridge = fakeBridge()
   render(<CortexMemoryPane canManageMemory />)
   await bridge.answer(PANE, pendingList('a', 'b'))
-  await screen.findByRole('list')
+  await screen.findByText('b')
   await userEvent.keyboard('{Tab}{Tab}{Enter}')
   expect(document.activeElement).toBe(screen.getByRole('listitem'))
   await userEvent.keyboard('{Tab}{Enter}')
   expect(screen.getByTestId('cortex-memory-pane').contains(document.activeElement)).toBe(true)
+})
+
+test('an unsaved edit is still there after a look at another status', async () => {
+  const bridge = fakeBridge()
+  render(<CortexMemoryPane canManageMemory />)
+  await bridge.answer(PANE, pendingList('a'))
+  await userEvent.click(await screen.findByRole('button', { name: 'Edit' }))
+  await userEvent.keyboard(' room')
+  await userEvent.click(screen.getByRole('radio', { name: /^Verified/ }))
+  await userEvent.keyboard('{ArrowLeft}')
+  await screen.findByDisplayValue('a room')
+  expect(document.activeElement).toBe(screen.getByRole('radio', { name: /^Pending/ }))
 })
 
 test('a list that was read before a write ended does not come back', async () => {

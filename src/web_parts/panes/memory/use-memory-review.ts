@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useWindowReturn } from '../../../renderer/shared/reads/use-window-return'
 import { useToast } from '../../kit/overlays/toasts'
 import { useAsync } from '../../runtime/query/use-async'
@@ -24,7 +24,7 @@ export function useMemoryReview() {
   useEffect(() => store.stopReading, [store])
 
   const { learnings, counts } = list ?? NO_LEARNINGS
-  const visible = learnings.filter(({ reviewStatus }) => reviewStatus === filter)
+  const visible = useMemo(() => learnings.filter(({ reviewStatus }) => reviewStatus === filter), [learnings, filter])
   const isCapped = filter === 'rejected' && visible.length < counts.rejected
   return {
     ...store.writes,

@@ -51,7 +51,7 @@ export function DocumentBody({ document, workspaceId, webLink, onOpenDocument, o
   const readable = withReader(document)
   // Plain markdown would show a chip's stored words: no page's name, and a time in somebody else's zone.
   const hasLiveParts = body.widgets > 0 || CHIP_SCHEMES.some((scheme) => body.markdown.includes(`](${scheme}`))
-  if (hasLiveParts && readable && CORTEX_WEB_PARTS.WebWidgetText) {
+  if (hasLiveParts && readable) {
     return <CortexWidgetText document={readable} workspaceId={workspaceId} />
   }
   return <TextBody {...body} onOpenDocument={onOpenDocument} />
