@@ -1,6 +1,6 @@
 /** Given to a window's page process by whoever opens the window. */
-const CAPTURE_WINDOW_ARGUMENT = '--vemra-clip-capture'
-const BUBBLE_WINDOW_ARGUMENT = '--vemra-clip-bubble'
+export const CAPTURE_WINDOW_ARGUMENT = '--vemra-clip-capture'
+export const BUBBLE_WINDOW_ARGUMENT = '--vemra-clip-bubble'
 
 /** The camera bubble asks main for nothing. */
 export function bridgeFor(argv: readonly string[]): 'vemra' | 'vemraCapture' | 'none' {

@@ -10,7 +10,7 @@ import type { createCalls } from '../main/calls/create-calls'
 import type { createPlaylists } from '../main/calls/create-playlists'
 import type { createChatWindows } from '../main/chat/create-app-chat'
 import type { Chat } from '../main/chat/create-chat'
-import type { createClips } from '../main/clips/create-clips'
+import type { createAppClips } from '../main/clips/create-app-clips'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
 import type { Floating } from '../main/floating/follow-recordings'
@@ -41,7 +41,7 @@ export type Services = {
   readonly callAnalyzer: ReturnType<typeof createCallAnalyzer>
   readonly callTags: ReturnType<typeof createCallTags>
   readonly chat: Chat
-  readonly clips: ReturnType<typeof createClips>
+  readonly clips: ReturnType<typeof createAppClips>
   readonly cortex: Cortex
   readonly email: ReturnType<typeof createEmail>
   readonly floating: Floating
@@ -188,6 +188,37 @@ export const IPC_CHANNELS = {
   clipsShare: 'clips.share',
   clipsCancelShare: 'clips.cancelShare',
   clipsShareChanged: 'clips.onShareChanged',
+  clipsOpenClip: 'clips.openClip',
+  clipsTakeClipToShow: 'clips.takeClipToShow',
+  clipsClipToShow: 'clips.onClipToShow',
+
+  clipsGetState: 'clips.getState',
+  clipsStateChanged: 'clips.onStateChanged',
+  clipsStart: 'clips.start',
+  clipsPause: 'clips.pause',
+  clipsResume: 'clips.resume',
+  clipsDone: 'clips.done',
+  clipsCancel: 'clips.cancel',
+  clipsListWindows: 'clips.listWindows',
+  clipsOpenWindowIds: 'clips.openWindowIds',
+  clipsListDevices: 'clips.listDevices',
+  clipsGetComputerSound: 'clips.getComputerSound',
+  clipsGetPermissions: 'clips.getPermissions',
+  clipsOpenPermissionSettings: 'clips.openPermissionSettings',
+  clipsRecheckPermission: 'clips.recheckPermission',
+  clipsQuitAndReopen: 'clips.quitAndReopen',
+
+  clipsGetArea: 'clips.getArea',
+  clipsAreaChanged: 'clips.onAreaChanged',
+  clipsPickArea: 'clips.pickArea',
+  clipsSetArea: 'clips.setArea',
+  clipsCancelArea: 'clips.cancelArea',
+  clipsGetPanelView: 'clips.getPanelView',
+  clipsPanelViewChanged: 'clips.onPanelViewChanged',
+  clipsOpenPanel: 'clips.openPanel',
+  clipsClosePanel: 'clips.closePanel',
+  clipsFitPanel: 'clips.fitPanel',
+  clipsGetShortcut: 'clips.getShortcut',
 
   cortexTree: 'cortex.tree',
   cortexDocument: 'cortex.document',

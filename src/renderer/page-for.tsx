@@ -20,6 +20,23 @@ const WINDOW_ROOTS: Readonly<Record<string, WindowRoot>> = {
     load: () => import('./meetings/meeting-card-app').then(({ MeetingCardApp }) => <MeetingCardApp />),
     transparent: true,
   },
+  '#clip-panel': {
+    load: () => import('./clips/panel/clip-panel-app').then(({ ClipPanelApp }) => <ClipPanelApp />),
+    transparent: true,
+  },
+  '#clip-area': {
+    load: () => import('./clips/overlays/clip-area-app').then(({ ClipAreaApp }) => <ClipAreaApp />),
+    transparent: true,
+  },
+  '#clip-bubble': {
+    load: (id) =>
+      import('./clips/overlays/clip-bubble-app').then(({ ClipBubbleApp }) => <ClipBubbleApp cameraId={id} />),
+    transparent: true,
+  },
+  '#clip-capture': {
+    load: () =>
+      import('./clips/capture/run-capture-page').then(({ runCapturePage }) => void runCapturePage(vemraCapture)),
+  },
   ...(!import.meta.env.VEMRA_PACKAGED && {
     '#gallery': { load: (filter) => import('./gallery/gallery').then(({ Gallery }) => <Gallery filter={filter} />) },
   }),

@@ -100,6 +100,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     page.applyZoom()
     events.emit('resize')
     events.emit('move')
+    events.emit('moved')
   }
   function enter(next: WindowState) {
     if (next !== 'normal' && state !== 'normal') place({ windowState: 'normal' }) // Chromium only switches through normal.
@@ -171,6 +172,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     setMinimumSize(width, height) {
       minSize = { width, height }
     },
+    getMediaSourceId: () => `window:${id}:1`,
     getTitle: () => title,
     setTitle(next) {
       title = next
@@ -224,6 +226,7 @@ export const BrowserWindow = Object.assign(createWindow, {
 export const webContents = {
   getAllWebContents: () => allWindows().map((window) => window.webContents),
   fromId: (id: number) => allWindows().find((window) => window.id === id)?.webContents,
+  fromFrame: (frame: unknown) => allWindows().find((window) => window.webContents.mainFrame === frame)?.webContents,
 }
 
 /** Gives whether they all closed. Main or a page may hold one back. */

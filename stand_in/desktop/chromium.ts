@@ -34,6 +34,11 @@ const FLAGS = [
   '--host-resolver-rules=MAP * ~NOTFOUND , EXCLUDE 127.0.0.1 , EXCLUDE localhost',
 ]
 const FAKE_MEDIA_FLAGS = ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream']
+/** The app has picked the screen already. A machine without a camera gets Chromium's fake devices. */
+const HEADED_MEDIA_FLAGS = [
+  '--auto-select-desktop-capture-source=Entire screen',
+  ...(existsSync('/dev/video0') ? [] : ['--use-fake-device-for-media-stream']),
+]
 
 export type Target = {
   readonly id: string
@@ -63,7 +68,7 @@ export async function startChromium({ profile, headed, trustedKey, onUnknownTarg
       ...FLAGS,
       `--user-data-dir=${profile}`,
       '--remote-debugging-port=0',
-      ...(headed ? [] : ['--headless=new', ...FAKE_MEDIA_FLAGS]),
+      ...(headed ? HEADED_MEDIA_FLAGS : ['--headless=new', ...FAKE_MEDIA_FLAGS]),
       ...(hasBareWindows ? [] : [`--app=${SEED_PAGE}`]),
       ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
       ...(trustedKey ? [`--ignore-certificate-errors-spki-list=${trustedKey}`] : []),

@@ -7,6 +7,7 @@ import { listenForPresses } from './presses'
 
 export { app } from './app'
 export { BrowserWindow, webContents } from './browser-window'
+export { desktopCapturer } from './desktop-capturer'
 export { dialog } from './dialog'
 export { ipcMain } from './ipc-main'
 export { Menu, Tray } from './menu'
@@ -16,7 +17,7 @@ export { protocol } from './protocol'
 export { safeStorage } from './safe-storage'
 export { screen } from './screen'
 export { session } from './session'
-export { clipboard, globalShortcut, Notification, powerMonitor, shell } from './system-integration'
+export { clipboard, globalShortcut, Notification, powerMonitor, powerSaveBlocker, shell } from './system-integration'
 
 export const systemPreferences = Object.assign(new EventEmitter(), {
   getMediaAccessStatus: () => 'granted',
@@ -41,8 +42,6 @@ export const {
   View,
   WebContentsView,
   contentTracing,
-  desktopCapturer,
-  powerSaveBlocker,
   utilityProcess,
   webFrameMain,
 }: Record<string, undefined> = {}

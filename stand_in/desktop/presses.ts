@@ -1,5 +1,6 @@
 import { app } from './app'
 import { BrowserWindow } from './browser-window'
+import { closeOtherWindow, openOtherWindow, setDevice } from './capture-sources'
 import { answerMessageBox, answerNextDialog } from './dialog'
 import { failingChannels } from './ipc-main'
 import { pressMenuItem, pressTray } from './menu'
@@ -31,6 +32,10 @@ const PRESSES = {
   },
   systemTheme: changeSystemTheme,
   keychainAvailable: setKeychainAvailable,
+  /** A window of another app, which can be recorded. */
+  openOtherWindow,
+  closeOtherWindow,
+  device: setDevice,
   displays: setDisplays,
   /** Where the system says that the pointer is. Pages don't notice. */
   pointer: movePointer,

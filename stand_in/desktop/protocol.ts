@@ -19,19 +19,28 @@ type PausedRequest = {
 }
 type MayNavigate = (frameId: string, address: string) => Promise<boolean>
 
-const handlers = new Map<string, Parameters<Protocol['handle']>[1]>()
+type Handler = Parameters<Protocol['handle']>[1]
 
-export const protocol = {
-  registerSchemesAsPrivileged(schemes) {
-    for (const { scheme } of schemes) customSchemes.add(scheme)
-  },
-  handle(scheme, answer) {
-    customSchemes.add(scheme)
-    handlers.set(scheme, answer)
-  },
-  unhandle: (scheme) => void handlers.delete(scheme),
-  isProtocolHandled: (scheme) => handlers.has(scheme),
-} satisfies Pick<Protocol, 'registerSchemesAsPrivileged' | 'handle' | 'unhandle' | 'isProtocolHandled'>
+/** The sessions' protocols by the main frames that use them. Frames inside a page use the default session's. */
+export const frameProtocols = new Map<string, ReturnType<typeof createProtocol>>()
+export const protocol = createProtocol()
+
+/** Each session has its own handlers. */
+export function createProtocol() {
+  const handlers = new Map<string, Handler>()
+  const electronSide = {
+    registerSchemesAsPrivileged(schemes) {
+      for (const { scheme } of schemes) customSchemes.add(scheme)
+    },
+    handle(scheme, answer) {
+      customSchemes.add(scheme)
+      handlers.set(scheme, answer)
+    },
+    unhandle: (scheme) => void handlers.delete(scheme),
+    isProtocolHandled: (scheme) => handlers.has(scheme),
+  } satisfies Pick<Protocol, 'registerSchemesAsPrivileged' | 'handle' | 'unhandle' | 'isProtocolHandled'>
+  return { ...electronSide, handlers }
+}
 
 /** Sees every request of every page: custom schemes go to their handler, loopback passes, the rest is refused. */
 export async function interceptRequests(browser: Session, mayNavigate: MayNavigate) {
@@ -47,7 +56,7 @@ export async function interceptRequests(browser: Session, mayNavigate: MayNaviga
     if (resourceType === 'Document' && !(await mayNavigate(frameId, address))) return refuse('Aborted')
     const { protocol: scheme, hostname, pathname } = new URL(address)
     if (pathname === '/favicon.ico') return refuse('Aborted') // Only browsers ask for it.
-    const handler = handlers.get(scheme.slice(0, -1))
+    const handler = (frameProtocols.get(frameId) ?? protocol).handlers.get(scheme.slice(0, -1))
     if (handler) {
       try {
         await browser.send('Fetch.fulfillRequest', { requestId, ...(await runHandler(handler, address, request)) })
@@ -65,7 +74,7 @@ export async function interceptRequests(browser: Session, mayNavigate: MayNaviga
 }
 
 async function runHandler(
-  handler: Parameters<Protocol['handle']>[1],
+  handler: Handler,
   address: string,
   { method, headers: sent, postDataEntries = [] }: PausedRequest['request'],
 ) {

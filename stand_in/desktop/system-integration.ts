@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events'
 import { cp, rm } from 'node:fs/promises'
 import { homedir } from 'node:os'
 import { basename } from 'node:path'
-import type { Clipboard, Notification as ElectronNotification, GlobalShortcut, Shell } from 'electron'
+import type { Clipboard, Notification as ElectronNotification, GlobalShortcut, PowerSaveBlocker, Shell } from 'electron'
 import { showInBrowser } from './browser-window'
 import { inHome, record } from './system'
 
@@ -103,3 +103,20 @@ export const powerMonitor = Object.assign(new EventEmitter(), {
   getSystemIdleState: () => 'active',
   isOnBatteryPower: () => false,
 })
+
+const blockers = new Set<number>()
+let lastBlockerId = 0
+
+export const powerSaveBlocker = {
+  start(type) {
+    lastBlockerId += 1
+    blockers.add(lastBlockerId)
+    record('powerSaveBlocker.start', type)
+    return lastBlockerId
+  },
+  stop(id) {
+    record('powerSaveBlocker.stop')
+    return blockers.delete(id)
+  },
+  isStarted: (id) => blockers.has(id),
+} satisfies PowerSaveBlocker

@@ -8,7 +8,9 @@ import type { Session } from './devtools'
 import { markDestroyed, preventable } from './electron-objects'
 import { receiveFromPage } from './ipc-main'
 import { mediaFeatures } from './native-theme'
+import { attachPageMedia } from './page-media'
 import { type FromPage, type Opening, PAGE_BRIDGE, pageScript, refusalScript, type ToPage } from './page-script'
+import { frameProtocols } from './protocol'
 import { type RefusedInPage, session } from './session'
 import { record, recordOnly } from './system'
 import { fromWire, joinSlices, nodeBase64, toSlices, toWire } from './wire'
@@ -32,6 +34,7 @@ type OpenHandler = Parameters<WebContents['setWindowOpenHandler']>[0]
 /** A window's page. `contents` is Electron's `webContents`; the rest is for the window. */
 export function createWebContents({ id, preferences, transparent, openWindow, resolvePermissions, size }: Options) {
   const events = new EventEmitter()
+  const ownSession = session.fromPartition(preferences.partition)
   const opened = openWindow().then(async (target) => {
     await prepare(target)
     return target
@@ -51,7 +54,7 @@ export function createWebContents({ id, preferences, transparent, openWindow, re
       if (message.kind === 'opening') announcedUrls.add(message.url)
       else void receiveFromPage(message, contents, post)
     })
-    page.on('Runtime.bindingCalled', ({ payload }) => receive(payload))
+    page.on('Runtime.bindingCalled', ({ name, payload }) => name === PAGE_BRIDGE && receive(payload))
     page.on('Page.frameNavigated', ({ frame: { parentId, url, urlFragment = '' } }) => {
       if (parentId) return
       address = toAppUrl(url + urlFragment)
@@ -79,11 +82,13 @@ export function createWebContents({ id, preferences, transparent, openWindow, re
     })
     const preload = preferences.preload ? readFileSync(preferences.preload, 'utf8') : ''
     const source = pageScript({ preload, argv: preferences.additionalArguments ?? [] })
+    frameProtocols.set(mainFrameId, ownSession.protocol)
     await Promise.all([
       page.send('Page.enable'),
       page.send('Runtime.enable'),
       page.send('Runtime.addBinding', { name: PAGE_BRIDGE }),
       page.send('Page.addScriptToEvaluateOnNewDocument', { source }),
+      preferences.partition && attachPageMedia(page, contents),
       page.send('Emulation.setEmulatedMedia', { features: mediaFeatures() }),
       transparent && page.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } }),
       page.send('Runtime.runIfWaitingForDebugger'),
@@ -126,7 +131,7 @@ export function createWebContents({ id, preferences, transparent, openWindow, re
         return address
       },
     } as WebContents['mainFrame'],
-    session: session.defaultSession,
+    session: ownSession,
     send: (channel, ...args) => post({ kind: 'event', channel, args }),
     async loadURL(wanted) {
       loading = true

@@ -28,6 +28,9 @@ createInterface(process.stdin)
     const command = JSON.parse(line)
     report({ command })
     if (command.type === 'quit') end()
+    if (command.type === 'window-apps') {
+      say({ ...command, apps: command.windows.map((window) => ({ window, app: 'Preview' })) })
+    }
     if (command.type === 'place' && fault !== 'silent') {
       say({ type: 'placed', ok: fault !== 'no-screen', notch: command.notched })
     }

@@ -2,11 +2,14 @@ import { join } from 'node:path'
 import { clipboard, shell } from 'electron'
 import { pathSegment } from '../backend/api/path-segment'
 import { waitFor } from '../backend/api/send-once'
+import type { NativeClipSurface } from '../backend/clip-notch-protocol'
 import type { Backend } from '../backend/create-backend'
 import { isRecordingLink } from '../backend/links/is-recording-link'
 import { vemraPageLink } from '../backend/links/vemra-page-link'
 import { logger } from '../backend/logger'
-import { type ClipFolder, createClips } from './create-clips'
+import type { Shell } from '../shell/create-shell'
+import { createAppClipRecording } from './create-app-clip-recording'
+import { type ClipFolder, createClips, shutDownClips } from './create-clips'
 import { createClipRemoteRoutes } from './sharing/create-clip-remote-routes'
 import { type ClipSharing, createClipSharing } from './sharing/create-clip-sharing'
 import { createClipTus } from './sharing/create-clip-tus'
@@ -15,14 +18,18 @@ const CHANGING_ROUTES = new Set(['clips-create', 'clips-upload', 'clips-complete
 
 const log = logger.create('clips')
 
-export function createAppClips(backend: Backend) {
-  return createClips({
+/** The clips area: the library and its sharing, and the recording of new clips. */
+export function createAppClips(appShell: Shell, nativeNotch: NativeClipSurface | null) {
+  const { backend } = appShell
+  const clips = createClips({
     dir: join(backend.userData, 'clips'),
     createSharing: (folder) => createAppClipSharing(backend, folder),
     trashItem: (path) => shell.trashItem(path),
     showItemInFolder: (path) => shell.showItemInFolder(path),
     log,
   })
+  const recording = createAppClipRecording(appShell, clips, nativeNotch)
+  return { ...clips, ...recording, shutdown: () => shutDownClips([recording.shutdown, clips.shutDownSharing], log) }
 }
 
 function createAppClipSharing(backend: Backend, folder: ClipFolder): ClipSharing {

@@ -1,8 +1,8 @@
-import type { ClipShareChange } from '../../bridge/clips/clip'
+import type { ClipShareChange, ClipShareState } from '../../bridge/clips/clip'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { type StartTimer, startTimer } from '../backend/start-timer'
-import { titleFor } from './library/clip-record'
+import { type ClipRecord, titleFor } from './library/clip-record'
 import { createClipFiles } from './library/create-clip-files'
 import { type ClipRemoval, createClipLibrary } from './library/create-clip-library'
 import { type ClipRepair, createClipRepair } from './library/create-clip-repair'
@@ -14,6 +14,8 @@ const CLIPS_SHUTDOWN_LIMIT_MS = 8000
 
 export type ClipFolder = { readonly dir: string; readonly index: ClipIndex; readonly repair: ClipRepair }
 
+export type Clips = ReturnType<typeof createClips>
+
 type Deps = {
   readonly dir: string
   readonly createSharing: (folder: ClipFolder) => ClipSharing
@@ -23,7 +25,7 @@ type Deps = {
 }
 
 /**
- * The clips area. Start-up doesn't wait for the index: each operation does. When it can't be loaded they fail, the rest
+ * The clips on this computer. Start-up doesn't wait for the index: each operation does. When it can't be loaded they fail, the rest
  * of the app runs, and the next operation tries again.
  */
 export function createClips({ dir, createSharing, trashItem, showItemInFolder, log }: Deps) {
@@ -31,6 +33,7 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
   let loading: ReturnType<typeof load> | null = null
   let loadedSharing: ClipSharing | null = null
   let active = false
+  let isShutDown = false
 
   async function load() {
     const files = createClipFiles(dir)
@@ -40,9 +43,14 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
     sharing.onChanged((change) => {
       for (const listener of listeners) listener(change)
     })
-    sharing.setActive(active)
+    sharing.setActive(active && !isShutDown)
     loadedSharing = sharing
-    return { sharing, library: createClipLibrary({ index, dir, trashItem, showItemInFolder, sharing, repair }) }
+    return {
+      files,
+      index,
+      sharing,
+      library: createClipLibrary({ index, dir, trashItem, showItemInFolder, sharing, repair }),
+    }
   }
 
   function loaded() {
@@ -58,6 +66,21 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
   void loaded() // Now, so that unfinished uploads go on without a visit to the area.
 
   return {
+    /** Where the recorder keeps a clip. */
+    store: {
+      files: {
+        create: async (file: string) => (await loaded()).files.create(file),
+        remove: async (file: string) => (await loaded()).files.remove(file),
+        size: async (file: string) => (await loaded()).files.size(file),
+        flatten: async (file: string) => (await loaded()).files.flatten(file),
+      },
+      index: {
+        add: async (record: ClipRecord) => (await loaded()).index.add(record),
+        update: async (id: string, change: Partial<ClipRecord>) => (await loaded()).index.update(id, change),
+        remove: async (id: string) => (await loaded()).index.remove(id),
+      },
+    },
+
     library: async () => (await loaded()).library.list(),
     rename: async (clipId: string, title: string) => (await loaded()).library.rename(clipId, title),
     remove: async (removal: ClipRemoval) => (await loaded()).library.remove(removal),
@@ -67,6 +90,7 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
     sharing: async () => (await loaded()).sharing.availability(),
     share: async (clipId: string) => (await loaded()).sharing.share(clipId),
     cancelShare: async (clipId: string) => (await loaded()).sharing.cancel(clipId),
+    shareStateOf: (clipId: string): ClipShareState => loadedSharing?.stateOf(clipId) ?? { status: 'not-shared' },
     onShareChanged(listener: (change: ClipShareChange) => void) {
       listeners.add(listener)
       return () => void listeners.delete(listener)
@@ -76,9 +100,14 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
       active = signedIn
       loadedSharing?.setActive(signedIn)
     },
-    shutdown() {
-      active = false
-      return shutDownClips([async () => loadedSharing?.shutDown()], log)
+    async shutDownSharing() {
+      isShutDown = true
+      await loadedSharing?.shutDown()
+    },
+    /** Resumes the uploads that the shutdown stopped. */
+    stayOpen() {
+      isShutDown = false
+      loadedSharing?.setActive(active)
     },
   }
 }

@@ -5,8 +5,7 @@ import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
 import type { Refused } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
 import type { Fetch } from '../backend/api/create-net-fetch'
-import { errorWithoutLinks } from '../backend/error-message'
-import { isRecordingLink } from '../backend/links/is-recording-link'
+import { putInStorage } from '../backend/files/put-in-storage'
 import type { Log } from '../backend/logger'
 import { BASE } from './cortex-addresses'
 import { refusalMessage, sendChange } from './send-change'
@@ -14,6 +13,7 @@ import { refusalMessage, sendChange } from './send-change'
 const INTAKE = `${BASE}/intake`
 /** Enough for the largest file on a slow line. */
 const UPLOAD_TIMEOUT_MS = 15 * 60_000
+const UPLOAD_EVENTS = { refused: 'cortex.upload_refused', failed: 'cortex.upload_failed' }
 /** The platform has looked at what was sent, and says what is wrong with it. */
 const REFUSED_CONTENT = new Set([400, 413, 415, 422])
 
@@ -40,29 +40,7 @@ type Link = { readonly place: CortexPlace; readonly url: string; readonly privat
 
 /** Adds files and links. A file takes three steps: get an upload address, put the bytes there, have them filed. */
 export function createCortexIntake({ requests, storageOrigin, dev, log, fetch }: Deps) {
-  async function putInStorage(uploadUrl: string, type: string, bytes: Uint8Array<ArrayBuffer>): Promise<boolean> {
-    if (!isRecordingLink(uploadUrl, storageOrigin, { dev })) {
-      log.warn('cortex.upload_refused', { reason: 'not_storage' })
-      return false
-    }
-    try {
-      const reply = await fetch(uploadUrl, {
-        method: 'PUT',
-        headers: { 'content-type': type, 'x-upsert': 'false' },
-        body: bytes,
-        redirect: 'error',
-        credentials: 'omit',
-        signal: AbortSignal.timeout(UPLOAD_TIMEOUT_MS),
-      })
-      await reply.body?.cancel()
-      if (!reply.ok) log.warn('cortex.upload_refused', { reason: 'status', status: reply.status })
-      return reply.ok
-    } catch (error) {
-      log.warn('cortex.upload_failed', { error: errorWithoutLinks(error) })
-      return false
-    }
-  }
-
+  const storage = { storageOrigin, dev, log, fetch }
   return {
     async uploadFile({ place, file: { name, type, bytes } }: Upload) {
       const sizeBytes = bytes.byteLength
@@ -83,7 +61,8 @@ export function createCortexIntake({ requests, storageOrigin, dev, log, fetch }:
       })
       if (started.status !== 'ok') return started
       const { uploadUrl, storagePath } = started.reply
-      if (!(await putInStorage(uploadUrl, mimeType, bytes))) return { status: 'upload-failed' } as const
+      const upload = { url: uploadUrl, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, events: UPLOAD_EVENTS }
+      if (!(await putInStorage(storage, upload))) return { status: 'upload-failed' } as const
 
       const filed = await sendChange(requests, {
         route: 'cortex-upload',

@@ -25,7 +25,12 @@ import type { SignInFollower } from './lifecycle/follow-sign-in'
 import { createSettingsService } from './settings/create-settings-service'
 
 /** Start-up calls these on every service in the table that has them. */
-export type Service = object & { readonly setActive?: SignInFollower; readonly shutdown?: () => unknown }
+export type Service = object & {
+  readonly setActive?: SignInFollower
+  readonly shutdown?: () => unknown
+  /** Undoes the shutdown, when an update fails to install and the app stays open. */
+  readonly stayOpen?: () => void
+}
 
 /**
  * The table of services, in the order in which a change of the sign-in reaches them. A service takes one line here;
@@ -46,6 +51,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     floating,
   })
   nativeNotch?.followReminders(cards)
+  const clips = createAppClips(shell, nativeNotch)
 
   const services = {
     // The recorder, then meeting reminders
@@ -72,7 +78,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     inbox: createAppInbox(backend),
     email: createAppEmail(backend),
     tasks: createAppTasks(shell),
-    clips: createAppClips(backend),
+    clips,
 
     // The app itself
     app,
@@ -80,7 +86,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     menu: createAppMenu(shell, updates),
     openAtLogin: shell.loginItem,
     settings: createSettingsService(shell.settings, soundOnly),
-    tray: createTray(shell, { recorder, meetings: reminders, updates, showRecordingWindow: floating.show }),
+    tray: createTray(shell, { recorder, meetings: reminders, updates, clips, showRecordingWindow: floating.show }),
     updates: createUpdatesArea(updates),
     workspace: createWorkspaceArea(backend.workspace),
   } satisfies Services & Record<string, Service>

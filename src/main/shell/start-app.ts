@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { app, BrowserWindow, ipcMain, protocol } from 'electron'
+import { app, BrowserWindow, ipcMain, protocol, session } from 'electron'
 import { CLIP_SCHEME } from '../../bridge/clips/clip'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import { WIDGET_SCHEME } from '../../bridge/widgets/widget-frame-address'
@@ -7,6 +7,7 @@ import type { BuildSettings } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
+import { CLIP_CAPTURE_PARTITION } from '../clips/recording/create-capture-window'
 import { createAppWidgetFrames } from '../cortex/create-app-cortex'
 import { offerMoveIfWanted } from '../login/create-app-login-item'
 import { loadRecordingEngine } from '../recorder/create-app-recorder'
@@ -15,6 +16,7 @@ import { createServices, type Service } from './create-services'
 import { createShell } from './create-shell'
 import { ARGUMENT_SCHEMAS } from './ipc/argument-table'
 import { createIpc } from './ipc/create-ipc'
+import { registerCaptureHandlers } from './ipc/register-capture-handlers'
 import { registerIpcHandlers } from './ipc/register-ipc-handlers'
 import { createSignInFollower } from './lifecycle/follow-sign-in'
 import { openWindowIfNeeded } from './lifecycle/open-window-if-needed'
@@ -31,7 +33,9 @@ const PAGES_FOLDER = join(import.meta.dirname, '../renderer')
 export async function startApp({ build, logsFolder }: { build: BuildSettings; logsFolder: string }) {
   const [recordingEngine, updater] = await Promise.all([loadRecordingEngine(build), loadUpdater()])
   const policy = contentPolicy(storageOrigin(build.VEMRA_BACKEND_URL))
-  protocol.handle('vemra', serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') }))
+  const servePage = serveAppPage({ folder: PAGES_FOLDER, policy, log: logger.create('page') })
+  protocol.handle('vemra', servePage)
+  session.fromPartition(CLIP_CAPTURE_PARTITION).protocol.handle('vemra', servePage) // Each session has its own handlers.
   refusePermissions()
 
   // The main window's page starts to load here, and can't send a request before this turn of the event loop ends.
@@ -40,9 +44,11 @@ export async function startApp({ build, logsFolder }: { build: BuildSettings; lo
   protocol.handle(WIDGET_SCHEME, createAppWidgetFrames(shell.backend).widgetFrame)
   const { services, streams } = createServices(shell, recordingEngine, updater)
   protocol.handle(CLIP_SCHEME, services.clips.media)
+  const ipc = createIpc({ ipcMain, log: logger.create('ipc') })
+  registerCaptureHandlers(services.clips, ipc, APP_URL)
   registerIpcHandlers(
     { channels: Object.values(IPC_CHANNELS), services, streams, schemas: ARGUMENT_SCHEMAS },
-    { ...createIpc({ ipcMain, log: logger.create('ipc') }), appUrl: APP_URL, broadcast },
+    { ...ipc, appUrl: APP_URL, broadcast },
   )
 
   const inOrder: Service[] = Object.values(services)
@@ -54,6 +60,8 @@ export async function startApp({ build, logsFolder }: { build: BuildSettings; lo
   shell.auth.onStateChanged(followSignIn) // It publishes the first state by itself: no window waits for the backend.
 
   shell.shutdownTasks.push(overrulePages, ...inOrder.flatMap(({ shutdown }) => shutdown ?? []))
+  for (const stayOpen of [heedPages, ...inOrder.flatMap(({ stayOpen }) => stayOpen ?? [])])
+    shell.quit.onStayOpen(stayOpen)
   app.on('window-all-closed', () => {}) // The app lives on in the tray. Without a listener Electron would quit.
   app.on('activate', shell.mainWindow.bringToFront)
   app.on('second-instance', shell.mainWindow.bringToFront)
@@ -74,9 +82,15 @@ export async function startApp({ build, logsFolder }: { build: BuildSettings; lo
  * and leave an app whose services have shut down.
  */
 function overrulePages() {
-  for (const { webContents } of BrowserWindow.getAllWindows()) {
-    webContents.on('will-prevent-unload', (event) => event.preventDefault())
-  }
+  for (const { webContents } of BrowserWindow.getAllWindows()) webContents.on('will-prevent-unload', unloadAnyway)
+}
+
+function heedPages() {
+  for (const { webContents } of BrowserWindow.getAllWindows()) webContents.off('will-prevent-unload', unloadAnyway)
+}
+
+function unloadAnyway(event: Electron.Event) {
+  event.preventDefault()
 }
 
 function broadcast(channel: string, payload: unknown) {

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { app, Menu, nativeImage, Tray } from 'electron'
 import type { AuthState } from '../../bridge/account/auth-state'
+import { type ClipRecorderState, isClipRecording } from '../../bridge/clips/clip-recording'
 import { computerSystem } from '../../bridge/computer-system'
 import type { MeetingsState } from '../../bridge/meetings/upcoming-meeting'
 import type { UpdateState } from '../../bridge/updates/update-state'
@@ -16,13 +17,14 @@ const log = logger.create('tray')
 
 type Deps = {
   readonly recorder: TrayRecorder
+  readonly clips: StateSource<ClipRecorderState> & ActionDeps['clips']
   readonly showRecordingWindow: () => void
   readonly meetings: StateSource<MeetingsState> & ActionDeps['meetings']
   readonly updates: StateSource<UpdateState> & ActionDeps['updates'] & { readonly checkFromTray: () => void }
 }
 
 /** The tray icon, or on a Mac the menu bar item. It lives until the app quits. */
-export function createTray(shell: Shell, { recorder, meetings, updates, showRecordingWindow }: Deps) {
+export function createTray(shell: Shell, { recorder, meetings, updates, clips, showRecordingWindow }: Deps) {
   const { auth, settings, mainWindow, showMessageBox, onWake } = shell
   const system = computerSystem(process.platform)
   const isMac = system === 'mac'
@@ -33,6 +35,7 @@ export function createTray(shell: Shell, { recorder, meetings, updates, showReco
     recorder,
     meetings,
     updates,
+    clips,
     system,
     showMessageBox,
     openWindow: mainWindow.bringToFront,
@@ -60,7 +63,7 @@ export function createTray(shell: Shell, { recorder, meetings, updates, showReco
 
   function render() {
     if (tray.isDestroyed()) return painter.stop()
-    const status = trayStatus(authState, recorder.getState())
+    const status = { ...trayStatus(authState, recorder.getState()), clipRecording: isClipRecording(clips.getState()) }
     if (status.recording !== showsRecording) tray.setImage(status.recording ? pictures.recording : pictures.idle)
     showsRecording = status.recording
     const update = trayUpdate(updates.getState(), recorder.getState())
@@ -78,8 +81,8 @@ export function createTray(shell: Shell, { recorder, meetings, updates, showReco
     (state) => followAuth(authState ?? state), // A state that was pushed meanwhile is newer.
     (error) => log.error('tray.auth_state_failed', { error: errorMessage(error) }),
   )
-  const sources = [recorder.onStateChanged, meetings.onStateChanged, updates.onStateChanged, settings.onChanged, onWake]
-  for (const repaintOn of sources) repaintOn(render)
+  const services = [recorder, meetings, updates, clips].map(({ onStateChanged }) => onStateChanged)
+  for (const repaintOn of [...services, settings.onChanged, onWake]) repaintOn(render)
   // A Mac opens the menu by itself. Elsewhere a click shows the meetings to somebody who wants them in the tray.
   if (!isMac) tray.on('click', () => (settings.get().menuBarMeeting ? tray.popUpContextMenu() : actions.openWindow()))
   render()

@@ -17,6 +17,7 @@ export type ActionDeps = Pick<TrayActions, 'openWindow' | 'showRecordingWindow' 
   readonly recorder: TrayRecorder
   readonly meetings: { readonly join: (meetingId: string) => Promise<void> }
   readonly updates: { readonly restartToUpdate: () => Promise<unknown> }
+  readonly clips: { readonly openPanel: () => void; readonly done: () => Promise<void> }
   readonly system: ComputerSystem
   readonly showMessageBox: ShowMessageBox
   readonly log: Log
@@ -24,7 +25,7 @@ export type ActionDeps = Pick<TrayActions, 'openWindow' | 'showRecordingWindow' 
 
 /** What the tray's items do. A menu has nowhere to show a failure, so it is logged and the tray stays as it was. */
 export function createTrayActions(deps: ActionDeps): TrayActions {
-  const { recorder, meetings, updates, system, showMessageBox, log, openWindow, checkForUpdates, quit } = deps
+  const { recorder, meetings, updates, clips, system, showMessageBox, log, openWindow, checkForUpdates, quit } = deps
 
   async function attempt(run: () => unknown, failure: string, level: 'warn' | 'error' = 'error') {
     try {
@@ -43,7 +44,7 @@ export function createTrayActions(deps: ActionDeps): TrayActions {
     if (state.status !== 'call-detected') return
     const answer = await confirmRecordCall(state.meeting, showMessageBox)
     if (answer === 'record') recorder.recordCall(state.meeting.id)
-    else recorder.dismissCall(state.meeting.id)
+    else if (answer === 'not-now') recorder.dismissCall(state.meeting.id)
   }
 
   return {
@@ -57,6 +58,8 @@ export function createTrayActions(deps: ActionDeps): TrayActions {
     stop: () => void attempt(recorder.stop, 'tray.stop_failed'),
     recordByHand: () => void attempt(recordByHand, 'tray.record_by_hand_failed'),
     recordCall: () => void attempt(recordCall, 'tray.record_call_failed'),
+    newClip: clips.openPanel,
+    stopClip: () => void attempt(clips.done, 'tray.stop_clip_failed'),
     join: (meetingId) => void attempt(() => meetings.join(meetingId), 'tray.join_refused', 'warn'),
     restartToUpdate: () => void attempt(updates.restartToUpdate, 'tray.restart_to_update_refused', 'warn'),
   }
@@ -68,13 +71,14 @@ async function confirmRecordByHand(system: ComputerSystem, showMessageBox: ShowM
   return (await showMessageBox({ type: 'question', message: title, detail, buttons: [start, cancel] })) === 0
 }
 
+/** Escape chooses the last button, which leaves the call unanswered. */
 async function confirmRecordCall(meeting: RecorderMeeting, showMessageBox: ShowMessageBox) {
-  const { ask, record, notNow } = CALL_DETECTED_COPY
+  const { ask, record, notNow, cancel } = CALL_DETECTED_COPY
   const chosen = await showMessageBox({
     type: 'question',
     message: ask,
     detail: callName(meeting),
-    buttons: [record, notNow],
+    buttons: [record, notNow, cancel],
   })
-  return chosen === 0 ? 'record' : 'not-now'
+  return (['record', 'not-now'] as const)[chosen] ?? null
 }

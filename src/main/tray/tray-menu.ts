@@ -14,6 +14,8 @@ type PlainAction =
   | 'recordCall'
   | 'recordByHand'
   | 'openWindow'
+  | 'newClip'
+  | 'stopClip'
   | 'checkForUpdates'
   | 'restartToUpdate'
   | 'quit'
@@ -34,6 +36,7 @@ export function trayMenu(
     SEPARATOR,
     ...recorderItems(status, actions),
     item('Open Vemra', actions.openWindow),
+    status.clipRecording ? item('Stop clip', actions.stopClip) : item('New clip', actions.newClip),
     ...updateItems(update, actions),
     SEPARATOR,
     item('Quit Vemra', actions.quit),

@@ -20,7 +20,7 @@ const BY_HAND_FROM: readonly RecorderState['status'][] = ['idle', 'skipped', 'fa
 
 const QUIET = { recording: false, paused: false, askingToKeep: false, canRecordByHand: false, callWaiting: false }
 
-export type TrayStatus = Readonly<typeof QUIET & { label: string }>
+export type TrayStatus = Readonly<typeof QUIET & { label: string; clipRecording?: boolean }>
 export type TrayUpdate = 'ready' | 'checking' | 'can-check' | 'none'
 
 /** `auth` is null until it has been read. A recording comes first: it goes on when the sign-in is lost. */

@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import { afterEach, expect, test, vi } from 'vitest'
 import { fakeLog, fakeSource } from '../../../tests/fake-system'
 import type { AuthState } from '../../bridge/account/auth-state'
@@ -25,6 +26,7 @@ function actionsWith(button: number) {
     recorder: { ...fakeSource<RecorderState>(DETECTED), ...unused, recordCall, dismissCall },
     meetings: { async join() {} },
     updates: { async restartToUpdate() {} },
+    clips: { openPanel() {}, async done() {} },
     system: 'mac',
     showMessageBox: async () => button,
     openWindow() {},
@@ -38,15 +40,15 @@ function actionsWith(button: number) {
 const { actions } = actionsWith(0)
 
 test.each<[AuthState | null, RecorderState, string]>([
-  [null, { status: 'idle' }, 'Getting ready…|Open Vemra|Restart to update'],
-  [{ status: 'offline' }, DETECTED, "Can't reach Vemra|Open Vemra|Restart to update"],
-  [{ status: 'mfa-required' }, { status: 'idle' }, 'Signed out|Open Vemra|Restart to update'],
-  [SIGNED_IN, DETECTED, 'Call detected: R&&D|Record this call…|Open Vemra|Restart to update'],
-  [SIGNED_IN, { status: 'idle' }, 'Ready to record|Record by hand…|Open Vemra|Restart to update'],
+  [null, { status: 'idle' }, 'Getting ready…|Open Vemra|New clip|Restart to update'],
+  [{ status: 'offline' }, DETECTED, "Can't reach Vemra|Open Vemra|New clip|Restart to update"],
+  [{ status: 'mfa-required' }, { status: 'idle' }, 'Signed out|Open Vemra|New clip|Restart to update'],
+  [SIGNED_IN, DETECTED, 'Call detected: R&&D|Record this call…|Open Vemra|New clip|Restart to update'],
+  [SIGNED_IN, { status: 'idle' }, 'Ready to record|Record by hand…|Open Vemra|New clip|Restart to update'],
   [
     null,
     PAUSED_AND_ASKED,
-    'Paused: R&&D|Keep recording|Resume recording|Show recording window|Stop recording|Open Vemra',
+    'Paused: R&&D|Keep recording|Resume recording|Show recording window|Stop recording|Open Vemra|New clip',
   ],
 ])('with an update ready: %j, %j', (auth, recorder, expected) => {
   const update = trayUpdate({ status: 'ready', version: '2.0.0', dismissed: true, installFailed: false }, recorder)
@@ -55,12 +57,15 @@ test.each<[AuthState | null, RecorderState, string]>([
 })
 
 test.each([
-  [0, 'recordCall'],
-  [1, 'dismissCall'],
-] as const)('button %i of the question about a call', async (button, operation) => {
+  [0, ['recordCall']],
+  [1, ['dismissCall']],
+  [2, []], // Escape
+])('button %i of the question about a call', async (button, operations) => {
   const asked = actionsWith(button)
   asked.actions.recordCall()
-  await vi.waitFor(() => expect(asked[operation]).toHaveBeenCalledWith('call'))
+  await nextTurn()
+  const called = (['recordCall', 'dismissCall'] as const).filter((name) => asked[name].mock.calls[0]?.[0] === 'call')
+  expect(called).toEqual(operations)
 })
 
 /** Local time. "24:10" is ten minutes into the next day. */

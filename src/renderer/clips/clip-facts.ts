@@ -1,5 +1,5 @@
 import type { Clip } from '../../bridge/clips/clip'
-import { formatClock } from '../../bridge/format-clock'
+import { clipLength } from '../../bridge/clips/clip-length'
 import { MONTH_ABBREVIATIONS } from '../shared/dates/day-text'
 import { daysBetween } from '../shared/dates/local-day'
 import { CLIPS_COPY } from './clips-copy'
@@ -18,10 +18,7 @@ export function clipDay(createdAt: string, today: Date): string {
 
 /** "0:42 · Today 2:07 PM · Whole screen". */
 export function metaOf({ durationMs, createdAt, source }: Clip, today: Date): string {
-  const facts = [
-    durationMs === null ? CLIPS_COPY.lengthUnknown : formatClock(durationMs / 1000),
-    `${clipDay(createdAt, today)} ${TIME.format(new Date(createdAt))}`,
-  ]
+  const facts = [clipLength({ durationMs }), `${clipDay(createdAt, today)} ${TIME.format(new Date(createdAt))}`]
   if (source) facts.push(source.name || CLIPS_COPY.sources[source.kind])
   return facts.join(' · ')
 }

@@ -1,11 +1,13 @@
 import { useMemo } from 'react'
 import type { LibraryClip } from '../../bridge/clips/clip'
 import { formatClock } from '../../bridge/format-clock'
+import { FormError } from '../shared/controls/form-error'
 import { Pill } from '../shared/controls/pill'
 import { Bone, SkeletonStatus } from '../shared/controls/skeleton'
 import { VirtualList } from '../shared/controls/virtual-list'
 import { useLocalToday } from '../shared/dates/local-day'
 import { COLUMN_ROW_CLASS } from '../shared/layout/column-row-class'
+import { useAction } from '../shared/reads/use-action'
 import { clipDay } from './clip-facts'
 import { CLIPS_COPY } from './clips-copy'
 import type { ClipLibraryView } from './use-clip-library'
@@ -19,9 +21,12 @@ type Row = { readonly key: string } & (
 )
 type Picking = { openId: string | null; onPick: (clipId: string) => void }
 
-export function ClipsColumn({ library, ...picking }: Picking & { library: ClipLibraryView }) {
+type ClipsColumnProps = Picking & { library: ClipLibraryView; shortcutLabel: string | null }
+
+export function ClipsColumn({ library, shortcutLabel, ...picking }: ClipsColumnProps) {
   return (
     <nav aria-label={CLIPS_COPY.listLabel} className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
+      <NewClipRow shortcutLabel={shortcutLabel} />
       {library.status === 'loading' && (
         <div className="grid gap-5 px-2 pt-4">
           <SkeletonStatus>{CLIPS_COPY.loading}</SkeletonStatus>
@@ -32,6 +37,27 @@ export function ClipsColumn({ library, ...picking }: Picking & { library: ClipLi
       )}
       {library.status === 'ready' && library.clips.length > 0 && <ClipsByDay clips={library.clips} {...picking} />}
     </nav>
+  )
+}
+
+function NewClipRow({ shortcutLabel }: { shortcutLabel: string | null }) {
+  const { error, run } = useAction(() => vemra.clips.openPanel(), {
+    failed: CLIPS_COPY.newClipFailed,
+    logName: 'clips.open_panel_failed',
+  })
+  return (
+    <>
+      <button type="button" onClick={() => run()} className={COLUMN_ROW_CLASS}>
+        <span aria-hidden className="size-2 shrink-0 rounded-full bg-live" />
+        <span className="flex-1 whitespace-nowrap font-medium text-primary">{CLIPS_COPY.newClip}</span>
+        {shortcutLabel && <kbd className="truncate font-sans text-muted type-caption">{shortcutLabel}</kbd>}
+      </button>
+      {error && (
+        <div className="px-2 py-1">
+          <FormError>{error}</FormError>
+        </div>
+      )}
+    </>
   )
 }
 

@@ -1,16 +1,21 @@
+import { CLIP_PANEL_COPY } from '../../bridge/clips/clip-panel-copy'
+
 export const CLIPS_COPY = {
   title: 'Clips',
   listLabel: 'Your clips',
   loading: 'Loading clips…',
   loadFailed: 'Couldn’t load your clips.',
   empty: 'No clips yet',
+  emptyHint: (shortcut: string | null) =>
+    `Record your screen, a window or just you${shortcut ? ` with ${shortcut} from anywhere` : ''}, or with New clip.`,
+  newClip: CLIP_PANEL_COPY.newClip,
+  newClipFailed: 'Couldn’t open New clip. Try again.',
   shared: 'Shared',
   sharedTip: 'Shared with a link',
 
   today: 'Today',
   yesterday: 'Yesterday',
-  lengthUnknown: 'Length unknown',
-  sources: { screen: 'Whole screen', window: 'One window', area: 'Part of the screen', camera: 'Camera only' },
+  sources: CLIP_PANEL_COPY.sources,
 
   rename: 'Rename',
   titleLabel: 'Clip title',
@@ -30,16 +35,16 @@ export const CLIPS_COPY = {
   deleteFailed: 'Couldn’t delete the clip.',
   cancel: 'Cancel',
 
-  copyLink: 'Copy link',
+  copyLink: CLIP_PANEL_COPY.copyLink,
   linkCopied: 'Link copied',
   tryAgain: 'Try again',
-  copyFailed: 'Couldn’t copy the link. Try again.',
-  unavailable: { off: 'Sharing clips isn’t on for your workspace yet', 'signed-out': 'Sign in to share clips' },
-  uploading: (percent: number) => `Uploading… ${percent}%`,
+  copyFailed: CLIP_PANEL_COPY.copyFailed,
+  unavailable: CLIP_PANEL_COPY.sharingUnavailable,
+  uploading: CLIP_PANEL_COPY.uploading,
   uploadingSpoken: 'Uploading the clip',
-  waitingForConnection: (percent: number) => `Waiting for a connection… ${percent}%`,
+  waitingForConnection: CLIP_PANEL_COPY.waitingForConnection,
   waitingForConnectionSpoken: 'Waiting for a connection',
-  waitingForSignIn: 'Sign in to finish uploading',
+  waitingForSignIn: CLIP_PANEL_COPY.waitingForSignIn,
 
   playerLabel: 'Clip player',
   playerHelp: 'Space or K plays and pauses. Left and Right go back or forward 5 seconds.',

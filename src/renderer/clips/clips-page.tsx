@@ -4,12 +4,14 @@ import { FailedState } from '../shared/controls/failed-state'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { AreaIcon } from '../shared/icons/area-icon'
 import { AreaColumnContent } from '../shared/layout/area-column'
+import { useNavigationTarget } from '../shared/navigation/navigation'
 import { systemOf, useAppInfo } from '../shared/reads/use-app-info'
 import { ClipView } from './clip-view'
 import { ClipsColumn } from './clips-column'
 import { CLIPS_COPY } from './clips-copy'
 import { type ClipLibraryView, useClipLibrary } from './use-clip-library'
 import { useClipSharing } from './use-clip-share'
+import { useShortcutLabel } from './use-shortcut-label'
 
 /** The clips on this computer: listed in the column, and one at a time on the page. */
 export function ClipsPage() {
@@ -20,6 +22,12 @@ export function ClipsPage() {
   const clips = library.status === 'ready' ? library.clips : []
   const clip = clips.find(({ id }) => id === pickedId) ?? clips[0]
   const openId = clip?.id ?? null
+  const shortcutLabel = useShortcutLabel()
+
+  useNavigationTarget('clips', ({ clipId }) => {
+    setPickedId(clipId)
+    void reread() // It may have been saved a moment ago.
+  })
 
   // A deleted clip takes the focused button with it. The next Tab then starts here, not at the window's top.
   const page = useRef<HTMLDivElement>(null)
@@ -30,18 +38,20 @@ export function ClipsPage() {
   return (
     <div ref={page} tabIndex={-1} className="flex min-h-0 flex-1 flex-col outline-hidden">
       <AreaColumnContent>
-        <ClipsColumn library={library} openId={openId} onPick={setPickedId} />
+        <ClipsColumn library={library} shortcutLabel={shortcutLabel} openId={openId} onPick={setPickedId} />
       </AreaColumnContent>
       {clip ? (
         <ClipView key={clip.id} clip={clip} isMac={isMac} availability={availability} onChanged={reread} />
       ) : (
-        <WithoutClips status={library.status} onRetry={reread} />
+        <WithoutClips status={library.status} shortcutLabel={shortcutLabel} onRetry={reread} />
       )}
     </div>
   )
 }
 
-function WithoutClips({ status, onRetry }: { status: ClipLibraryView['status']; onRetry: () => void }) {
+type WithoutClipsProps = { status: ClipLibraryView['status']; shortcutLabel: string | null; onRetry: () => void }
+
+function WithoutClips({ status, shortcutLabel, onRetry }: WithoutClipsProps) {
   return (
     <>
       <ScreenHeader title={CLIPS_COPY.title} />
@@ -52,7 +62,14 @@ function WithoutClips({ status, onRetry }: { status: ClipLibraryView['status']; 
           </p>
         )}
         {status === 'failed' && <FailedState onRetry={onRetry}>{CLIPS_COPY.loadFailed}</FailedState>}
-        {status === 'ready' && <EmptyState framed icon={<AreaIcon area="clips" />} title={CLIPS_COPY.empty} />}
+        {status === 'ready' && (
+          <EmptyState
+            framed
+            icon={<AreaIcon area="clips" />}
+            title={CLIPS_COPY.empty}
+            description={CLIPS_COPY.emptyHint(shortcutLabel)}
+          />
+        )}
       </div>
     </>
   )

@@ -2,24 +2,38 @@ import { Check, Link } from 'lucide-react'
 import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
 import { Button, type ButtonProps } from '../shared/controls/button'
 import { FormError } from '../shared/controls/form-error'
+import { heldBack } from '../shared/controls/held-back'
 import { cx } from '../shared/cx'
+import { NOTCH_BUTTON } from '../shared/notch/notch-buttons'
 import { CLIPS_COPY } from './clips-copy'
 import type { ClipShare } from './use-clip-share'
 
 type Upload = Extract<ClipShareState, { status: 'uploading' }>
-type CopyLinkButtonProps = Pick<ButtonProps, 'ref'> & { link: ClipShare; availability: ClipSharingAvailability | null }
+type CopyLinkButtonProps = Pick<ButtonProps, 'ref'> & {
+  link: ClipShare
+  availability: ClipSharingAvailability | null
+  /** In the clip panel, which has the notch's look. */
+  inPanel?: boolean
+}
 
-export function CopyLinkButton({ link, availability, ref }: CopyLinkButtonProps) {
+export function CopyLinkButton({ link, availability, inPanel, ref }: CopyLinkButtonProps) {
   const { share, copied, copy } = link
   const Icon = copied ? Check : Link
   const restingLabel = share.status === 'failed' ? CLIPS_COPY.tryAgain : CLIPS_COPY.copyLink
   const reason = share.status === 'uploading' ? describe(share).spoken : copyLinkUnavailable(availability, link)
+  const label = copied ? CLIPS_COPY.linkCopied : restingLabel
   return (
     <>
-      <Button ref={ref} size="bar" disabledReason={reason} onClick={copy}>
-        <Icon aria-hidden className="size-4" strokeWidth={1.5} />
-        {copied ? CLIPS_COPY.linkCopied : restingLabel}
-      </Button>
+      {inPanel ? (
+        <button type="button" onClick={copy} {...heldBack(reason)} className={NOTCH_BUTTON}>
+          {label}
+        </button>
+      ) : (
+        <Button ref={ref} size="bar" disabledReason={reason} onClick={copy}>
+          <Icon aria-hidden className="size-4" strokeWidth={1.5} />
+          {label}
+        </Button>
+      )}
       <span role="status" className="sr-only">
         {copied && CLIPS_COPY.linkCopied}
       </span>
@@ -65,7 +79,7 @@ function UploadLine({ upload, onCancel }: { upload: Upload; onCancel: () => void
           style={{ width: `${percent}%` }}
         />
       </div>
-      <p aria-hidden className={cx('min-w-0 flex-1 tabular-nums', upload.waiting ? 'text-warning' : 'text-secondary')}>
+      <p aria-hidden className={cx('shrink-0 grow tabular-nums', upload.waiting ? 'text-warning' : 'text-secondary')}>
         {shown}
       </p>
       <p role="status" className="sr-only">

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { ClipShareChange, LibraryClip } from '../../bridge/clips/clip'
+import { isClipOutcome } from '../../bridge/clips/clip-recording'
 
 export type ClipLibraryView =
   { readonly status: 'loading' | 'failed' } | { readonly status: 'ready'; readonly clips: readonly LibraryClip[] }
@@ -30,7 +31,9 @@ export function useClipLibrary() {
       setLibrary((shown) => withShare(shown, change))
       if (change.share.status === 'shared' || change.share.status === 'not-shared') void reread()
     })
+    const stopFollowingRecorder = vemra.clips.onStateChanged((state) => isClipOutcome(state) && void reread())
     return () => {
+      stopFollowingRecorder()
       window.removeEventListener('focus', reread)
       stopFollowing()
     }

@@ -84,7 +84,6 @@ export const CORTEX_COPY = {
   documentFailed: "This document didn't load.",
   documentNotFound: 'This was deleted, or is no longer shared with you.',
   star: 'Star',
-  onWebTitle: 'This opens on the web',
 
   // Every write
   needsNewer: 'This needs a newer version of the app.',

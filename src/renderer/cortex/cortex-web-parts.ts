@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { CortexDocument, DocumentWithReader } from '../../bridge/cortex/cortex-document'
-import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
+import { lazyComponent } from '../shared/layout/lazy-component'
 
 export type ShareTarget =
   | { readonly kind: 'folder'; readonly folderId: string }
@@ -49,27 +49,27 @@ export type WebCortexPaneProps = {
   readonly onNeedsNewer: () => void
 }
 
-/** The web parts that the library embeds, each a `lazyComponent`. Without its part, a control isn't shown at all. */
-export const CORTEX_WEB_PARTS: {
-  readonly WebCortexPane?: LazyComponent<WebCortexPaneProps>
-  readonly WebDocEditor?: LazyComponent<WebDocEditorProps>
-  readonly WebDocViewer?: LazyComponent<WebDocViewerProps>
-  readonly WebMirrorSync?: LazyComponent<WebMirrorSyncProps>
-  readonly WebSearchAnswer?: LazyComponent<WebSearchAnswerProps>
-  readonly WebShareDialog?: LazyComponent<WebShareDialogProps>
-  readonly WebWidgetText?: LazyComponent<WebWidgetTextProps>
-} = {
-  WebCortexPane: lazyComponent(async () => (await import('../../web_parts/panes/web-cortex-pane')).WebCortexPane),
-  WebDocEditor: lazyComponent(
+/** The web parts that the knowledge base embeds. Each is loaded on first use. */
+export const CORTEX_WEB_PARTS = {
+  WebCortexPane: lazyComponent<WebCortexPaneProps>(
+    async () => (await import('../../web_parts/panes/web-cortex-pane')).WebCortexPane,
+  ),
+  WebDocEditor: lazyComponent<WebDocEditorProps>(
     async () => (await import('../../web_parts/editor/document/web-doc-editor')).WebDocEditor,
   ),
-  WebDocViewer: lazyComponent(async () => (await import('../../web_parts/reader/web-doc-viewer')).WebDocViewer),
-  WebMirrorSync: lazyComponent(async () => (await import('../../web_parts/mirror-sync/web-mirror-sync')).WebMirrorSync),
-  WebSearchAnswer: lazyComponent(
+  WebDocViewer: lazyComponent<WebDocViewerProps>(
+    async () => (await import('../../web_parts/reader/web-doc-viewer')).WebDocViewer,
+  ),
+  WebMirrorSync: lazyComponent<WebMirrorSyncProps>(
+    async () => (await import('../../web_parts/mirror-sync/web-mirror-sync')).WebMirrorSync,
+  ),
+  WebSearchAnswer: lazyComponent<WebSearchAnswerProps>(
     async () => (await import('../../web_parts/knowledge/search/web-search-answer')).WebSearchAnswer,
   ),
-  WebShareDialog: lazyComponent(
+  WebShareDialog: lazyComponent<WebShareDialogProps>(
     async () => (await import('../../web_parts/knowledge/sharing/web-share-dialog')).WebShareDialog,
   ),
-  WebWidgetText: lazyComponent(async () => (await import('../../web_parts/reader/web-widget-text')).WebWidgetText),
+  WebWidgetText: lazyComponent<WebWidgetTextProps>(
+    async () => (await import('../../web_parts/reader/web-widget-text')).WebWidgetText,
+  ),
 }

@@ -46,6 +46,11 @@ const liveCallRequest = ({ app }: DesktopApi) => ({
   onAsked: app.onLiveCallRequest,
   failed: 'app.take_live_call_request_failed',
 })
+const clipToShow = ({ clips }: DesktopApi) => ({
+  take: clips.takeClipToShow,
+  onAsked: clips.onClipToShow,
+  failed: 'clips.take_clip_to_show_failed',
+})
 
 const pageFailed = (retry: () => void) => <FailedState onRetry={retry}>{FRAME_COPY.pageFailed}</FailedState>
 
@@ -61,6 +66,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
 
   useWindowRequest(settingsRequest, () => navigate('settings'))
   useWindowRequest(liveCallRequest, () => navigate({ area: 'calls', kind: 'live-call' }))
+  useWindowRequest(clipToShow, (clipId) => navigate({ area: 'clips', kind: 'clip', clipId }))
 
   const recording = recorder.status === 'recording'
   const isBusy = busyRecording(recorder)

@@ -1,3 +1,4 @@
+import { passFocusOn } from '../../renderer/shared/overlays/pass-focus-on'
 import { FoundationButton } from '../kit/controls/foundation-button'
 
 export function PaneLoading({ testId, children }: { readonly testId: string; readonly children: string }) {
@@ -17,7 +18,7 @@ type FailedProps = {
 
 export function PaneFailed({ title, body, retryLabel, onRetry }: FailedProps) {
   return (
-    <div role="alert" className="grid justify-items-center gap-1 px-6 py-12 text-center">
+    <div ref={passFocusOn} role="alert" className="grid justify-items-center gap-1 px-6 py-12 text-center">
       <h2 className="type-heading">{title}</h2>
       <p className="text-muted">{body}</p>
       <FoundationButton size="lg" className="mt-4 h-11" onClick={onRetry}>

@@ -2,7 +2,7 @@ import { WebPartRoot } from '../kit/web-part-root'
 import { WorkspaceQueryProvider } from '../runtime/query/workspace-query-provider'
 import { onPaneNeedsNewer } from '../runtime/relay/pane-family'
 import { useNeedsNewer } from '../runtime/relay/use-needs-newer'
-import { CortexBrandKitPane } from './brand_kit/cortex-brand-kit-pane'
+import { CortexBrandKitPane } from './brand-kit/cortex-brand-kit-pane'
 import { CortexMemoryPane } from './memory/cortex-memory-pane'
 
 type Props = {

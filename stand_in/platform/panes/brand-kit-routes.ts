@@ -5,8 +5,9 @@ import {
   BRAND_KIT_DECK_COLOR_USES,
   BRAND_KIT_LOGO_VARIANT_ORDER,
   brandKitFactsSchema,
-} from '../../../src/web_parts/panes/brand_kit/record/brand-kit-facts'
-import { brandKitFileRejection } from '../../../src/web_parts/panes/brand_kit/record/brand-kit-files'
+} from '../../../src/web_parts/panes/brand-kit/record/brand-kit-facts'
+import { brandKitFileRejection } from '../../../src/web_parts/panes/brand-kit/record/brand-kit-files'
+import { agentRuns } from '../agents/agent-run'
 import { cortexStore } from '../cortex/cortex-store'
 import { type Answer, empty, json, type ProductRequest, type ProductRoute, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'
@@ -59,6 +60,7 @@ export function brandKitRoutes(state: PlatformState): ProductRoute[] {
     { ...saveFacts, method: 'PUT' },
     write('generate', z.unknown(), (brand) => {
       if (brand.sources.length === 0) return refuse(422, 'no_sources', { userMessage: 'Add a file first.' })
+      if (agentRuns(state).outcome === 'no-credits') return refuse(402, 'out_of_credits')
       brand.readyAt ??= state.now() + GENERATING_MS
       return json({ status: 'generating' }, 202)
     }),

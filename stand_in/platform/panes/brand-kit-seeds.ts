@@ -1,4 +1,4 @@
-import type { DeckColorChoice, DeckDevice } from '../../../src/web_parts/panes/brand_kit/record/brand-kit-facts'
+import type { DeckColorChoice, DeckDevice } from '../../../src/web_parts/panes/brand-kit/record/brand-kit-facts'
 
 const GUIDELINE = 'Guideline.md'
 const DECK = 'Board deck.pptx'

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { BrandKitVersion } from '../../../src/web_parts/panes/brand_kit/record/brand-kit-facts'
+import type { BrandKitVersion } from '../../../src/web_parts/panes/brand-kit/record/brand-kit-facts'
 import { stableId } from '../company/stable-id'
 import { type Answer, type Caller, type ProductRequest, refuse } from '../route'
 import { defineStore, type PlatformState } from '../state'

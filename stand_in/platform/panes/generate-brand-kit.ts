@@ -6,8 +6,8 @@ import {
   type BrandKitSource,
   type BrandKitVersion,
   type DeckColorChoice,
-} from '../../../src/web_parts/panes/brand_kit/record/brand-kit-facts'
-import { resolveGoogleFont } from '../../../src/web_parts/panes/brand_kit/record/resolve-google-font'
+} from '../../../src/web_parts/panes/brand-kit/record/brand-kit-facts'
+import { resolveGoogleFont } from '../../../src/web_parts/panes/brand-kit/record/resolve-google-font'
 import { DECK_COLOR_CHOICES, DECK_DEVICES } from './brand-kit-seeds'
 
 const ROLE_OF_JOB = { page: 'background', card: 'surface' }

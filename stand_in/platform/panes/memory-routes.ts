@@ -27,9 +27,11 @@ const changeSchema = factSchema.extend({ reviewStatus: statusSchema }).partial()
 type Learning = ReturnType<typeof learningOf>
 
 /** By workspace, the newest first. */
-const memoryStore = defineStore(({ company, startedAt }) => {
+const memoryStore = defineStore(({ company, startedAt, options }) => {
+  const added = Array.from({ length: options.learnings ?? 0 }, (_, index) => `Room ${index + 1} is measured at night.`)
+  const contents = { ...LEARNING_SEEDS, pending: [...LEARNING_SEEDS.pending, ...added] }
   const seeded = statusSchema.options.flatMap((status) =>
-    LEARNING_SEEDS[status].map((content, index) => ({
+    contents[status].map((content, index) => ({
       ...learningOf(stableId('learning', content), content, status, startedAt - (index + 1) ** 2 * 3 * HOUR_MS),
       provenance: { label: PLACES[index % PLACES.length] },
     })),

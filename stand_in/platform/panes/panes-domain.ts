@@ -7,4 +7,5 @@ import { memoryRoutes } from './memory-routes'
 export const panesDomain = {
   productRoutes: (state) => [...memoryRoutes(state), ...brandKitRoutes(state)],
   backendRoutes: (state) => uploadRoutes(state, BRAND_KIT_BUCKET),
+  options: { learnings: 'how many more facts wait for review in the agents’ memory' },
 } satisfies Domain

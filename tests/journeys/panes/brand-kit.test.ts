@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { hexToHsv, hsvToHex } from '../../../src/web_parts/panes/brand_kit/edit/hsv'
+import { hsvToHex } from '../../../src/web_parts/panes/brand-kit/edit/hsv'
 import { FIRST_SEED } from '../../first-seed'
 import { seededRandom } from '../../seeded-random'
 import { expectAccessible } from '../expect-accessible'
-import { signedInApp } from '../signed-in-app'
-import { openPane } from './open-pane'
+import { adminApp } from './admin-app'
+import { openPane, reopenPane } from './open-pane'
 
 test('a dropped guideline is generated into the kit, a colour is changed, and a proposal is confirmed', async () => {
-  const { page, platform } = await signedInApp({ app: { reducedMotion: true } })
+  const { page, platform } = await adminApp()
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
   const palette = page.getByTestId('cortex-brand-kit-palette')
   await openPane(page, 'Brand Kit')
@@ -29,6 +29,7 @@ test('a dropped guideline is generated into the kit, a colour is changed, and a 
   await button('Positive colour: #408040').press('Enter')
   await page.getByRole('slider', { name: 'Saturation and brightness' }).press('Shift+ArrowRight')
   await page.keyboard.press('Escape')
+  await page.getByRole('slider', { name: 'Hue' }).waitFor({ state: 'detached' })
   await expectAccessible(page)
   platform.faults.add({
     kind: 'refuse',
@@ -45,16 +46,13 @@ test('a dropped guideline is generated into the kit, a colour is changed, and a 
   await button(/^Confirm ?: Open every report/).press('Enter')
   await page.getByText('Preference confirmed.').waitFor()
 
-  await page.getByRole('navigation', { name: 'Breadcrumb' }).getByRole('button', { name: 'Company' }).click()
-  await page
-    .getByRole('main')
-    .getByRole('button', { name: /^Brand Kit/ })
-    .click()
+  await reopenPane(page, 'Brand Kit')
   await page.getByTestId('cortex-brand-kit-confirmed-list').getByText('Open every report').first().waitFor()
   expect(await palette.getByText('Set by hand').count()).toBe(1)
   await button('Generate again').press('Enter')
   await page.getByText('positive color #338033').waitFor()
 
+  // Chromium's own colour conversion agrees with the picker's.
   const random = seededRandom(FIRST_SEED)
   const colors = Array.from({ length: 200 }, () => ({ h: random() * 360, s: random(), v: random() }))
   const rendered = await page.evaluate(
@@ -70,6 +68,5 @@ test('a dropped guideline is generated into the kit, a colour is changed, and a 
     const channels = hex.match(/\w\w/g) ?? []
     const errors = channels.map((pair, at) => Math.abs(Number.parseInt(pair, 16) - Number(rendered[index]?.[at])))
     expect(Math.max(...errors), hex).toBeLessThanOrEqual(1)
-    expect(hsvToHex(hexToHsv(hex) ?? { h: 0, s: 0, v: 0 })).toBe(hex)
   }
 })

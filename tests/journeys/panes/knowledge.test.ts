@@ -1,20 +1,17 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
-import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
-import { headingOf, openCortex } from '../cortex/open-cortex'
+import { cardOf, openCortex } from '../cortex/open-cortex'
 import { expectAccessible } from '../expect-accessible'
-import { openInbox, viewEntry } from '../inbox/open-inbox'
-import { signedInApp } from '../signed-in-app'
-import { openPane } from './open-pane'
+import { areaEntry, viewEntry } from '../inbox/open-inbox'
+import { signInAs } from '../sign-in-as'
+import { adminApp } from './admin-app'
+import { openPane, reopenPane } from './open-pane'
 
-const STILL = { app: { reducedMotion: true } }
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-test('a folder is restricted, a citation is followed, and a filing is undone', async () => {
-  const { page, platform } = await signedInApp(STILL)
-  const library = cortexStore(platform).libraryOf(platform.company.workspaces.tidewell)
-  const handbookId = [...library.folders.values()].find(({ name }) => name === 'Handbook')?.id ?? ''
+test('a citation is followed, a filing is undone, and a restricted folder is gone for a colleague', async () => {
+  const { page } = await adminApp()
 
   await openCortex(page, 'Company', 'Handbook')
   await button(page, 'Share').click()
@@ -27,7 +24,9 @@ test('a folder is restricted, a citation is followed, and a filing is undone', a
   await button(page, `Remove ${PEOPLE.idris.name}`).waitFor()
   await expectAccessible(page)
   await button(page, 'Done').click()
-  expect([PEOPLE.idris, PEOPLE.priya].map((person) => library.canSee({ person }, handbookId))).toEqual([true, false])
+  await button(page, 'Share').click()
+  await button(page, `Remove ${PEOPLE.idris.name}`).waitFor()
+  await button(page, 'Done').click()
 
   await page.getByRole('searchbox').fill('when do we bid')
   const answer = page.getByRole('region', { name: 'Knowledge search result' })
@@ -36,17 +35,30 @@ test('a folder is restricted, a citation is followed, and a filing is undone', a
   await answer.getByRole('link', { name: 'When we bid' }).click()
   await page.getByRole('navigation', { name: 'Breadcrumb' }).getByText('Tenders').waitFor()
 
-  await openInbox(page)
+  await areaEntry(page, 'Inbox').click()
   await viewEntry(page, 'Sent').click()
   const filing = page.getByRole('listitem').filter({ hasText: /board minutes/i })
   await filing.getByRole('button', { name: 'Undo' }).click()
   await button(page, 'Undo anyway').click()
   await filing.getByText('Undone').waitFor()
-  expect(library.folders.get(library.documents.get('board-minutes-autumn')?.folderId ?? '')?.name).toBe('Company')
+
+  await areaEntry(page, 'Cortex').click()
+  await page.getByRole('searchbox').fill('board minutes, autumn')
+  await page.getByRole('button', { name: /^Board minutes, autumn Company Edited/ }).waitFor()
+  await areaEntry(page, 'Inbox').click()
+  await viewEntry(page, 'Sent').click()
+  await filing.getByText('Undone').waitFor()
+
+  await page.evaluate(() => vemra.auth.signOut())
+  await page.getByRole('navigation', { name: 'Main' }).waitFor({ state: 'detached' })
+  await signInAs(page, PEOPLE.priya)
+  await openCortex(page, 'Company')
+  await cardOf(page, 'Onboarding').waitFor()
+  expect(await cardOf(page, 'Handbook').count()).toBe(0)
 })
 
 test('facts are verified, edited and added, and are so when the pane is opened again', async () => {
-  const { page } = await signedInApp(STILL)
+  const { page } = await adminApp()
   await openPane(page, 'Agent memory')
   await button(page, 'Verify').first().press('Enter')
   await page.getByText('Fact verified.').waitFor()
@@ -60,12 +72,7 @@ test('facts are verified, edited and added, and are so when the pane is opened a
   await button(page, 'Add a fact').waitFor()
   await expectAccessible(page)
 
-  await page.getByRole('navigation', { name: 'Breadcrumb' }).getByRole('button', { name: 'Company' }).click()
-  await headingOf(page, 'Company').waitFor()
-  await page
-    .getByRole('main')
-    .getByRole('button', { name: /^Agent memory/ })
-    .click()
+  await reopenPane(page, 'Agent memory')
   await page.getByText('Sunniva wants costs in euros.').waitFor()
   await page.getByRole('radio', { name: 'Pending 6' }).press('ArrowRight')
   await page.getByText('The lab closes at five.').waitFor()

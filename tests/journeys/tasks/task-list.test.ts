@@ -51,7 +51,7 @@ test('by keyboard alone: tasks are added, changed and deleted, the view is saved
   await page.keyboard.type('status')
   await press(page, 'ArrowDown', 'Enter', 'Enter')
   await rowTitle(page, 'Scan the hall').waitFor({ state: 'detached' })
-  await page.locator('[aria-busy="false"] > div [data-task-id]').first().waitFor()
+  await page.locator('[data-view-area][aria-busy="false"] [data-task-id]').first().waitFor()
   await expectTasksAccessible(page)
   await press(page, 'Escape')
 

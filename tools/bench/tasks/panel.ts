@@ -7,8 +7,8 @@ import { type Figure, median } from '../figure'
 import { BOX, loadAll, timed } from './long-list'
 
 const OPENINGS = 21
-/** Long enough for two polls. */
-const IDLE_MS = 21_000
+/** Long enough for a poll and what it could start. */
+const IDLE_MS = 12_000
 
 /** Opening the panel over 10,000 loaded tasks and over 20, and what the polls read while nothing changes. */
 export async function measure(): Promise<Figure[]> {

@@ -6,6 +6,8 @@ import { timed } from './long-list'
 
 const FRAMES = 60
 const STEPS = 10
+/** Every frame moves by a whole day, because a drag within a day renders nothing. */
+const DAY_PX = 40
 
 /**
  * A frame of a drag, of a scroll and of a step to other days, with 500 bars and 100 lines against 20 bars.
@@ -27,7 +29,7 @@ async function measureFrames(tasks: number) {
   async function medianFrame(action: (offsetPx: number) => string) {
     const frames: number[] = []
     for (let frame = 0; frame < FRAMES; frame++) {
-      frames.push(await page.evaluate(timed(action(20 * Math.abs((frame % 12) - 6)))))
+      frames.push(await page.evaluate(timed(action(DAY_PX * Math.abs((frame % 12) - 6)))))
     }
     return median(frames)
   }
@@ -38,8 +40,9 @@ async function measureFrames(tasks: number) {
     await mark.hover()
     const { middleX } = await boxOf(mark)
     await page.mouse.down()
+    // The await lets React queue its render ahead of the end of the timing.
     const Drag = await medianFrame(
-      (px) => `window.dispatchEvent(new MouseEvent('mousemove', { clientX: ${middleX + px} }))`,
+      (px) => `window.dispatchEvent(new MouseEvent('mousemove', { clientX: ${middleX + px} })); await null`,
     )
     await page.keyboard.press('Escape')
     const Scroll = await medianFrame(

@@ -2,13 +2,13 @@ import type { BrandKitUpload } from '../../../bridge/cortex/brand-kit-upload'
 import { FACT_ID, type PaneRequest } from '../../../bridge/cortex/cortex-web-requests'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
-import { errorWithoutLinks } from '../../backend/error-message'
-import { isRecordingLink } from '../../backend/links/is-recording-link'
+import { putInStorage } from '../../backend/files/put-in-storage'
 import type { Log } from '../../backend/logger'
 import { BASE } from '../cortex-addresses'
 import { askTwin } from './ask-twin'
 
 const UPLOAD_TIMEOUT_MS = 5 * 60_000
+const UPLOAD_EVENTS = { refused: 'cortex.brand_kit_upload_refused', failed: 'cortex.brand_kit_upload_failed' }
 const UUID_FORM = '[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}'
 const UUID = new RegExp(`^${UUID_FORM}$`)
 /** The workspace's id, a UUID and a file name that is more than dots. */
@@ -83,24 +83,10 @@ export function createCortexPanes({ requests, storageOrigin, dev, log, fetch }: 
       }
       const path = storagePath.split('/').map(encodeURIComponent).join('/')
       const url = `${storageOrigin}/storage/v1/object/upload/sign/${bucket}/${path}?token=${encodeURIComponent(token)}`
-      if (!isRecordingLink(url, storageOrigin, { dev })) return 'failed'
-      try {
-        const reply = await fetch(url, {
-          method: 'PUT',
-          headers: { 'content-type': mimeType, 'x-upsert': 'false' },
-          body: bytes,
-          redirect: 'error',
-          credentials: 'omit',
-          signal: AbortSignal.timeout(UPLOAD_TIMEOUT_MS),
-        })
-        await reply.body?.cancel()
-        if (reply.ok) log.info('cortex.brand_kit_uploaded', { bytes: bytes.byteLength })
-        else log.warn('cortex.brand_kit_upload_refused', { status: reply.status })
-        return reply.ok ? 'uploaded' : 'failed'
-      } catch (error) {
-        log.warn('cortex.brand_kit_upload_failed', { error: errorWithoutLinks(error) })
-        return 'failed'
-      }
+      const upload = { url, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, events: UPLOAD_EVENTS }
+      if (!(await putInStorage({ storageOrigin, dev, log, fetch }, upload))) return 'failed'
+      log.info('cortex.brand_kit_uploaded', { bytes: bytes.byteLength })
+      return 'uploaded'
     },
   }
 }

@@ -117,6 +117,16 @@ test('a press counts only in its state, and a failure shows for a while', async 
   expect(view()).toMatchObject({ notice: null })
 })
 
+test('when a quit is called off, a new helper shows what the old one did', async () => {
+  const { notch, cards, takeSent } = setUp()
+  notch.open(PLACE)
+  cards.push(CARD)
+  await notch.quitting()
+  takeSent()
+  notch.stayOpen()
+  expect(takeSent()).toEqual(['place', 'reminder'])
+})
+
 test('a helper that finds no screen is stopped and gets nothing more', async () => {
   const { notch, recorder, stop, say, takeSent } = setUp()
   const onFailed = vi.fn()
@@ -144,4 +154,31 @@ test('only a reminder ahead of the start has guests and can be put off', () => {
   const viewAt = (look: ShownCard['look']) => reminderViewOf({ ...CARD, look }, NOW, 'en-US', null)
   expect(viewAt('soon')).toMatchObject({ title: CARD_COPY.untitled, guests: 'Noor', remind: expect.any(String) })
   expect(viewAt('now')).toMatchObject({ guests: null, remind: null, join: CARD_COPY.joinNow })
+})
+
+test('a clip takes the notch, goes under the menu bar where there is none, and survives a restart', async () => {
+  const { notch, recorder, restart, say, takeSent } = setUp()
+  const onMessage = vi.fn()
+  notch.onClipMessage(onMessage)
+  await say({ type: 'clip-action', action: 'start' })
+  recorder.push(RECORDING)
+  notch.open(PLACE)
+  notch.showClip({ view: { kind: 'clip-saving', text: '' }, place: PLACE })
+  await say({ type: 'placed', ok: false })
+  expect(takeSent()).toEqual(['place', 'recording', 'clip-saving', 'place', 'clip-saving'])
+  expect([onMessage.mock.calls, notch.failed()]).toEqual([[], false])
+
+  for (const _ of [1, 2]) {
+    notch.showClipPictures([{ id: 'window:5:0', preview: null, icon: null }])
+    notch.showBubble({ camera: null, bounds: BOUNDS, unavailable: '' })
+  }
+  const apps = notch.windowApps(['window:5:0'])
+  expect(takeSent()).toEqual(['clip-window-picture', 'bubble', 'window-apps'])
+  restart()
+  expect(takeSent()).toEqual(['clip-window-picture', 'bubble', 'place', 'clip-saving'])
+  expect(await apps).toEqual(new Map())
+
+  const answered = notch.windowApps(['window:5:0', 'screen:1:0'])
+  await say({ type: 'window-apps', request: 2, apps: [{ window: 5, app: 'Preview' }] })
+  expect(await answered).toEqual(new Map([['window:5:0', 'Preview']]))
 })

@@ -1,9 +1,11 @@
 import type { ShownCard } from '../../../bridge/meetings/meeting-card'
 import { applyLiveCallUpdate, type LiveCall, type LiveCallUpdate } from '../../../bridge/recorder/live-call'
 import type { RecorderState } from '../../../bridge/recorder/recorder-state'
+import type { ClipMessage, ClipNotchView, ShownClip } from '../../backend/clip-notch-protocol'
 import { isSamePlace, type NotchPlace } from '../../backend/notch-place'
 import { type Schedule, scheduleTimer } from '../../backend/schedule'
 import { holdsNotch } from '../floating-rules'
+import { createClipExtras } from './create-clip-extras'
 import { type ActionDeps, createHelperActions, type NotchCards } from './create-helper-actions'
 import type { HelperMessage } from './helper-protocol'
 import { type NotchView, notchViewOf, reminderViewOf } from './notch-views'
@@ -35,6 +37,7 @@ export function createNativeNotch(deps: NativeNotchDeps) {
   const { recorder, startHelper, locale, log, now = Date.now, schedule = scheduleTimer } = deps
   const shownListeners = new Set<() => void>()
   const failedListeners = new Set<(failure: NativeFailure) => void>()
+  const clipListeners = new Set<(message: ClipMessage) => void>()
   let state = recorder.getState()
   let live = recorder.getLive()
   let cards: NotchCards | null = null
@@ -43,6 +46,9 @@ export function createNativeNotch(deps: NativeNotchDeps) {
   /** A recording ended while the notch was open. */
   let hasEnded = false
   let notice: string | null = null
+  let clip: ShownClip | null = null
+  /** The helper found no notch for this clip. */
+  let clipsUnderMenuBar = false
   let failure: NativeFailure | null = null
   let sentPlace: NotchPlace | null = null
   let sentView = JSON.stringify(HIDDEN)
@@ -50,7 +56,14 @@ export function createNativeNotch(deps: NativeNotchDeps) {
   let cancelTick = () => {}
 
   const actions = createHelperActions(deps, { showNotice, showsReminder: () => callView().kind === 'reminder' })
-  const helper = startHelper({ onMessage: receive, onFailed: fail, onRestarted: sendEverythingAgain })
+  const clipExtras = createClipExtras({
+    send: (command) => helper.send(command),
+    hasFailed: () => failure !== null,
+    log,
+    schedule,
+  })
+  const helperEvents = { onMessage: receive, onFailed: fail, onRestarted: sendEverythingAgain }
+  let helper = startHelper(helperEvents)
   recorder.onStateChanged(followRecorder)
   recorder.onLiveChanged((change) => {
     live = applyLiveCallUpdate(live, change)
@@ -84,13 +97,18 @@ export function createNativeNotch(deps: NativeNotchDeps) {
     return reminder ? reminderViewOf(reminder, now(), locale, notice) : HIDDEN
   }
 
+  function shownClip(): ShownClip | null {
+    if (!clip || yieldsTo(clip.view, callView())) return null
+    return clipsUnderMenuBar ? { ...clip, place: { ...clip.place, notched: false } } : clip
+  }
+
   function update() {
     cancelTick()
     if (failure) return
-    const view = callView()
-    if (place && !isSamePlace(place, sentPlace)) {
-      sentPlace = place
-      helper.send({ type: 'place', screen: place.screen.bounds, notched: place.notched })
+    const { view, place: at } = shownClip() ?? { view: callView(), place }
+    if (at && !isSamePlace(at, sentPlace)) {
+      sentPlace = at
+      helper.send({ type: 'place', screen: at.screen.bounds, notched: at.notched })
     }
     if (view.kind === 'reminder') cancelTick = schedule(REMINDER_TICK_MS, update)
     const text = JSON.stringify(view)
@@ -99,7 +117,16 @@ export function createNativeNotch(deps: NativeNotchDeps) {
     helper.send({ type: 'show', view })
   }
 
+  function notPlaced() {
+    if (!shownClip()?.place.notched) return fail('no-screen')
+    log.warn('notch_native.clip_notch_not_found')
+    clipsUnderMenuBar = true
+    sentView = JSON.stringify(HIDDEN)
+    update()
+  }
+
   function sendEverythingAgain() {
+    clipExtras.sendAgain()
     sentPlace = null
     sentView = JSON.stringify(HIDDEN)
     update()
@@ -111,12 +138,23 @@ export function createNativeNotch(deps: NativeNotchDeps) {
         return log.info('notch_native.ready')
       case 'placed':
         log.info('notch_native.placed', { ok: message.ok, notch: message.notch })
-        if (!message.ok) fail('no-screen')
+        if (!message.ok) notPlaced()
         return
       case 'action':
         return void actions.callAction(message.action)
       case 'reminder-action':
         return void actions.reminderAction(cards, message.action, message.key)
+      case 'clip-action':
+      case 'clip-source':
+      case 'clip-pick':
+      case 'clip-switch':
+        if (!shownClip()) return log.warn('notch_native.clip_message_refused', { type: message.type })
+        for (const listener of clipListeners) listener(message)
+        return
+      case 'window-apps':
+        return clipExtras.windowAppsAnswered(message.request, message.apps)
+      case 'bubble-moved':
+        return clipExtras.bubbleMoved(message.bounds)
       case 'problem':
         return log.warn('notch_native.helper_problem', { event: message.event, detail: message.detail })
       case 'scene':
@@ -143,6 +181,7 @@ export function createNativeNotch(deps: NativeNotchDeps) {
   function fail(reason: NativeFailure) {
     if (failure) return
     failure = reason
+    clipExtras.giveUpRequests()
     if (reason === 'no-screen') void helper.stop()
     for (const listener of failedListeners) listener(reason)
   }
@@ -178,6 +217,13 @@ export function createNativeNotch(deps: NativeNotchDeps) {
       followed.onStateChanged(followCards)
       followCards()
     },
+    ...clipExtras.operations,
+    showClip(next: ShownClip | null) {
+      clip = next
+      if (!next) clipsUnderMenuBar = false
+      update()
+    },
+    onClipMessage: (listener: (message: ClipMessage) => void) => void clipListeners.add(listener),
     failed: () => failure !== null,
     onFailed: (listener: (failure: NativeFailure) => void) => void failedListeners.add(listener),
     quitting() {
@@ -185,5 +231,17 @@ export function createNativeNotch(deps: NativeNotchDeps) {
       cancelTick()
       return helper.stop()
     },
+    /** The app didn't quit after all. */
+    stayOpen() {
+      if (failure) return
+      helper = startHelper(helperEvents)
+      sendEverythingAgain()
+    },
   }
+}
+
+/** A clip takes the notch, except from an offer or a reminder that would pass while it records or lies there saved. */
+function yieldsTo(clip: ClipNotchView, call: NotchView): boolean {
+  const isLasting = clip.kind === 'clip-recording' || clip.kind === 'clip-ready'
+  return isLasting && (call.kind === 'detected' || call.kind === 'reminder')
 }

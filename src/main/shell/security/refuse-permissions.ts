@@ -1,4 +1,4 @@
-import { session } from 'electron'
+import { session, type WebContents } from 'electron'
 import { APP_URL, isAppUrl } from './app-page'
 
 /** Everything else is refused, reading the clipboard too. A feature that needs a permission adds it here. */
@@ -9,7 +9,7 @@ type Asker = { readonly isMainFrame: boolean; readonly requestingUrl?: string }
 export function refusePermissions() {
   const { defaultSession } = session
   defaultSession.setPermissionRequestHandler((_contents, permission, answer, details) =>
-    answer(isGranted(permission, details, ('mediaTypes' in details && details.mediaTypes) || [])),
+    answer(isGranted(permission, details, requestedMedia(details))),
   )
   defaultSession.setPermissionCheckHandler((_contents, permission, _origin, details) =>
     isGranted(permission, details, [details.mediaType]),
@@ -20,5 +20,30 @@ export function refusePermissions() {
 function isGranted(permission: string, asker: Asker, mediaTypes: readonly unknown[]): boolean {
   if (permission !== 'media') return GRANTED.has(permission)
   const isSoundOnly = mediaTypes.length === 1 && mediaTypes[0] === 'audio'
-  return isSoundOnly && asker.isMainFrame && isAppUrl(asker.requestingUrl ?? '', APP_URL)
+  return isSoundOnly && isOwnPage(asker)
+}
+
+/** Screen and camera are granted only in the session that records clips, and there only to the pages that `allows` names. */
+export function grantCapturePermissions(
+  partition: string,
+  allows: (pageId: number, permission: string, mediaTypes: readonly string[]) => boolean,
+) {
+  const mayHave = (contents: WebContents | null, permission: string, asker: Asker, mediaTypes: readonly string[]) =>
+    contents !== null && isOwnPage(asker) && allows(contents.id, permission, mediaTypes)
+  const captureSession = session.fromPartition(partition)
+  captureSession.setPermissionRequestHandler((contents, permission, answer, details) =>
+    answer(mayHave(contents, permission, details, requestedMedia(details))),
+  )
+  captureSession.setPermissionCheckHandler((contents, permission, _origin, details) =>
+    mayHave(contents, permission, details, details.mediaType ? [details.mediaType] : []),
+  )
+}
+
+function isOwnPage({ isMainFrame, requestingUrl = '' }: Asker): boolean {
+  return isMainFrame && isAppUrl(requestingUrl, APP_URL)
+}
+
+/** A request names all its media types, where a check names one. */
+function requestedMedia(details: Asker & { readonly mediaTypes?: readonly string[] }): readonly string[] {
+  return details.mediaTypes ?? []
 }

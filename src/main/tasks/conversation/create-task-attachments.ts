@@ -6,10 +6,9 @@ import { askFields, askRoute } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
 import { mapActionRefusal, mapWorkspaceRefusal } from '../../backend/api/refusals'
-import { errorWithoutLinks } from '../../backend/error-message'
 import { mimeTypeOf } from '../../backend/files/mime-type-of'
+import { putInStorage } from '../../backend/files/put-in-storage'
 import type { PickedFile } from '../../backend/files/read-picked-file'
-import { isRecordingLink } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { textOrNull, unreadReply } from '../records/task-replies'
 import { missingIssue, NOT_AVAILABLE } from '../task-refusals'
@@ -25,6 +24,7 @@ export const ATTACHMENT_CHANGING_ROUTES = [
 export const ATTACHMENT_MAX_BYTES = 25 * 1_048_576
 /** Enough for the largest file at 1 Mbit/s. */
 const UPLOAD_TIMEOUT_MS = 5 * 60_000
+const UPLOAD_EVENTS = { refused: 'tasks.attachment_upload_refused', failed: 'tasks.attachment_upload_failed' }
 
 const EMPTY = { status: 'empty' } as const
 const TOO_LARGE = { status: 'too-large' } as const
@@ -63,29 +63,6 @@ export function createTaskAttachments({ requests, pickFile, openExternal, storag
   const refusing = <Own>(own: (refused: Refused) => Own | null) =>
     mapActionRefusal(requests, (refused) => own(refused) ?? missingTask(refused))
 
-  async function upload(url: string, bytes: Uint8Array<ArrayBuffer>, mimeType: string): Promise<boolean> {
-    if (!isRecordingLink(url, storageOrigin, { dev })) {
-      log.warn('tasks.attachment_upload_refused', { reason: 'not_storage' })
-      return false
-    }
-    try {
-      const response = await fetch(url, {
-        method: 'PUT',
-        headers: { 'content-type': mimeType, 'x-upsert': 'false' },
-        body: bytes,
-        credentials: 'omit',
-        redirect: 'error',
-        signal: AbortSignal.timeout(UPLOAD_TIMEOUT_MS),
-      })
-      await response.body?.cancel()
-      if (!response.ok) log.warn('tasks.attachment_upload_refused', { reason: 'status', status: response.status })
-      return response.ok
-    } catch (error) {
-      log.warn('tasks.attachment_upload_failed', { error: errorWithoutLinks(error) })
-      return false
-    }
-  }
-
   return {
     attachments: async (taskId: string) =>
       askFields(requests, {
@@ -112,7 +89,8 @@ export function createTaskAttachments({ requests, pickFile, openExternal, storag
       })
       if (started.status !== 'ok') return started
       const { uploadUrl, path } = started.reply
-      if (!(await upload(uploadUrl, bytes, mimeType))) return UPLOAD_FAILED
+      const upload = { url: uploadUrl, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, events: UPLOAD_EVENTS }
+      if (!(await putInStorage({ storageOrigin, dev, log, fetch }, upload))) return UPLOAD_FAILED
       return askFields(requests, {
         route: 'tasks-attachment-complete',
         request: { method: 'POST', path: pathOf(taskId, 'uploads', 'complete'), body: { path, fileName, mimeType } },

@@ -4,6 +4,7 @@ import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import { cx } from '../../shared/cx'
 import { CortexIcon, type CortexIconName } from '../../shared/icons/cortex-icon'
 import { COLUMN_ROW_CLASS } from '../../shared/layout/column-row-class'
+import { passFocusOn } from '../../shared/overlays/pass-focus-on'
 import { PinToggle } from '../library/cards'
 import type { Pin } from '../library/cortex-browse'
 
@@ -32,7 +33,7 @@ export function RowGroup({ label, children }: { label: string; children: ReactNo
 /** The pin takes the count's place while the pointer or the focus is on the row. */
 export function RailRow({ label, icon, count = null, current = false, title, pin, onOpen }: RailRowProps) {
   return (
-    <li className="group relative flex items-center">
+    <li ref={passFocusOn} className="group relative flex items-center">
       <button
         type="button"
         aria-current={current ? 'page' : undefined}

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
-import { CORTEX_COPY } from '../cortex-copy'
 import { CORTEX_WEB_PARTS } from '../cortex-web-parts'
 import type { CortexBrowse } from '../library/cortex-browse'
 import { OpenOnWeb, WebLoadFailed } from '../library/messages'
@@ -28,7 +27,7 @@ export function CortexPaneView({ browse, path, workspaceId, canManageMemory }: P
     <>
       <Crumbs items={crumbsTo(browse, path)} />
       <PageHead icon={nodeIcon(node)} title={node.name} />
-      {WebCortexPane && !needsNewer ? (
+      {!needsNewer ? (
         <WebLoadFailed key={node.key} message={DOCUMENT_COPY.paneFailed} event="cortex.pane_failed">
           <WebCortexPane
             {...{ pane, canManageMemory, workspaceId }}
@@ -37,7 +36,7 @@ export function CortexPaneView({ browse, path, workspaceId, canManageMemory }: P
           />
         </WebLoadFailed>
       ) : (
-        <ReaderMessage title={needsNewer ? DOCUMENT_COPY.paneNeedsNewer : CORTEX_COPY.onWebTitle}>
+        <ReaderMessage title={DOCUMENT_COPY.paneNeedsNewer}>
           <OpenOnWeb href={node.webLink} />
         </ReaderMessage>
       )}

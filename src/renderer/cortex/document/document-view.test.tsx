@@ -26,7 +26,7 @@ const Viewer = ({ onNeedsNewer }: WebDocViewerProps) => <input type="button" val
 
 const WEB_PARTS = { ...CORTEX_WEB_PARTS }
 afterEach(() => {
-  Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: undefined, WebDocViewer: undefined }, WEB_PARTS)
+  Object.assign(CORTEX_WEB_PARTS, WEB_PARTS)
 })
 
 /** For somebody with one workspace, who never chooses. */

@@ -5,7 +5,6 @@ import { FormError } from '../../shared/controls/form-error'
 import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import { CORTEX_COPY } from '../cortex-copy'
-import { CORTEX_WEB_PARTS } from '../cortex-web-parts'
 import type { CortexBrowse } from '../library/cortex-browse'
 import { Message } from '../library/messages'
 import { Crumbs, crumbsTo, PageHead } from '../library/page-head'
@@ -79,7 +78,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
       onDownload={original.download}
     />
   )
-  const editToggle = CORTEX_WEB_PARTS.WebDocEditor && document.viewerKind === 'text' && (
+  const editToggle = document.viewerKind === 'text' && (
     <EditToggle
       reason={document.editing || editing.session ? null : DOCUMENT_COPY.editNotHere}
       editing={editing.session !== null}

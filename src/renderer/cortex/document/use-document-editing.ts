@@ -5,7 +5,6 @@ import { flushKept, keptBriefsReady } from '../../shared/kept-text/kept-saves'
 import { holdsText } from '../../shared/kept-text/kept-text-state'
 import { documentPlace } from '../../shared/kept-text/use-kept-document'
 import { CORTEX_COPY } from '../cortex-copy'
-import { CORTEX_WEB_PARTS } from '../cortex-web-parts'
 import { DOCUMENT_COPY } from './document-copy'
 import type { CortexDocumentState } from './use-cortex-document'
 
@@ -53,7 +52,7 @@ export function useDocumentEditing({ document, readFresh, onDone }: Options) {
   }
 
   const openIfUnfinished = useEffectEvent(() => {
-    if (CORTEX_WEB_PARTS.WebDocEditor && isUnfinished(document)) void open(isUnfinished)
+    if (isUnfinished(document)) void open(isUnfinished)
   })
   useEffect(() => openIfUnfinished(), [])
 

@@ -18,14 +18,12 @@ export function ContainerActions({ node, callbacks }: { node: CortexTreeNode; ca
   const dialogProps = { folderId, name, onChanged, onClose: () => setDialog(null) }
   return (
     <>
-      {WebShareDialog && (
-        <ShareButton
-          WebShareDialog={WebShareDialog}
-          target={{ kind: 'folder', folderId }}
-          name={name}
-          workspaceId={workspaceId}
-        />
-      )}
+      <ShareButton
+        WebShareDialog={WebShareDialog}
+        target={{ kind: 'folder', folderId }}
+        name={name}
+        workspaceId={workspaceId}
+      />
       <ActionsMenu
         label={CORTEX_COPY.folderActions}
         icon={<CallIcon name="more" className="size-4" />}

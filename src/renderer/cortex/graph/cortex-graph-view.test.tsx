@@ -26,6 +26,14 @@ test('a find brings back the kinds that hide its result', async () => {
   expect(shownKinds()).toHaveLength(2)
 })
 
+test('choosing a node scrolls its details into view', async () => {
+  const scrollIntoView = vi.fn()
+  Object.assign(Element.prototype, { scrollIntoView })
+  showGraph()
+  await userEvent.type(screen.getByRole('searchbox'), 'handb{Enter}')
+  expect(scrollIntoView.mock.contexts).toEqual([chosen().parentElement])
+})
+
 test('the panel walks the graph by keyboard, opens what is chosen, and forgets a node that has gone', async () => {
   const { onOpenKey, onOpenNode, showEmptyTree } = showGraph()
   await click(/^Clients/)

@@ -1,8 +1,6 @@
-import type { KeyboardEvent } from 'react'
-import { useRef } from 'react'
+import { type KeyboardEvent, useRef } from 'react'
 import { ChoicePill } from '../../shared/controls/chips'
 import { SearchField } from '../../shared/controls/search-field'
-import { restoreFocus } from '../../shared/overlays/restore-focus'
 import { CORTEX_COPY } from '../cortex-copy'
 import {
   findInGraph,
@@ -65,7 +63,7 @@ export function GraphFind({ graph, index, query, onQuery, onPick }: GraphFindPro
 
   function close() {
     onQuery('')
-    restoreFocus(() => fieldRef.current)
+    fieldRef.current?.focus()
   }
   function pick(node: GraphNode) {
     onPick(node)

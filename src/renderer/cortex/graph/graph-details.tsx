@@ -21,15 +21,17 @@ type GraphDetailsProps = {
 /** Tells about the chosen node, and is the keyboard's way through the graph. */
 export function GraphDetails({ index, counts, selected, onChoose, onOpen }: GraphDetailsProps) {
   const headingRef = useRef<HTMLHeadingElement>(null)
+  const summaryRef = useRef<HTMLDivElement>(null)
   const wasChosenHere = useRef(false)
   const node = index.get(selected ?? '')
   const listed = node ?? index.get(WORKSPACE_ID)
 
   // The pressed row is gone with the old node. A choice on the canvas leaves the focus alone.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it runs when the chosen node has changed.
   useLayoutEffect(() => {
     if (wasChosenHere.current) headingRef.current?.focus()
     wasChosenHere.current = false
+    // In a narrow window the panel lies under the canvas, out of sight.
+    if (selected !== null) summaryRef.current?.scrollIntoView?.({ block: 'nearest' })
   }, [selected])
 
   function choose(id: string | null) {
@@ -44,35 +46,37 @@ export function GraphDetails({ index, counts, selected, onChoose, onOpen }: Grap
       aria-label={CORTEX_COPY.details}
       className="shrink-0 rounded-card border border-border bg-surface p-4 @4xl:w-80"
     >
-      <div className="-mt-1 -mr-1 mb-1 flex min-h-7 items-center justify-between gap-2">
+      <div ref={summaryRef} className="scroll-mt-16 scroll-mb-3">
+        <div className="-mt-1 -mr-1 mb-1 flex min-h-7 items-center justify-between gap-2">
+          {node ? (
+            <>
+              <span className="flex items-center gap-1.5 rounded-full bg-subtle px-2 py-0.5 text-secondary type-caption">
+                <Dot tone={node.tone} />
+                {kindWords(node)}
+              </span>
+              <IconButton size="icon-small" label={CORTEX_COPY.closeDetails} onClick={() => choose(null)}>
+                <CortexIcon name="close" />
+              </IconButton>
+            </>
+          ) : (
+            <p className="text-secondary type-label">{CORTEX_COPY.detailsEyebrow}</p>
+          )}
+        </div>
+        <h2 ref={headingRef} tabIndex={-1} dir="auto" className="text-left outline-hidden wrap-anywhere type-title">
+          {node?.name ?? CORTEX_COPY.detailsTitle}
+        </h2>
         {node ? (
-          <>
-            <span className="flex items-center gap-1.5 rounded-full bg-subtle px-2 py-0.5 text-secondary type-caption">
-              <Dot tone={node.tone} />
-              {kindWords(node)}
-            </span>
-            <IconButton size="icon-small" label={CORTEX_COPY.closeDetails} onClick={() => choose(null)}>
-              <CortexIcon name="close" />
-            </IconButton>
-          </>
+          <p className="mt-1 text-muted wrap-anywhere type-caption">{whereWords(index, node)}</p>
         ) : (
-          <p className="text-secondary type-label">{CORTEX_COPY.detailsEyebrow}</p>
+          <p className="mt-1 text-secondary">{CORTEX_COPY.detailsText}</p>
+        )}
+        {stats && <p className="mt-3 text-secondary wrap-anywhere">{stats}</p>}
+        {openText && (
+          <Button size="bar" className="mt-4" onClick={() => onOpen(node)}>
+            {openText}
+          </Button>
         )}
       </div>
-      <h2 ref={headingRef} tabIndex={-1} dir="auto" className="text-left outline-hidden wrap-anywhere type-title">
-        {node?.name ?? CORTEX_COPY.detailsTitle}
-      </h2>
-      {node ? (
-        <p className="mt-1 text-muted wrap-anywhere type-caption">{whereWords(index, node)}</p>
-      ) : (
-        <p className="mt-1 text-secondary">{CORTEX_COPY.detailsText}</p>
-      )}
-      {stats && <p className="mt-3 text-secondary wrap-anywhere">{stats}</p>}
-      {openText && (
-        <Button size="bar" className="mt-4" onClick={() => onOpen(node)}>
-          {openText}
-        </Button>
-      )}
       {listed && listed.children.length > 0 && (
         <Rows nodes={childrenOf(index, listed)} label={childrenTitle(listed)} onPick={choose} />
       )}

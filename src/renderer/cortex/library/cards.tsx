@@ -6,6 +6,7 @@ import { cx } from '../../shared/cx'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { CortexIcon, type CortexIconName } from '../../shared/icons/cortex-icon'
 import { ActionsMenu } from '../../shared/overlays/actions-menu'
+import { passFocusOn } from '../../shared/overlays/pass-focus-on'
 import { CORTEX_COPY, countLine } from '../cortex-copy'
 import { isPinnable } from '../tree/tree-nodes'
 import { type CortexBrowse, type Pin, pinOf } from './cortex-browse'
@@ -65,7 +66,7 @@ function Card({ entry, now }: { entry: CortexCardEntry; now: number }) {
   const { name, icon, trail, count, countUnit, updatedAt, pin, onOpen } = entry
   const age = relativeAge(updatedAt, now)
   return (
-    <li className="group relative">
+    <li ref={passFocusOn} className="group relative">
       <button
         type="button"
         onClick={onOpen}

@@ -18,9 +18,7 @@ export function SearchView({ browse, query }: { browse: CortexBrowse; query: str
     <>
       <Crumbs items={[HOME_CRUMB(browse), { label: CORTEX_COPY.searchCrumb }]} />
       <PageHead icon="search" title={CORTEX_COPY.searchHeading(words)} />
-      {WebSearchAnswer && (
-        <CortexSearchAnswerBox WebSearchAnswer={WebSearchAnswer} query={words} onOpenDocument={browse.openDocument} />
-      )}
+      <CortexSearchAnswerBox WebSearchAnswer={WebSearchAnswer} query={words} onOpenDocument={browse.openDocument} />
       <p role="status" className="text-secondary wrap-anywhere">
         {folderTotal + documentTotal === 0 && nothing(words)}
       </p>

@@ -10,6 +10,7 @@ import { Section } from '../section'
 import { useSettingsState, useSettingsSwitch } from '../use-settings-choice'
 import { AppUpdates } from './app-updates'
 import { OpenAtLogin } from './open-at-login'
+import { PermissionsSettings } from './permissions-settings'
 
 const ABOUT_COPY = {
   about: 'About',
@@ -56,6 +57,7 @@ export function DesktopAppSettings({ recording }: { recording: boolean }) {
         <AppUpdates label={<VersionLabel info={info} />} recording={recording} />
       </Section>
       <NightUpdate />
+      <PermissionsSettings />
       <Help logsFolder={info.status === 'ready' ? info.logsFolder : undefined} />
     </>
   )

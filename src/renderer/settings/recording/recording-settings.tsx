@@ -14,6 +14,7 @@ import { RowError, SELECT_CLASS, StatusRow } from '../page-pieces'
 import { ReadFailed } from '../read-failed'
 import { Section } from '../section'
 import { useSettingsChoice, useSettingsState, useSettingsSwitch } from '../use-settings-choice'
+import { ClipShortcutRow } from './clip-shortcut-row'
 import { MicrophoneAndSpeakers } from './microphone-and-speakers'
 import { useRecordingDevices } from './use-recording-devices'
 
@@ -85,6 +86,7 @@ function RecordingSettings({ children }: { children: ReactNode }) {
           {info.status === 'ready' && (info.system === 'mac' || info.notchAsMac) && <NotchChoiceRow />}
         </>
       )}
+      <ClipShortcutRow />
     </Section>
   )
 }

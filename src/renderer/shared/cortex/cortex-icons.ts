@@ -48,8 +48,5 @@ function fileIcon(fileKind: string | null): CortexIconName {
 /** A viewer kind has the icon of the file kind of the same name. */
 export const viewerIcon = (viewerKind: string) => fileIcon(viewerKind)
 
-/**
- * For a sentence such as "The app can't show … yet".
- * @public
- */
+/** For a sentence such as "The app can't show … yet". */
 export const viewerKindWords = (viewerKind: string) => VIEWER_KIND_WORDS.get(viewerKind) ?? 'this kind of file'

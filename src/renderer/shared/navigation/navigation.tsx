@@ -7,6 +7,7 @@ export type NavigationTarget =
   | { readonly area: 'chat'; readonly kind: 'thread'; readonly thread: ChatThreadRow }
   | { readonly area: 'chat'; readonly kind: 'open-chat'; readonly key: string }
   | { readonly area: 'calls'; readonly kind: 'live-call' }
+  | { readonly area: 'clips'; readonly kind: 'clip'; readonly clipId: string }
 
 /** Shows an area as it is, or a target inside it. Unsaved work is saved first, and can refuse the move. */
 export type Navigate = (destination: AreaId | NavigationTarget) => void

@@ -9,6 +9,7 @@ const TEXT = cx(BASE, 'min-h-8.5 gap-1.5 rounded-full px-4 font-semibold text-[0
 
 export const NOTCH_BUTTON = cx(TEXT, 'bg-notch-button text-notch-text')
 export const NOTCH_PRIMARY_BUTTON = cx(TEXT, 'bg-notch-text text-notch')
+export const NOTCH_RECORD_BUTTON = cx(TEXT, 'bg-notch-record text-notch')
 export const NOTCH_ICON_BUTTON = cx(BASE, 'size-11.5 rounded-dialog bg-notch-button text-notch-text')
 export const NOTCH_DISMISS_BUTTON = cx(BASE, 'size-7 rounded-card text-notch-faint usable:hover:text-notch-text')
 export const NOTCH_STOP_BUTTON = cx(BASE, 'h-11.5 w-16 rounded-dialog bg-notch-record text-notch-text')

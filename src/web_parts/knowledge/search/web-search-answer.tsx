@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { CortexIcon } from '../../../renderer/shared/icons/cortex-icon'
 import { openWebLink } from '../../../renderer/shared/web/open-web-link'
 import { WebLocationProvider } from '../../../renderer/shared/web/web-location'
 import {
@@ -49,20 +50,20 @@ export function WebSearchAnswer({ query, onOpenDocument, onNeedsNewer }: Props) 
   const hasAnswer = result !== null || answerText !== ''
   return (
     // The room for a usual answer is kept from the start, so that the lists below don't jump as it flows in.
-    <WebPartRoot className={text ? 'grid min-h-57' : undefined}>
+    <WebPartRoot className={text ? 'grid min-h-57 grid-cols-1' : undefined}>
       <p aria-live="polite" className="sr-only">
         {text && spokenStatus(state)}
       </p>
       {text && (isLoading || error || hasAnswer) && (
         <section
           aria-label="Knowledge search result"
-          className="grid content-start gap-2 rounded-card border border-border bg-surface px-5 py-4"
+          className="flex flex-col gap-2 rounded-card border border-border bg-surface px-5 py-4"
         >
           <WebLocationProvider pathname="/cortex" search="" navigate={navigate}>
             {hasAnswer ? (
               <CortexSearchAnswer result={result} streamingText={answerText} />
             ) : (
-              <p className="text-muted">{error ? SEARCH_UNAVAILABLE : SEARCHING}</p>
+              <NoAnswer>{error ? SEARCH_UNAVAILABLE : SEARCHING}</NoAnswer>
             )}
           </WebLocationProvider>
         </section>
@@ -93,7 +94,7 @@ function CortexSearchAnswer({ result, streamingText }: { result: SearchResult | 
       </>
     )
   }
-  if (!answer) return <p className="text-secondary">{refusal || NO_ANSWER}</p>
+  if (!answer) return <NoAnswer>{refusal || NO_ANSWER}</NoAnswer>
 
   const sources = dedupeSourcesByDocumentId(result.citations.map(citationToSourceRef))
   return (
@@ -111,5 +112,15 @@ function CortexSearchAnswer({ result, streamingText }: { result: SearchResult | 
       </div>
       <CitationSources sources={sources} deniedDocumentIds={deniedDocumentIds} />
     </>
+  )
+}
+
+/** Stands in the middle of the room that is kept for the answer. */
+function NoAnswer({ children }: { readonly children: string }) {
+  return (
+    <p className="m-auto grid max-w-96 justify-items-center gap-2 text-center text-secondary">
+      <CortexIcon name="brain" size={20} />
+      {children}
+    </p>
   )
 }

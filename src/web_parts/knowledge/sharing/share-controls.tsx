@@ -4,6 +4,7 @@ import { Pill } from '../../../renderer/shared/controls/pill'
 import { moveRadioSelection } from '../../../renderer/shared/controls/segmented-radio'
 import { cx } from '../../../renderer/shared/cx'
 import { CallIcon } from '../../../renderer/shared/icons/call-icon'
+import { passFocusOn } from '../../../renderer/shared/overlays/pass-focus-on'
 import { matches, searchKey } from '../../../renderer/shared/search-text'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { FoundationSearchField } from '../../kit/controls/foundation-fields'
@@ -85,7 +86,12 @@ export function ItemSharePeopleList({ people, readOnlyReason, removingId, onRemo
         const name = sharePersonName(person)
         const removeLabel = copy.shareRemovePersonLabel(name)
         return (
-          <li key={person.userId} aria-busy={person.userId === removingId} className={SHARE_ROW_CLASS}>
+          <li
+            key={person.userId}
+            ref={passFocusOn}
+            aria-busy={person.userId === removingId}
+            className={SHARE_ROW_CLASS}
+          >
             <ShareFace id={person.userId} name={name} />
             <ShareRowText primary={name} secondary={person.email} />
             {person.isOwner && <Pill tone="gray">{copy.SHARE_OWNER_TAG}</Pill>}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { paletteFor } from '../../../renderer/shared/faces/avatar-tone-class'
 import { nameInitials } from '../../../renderer/shared/faces/name-initials'
+import { passFocusOn } from '../../../renderer/shared/overlays/pass-focus-on'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { Skeleton } from '../../kit/controls/skeleton'
 import { AvatarBubble } from '../../kit/faces/avatar-bubble'
@@ -45,7 +46,7 @@ export function RowSkeleton() {
 
 export function ErrorStrip({ message, onRetry }: { readonly message: string; readonly onRetry: () => void }) {
   return (
-    <div className="flex items-center justify-between gap-3 rounded-card px-4 py-3 tone-red">
+    <div ref={passFocusOn} className="flex items-center justify-between gap-3 rounded-card px-4 py-3 tone-red">
       <p role="alert">{message}</p>
       <FoundationButton size="sm" onClick={onRetry}>
         {SHARE_SHEET_COPY.retry}

@@ -1,5 +1,6 @@
-import { type MouseEvent, useId } from 'react'
+import { type MouseEvent, memo, useId } from 'react'
 import { Button } from '../../../renderer/shared/controls/button'
+import { passFocusOn } from '../../../renderer/shared/overlays/pass-focus-on'
 import { DateLabel } from '../../kit/dates/date-label'
 import { useInlineForm } from '../use-inline-form'
 import { FactForm } from './fact-forms'
@@ -10,22 +11,26 @@ type Props = {
   readonly fact: Learning
   readonly busy: boolean
   readonly canManageMemory: boolean
+  /** The unsaved edits, by id. They outlast a card that is scrolled out of the list or filtered away. */
+  readonly drafts: Map<string, string>
   readonly onApprove: (id: string) => void
   readonly onReject: (id: string) => void
   readonly onRestore: (id: string) => void
   readonly onSaveEdit: (id: string, content: string) => Promise<boolean>
 }
 
-export function CortexMemoryFactCard({
+/** Memoised, since the list renders with every step of a scroll. */
+export const CortexMemoryFactCard = memo(function CortexMemoryFactCard({
   fact,
   busy,
   canManageMemory,
+  drafts,
   onApprove,
   onReject,
   onRestore,
   onSaveEdit,
 }: Props) {
-  const form = useInlineForm()
+  const form = useInlineForm({ startsOpen: drafts.has(fact.id) })
   const contentId = useId()
   const { id, content, reviewStatus, provenance, channelId } = fact
   const action = {
@@ -35,29 +40,32 @@ export function CortexMemoryFactCard({
     disabledReason: canManageMemory ? null : MEMORY_MANAGE_DENIED_HINT,
   } as const
 
-  /** A reviewed card leaves the list, so the focus moves on to its neighbour. */
+  /** A reviewed card leaves the list, so the second click of a double click would land on the next one. */
   const review = (send: (id: string) => void) => (event: MouseEvent) => {
-    if (event.detail > 1) return // The second click of a double click would land on the next card.
-    const card = event.currentTarget.closest('li')
-    const neighbour = card?.nextElementSibling ?? card?.previousElementSibling
-    if (neighbour instanceof HTMLElement) neighbour.focus({ preventScroll: true })
-    send(id)
+    if (event.detail <= 1) send(id)
+  }
+
+  function closeForm() {
+    drafts.delete(id)
+    form.close()
   }
 
   return (
-    <li
-      tabIndex={-1}
+    <div
+      ref={passFocusOn}
       aria-busy={busy}
-      className="flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card border border-border bg-surface px-4 py-3"
+      className="my-1 flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card border border-border bg-surface px-4 py-3"
     >
       {form.isOpen ? (
         <FactForm
           label={FACT_COPY.editLabel}
           submitLabel={FACT_COPY.save}
-          initialText={content}
+          initialText={drafts.get(id) ?? content}
+          autoFocus={!drafts.has(id)}
           busy={busy}
           onSubmit={(text) => onSaveEdit(id, text)}
-          onClose={form.close}
+          onText={(text) => drafts.set(id, text)}
+          onClose={closeForm}
         />
       ) : (
         <>
@@ -94,6 +102,6 @@ export function CortexMemoryFactCard({
           </div>
         </>
       )}
-    </li>
+    </div>
   )
-}
+})

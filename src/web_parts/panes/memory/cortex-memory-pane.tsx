@@ -1,4 +1,6 @@
+import { useMemo, useState } from 'react'
 import { moveRadioSelection } from '../../../renderer/shared/controls/segmented-radio'
+import { VirtualList } from '../../../renderer/shared/controls/virtual-list'
 import { cx } from '../../../renderer/shared/cx'
 import { CortexIcon } from '../../../renderer/shared/icons/cortex-icon'
 import { FoundationEmptyState } from '../../kit/controls/foundation-surfaces'
@@ -11,11 +13,15 @@ import { useMemoryReview } from './use-memory-review'
 
 const DOT_TONE = { pending: 'bg-warning', approved: 'bg-success', rejected: 'bg-edge' }
 const FILTER_OPTIONS = SEGMENTS.map((value) => ({ value, label: copy.MEMORY_STATUS_LABEL[value] }))
+/** In pixels, for a fact of one line. */
+const cardHeight = () => 72
 
 /** What the agents have learned, for a person to verify, reject, correct and add to. */
 export function CortexMemoryPane({ canManageMemory }: { readonly canManageMemory: boolean }) {
   const memory = useMemoryReview()
   const { counts, filter, visible, rejectedCappedNote } = memory
+  const [drafts] = useState(() => new Map<string, string>())
+  const items = useMemo(() => visible.map((fact) => ({ key: fact.id, fact })), [visible])
   const isEmpty = SEGMENTS.every((status) => counts[status] === 0)
 
   function content() {
@@ -32,7 +38,7 @@ export function CortexMemoryPane({ canManageMemory }: { readonly canManageMemory
     }
     // The add control has one place in both layouts, so it keeps its text when the first fact comes or goes.
     return (
-      <div className="grid grid-cols-1 gap-3">
+      <div className="grid grid-cols-1 gap-3 [&_li]:rounded-card">
         {isEmpty ? (
           <FoundationEmptyState
             surface="embedded"
@@ -50,19 +56,18 @@ export function CortexMemoryPane({ canManageMemory }: { readonly canManageMemory
         )}
         {!isEmpty && visible.length === 0 && <EmptySegment filter={filter} />}
         {visible.length > 0 && (
-          <ul aria-label={copy.MEMORY_STATUS_LABEL[filter]} className="grid grid-cols-1 gap-2">
-            {visible.map((fact) => (
+          <VirtualList key={filter} label={copy.MEMORY_STATUS_LABEL[filter]} items={items} sizeOf={cardHeight}>
+            {({ fact }) => (
               <CortexMemoryFactCard
-                key={fact.id}
-                {...{ fact, canManageMemory }}
+                {...{ fact, canManageMemory, drafts }}
                 busy={memory.busyIds.includes(fact.id)}
                 onApprove={memory.onApprove}
                 onReject={memory.rejectRow}
                 onRestore={memory.restoreRow}
                 onSaveEdit={memory.editRow}
               />
-            ))}
-          </ul>
+            )}
+          </VirtualList>
         )}
         {(isEmpty || filter === 'pending') && (
           <CortexMemoryAddFact

@@ -11,11 +11,13 @@ type FactFormProps = {
   readonly label: string
   readonly submitLabel: string
   readonly initialText?: string
+  readonly autoFocus?: boolean
   readonly busy: boolean
   readonly testId?: string
   readonly inputId?: string
   /** Resolves true when the text was saved. Otherwise the form stays as it is. */
   readonly onSubmit: (text: string) => Promise<boolean>
+  readonly onText?: (text: string) => void
   readonly onClose: () => void
 }
 
@@ -23,10 +25,12 @@ export function FactForm({
   label,
   submitLabel,
   initialText = '',
+  autoFocus = true,
   busy,
   testId,
   inputId,
   onSubmit,
+  onText,
   onClose,
 }: FactFormProps) {
   const [text, setText] = useState(initialText)
@@ -45,7 +49,7 @@ export function FactForm({
   return (
     <form data-testid={testId} onSubmit={submit} className="grid w-full gap-2">
       <FoundationTextarea
-        autoFocus
+        autoFocus={autoFocus}
         id={inputId}
         name="fact"
         aria-label={label}
@@ -55,7 +59,10 @@ export function FactForm({
         value={text}
         readOnly={busy}
         onFocus={({ target }) => target.setSelectionRange(text.length, text.length)}
-        onChange={({ target }) => setText(target.value)}
+        onChange={({ target }) => {
+          setText(target.value)
+          onText?.(target.value)
+        }}
         onKeyDown={closeOnEscape}
         field={{ padding: 'px-3 py-2', className: 'resize-none' }}
       />

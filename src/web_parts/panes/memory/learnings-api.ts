@@ -1,8 +1,9 @@
 import { z } from 'zod'
-import { reportFailure } from '../../runtime/failures/describe-failure'
+import { FAILURE_REASON_COPY, failureKind, reportFailure } from '../../runtime/failures/describe-failure'
 import { isAbortError, RequestFailure, userMessageFrom } from '../../runtime/failures/request-failure'
-import { requestOk } from '../../runtime/relay/request-ok'
+import { sendJson } from '../../runtime/relay/request-ok'
 import { webFetch } from '../../runtime/relay/web-fetch'
+import { MEMORY_MAYBE_SAVED } from './memory-copy'
 
 const LEARNINGS_PATH = '/api/slack-agent/learnings'
 
@@ -34,6 +35,18 @@ export type ReviewStatus = Learning['reviewStatus']
 export type Learnings = z.infer<typeof learningsResponseSchema>
 export type LearningChange = Partial<Pick<Learning, 'content' | 'reviewStatus'>>
 
+/** A write that was answered, but didn't give a stored learning. */
+class LearningsApiError extends Error {
+  override readonly name = 'LearningsApiError'
+  /** What the person should read in place of the write's own message. */
+  readonly reason: string | null
+
+  constructor(message: string, reason: string | null = null) {
+    super(message)
+    this.reason = reason
+  }
+}
+
 export async function fetchLearnings(signal: AbortSignal): Promise<Learnings> {
   try {
     const response = await webFetch(LEARNINGS_PATH, { cache: 'no-store', signal })
@@ -49,24 +62,37 @@ export async function fetchLearnings(signal: AbortSignal): Promise<Learnings> {
 
 /** Gives the stored learning, if the answer holds it. */
 export async function patchLearning(id: string, change: LearningChange): Promise<Learning | undefined> {
-  const response = await requestOk('PATCH', pathOf(id), change)
+  const response = await sendJson('PATCH', pathOf(id), change)
+  if (!response.ok) await throwApiError(response, 'Failed to update learning', 'update')
   return createdResponseSchema.safeParse(await response.json().catch(() => null)).data?.learning
 }
 
 export async function createLearning(content: string): Promise<Learning> {
-  const response = await requestOk('POST', LEARNINGS_PATH, { content })
+  const response = await sendJson('POST', LEARNINGS_PATH, { content })
+  if (!response.ok) await throwApiError(response, 'Failed to add fact', 'create')
   const created = createdResponseSchema.safeParse(await response.json())
-  if (!created.success) throw new Error('Create response failed validation')
+  if (!created.success) throw new LearningsApiError('Create response failed validation')
   return created.data.learning
 }
 
 export async function deleteLearning(id: string): Promise<undefined> {
-  await requestOk('DELETE', pathOf(id))
+  const response = await sendJson('DELETE', pathOf(id))
+  if (!response.ok) await throwApiError(response, 'Failed to delete learning', 'delete')
+}
+
+async function throwApiError(response: Response, message: string, operation: string): Promise<never> {
+  const failure = await RequestFailure.fromResponse(response)
+  reportFailure(failure, { context: `slack_agent.learnings.${operation}` })
+  const kind = failureKind(failure)
+  // The writes' own messages say "Try again", which doesn't help somebody who may not write.
+  const rights = kind === 'permission' || kind === 'signed_out' ? FAILURE_REASON_COPY[kind] : null
+  throw new LearningsApiError(message, userMessageFrom(failure.body) ?? rights)
 }
 
 export function memoryErrorMessage(error: unknown, fallback: string): string {
+  if (error instanceof LearningsApiError) return error.reason ?? fallback
   reportFailure(error, { context: 'slack_agent.learnings.write' })
-  return (error instanceof RequestFailure && userMessageFrom(error.body)) || fallback
+  return failureKind(error) === 'offline' ? MEMORY_MAYBE_SAVED : fallback
 }
 
 const pathOf = (id: string) => `${LEARNINGS_PATH}/${encodeURIComponent(id)}`

@@ -12,6 +12,7 @@ export const MEMORY_QUEUE_CLEAR_BODY = 'New facts appear here as the agents lear
 export const MEMORY_NO_VERIFIED = 'No fact has been verified yet.'
 export const MEMORY_NO_REJECTED = 'No fact has been rejected.'
 export const MEMORY_MANAGE_DENIED_HINT = "Only an owner or an admin can change the agents' memory."
+export const MEMORY_MAYBE_SAVED = 'No answer came, so this may or may not have been saved. Check before you try again.'
 export const MEMORY_ADD_LABEL = 'Add a fact'
 export const MEMORY_ADD_INPUT_LABEL = 'New fact'
 export const MEMORY_ADD_PLACEHOLDER = 'Something the agents should always know'

@@ -53,6 +53,39 @@ test.each(['onApprove', 'deleteRow'] as const)('a refused %s puts the learning b
   expect(result.current.counts).toEqual({ pending: 3, approved: 0, rejected: 0 })
 })
 
+test('a write without an answer is rolled back, and the list is read to see whether it landed', async () => {
+  const { bridge, result, shown } = await reviewOf('a', 'b')
+  act(() => void result.current.onApprove('a'))
+  await bridge.answer(PANE, { kind: 'unreachable' })
+  await screen.findByText(/may or may not have been saved/)
+  await waitFor(() => expect(shown()).toEqual(['a', 'b']))
+  await bridge.answer(PANE, pendingList('b'))
+  await waitFor(() => expect(shown()).toEqual(['b']))
+})
+
+test('the focus goes from a reviewed card to the next one, and stays in the pane after the last', async () => {
+  const bridge = fakeBridge()
+  render(<CortexMemoryPane canManageMemory />)
+  await bridge.answer(PANE, pendingList('a', 'b'))
+  await screen.findByText('b')
+  await userEvent.keyboard('{Tab}{Tab}{Enter}')
+  expect(document.activeElement).toBe(screen.getByRole('listitem'))
+  await userEvent.keyboard('{Tab}{Enter}')
+  expect(screen.getByTestId('cortex-memory-pane').contains(document.activeElement)).toBe(true)
+})
+
+test('an unsaved edit is still there after a look at another status', async () => {
+  const bridge = fakeBridge()
+  render(<CortexMemoryPane canManageMemory />)
+  await bridge.answer(PANE, pendingList('a'))
+  await userEvent.click(await screen.findByRole('button', { name: 'Edit' }))
+  await userEvent.keyboard(' room')
+  await userEvent.click(screen.getByRole('radio', { name: /^Verified/ }))
+  await userEvent.keyboard('{ArrowLeft}')
+  await screen.findByDisplayValue('a room')
+  expect(document.activeElement).toBe(screen.getByRole('radio', { name: /^Pending/ }))
+})
+
 test('a list that was read before a write ended does not come back', async () => {
   const { bridge, result, shown } = await reviewOf('a', 'b')
   act(() => void result.current.onApprove('a'))

@@ -1,10 +1,8 @@
 import { Link } from '../navigation/link'
 import { codeFrom } from './request-failure'
 
-/** @public */
-export const OUT_OF_CREDITS_STATUS = 402
-/** @public */
-export const OUT_OF_CREDITS_CODE = 'out_of_credits'
+const OUT_OF_CREDITS_STATUS = 402
+const OUT_OF_CREDITS_CODE = 'out_of_credits'
 export const OUT_OF_CREDITS_CHAT_COPY =
   "Your workspace is out of credits, so this message wasn't sent. Add credits to keep chatting."
 export const OUT_OF_CREDITS_FEATURE_COPY =
@@ -16,8 +14,7 @@ export function isOutOfCreditsResponse(status: number, body: unknown): boolean {
   return status === OUT_OF_CREDITS_STATUS && codeFrom(body) === OUT_OF_CREDITS_CODE
 }
 
-/** @public */
-export function isOutOfCreditsMessage(message: string): boolean {
+function isOutOfCreditsMessage(message: string): boolean {
   return message === OUT_OF_CREDITS_FEATURE_COPY || message === OUT_OF_CREDITS_CHAT_COPY
 }
 

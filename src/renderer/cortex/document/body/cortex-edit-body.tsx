@@ -23,7 +23,7 @@ export function CortexEditBody({ document, workspaceId, fallback, onReload }: Pr
   const { WebDocEditor } = CORTEX_WEB_PARTS
   const [pictureNeedsNewer, setPictureNeedsNewer] = useState(false)
   const place = documentPlace(document)
-  if (!WebDocEditor || !document.editing) return fallback
+  if (!document.editing) return fallback
 
   async function readNewer() {
     try {

@@ -51,7 +51,7 @@ export function DocumentBody({ document, workspaceId, webLink, onOpenDocument, o
   const readable = withReader(document)
   // Plain markdown would show a chip's stored words: no page's name, and a time in somebody else's zone.
   const hasLiveParts = body.widgets > 0 || CHIP_SCHEMES.some((scheme) => body.markdown.includes(`](${scheme}`))
-  if (hasLiveParts && readable && CORTEX_WEB_PARTS.WebWidgetText) {
+  if (hasLiveParts && readable) {
     return <CortexWidgetText document={readable} workspaceId={workspaceId} />
   }
   return <TextBody {...body} onOpenDocument={onOpenDocument} />
@@ -75,7 +75,7 @@ function CortexFileBody({ document, workspaceId, onWeb, onDownload }: FileBodyPr
   if (readable && fileBodyOf(document) === 'picture') {
     return <CortexFilePicture document={readable} onNeedsNewer={onNeedsNewer} />
   }
-  if (readable && WebDocViewer) {
+  if (readable) {
     return (
       <WebLoadFailed key={document.slug} message={COPY.viewerFailed} event="cortex.viewer_failed">
         <WebDocViewer
@@ -99,7 +99,7 @@ function CortexWidgetText({ document, workspaceId }: { document: DocumentWithRea
   const skeleton = <ViewerSkeleton label={CORTEX_COPY.documentLoading} />
   return (
     <WebLoadFailed key={document.slug} message={COPY.viewerFailed} event="cortex.widget_text_failed">
-      {WebWidgetText && <WebWidgetText document={document} workspaceId={workspaceId} fallback={skeleton} />}
+      <WebWidgetText document={document} workspaceId={workspaceId} fallback={skeleton} />
     </WebLoadFailed>
   )
 }

@@ -73,7 +73,7 @@ export function DocumentHeader(props: DocumentHeaderProps) {
   const actions = (
     <>
       {row && <StarButton row={row} stars={stars} />}
-      {WebShareDialog && documentId !== null && (
+      {documentId !== null && (
         <ShareButton
           {...{ WebShareDialog, workspaceId }}
           target={{ kind: 'document', slug, documentId }}

@@ -18,7 +18,7 @@ export function MirrorLine({ slug, mirror: { lastSyncedAt, canSync }, now, onSyn
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-muted">
       {age && <span>{COPY.lastSynced(age)}</span>}
       {needsNewer && <p role="status">{COPY.syncNeedsNewer}</p>}
-      {WebMirrorSync && !needsNewer && (
+      {!needsNewer && (
         <SyncLoadFailed>
           <WebMirrorSync {...{ slug, canSync, onSynced }} onNeedsNewer={() => setNeedsNewer(true)} />
         </SyncLoadFailed>

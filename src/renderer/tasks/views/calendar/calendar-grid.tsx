@@ -14,6 +14,7 @@ const MONTH_CHIPS_CLASS = 'min-h-0 overflow-hidden group-hover/day:overflow-y-au
 /** A month's day with more than these says how many it has. The add button takes the count's place. */
 const MONTH_CHIPS_IN_SIGHT = 2
 const COUNT_YIELDS_CLASS = 'group-focus-within/day:hidden group-hover/day:hidden'
+const FADE_OUT_CLASS = 'mask-b-from-[calc(100%-1rem)] pb-3'
 const TODAY_CELL = '[data-calendar-day]:has([aria-current])'
 
 type GridProps = {
@@ -57,6 +58,7 @@ export function CalendarGrid(props: GridProps) {
 function Day({ day, days: { range, anchor }, today, onAdd, chipsOf }: GridProps & { readonly day: string }) {
   const { setNodeRef, isTarget } = useCalendarDayDrop(day)
   const chips = chipsOf(day)
+  const isFull = range === 'month' && chips.length > MONTH_CHIPS_IN_SIGHT
   function addOnBackground({ target, currentTarget }: MouseEvent<HTMLElement>) {
     if (target instanceof Element && !target.closest('button, time')) onAdd?.(currentTarget, day)
   }
@@ -78,7 +80,7 @@ function Day({ day, days: { range, anchor }, today, onAdd, chipsOf }: GridProps 
     >
       <div className="relative flex h-8 shrink-0 items-center justify-between px-1">
         <DayNumber day={day} isToday={day === today} isOutside={range === 'month' && monthStart(day) !== anchor} />
-        {range === 'month' && chips.length > MONTH_CHIPS_IN_SIGHT && (
+        {isFull && (
           <span
             aria-hidden
             className={cx(
@@ -97,7 +99,15 @@ function Day({ day, days: { range, anchor }, today, onAdd, chipsOf }: GridProps 
           </span>
         )}
       </div>
-      <div className={cx('flex grow flex-col gap-1 mx-1 mb-1', range === 'month' && MONTH_CHIPS_CLASS)}>{chips}</div>
+      <div
+        className={cx(
+          'flex grow flex-col gap-1 mx-1 mb-1',
+          range === 'month' && MONTH_CHIPS_CLASS,
+          isFull && FADE_OUT_CLASS,
+        )}
+      >
+        {chips}
+      </div>
     </div>
   )
 }

@@ -1,5 +1,4 @@
 import type { TimelineVersion } from '../../../../bridge/tasks/saved-views'
-import type { TaskSwatch } from '../../../../bridge/tasks/task-colors'
 import { MONTH_ABBREVIATIONS } from '../../../shared/dates/day-text'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import { NO_DATE, noDateShowingFirst } from '../day-controls'
@@ -24,15 +23,6 @@ export const TIMELINE_MENU_COPY = {
   delete: 'Delete',
   barColor: 'Bar color',
   colorOff: TASKS_COPY.saveRefused,
-}
-
-export const TIMELINE_COLOR_NAMES: Readonly<Record<TaskSwatch, string>> = {
-  gray: 'Gray',
-  green: 'Green',
-  blue: 'Blue',
-  purple: 'Purple',
-  amber: 'Amber',
-  red: 'Red',
 }
 
 export const MILESTONE_COPY = {

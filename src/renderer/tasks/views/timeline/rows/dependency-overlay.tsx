@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react'
+import { memo, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import type { Task } from '../../../../../bridge/tasks/task'
 import type { TimelineViewData } from '../../../../../bridge/tasks/task-view'
 
@@ -7,6 +7,7 @@ const ELBOW_MIN_PX = 8
 type Dependencies = TimelineViewData['dependencies']
 /** In pixels from the box's corner. */
 type MeasuredMark = { readonly left: number; readonly right: number; readonly y: number }
+type Line = ReturnType<typeof layoutDependencyLines>[number]
 
 type OverlayProps = {
   readonly box: HTMLElement | null
@@ -18,32 +19,40 @@ type OverlayProps = {
 
 /** A line from each blocking task's mark to the mark of the task that it blocks. */
 export function TimelineDependencyOverlay({ box, dependencies, tasks, layoutKey }: OverlayProps) {
-  const [lines, setLines] = useState<ReturnType<typeof layoutDependencyLines>>([])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `layoutKey` says that the page has changed.
-  useLayoutEffect(() => {
+  const [lines, setLines] = useState<readonly Line[]>([])
+  const layOut = useEffectEvent(() => {
     if (!box || dependencies.length === 0) return
-    const byId = new Map(tasks.map((task) => [task.id, task]))
     const linked = linkedIds(dependencies)
-    const layOut = () => setLines(layoutDependencyLines(dependencies, measure(box, linked), byId))
-    layOut()
-    if (typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
-    const observer = new ResizeObserver(layOut)
+    const byId = new Map(tasks.filter(({ id }) => linked.has(id)).map((task) => [task.id, task]))
+    setLines(layoutDependencyLines(dependencies, measure(box, linked), byId))
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each of these, marks may have moved.
+  useLayoutEffect(() => layOut(), [box, dependencies, tasks, layoutKey])
+  useEffect(() => {
+    if (!box || typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
+    const observer = new ResizeObserver(() => layOut())
     observer.observe(box)
     return () => observer.disconnect()
-  }, [box, dependencies, tasks, layoutKey])
+  }, [box])
 
   if (lines.length === 0 || dependencies.length === 0) return null
   return (
     <svg aria-hidden="true" className="pointer-events-none absolute inset-0 size-full overflow-visible">
-      {lines.map(({ fromId, toId, d, x2, y2, conflict }) => (
-        <g key={`${fromId} ${toId}`} className={conflict ? 'text-destructive' : 'text-muted/75'}>
-          <path d={d} fill="none" stroke="currentColor" strokeWidth={1.5} />
-          <circle cx={x2} cy={y2} r={2.5} fill="currentColor" />
-        </g>
+      {lines.map((line) => (
+        <DependencyLine key={`${line.fromId} ${line.toId}`} {...line} />
       ))}
     </svg>
   )
 }
+
+const DependencyLine = memo(function DependencyLine({ d, x2, y2, conflict }: Line) {
+  return (
+    <g className={conflict ? 'text-destructive' : 'text-muted/75'}>
+      <path d={d} fill="none" stroke="currentColor" strokeWidth={1.5} />
+      <circle cx={x2} cy={y2} r={2.5} fill="currentColor" />
+    </g>
+  )
+})
 
 export function linkedIds(dependencies: Dependencies): ReadonlySet<string> {
   return new Set(dependencies.flatMap(({ fromId, toId }) => [fromId, toId]))

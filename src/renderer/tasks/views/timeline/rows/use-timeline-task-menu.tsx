@@ -11,8 +11,9 @@ import { TaskIcon } from '../../../common/task-icon'
 import { UNDO_COPY } from '../../../common/tasks-copy'
 import { TASK_MENU_HEIGHT_PX } from '../../../pickers/task-menu-button'
 import { ToneDot } from '../../../pickers/value-marks'
+import { SWATCH_NAMES } from '../../../structure/structure-copy'
 import { actionsFor } from '../../row-copy'
-import { TIMELINE_COLOR_NAMES, TIMELINE_MENU_COPY } from '../timeline-copy'
+import { TIMELINE_MENU_COPY } from '../timeline-copy'
 
 export const TIMELINE_COLORS = TASK_SWATCHES
 
@@ -73,7 +74,7 @@ export function useTimelineTaskMenu(
               key={color}
               menu={menu}
               index={1 + index}
-              label={TIMELINE_COLOR_NAMES[color]}
+              label={SWATCH_NAMES[color]}
               icon={<ToneDot tone={color} />}
               checked={task.timelineColor === color}
               disabledReason={task.canEdit ? null : TIMELINE_MENU_COPY.colorOff}

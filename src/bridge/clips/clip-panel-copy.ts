@@ -1,0 +1,67 @@
+/** The clip panel's texts, in its window and in the notch. The clips screen takes those that both show from here. */
+export const CLIP_PANEL_COPY = {
+  title: 'New clip',
+  fromAnywhere: (label: string) => `${label} from anywhere`,
+  close: 'Close',
+  tryAgain: 'Try again',
+  loading: 'Loading…',
+  actionFailed: 'That didn’t work. Try again.',
+  recorderUnreachable: 'Couldn’t reach the clip recorder.',
+
+  group: 'What to record',
+  sources: { screen: 'Whole screen', window: 'One window', area: 'Part of the screen', camera: 'Camera only' },
+  hints: { screen: 'Everything', window: 'Pick it below', area: 'Drag to pick it', camera: 'Just you' },
+  areaSize: (width: number, height: number) => `${width} × ${height}`,
+  areaNote: 'Drag over the screen to pick the part to record.',
+
+  window: 'Window',
+  windowTile: (app: string | null, name: string) => (app ? `${app}, ${name}` : name),
+  windowsFailed: 'Couldn’t list the windows open now.',
+  noWindows: 'No windows to record',
+
+  bubble: 'Camera bubble',
+  camera: 'Camera',
+  noCamera: 'No camera connected',
+  microphone: 'Microphone',
+  defaultMicrophone: 'Default microphone',
+  noMicrophone: 'No microphone',
+  devicesFailed: 'Couldn’t list the microphones and cameras.',
+  computerSound: 'Computer sound',
+  soundNeedsScreen: 'The computer’s sound is recorded with the screen, a window or part of it',
+  soundChecking: 'Checking whether this computer can record its sound…',
+  soundCheckFailed: 'Couldn’t check whether this computer can record its sound.',
+
+  start: 'Start recording',
+  startFailed: 'Vemra couldn’t start recording. Try again.',
+  openSettings: 'Open System Settings',
+  openSettingsFailed: 'Couldn’t open System Settings.',
+  reopen: 'Quit and reopen',
+  reopenFailed: 'Couldn’t quit and reopen Vemra. Quit it from the menu bar, then open it again.',
+
+  startsIn: (seconds: number) => (seconds > 0 ? `Recording starts in ${seconds}` : 'Starting…'),
+  cancel: 'Cancel',
+  recording: 'Recording',
+  paused: 'Paused',
+  pause: 'Pause',
+  resume: 'Resume',
+  done: 'Done',
+  pictureHidden: 'Vemra can’t see what you’re recording, so the clip holds its last picture.',
+  saving: 'Saving the clip…',
+
+  ready: 'Clip ready',
+  readyAndCopied: 'Clip ready · link copied',
+  lengthUnknown: 'Length unknown',
+  openClip: 'Open clip',
+  openClipFailed: 'Couldn’t open the clip.',
+  newClip: 'New clip',
+
+  copyLink: 'Copy link',
+  copyFailed: 'Couldn’t copy the link. Try again.',
+  cancelUpload: 'Cancel upload',
+  uploading: (percent: number) => `Uploading… ${percent}%`,
+  waitingForConnection: (percent: number) => `Waiting for a connection… ${percent}%`,
+  waitingForSignIn: 'Sign in to finish uploading',
+  sharingUnavailable: { off: 'Sharing clips isn’t on for your workspace yet', 'signed-out': 'Sign in to share clips' },
+}
+
+export const CLIP_BUBBLE_COPY = { unavailable: 'Camera unavailable' }

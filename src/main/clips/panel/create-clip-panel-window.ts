@@ -1,0 +1,96 @@
+import type { BrowserWindow } from 'electron'
+import type { Rect, Size } from '../../../bridge/clips/clip-area'
+import { cardWindowOptions, pinAboveOthers } from '../../backend/card-window'
+import { errorMessage } from '../../backend/error-message'
+import type { Log } from '../../backend/logger'
+import type { createAppWindow } from '../../shell/windows/create-app-window'
+import type { PanelSurface } from './create-clip-panel'
+
+const CLIP_PANEL_HASH = 'clip-panel'
+const CLIP_PANEL_FIRST_SIZE = { width: 420, height: 380 }
+const TOP_MARGIN = 8
+
+type Deps = {
+  readonly createWindow: typeof createAppWindow
+  /** The screen that the person is on. */
+  readonly screen: () => { readonly workArea: Rect }
+  readonly platform: string
+  readonly log: Log
+}
+
+/** The clip panel as a window at the top of the screen. It is kept, hidden, between clips. */
+export function createClipPanelWindow({ createWindow, screen, platform, log }: Deps) {
+  let window: BrowserWindow | null = null
+  let isReady = false
+  let size: Size = CLIP_PANEL_FIRST_SIZE
+  let pendingShow: { readonly focus: boolean } | null = null
+  /** Chosen when the panel comes up or is asked for, so that it doesn't follow the pointer during a clip. */
+  let workArea: Rect | null = null
+
+  const bounds = () => panelBounds(workArea ?? screen().workArea, size)
+
+  function open() {
+    const options = { ...cardWindowOptions(platform), ...bounds(), hiddenInMissionControl: true, movable: false }
+    const opened = createWindow(options, CLIP_PANEL_HASH)
+    isReady = false
+    pinAboveOthers(opened)
+    opened.setAlwaysOnTop(true, 'status') // Above the window in which an area is picked.
+    try {
+      opened.setContentProtection(true)
+    } catch (error) {
+      log.warn('clips.panel_protection_unavailable', { error: errorMessage(error) })
+    }
+    opened.once('ready-to-show', () => {
+      if (window !== opened) return
+      isReady = true
+      if (pendingShow) reveal(opened, pendingShow.focus)
+      pendingShow = null
+    })
+    opened.on('closed', () => {
+      if (window === opened) window = null
+    })
+    return opened
+  }
+
+  function reveal(shown: BrowserWindow, focus: boolean) {
+    shown.setBounds(bounds())
+    if (!focus) return shown.showInactive()
+    shown.show()
+    shown.focus()
+  }
+
+  const surface: PanelSurface = {
+    show({ focus }) {
+      if (focus || !workArea) workArea = screen().workArea
+      window ??= open()
+      if (isReady) reveal(window, focus)
+      else pendingShow = { focus: focus || pendingShow?.focus === true }
+    },
+    hide() {
+      pendingShow = null
+      workArea = null
+      if (window?.isVisible()) window.hide()
+    },
+    isShown: () => window !== null && (window.isVisible() || pendingShow !== null),
+    resize(next) {
+      size = next
+      window?.setBounds(bounds())
+    },
+  }
+  return {
+    ...surface,
+    /** Windows has no window levels: there the last window clicked lies on top. */
+    raise() {
+      if (window?.isVisible()) window.moveTop()
+    },
+  }
+}
+
+function panelBounds(workArea: Rect, { width, height }: Size): Rect {
+  return {
+    x: workArea.x + Math.round((workArea.width - width) / 2),
+    y: workArea.y + TOP_MARGIN,
+    width,
+    height: Math.min(height, workArea.height - TOP_MARGIN),
+  }
+}

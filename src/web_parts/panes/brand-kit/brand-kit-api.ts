@@ -1,0 +1,100 @@
+import { z } from 'zod'
+import { BRAND_KIT_BUCKET } from '../../../bridge/cortex/brand-kit-upload'
+import { errorName } from '../../../bridge/error-name'
+import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
+import { RequestFailure, serverMessageFrom, userMessageFrom } from '../../runtime/failures/request-failure'
+import { sendJson } from '../../runtime/relay/request-ok'
+import { type BrandKitSource, brandKitVersionSchema, sourceRowSchema } from './record/brand-kit-facts'
+import { brandKitFileRejection, resolveBrandKitMime } from './record/brand-kit-files'
+
+export const BRAND_KIT_PATH = '/api/cortex/brand-kit'
+const BRAND_KIT_READ_MALFORMED = "The brand kit couldn't be read."
+const BRAND_KIT_UPLOAD_FAILED = 'The file couldn’t be uploaded.'
+const BRAND_KIT_LINK_FAILED = "The link couldn't be added. Check it and try again."
+const MAYBE_DONE = 'No answer came, so this may or may not have gone through. Check your connection.'
+
+const brandKitSchema = z.object({
+  canManage: z.boolean(),
+  sources: sourceRowSchema.array(),
+  activeKit: brandKitVersionSchema.nullable(),
+  latestKit: brandKitVersionSchema.nullable(),
+})
+const signedUploadSchema = z.object({ token: z.string(), storagePath: z.string() })
+
+export const EMPTY_BRAND_KIT: z.infer<typeof brandKitSchema> = {
+  canManage: false,
+  sources: [],
+  activeKit: null,
+  latestKit: null,
+}
+
+export type Intake =
+  | { readonly status: 'added'; readonly source: BrandKitSource }
+  | { readonly status: 'failed'; readonly message: string }
+
+/** Somebody without access gets an empty kit. */
+export async function readBrandKit() {
+  const response = await sendJson('GET', BRAND_KIT_PATH)
+  if (response.status === 403) return EMPTY_BRAND_KIT
+  if (!response.ok) throw new Error(`brand kit read failed with ${response.status}`)
+  const kit = brandKitSchema.safeParse(await response.json())
+  if (!kit.success) throw new Error(BRAND_KIT_READ_MALFORMED)
+  return kit.data
+}
+
+/** Asks for a signed upload, hands the bytes to main, and registers the stored file as a source. */
+export async function addFile(file: File): Promise<Intake> {
+  const rejection = brandKitFileRejection(file)
+  if (rejection) return { status: 'failed', message: rejection }
+  const about = { fileName: file.name, mimeType: resolveBrandKitMime(file), sizeBytes: file.size }
+  return intake(BRAND_KIT_UPLOAD_FAILED, async () => {
+    const signing = await sendJson('POST', `${BRAND_KIT_PATH}/sources/upload-url`, about)
+    if (!signing.ok) throw await RequestFailure.fromResponse(signing)
+    const signed = signedUploadSchema.parse(await signing.json())
+    if (!(await uploadToSignedUrl(file, { ...signed, mimeType: about.mimeType }))) throw new Error('upload failed')
+    return sendJson('POST', `${BRAND_KIT_PATH}/sources`, { storagePath: signed.storagePath, ...about })
+  })
+}
+
+export function addLinkSource(url: string): Promise<Intake> {
+  return intake(BRAND_KIT_LINK_FAILED, () => sendJson('POST', `${BRAND_KIT_PATH}/sources/link`, { url }))
+}
+
+async function intake(fallback: string, register: () => Promise<Response>): Promise<Intake> {
+  try {
+    const response = await register()
+    if (response.status !== 201) throw await RequestFailure.fromResponse(response)
+    return { status: 'added', source: sourceRowSchema.parse(await response.json()) }
+  } catch (error) {
+    reportFailure(error, { context: 'cortex.brand_kit.add_source' })
+    return { status: 'failed', message: messageFromResponse(error, fallback) }
+  }
+}
+
+/** A refusal says what is wrong with the file or the link. What a failing server says is for the log. */
+function messageFromResponse(failure: unknown, fallback: string): string {
+  if (!(failure instanceof RequestFailure)) return fallback
+  const serverMessage = failure.status < 500 ? serverMessageFrom(failure.body) : null
+  return userMessageFrom(failure.body) ?? serverMessage ?? fallback
+}
+
+async function uploadToSignedUrl(file: File, upload: { storagePath: string; token: string; mimeType: string }) {
+  try {
+    const bytes = new Uint8Array(await file.arrayBuffer())
+    return (await vemra.cortex.brandKitUpload({ bucket: BRAND_KIT_BUCKET, ...upload, bytes })) === 'uploaded'
+  } catch (error) {
+    console.warn('cortex.brand_kit_upload_failed', errorName(error))
+    return false
+  }
+}
+
+export function writeFailureText(headline: string, error: unknown): string {
+  return describeWriteFailure(headline, MAYBE_DONE, error, { context: 'cortex.brand_kit.write' })
+}
+
+/** A source that is added again moves to the end. With the same content, it keeps what was found in it before. */
+export function withAddedSource(sources: readonly BrandKitSource[], added: BrandKitSource): BrandKitSource[] {
+  const same = sources.find(({ id, revision }) => id === added.id && revision === added.revision)
+  const kept = same ? { ...added, extractionError: same.extractionError, notes: same.notes } : added
+  return [...sources.filter(({ id }) => id !== added.id), kept]
+}

@@ -1,0 +1,179 @@
+import { act, fireEvent, render, screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import type { PaneRequest, PaneRoute } from '../../../bridge/cortex/cortex-web-requests'
+import { type WebAnswer, webJson } from '../../../bridge/web-answer'
+import { WebPartRoot } from '../../kit/web-part-root'
+import { CortexBrandKitPane } from './cortex-brand-kit-pane'
+
+const LOGO_ID = '00000000-0000-4000-8000-000000000001'
+const UNREACHABLE: WebAnswer = { kind: 'unreachable' }
+const FROM_FILE = { sourceFileName: 'Guideline.md', sourceRole: 'guideline' }
+const SOURCE = { id: LOGO_ID, fileName: 'Logo.svg', sourceRole: 'logo', revision: 'r1', notes: ['Read once.'] }
+const LOGO = { sourceId: LOGO_ID, fileName: 'Logo.svg', storagePath: 'logo', variant: 'mark' }
+const DEVICE = {
+  id: 'd1',
+  kind: 'label',
+  sentence: 'A label.',
+  confidence: 'sure',
+  citations: [{ sourceFileName: 'Deck.pptx', slideNumbers: [1] }],
+}
+const FACTS = {
+  colors: [{ role: 'accent', hex: '#14606E', label: 'Deep water', ...FROM_FILE }],
+  fonts: [{ role: 'body', requested: 'Lato', resolved: 'Lato', isGoogleFont: true, ...FROM_FILE }],
+  logos: [LOGO],
+  voiceRules: ['Be brief.'],
+  layoutHabits: [],
+  deckDevices: [DEVICE],
+  fieldOfANewerServer: 1,
+}
+
+function kitOf(facts: object = FACTS, version = 1) {
+  const kit = { version, facts, sources: [], differences: [] }
+  return webJson(200, { canManage: true, sources: [SOURCE], activeKit: kit, latestKit: kit })
+}
+
+function proposalsOf(...keys: string[]) {
+  return webJson(200, { canManage: true, proposals: keys.map((key) => ({ key, sentence: key, evidenceDeckCount: 2 })) })
+}
+
+/** `answers` can be changed while the pane shows. A route without one is refused. */
+function showPane(given: Partial<Record<PaneRoute, WebAnswer | Promise<WebAnswer>>> = {}) {
+  const answers = { 'brand-kit': kitOf(), 'brand-kit-preferences': proposalsOf(), ...given }
+  const paneRequest = async ({ route }: PaneRequest) => answers[route] ?? webJson(500, { message: 'stack trace' })
+  const bridge = fakeBridge({ cortex: { paneRequest, brandKitUpload: async () => 'uploaded' } })
+  render(
+    <WebPartRoot>
+      <CortexBrandKitPane />
+    </WebPartRoot>,
+  )
+  const bodiesOf = (route: PaneRoute) =>
+    bridge
+      .requests('cortex.paneRequest')
+      .flatMap(([request]) => (request.route === route ? [JSON.parse(request.body ?? 'null')] : []))
+  return { answers, bodiesOf }
+}
+
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
+
+async function choose(menu: string, option: string) {
+  await press(menu)
+  await userEvent.click(await screen.findByRole('menuitemradio', { name: option }))
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('a failed first read offers a retry, and somebody without access sees an empty kit', async () => {
+  const { answers } = showPane({ 'brand-kit': webJson(500, {}) })
+  await screen.findByRole('alert')
+  answers['brand-kit'] = webJson(403, {})
+  await press('Try again')
+  await screen.findByText('No brand kit yet')
+  expect(screen.queryAllByRole('button')).toEqual([])
+})
+
+test('the form sends the whole facts, and marks only what was changed', async () => {
+  const { bodiesOf } = showPane({ 'brand-kit-facts': webJson(200, {}) })
+  await press('Edit')
+  await press('Add a colour')
+  await press('Save')
+  expect(bodiesOf('brand-kit-facts')).toEqual([])
+
+  await press('Remove colour: Core')
+  await choose('Typeface: Lato', 'Calibri')
+  await press('Remove: A label.')
+  await press('Save')
+  await screen.findByRole('button', { name: 'Edit' })
+  const font = { ...FACTS.fonts[0], requested: 'Calibri', resolved: 'Carlito', isGoogleFont: false, setBy: 'person' }
+  expect(bodiesOf('brand-kit-facts')).toEqual([
+    { ...FACTS, fonts: [font], deckDevices: [], removedDeckDevices: [{ id: 'd1', sentence: 'A label.' }] },
+  ])
+})
+
+test('the form opens on a fresh read, so saving keeps a change that the pane had not seen', async () => {
+  const { answers, bodiesOf } = showPane()
+  await screen.findByText('Be brief.')
+  answers['brand-kit'] = UNREACHABLE
+  await press('Edit')
+  await screen.findByText(/Couldn't open the brand kit for editing/)
+
+  const newer = { ...FACTS, logos: [{ ...LOGO, variant: 'dark', setBy: 'person' }] }
+  answers['brand-kit'] = kitOf(newer)
+  await press('Edit')
+  await press('Save')
+  await screen.findByText(/Couldn't save the change/)
+  expect(bodiesOf('brand-kit-facts')).toEqual([newer])
+})
+
+test('a write without an answer shows what it did', async () => {
+  const { answers } = showPane({ 'brand-kit-logo-variant': UNREACHABLE })
+  await screen.findByText('Be brief.')
+  answers['brand-kit'] = kitOf({ ...FACTS, logos: [{ ...LOGO, variant: 'dark' }] })
+  await choose('Change: Logo.svg', 'Dark logo')
+  const logos = within(screen.getByRole('group', { name: 'Logos' }))
+  await logos.findByText(/may or may not/)
+  await logos.findByText('Dark logo')
+})
+
+test('a batch names the file that failed, and a source that is added again keeps its notes', async () => {
+  showPane({
+    'brand-kit-source-upload-url': webJson(200, { token: 't', storagePath: 'p' }),
+    'brand-kit-sources': webJson(201, { ...SOURCE, fileName: 'Again.svg', notes: undefined }),
+  })
+  const files = [new File(['<svg/>'], 'Again.svg'), new File(['MZ'], 'setup.exe')]
+  fireEvent.drop(await screen.findByText('Drop your brand’s files here'), { dataTransfer: { files } })
+  await screen.findByRole('button', { name: 'Remove Again.svg' })
+  expect(screen.getByRole('alert').textContent).toMatch(/^setup\.exe: .*$/)
+  screen.getByText('Read once.')
+})
+
+test("a failed link stays in its field, with a refusal's message but not a failing server's", async () => {
+  const { answers } = showPane()
+  await userEvent.type(await screen.findByLabelText('Or add a deck by its link'), 'https://a.example{Enter}')
+  await screen.findByText(/The link couldn't be added/)
+  answers['brand-kit-source-link'] = webJson(422, { message: 'Not a deck.' })
+  await userEvent.keyboard('{Enter}')
+  await screen.findByText('Not a deck.')
+  screen.getByDisplayValue('https://a.example')
+})
+
+test('generating offers billing without credits, and checking again when it takes too long', async () => {
+  const { answers } = showPane({ 'brand-kit-generate': webJson(402, { error: 'out_of_credits' }) })
+  await press('Generate again')
+  await screen.findByRole('button', { name: 'Open Billing' })
+
+  answers['brand-kit-generate'] = webJson(202, {})
+  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
+  fireEvent.click(screen.getByRole('button', { name: 'Generate again' }))
+  for (let minute = 0; minute < 5; minute++) await act(() => vi.advanceTimersByTimeAsync(60_000))
+  vi.useRealTimers()
+  answers['brand-kit'] = kitOf(FACTS, 2)
+  await press('Check again')
+  await screen.findByText('Version 2')
+  expect(screen.queryByText('Check again')).toBeNull()
+})
+
+test('of two overlapping preference actions, the older answer never comes back', async () => {
+  let answerConfirm = (_answer: WebAnswer) => {}
+  const { answers } = showPane({
+    'brand-kit-preferences': proposalsOf('One', 'Two', 'Three'),
+    'brand-kit-preference-confirm': new Promise((resolve) => {
+      answerConfirm = resolve
+    }),
+    'brand-kit-preference-dismiss': proposalsOf('Three'),
+  })
+  await press(/^Confirm ?: One/)
+  await press(/^Dismiss ?: Two/)
+  await screen.findByText('Proposal dismissed.')
+
+  answers['brand-kit-preferences'] = proposalsOf('Three', 'Four')
+  answerConfirm(proposalsOf('Two', 'Three'))
+  await screen.findByText('Four')
+  expect(screen.queryByText('Two')).toBeNull()
+})

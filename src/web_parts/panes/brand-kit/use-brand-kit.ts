@@ -1,0 +1,144 @@
+import { useState } from 'react'
+import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
+import { useToast } from '../../kit/overlays/toasts'
+import { describeFailure } from '../../runtime/failures/describe-failure'
+import { requestOk } from '../../runtime/relay/request-ok'
+import {
+  addFile,
+  addLinkSource,
+  BRAND_KIT_PATH,
+  EMPTY_BRAND_KIT,
+  type Intake,
+  readBrandKit,
+  withAddedSource,
+  writeFailureText,
+} from './brand-kit-api'
+import { type BrandKitFacts, type BrandKitLogo, brandKitSetBy, type DeckColorChoice } from './record/brand-kit-facts'
+import { useGeneration } from './use-generation'
+import { useStampedRead } from './use-stamped-read'
+
+const KIT_COPY = {
+  refreshFailed: "Couldn't refresh the brand kit. It may be out of date.",
+  saveFailed: "Couldn't save the change.",
+  removeFailed: "Couldn't remove the source.",
+  editFailed: "Couldn't open the brand kit for editing.",
+}
+const brandKitLinkAddedToast = (fileName: string) => `Added “${fileName}”.`
+
+type LinkState = { readonly isAddingLink: boolean; readonly linkError: string | null }
+export type BrandKitHandle = ReturnType<typeof useBrandKit>
+
+/** The kit, its sources and every write to them. A write resolves to the message of its failure, or null. */
+export function useBrandKit() {
+  const { answer, current, edit, refetchQuietly, ...read } = useStampedRead(
+    readBrandKit,
+    EMPTY_BRAND_KIT,
+    KIT_COPY.refreshFailed,
+  )
+  const { canManage, activeKit, latestKit } = answer
+  const [uploadingCount, setUploadingCount] = useState(0)
+  const [uploadErrors, setUploadErrors] = useState<readonly string[]>([])
+  const [link, setLink] = useState<LinkState>({ isAddingLink: false, linkError: null })
+  const [savingCount, setSavingCount] = useState(0)
+  const [busySourceIds, setBusySourceIds] = useState<readonly string[]>([])
+  const generation = useGeneration(latestKit?.version ?? 0, read.refetch)
+  const { showToast } = useToast()
+
+  function take(intake: Intake): string | null {
+    if (intake.status === 'failed') return intake.message
+    edit((kit) => ({ ...kit, sources: withAddedSource(kit.sources, intake.source) }))
+    return null
+  }
+
+  function addFiles(files: readonly File[]) {
+    setUploadErrors([])
+    setUploadingCount((count) => count + files.length)
+    const uploads = files.map(async (file) => {
+      const message = take(await addFile(file))
+      if (message) setUploadErrors((messages) => [...messages, `${file.name}: ${message}`])
+      setUploadingCount((count) => count - 1)
+    })
+    return Promise.all(uploads)
+  }
+
+  async function addLink(url: string) {
+    setLink({ isAddingLink: true, linkError: null })
+    const intake = await addLinkSource(url)
+    const linkError = take(intake)
+    if (intake.status === 'added')
+      showToast({ message: brandKitLinkAddedToast(intake.source.fileName), tone: 'success' })
+    setLink({ isAddingLink: false, linkError })
+    return linkError
+  }
+
+  /** A write without an answer may have landed, which only a read can show. */
+  function reportWriteFailure(headline: string, error: unknown): string {
+    if (isNetworkFailure(error)) void refetchQuietly()
+    return writeFailureText(headline, error)
+  }
+
+  async function removeSource(sourceId: string) {
+    setBusySourceIds((ids) => [...ids, sourceId])
+    try {
+      await requestOk('DELETE', `${BRAND_KIT_PATH}/sources/${sourceId}`)
+      edit((kit) => ({ ...kit, sources: kit.sources.filter(({ id }) => id !== sourceId) }))
+    } catch (error) {
+      showToast({ message: reportWriteFailure(KIT_COPY.removeFailed, error), tone: 'error' })
+    }
+    setBusySourceIds((ids) => ids.filter((id) => id !== sourceId))
+  }
+
+  async function save(method: string, route: string, body: object): Promise<string | null> {
+    setSavingCount((count) => count + 1)
+    try {
+      await requestOk(method, `${BRAND_KIT_PATH}/${route}`, body)
+      await read.refetch()
+      return null
+    } catch (error) {
+      return reportWriteFailure(KIT_COPY.saveFailed, error)
+    } finally {
+      setSavingCount((count) => count - 1)
+    }
+  }
+
+  /** The form saves the whole facts. Started from those on screen, it could undo a change that they don't show yet. */
+  async function readFactsToEdit(): Promise<BrandKitFacts | null> {
+    try {
+      const fresh = await readBrandKit()
+      void refetchQuietly()
+      return fresh.activeKit?.facts ?? null
+    } catch (error) {
+      const message = describeFailure(KIT_COPY.editFailed, error, { context: 'cortex.brand_kit.edit' })
+      showToast({ message, tone: 'error' })
+      return null
+    }
+  }
+
+  return {
+    ...read,
+    ...link,
+    ...generation,
+    ...{ canManage, activeKit, latestKit, addFiles, uploadingCount, addLink, busySourceIds, removeSource },
+    sources: current.sources,
+    isSaving: savingCount > 0,
+    readFactsToEdit,
+    uploadError: uploadErrors.join('\n') || null,
+    personSetValues: activeKit ? personSetValueLabels(activeKit.facts) : [],
+    saveFacts: (facts: BrandKitFacts) => save('PUT', 'facts', facts),
+    chooseDeckColor: (job: DeckColorChoice['job'], use: DeckColorChoice['use']) =>
+      save('POST', 'deck-color-choice', { job, use }),
+    chooseLogoVariant: (sourceId: string, variant: BrandKitLogo['variant']) =>
+      save('POST', 'logo-variant', { sourceId, variant }),
+  }
+}
+
+/** What generating again would undo. The variants that people chose for logos survive it. */
+function personSetValueLabels({ colors, fonts, removedDeckDevices = [] }: BrandKitFacts): string[] {
+  return [
+    ...colors.filter((color) => brandKitSetBy(color) === 'person').map(({ role, hex }) => `${role} color ${hex}`),
+    ...fonts
+      .filter((font) => brandKitSetBy(font) === 'person')
+      .map(({ role, requested }) => `${role} font ${requested}`),
+    ...removedDeckDevices.map(({ sentence }) => `removed design device “${sentence}”`),
+  ]
+}

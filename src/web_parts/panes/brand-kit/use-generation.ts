@@ -1,0 +1,78 @@
+import { useEffect, useRef, useState } from 'react'
+import { openWebLink } from '../../../renderer/shared/web/open-web-link'
+import { useToast } from '../../kit/overlays/toasts'
+import {
+  isOutOfCreditsResponse,
+  OUT_OF_CREDITS_BILLING_LABEL,
+  OUT_OF_CREDITS_BILLING_PATH,
+  OUT_OF_CREDITS_FEATURE_COPY,
+  useViewerCanOpenBilling,
+} from '../../runtime/failures/out-of-credits'
+import { RequestFailure } from '../../runtime/failures/request-failure'
+import { requestOk } from '../../runtime/relay/request-ok'
+import { BRAND_KIT_PATH, readBrandKit, writeFailureText } from './brand-kit-api'
+
+const GENERATE_POLL_MS = 1_500
+const GENERATE_WAIT_MS = 120_000
+const OUT_OF_CREDITS_TOAST_MS = 10_000
+
+const GENERATION_COPY = {
+  done: 'The brand kit is ready.',
+  failed: "Couldn't generate the brand kit.",
+  askForCredits: 'Ask a workspace owner or admin to add credits.',
+}
+
+/** Generating outlasts a request, so the server only accepts it. The kit is then read until a newer version is there. */
+export function useGeneration(version: number, refetch: () => Promise<void>) {
+  const [run, setRun] = useState<{ readonly from: number; readonly timedOut: boolean } | null>(null)
+  const isMounted = useRef(true)
+  const { showToast } = useToast()
+  const reportOutOfCredits = useOutOfCreditsToast()
+  useEffect(() => {
+    isMounted.current = true
+    return () => {
+      isMounted.current = false
+    }
+  }, [])
+
+  async function newerVersionArrives(): Promise<boolean> {
+    const deadline = Date.now() + GENERATE_WAIT_MS
+    while (isMounted.current && Date.now() < deadline) {
+      await new Promise((resolve) => setTimeout(resolve, GENERATE_POLL_MS))
+      const kit = await readBrandKit().catch(() => null) // The next poll may get through.
+      if ((kit?.latestKit?.version ?? 0) > version) return true
+    }
+    return false
+  }
+
+  async function generate() {
+    setRun({ from: version, timedOut: false })
+    try {
+      await requestOk('POST', `${BRAND_KIT_PATH}/generate`)
+      if (!(await newerVersionArrives())) return setRun({ from: version, timedOut: true })
+      await refetch()
+      showToast({ message: GENERATION_COPY.done, tone: 'success' })
+    } catch (error) {
+      const lacksCredits = error instanceof RequestFailure && isOutOfCreditsResponse(error.status, error.body)
+      if (lacksCredits) reportOutOfCredits(OUT_OF_CREDITS_FEATURE_COPY, openWebLink)
+      else showToast({ message: writeFailureText(GENERATION_COPY.failed, error), tone: 'error' })
+    }
+    setRun(null)
+  }
+
+  return {
+    generate,
+    isGenerating: run?.timedOut === false,
+    generateTimedOut: run?.timedOut === true && run.from === version,
+  }
+}
+
+function useOutOfCreditsToast() {
+  const { showToast } = useToast()
+  const canOpenBilling = useViewerCanOpenBilling()
+  return (message: string, navigate: (path: string) => void) => {
+    const action = { label: OUT_OF_CREDITS_BILLING_LABEL, onClick: () => navigate(OUT_OF_CREDITS_BILLING_PATH) }
+    const content = canOpenBilling ? { message, action } : { message: `${message} ${GENERATION_COPY.askForCredits}` }
+    showToast({ ...content, tone: 'error', durationMs: OUT_OF_CREDITS_TOAST_MS })
+  }
+}
