@@ -79,7 +79,7 @@ function UploadLine({ upload, onCancel }: { upload: Upload; onCancel: () => void
           style={{ width: `${percent}%` }}
         />
       </div>
-      <p aria-hidden className={cx('min-w-0 flex-1 tabular-nums', upload.waiting ? 'text-warning' : 'text-secondary')}>
+      <p aria-hidden className={cx('shrink-0 grow tabular-nums', upload.waiting ? 'text-warning' : 'text-secondary')}>
         {shown}
       </p>
       <p role="status" className="sr-only">
