@@ -34,7 +34,6 @@ export type Service = object & { readonly setActive?: SignInFollower; readonly s
 export function createServices(shell: Shell, recordingEngine: ChosenEngine, updater: ChosenUpdater) {
   const { backend } = shell
   const { recorder, devices: recordingDevices, soundOnly } = createAppRecorder(shell, recordingEngine)
-  const updates = createAppUpdates(shell, recorder, updater)
   const notifications = createAppNotifications()
   const app = createAppArea(shell)
   const { openMainWindow, showLiveCall } = app
@@ -47,6 +46,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
   })
   nativeNotch?.followReminders(cards)
   const clips = createAppClips(shell, nativeNotch)
+  const updates = createAppUpdates(shell, { recorder, clips }, updater)
 
   const services = {
     // The recorder, then meeting reminders
