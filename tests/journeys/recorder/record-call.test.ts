@@ -37,7 +37,7 @@ test('decline an offered call, record it after all past a lost connection, read 
 
   await button(page, 'Stop recording').press('Enter')
   await page.getByText('Ready to record').waitFor()
-  await page.getByRole('article').filter({ hasText: 'Meeting ·' }).waitFor()
+  await page.getByRole('article').filter({ hasText: 'Google Meet ·' }).waitFor()
 })
 
 test('record by hand: the warning once, a check-in that is answered, and one that is not', async () => {

@@ -60,8 +60,8 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   }
 
   /**
-   * A comment whose answer was lost may have arrived. It is looked for at once, and again before the same text is sent
-   * anew, because the first look often fails for the same reason.
+   * A comment whose answer was lost may have arrived. It is looked for at once and, if that look fails too, again
+   * before the same text is sent anew.
    */
   async function addComment(body: string, replyToId: string | null) {
     const earlier = unconfirmed.current?.body === body ? unconfirmed.current : null
@@ -70,16 +70,17 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     const answer = await vemra.tasks.addComment(taskId, body, replyToId)
     if (answer.status !== 'unavailable' || read.state.status !== 'ready') return answer
     const sent = earlier ?? { body, knownIds: new Set(read.state.data.comments.map(({ id }) => id)) }
-    if (await hasArrived(sent)) return SENT
-    unconfirmed.current = sent
-    return answer
+    const arrived = await hasArrived(sent)
+    if (arrived === null) unconfirmed.current = sent
+    return arrived ? SENT : answer
   }
 
+  /** Null when the conversation can't be read. */
   async function hasArrived({ body, knownIds }: UnconfirmedComment) {
     const answer = await vemra.tasks.conversation(taskId)
     const isOurs = (comment: TaskComment) =>
       !knownIds.has(comment.id) && comment.body === body && isOwn(comment, userId)
-    return answer.status === 'ok' && answer.conversation.comments.some(isOurs)
+    return answer.status === 'ok' ? answer.conversation.comments.some(isOurs) : null
   }
 
   function reactionsOf(commentId: string): readonly ReactionGroup[] {
