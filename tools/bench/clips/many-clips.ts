@@ -34,6 +34,6 @@ const VISIT = `(async () => {
   const clickedAt = performance.now()
   area('Clips').click()
   do await frame()
-  while (!document.querySelector('[aria-label="Your clips"] button'))
+  while (!document.querySelector('[aria-label="Your clips"] li button'))
   return performance.now() - clickedAt
 })()`
