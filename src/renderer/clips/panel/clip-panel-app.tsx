@@ -23,7 +23,7 @@ export function ClipPanelApp() {
 
   return (
     // It scrolls on a screen that is lower than the setup with its windows.
-    <div className="flex h-screen items-start justify-center overflow-y-auto overflow-x-hidden [scrollbar-width:none]">
+    <div className="flex h-screen scroll-pb-14 items-start justify-center overflow-y-auto overflow-x-hidden [scrollbar-width:none]">
       <main
         ref={shape}
         hidden={shown.part === 'none'}

@@ -90,9 +90,12 @@ export function ClipSetup({ shortcutLabel, onClose }: { shortcutLabel: string | 
           {permission ? COPY.openSettings : COPY.reopen}
         </button>
       )}
-      <button type="button" aria-disabled={!request || pending} onClick={start} className={NOTCH_RECORD_BUTTON}>
-        {COPY.start}
-      </button>
+      {/* It stays in sight where the panel scrolls. */}
+      <div className="sticky bottom-0 -m-2 grid rounded-b-2xl bg-notch p-2">
+        <button type="button" aria-disabled={!request || pending} onClick={start} className={NOTCH_RECORD_BUTTON}>
+          {COPY.start}
+        </button>
+      </div>
     </div>
   )
 }
