@@ -25,7 +25,12 @@ import type { SignInFollower } from './lifecycle/follow-sign-in'
 import { createSettingsService } from './settings/create-settings-service'
 
 /** Start-up calls these on every service in the table that has them. */
-export type Service = object & { readonly setActive?: SignInFollower; readonly shutdown?: () => unknown }
+export type Service = object & {
+  readonly setActive?: SignInFollower
+  readonly shutdown?: () => unknown
+  /** Undoes the shutdown, when an update fails to install and the app stays open. */
+  readonly stayOpen?: () => void
+}
 
 /**
  * The table of services, in the order in which a change of the sign-in reaches them. A service takes one line here;
@@ -34,7 +39,6 @@ export type Service = object & { readonly setActive?: SignInFollower; readonly s
 export function createServices(shell: Shell, recordingEngine: ChosenEngine, updater: ChosenUpdater) {
   const { backend } = shell
   const { recorder, devices: recordingDevices, soundOnly } = createAppRecorder(shell, recordingEngine)
-  const updates = createAppUpdates(shell, recorder, updater)
   const notifications = createAppNotifications()
   const app = createAppArea(shell)
   const { openMainWindow, showLiveCall } = app
@@ -47,6 +51,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
   })
   nativeNotch?.followReminders(cards)
   const clips = createAppClips(shell, nativeNotch)
+  const updates = createAppUpdates(shell, { recorder, clips }, updater)
 
   const services = {
     // The recorder, then meeting reminders

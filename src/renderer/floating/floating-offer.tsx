@@ -9,9 +9,9 @@ import { CloseButton } from '../shared/controls/close-button'
 import { FormError } from '../shared/controls/form-error'
 import { useNow } from '../shared/dates/use-now'
 import { CallIcon } from '../shared/icons/call-icon'
-import { type CloseRequest, closingOf, OfferCard } from '../shared/recorder/offer-card'
 import { RecordingDot } from '../shared/recorder/recording-badge'
 import { useCallAnswer } from '../shared/recorder/use-recording-actions'
+import { type CloseRequest, closingOf, OfferCard } from './offer-card'
 import type { OpenRequest } from './window-requests'
 
 const STARTED_AGO_STEP_MS = 5_000
@@ -71,7 +71,7 @@ function CallDetectedCard({ state, closeError }: { state: StateOf<'call-detected
   const now = useNow(STARTED_AGO_STEP_MS)
   const { title, ask, record, notNow } = CALL_DETECTED_COPY
   const close = (
-    <CloseButton label={notNow} disabled={busy} onClose={() => run('dismiss')} className="-my-1 ms-auto -me-2" />
+    <CloseButton label={notNow} aria-disabled={busy} onClose={() => run('dismiss')} className="-my-1 ms-auto -me-2" />
   )
   return (
     <OfferCard heading={title} close={close} meeting={state.meeting} subLine={startedAgo(state.noticedAt, now)}>

@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef } from 'react'
 import { CLIP_PANEL_COPY } from '../../../bridge/clips/clip-panel-copy'
 import { type ClipOutcome, type ClipUnderWay, isClipOutcome } from '../../../bridge/clips/clip-recording'
+import { useEscapeCloses } from '../../shared/layout/use-escape-closes'
 import { NotchError } from '../../shared/notch/notch-pieces'
 import { useClipRecorder, usePanelView } from '../use-clip-states'
-import { useEscape } from '../use-escape'
 import { useShortcutLabel } from '../use-shortcut-label'
 import { ClipControls } from './clip-controls'
 import { ClipReady } from './clip-ready'
@@ -19,7 +19,7 @@ export function ClipPanelApp() {
   const shown = useClipPanel()
   const shortcutLabel = useShortcutLabel()
   const shape = useFitPanel(shown.part)
-  useEscape(shown.part !== 'none' && shown.part !== 'controls', closePanel)
+  useEscapeCloses(shown.part === 'none' || shown.part === 'controls' ? null : closePanel)
 
   return (
     // It scrolls on a screen that is lower than the setup with its windows.
