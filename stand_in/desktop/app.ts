@@ -6,6 +6,7 @@ import type { App } from 'electron'
 import { attachWindows, closeAllWindows, handleUnknownTarget, windowEvents } from './browser-window'
 import { type Chromium, startChromium } from './chromium'
 import { preventable } from './electron-objects'
+import { setDisplays } from './screen'
 import { followDownloads } from './session'
 import { inHome, recordOnly, system } from './system'
 
@@ -30,6 +31,7 @@ async function start(): Promise<Chromium> {
       process.exit(1)
     },
   })
+  if (started.workArea) setDisplays({ id: 1, bounds: started.workArea })
   const downloads = app.getPath('temp')
   mkdirSync(downloads, { recursive: true })
   await Promise.all([attachWindows(started), followDownloads(started.browser, downloads)])

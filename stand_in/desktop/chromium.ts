@@ -120,6 +120,8 @@ export async function startChromium({ profile, headed, trustedKey, onUnknownTarg
   return {
     browser,
     debuggingAddress: await address,
+    /** The part of the real screen that windows may use. Null without a screen. */
+    workArea: headed && seedPage ? await workAreaOf(seedPage.session) : null,
     /** An empty page in a window without the browser's own buttons. It is paused until `Runtime.runIfWaitingForDebugger`. */
     openWindow: ({ x, y, width, height }: Bounds) =>
       nextTarget(() =>
@@ -170,4 +172,12 @@ async function untilLoaded(session: Session) {
   await session.send('Runtime.runIfWaitingForDebugger')
   const { result } = await session.send('Runtime.evaluate', { expression: 'document.title + document.readyState' })
   if (result.value !== 'seedcomplete') await loaded
+}
+
+async function workAreaOf(session: Session): Promise<Bounds> {
+  const { result } = await session.send('Runtime.evaluate', {
+    expression: '({ x: screen.availLeft, y: screen.availTop, width: screen.availWidth, height: screen.availHeight })',
+    returnByValue: true,
+  })
+  return result.value
 }
