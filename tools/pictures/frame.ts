@@ -16,6 +16,8 @@ const FRAME_STATES: readonly Picture[] = [
   {
     name: 'column-narrow',
     async show(page) {
+      await page.getByRole('button', { name: 'Chat', exact: true }).click() // The other areas hide their column instead.
+      await page.getByText('Studio day').waitFor()
       const edge = await page.getByRole('separator', { name: 'Resize sidebar' }).boundingBox()
       if (!edge) throw new Error('The column has no resize handle')
       await page.mouse.move(edge.x + edge.width / 2, 400)
