@@ -5,9 +5,11 @@ import { useLocalToday } from '../../../shared/dates/local-day'
 import { PlatformLogo } from '../../../shared/icons/platform-logo'
 import { callFacts, callPlatformLabel } from './call-facts'
 
+const viewerTimeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
+
 /** Where and when a call was, how long it took and who recorded it. */
 export function CallHeaderFacts({ call }: { readonly call: CallDetail }) {
-  const [timeZone] = useState(() => Intl.DateTimeFormat().resolvedOptions().timeZone)
+  const [timeZone] = useState(viewerTimeZone)
   const today = useLocalToday()
   const platform = call.meetingSource === 'generic' ? null : callPlatformLabel(call)
   const inFull = [platform, ...callFacts(call, callStartText(call.startedAtISO, timeZone))].filter(Boolean)
@@ -16,12 +18,7 @@ export function CallHeaderFacts({ call }: { readonly call: CallDetail }) {
       data-tip={inFull.join(' · ')}
       className="min-w-0 max-w-max grow basis-full text-secondary @3xl/call-page:basis-56 @3xl/call-page:truncate"
     >
-      {platform && (
-        <>
-          <PlatformLogo source={call.meetingSource} className="mr-2 inline size-4 align-text-bottom" />
-          <span className="sr-only">{platform} </span>
-        </>
-      )}
+      {platform && <PlatformMark source={call.meetingSource} label={platform} />}
       {callFacts(call, callStartMockText(call.startedAtISO, today)).map((fact, index) => (
         <Fragment key={fact}>
           {index > 0 && (
@@ -34,5 +31,14 @@ export function CallHeaderFacts({ call }: { readonly call: CallDetail }) {
         </Fragment>
       ))}
     </p>
+  )
+}
+
+function PlatformMark({ source, label }: { readonly source: CallDetail['meetingSource']; readonly label: string }) {
+  return (
+    <>
+      <PlatformLogo source={source} className="mr-2 inline size-4 align-text-bottom" />
+      <span className="sr-only">{label} </span>
+    </>
   )
 }
