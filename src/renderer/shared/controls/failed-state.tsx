@@ -39,7 +39,7 @@ export function PageMessage({ title, text, alert, children }: PageMessageProps) 
   return (
     <div className="grid justify-items-center gap-5 px-6 py-12 text-center">
       <div role={alert ? 'alert' : undefined} className="max-w-96 text-balance">
-        <h2 className="type-heading">{title}</h2>
+        <p className="type-heading">{title}</p>
         {text && <p className="mt-1 text-muted">{text}</p>}
       </div>
       {children && <div className="flex flex-wrap items-start justify-center gap-2">{children}</div>}
