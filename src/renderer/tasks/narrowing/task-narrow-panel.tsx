@@ -12,7 +12,7 @@ import { type Anchored, PickerCard } from '../pickers/picker-card'
 import { useOpenMenu } from '../pickers/use-open-menu'
 import { AssigneeFace, ToneDot } from '../pickers/value-marks'
 import { NARROW_COPY } from './narrow-copy'
-import type { NarrowOptions } from './task-narrow-controls'
+import type { NarrowOptions } from './narrow-options'
 import { TaskSavedFiltersMenu } from './task-saved-filters-menu'
 import { filtersNarrow, type NarrowingControl } from './use-view-narrowing'
 

@@ -1,7 +1,7 @@
 // What the lists of "Website launch" need beyond their tasks: earlier dates, blocking links and a repeat.
 import { PEOPLE } from '../../company/people'
 import { stableId } from '../../company/stable-id'
-import type { ExtrasStore } from '../conversation/task-extras'
+import type { ExtrasStore } from '../conversation/extras-model'
 import { localDay } from '../local-day'
 import type { StoredTask, WorkspaceTasks } from '../task-model'
 
