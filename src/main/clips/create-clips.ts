@@ -1,7 +1,7 @@
 import type { ClipShareChange, ClipShareState } from '../../bridge/clips/clip'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { type StartTimer, startTimer } from '../backend/start-timer'
 import { type ClipRecord, titleFor } from './library/clip-record'
 import { createClipFiles } from './library/create-clip-files'
 import { type ClipRemoval, createClipLibrary } from './library/create-clip-library'

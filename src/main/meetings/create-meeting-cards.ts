@@ -3,9 +3,10 @@ import type { CardAnswer, MeetingCardState } from '../../bridge/meetings/meeting
 import { hasEnded } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { LONGEST_WAIT_MS, type Schedule, scheduleTimer } from '../backend/schedule'
+import { LONGEST_WAIT_MS } from '../backend/longest-wait'
 import type { StateSource } from '../backend/state-source'
 import {
   callNoticedSince,
@@ -37,13 +38,13 @@ type Deps = {
   readonly isOn?: () => boolean
   readonly log: Log
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** Decides which meeting's card shows, one at a time, and answers its buttons. Every change goes through `update`. */
 export function createMeetingCards(deps: Deps) {
   const { meetings, recorder, recordsCalls, openWindow, notify, log } = deps
-  const { isOn = () => true, now = Date.now, schedule = scheduleTimer } = deps
+  const { isOn = () => true, now = Date.now, schedule = startTimer } = deps
   const listeners = new Set<(state: MeetingCardState) => void>()
   /** Reminders that must not show again. */
   const done = new Set<string>()

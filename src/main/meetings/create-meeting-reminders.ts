@@ -1,11 +1,11 @@
 import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
 import { hasEnded, isInProgress, MINUTE_MS } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState } from '../../bridge/meetings/upcoming-meeting'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import type { VemraClient } from '../backend/api/create-vemra-client'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 import type { WorkspaceChoiceStore } from '../backend/workspace/create-workspace-choice'
 import {
   type MeetingsRead,
@@ -28,12 +28,12 @@ type Deps = {
   readonly openMeeting: (url: string) => Promise<void>
   readonly log: Log
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** Polls the meetings of today and tomorrow. The cards, the tray and the agenda all follow this one state. */
 export function createMeetingReminders(deps: Deps) {
-  const { vemra, workspace, photos, openMeeting, log, now = Date.now, schedule = scheduleTimer } = deps
+  const { vemra, workspace, photos, openMeeting, log, now = Date.now, schedule = startTimer } = deps
   const listeners = new Set<(state: MeetingsState) => void>()
   const joinListeners = new Set<(meetingId: string) => void>()
   let state: MeetingsState = { status: vemra ? 'off' : 'not-configured' }

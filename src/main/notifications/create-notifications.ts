@@ -1,9 +1,9 @@
 import { type ComputerSystem, computerSystem } from '../../bridge/computer-system'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { APP_ID } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import type { NotificationHost } from '../backend/notification-host'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 
 const TEST_NOTIFICATION = { title: 'Vemra', body: "This is how Vemra's meeting reminders look." }
 const TEST_ANSWER_WAIT_MS = 5_000
@@ -24,11 +24,11 @@ type Deps = {
   readonly host: NotificationHost
   readonly openExternal: (address: string) => Promise<void>
   readonly log: Log
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** The bridge area `notifications`. */
-export function createNotifications({ platform, host, openExternal, log, schedule = scheduleTimer }: Deps) {
+export function createNotifications({ platform, host, openExternal, log, schedule = startTimer }: Deps) {
   const system = computerSystem(platform)
   const address = notificationSettingsAddress(system)
   const listeners = new Set<(state: NotificationsState) => void>()

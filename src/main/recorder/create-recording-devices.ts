@@ -8,10 +8,10 @@ import {
   type RecordingDevicesState,
   type SoundDevice,
 } from '../../bridge/recorder/recording-devices-state'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { replaceFile } from '../backend/replace-file'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 import type { AudioDevice, RecordingEngine } from './engine/recording-engine'
 
 /** How long a window waits for the list of devices. */
@@ -38,12 +38,12 @@ type Deps = {
   readonly filePath: string | null
   readonly log: Log
   readonly listLimitMs?: number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** The microphone and speakers that the person picked for recordings by hand. */
 export function createRecordingDevices(deps: Deps) {
-  const { sdk, filePath, log, listLimitMs = LIST_LIMIT_MS, schedule = scheduleTimer } = deps
+  const { sdk, filePath, log, listLimitMs = LIST_LIMIT_MS, schedule = startTimer } = deps
   const listeners = new Set<(state: RecordingDevicesState) => void>()
   let picks = filePath ? readSaved(filePath, log) : AUTOMATIC
   let lastChoice: Promise<unknown> = Promise.resolve()

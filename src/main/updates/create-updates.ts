@@ -8,10 +8,10 @@
  * Without an updater it stays "unavailable".
  */
 import { busyRecording, type RecorderState } from '../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import type { RestartAnswer, UpdateState } from '../../bridge/updates/update-state'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 import type { QuitHolder } from '../shell/lifecycle/finish-before-quit'
 import type { SettingsStore } from '../shell/settings/create-settings-store'
 import { CHECK_STALLS_MS, type CheckFailure, type CheckReason, checkFailureOf, shouldLook } from './check-rules'
@@ -27,11 +27,11 @@ type Deps = {
   readonly quit: QuitHolder
   readonly log: Log
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 export function createUpdates(deps: Deps) {
-  const { updater, staging, recorder, settings, quit, log, now = Date.now, schedule = scheduleTimer } = deps
+  const { updater, staging, recorder, settings, quit, log, now = Date.now, schedule = startTimer } = deps
   const listeners = new Set<(state: UpdateState) => void>()
   let state: UpdateState = { status: updater ? 'checking' : 'unavailable' }
   let installing = false

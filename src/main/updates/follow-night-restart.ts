@@ -1,8 +1,9 @@
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { updateWaitsFor } from '../../bridge/updates/update-state'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { LONGEST_WAIT_MS, type Schedule, scheduleTimer } from '../backend/schedule'
+import { LONGEST_WAIT_MS } from '../backend/longest-wait'
 import type { StateSource } from '../backend/state-source'
 import type { Updates } from './create-updates'
 import { nextNightStart, nightRestartDue, nightWindowAt } from './night-window'
@@ -22,12 +23,12 @@ type Deps = {
   readonly onWake: Subscribe
   readonly log: Log
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** Installs a ready update during the night window: one try a night, never during a call or with unsaved work. */
 export function followNightRestart(deps: Deps) {
-  const { updates, recorder, enabled, unsavedWork, beforeRestart, log, now = Date.now, schedule = scheduleTimer } = deps
+  const { updates, recorder, enabled, unsavedWork, beforeRestart, log, now = Date.now, schedule = startTimer } = deps
   let ready: { readonly version: string; readonly since: number } | null = null
   let triedNight: number | null = null
   let waitsFor: 'call' | 'unsaved' | null = null

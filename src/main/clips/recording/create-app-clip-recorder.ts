@@ -10,9 +10,9 @@ import {
   systemPreferences,
   webContents,
 } from 'electron'
+import { startTimer } from '../../../bridge/start-timer'
 import type { NativeClipSurface } from '../../backend/clip-notch-protocol'
 import { logger } from '../../backend/logger'
-import { startTimer } from '../../backend/start-timer'
 import { createAppWindow } from '../../shell/windows/create-app-window'
 import type { Clips } from '../create-clips'
 import type { ClipArea } from '../overlays/create-clip-area'

@@ -10,8 +10,8 @@ import {
   isClipOutcome,
   isClipRecording,
 } from '../../../bridge/clips/clip-recording'
+import type { StartTimer } from '../../../bridge/start-timer'
 import { errorMessage } from '../../backend/error-message'
-import type { StartTimer } from '../../backend/start-timer'
 import { CLIP_COPY, writeFailureMessage } from './clip-copy'
 import type { CaptureWindow } from './create-capture-window'
 import { settingsPermissionFor } from './create-clip-permissions'

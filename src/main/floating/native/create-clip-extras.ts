@@ -1,7 +1,7 @@
 import type { Rect } from '../../../bridge/clips/clip-area'
+import type { StartTimer } from '../../../bridge/start-timer'
 import type { ClipWindowPicture, NativeBubble } from '../../backend/clip-notch-protocol'
 import type { Log } from '../../backend/logger'
-import type { Schedule } from '../../backend/schedule'
 import type { HelperCommand, HelperMessage } from './helper-protocol'
 
 const MAX_WINDOW_APPS = 200
@@ -13,7 +13,7 @@ type Deps = {
   readonly send: (command: HelperCommand) => void
   readonly hasFailed: () => boolean
   readonly log: Log
-  readonly schedule: Schedule
+  readonly schedule: StartTimer
 }
 
 /** What clips ask of the helper besides their panel: the windows' pictures and app names, and the camera bubble. */

@@ -1,9 +1,9 @@
 import type { ShownCard } from '../../../bridge/meetings/meeting-card'
 import { applyLiveCallUpdate, type LiveCall, type LiveCallUpdate } from '../../../bridge/recorder/live-call'
 import type { RecorderState } from '../../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../../bridge/start-timer'
 import type { ClipMessage, ClipNotchView, ShownClip } from '../../backend/clip-notch-protocol'
 import { isSamePlace, type NotchPlace } from '../../backend/notch-place'
-import { type Schedule, scheduleTimer } from '../../backend/schedule'
 import { holdsNotch } from '../floating-rules'
 import { createClipExtras } from './create-clip-extras'
 import { type ActionDeps, createHelperActions, type NotchCards } from './create-helper-actions'
@@ -26,7 +26,7 @@ export type NativeNotchDeps = ActionDeps & {
   readonly startHelper: (events: HelperEvents) => NotchHelper
   readonly locale: string
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /**
@@ -34,7 +34,7 @@ export type NativeNotchDeps = ActionDeps & {
  * it all again. Every change goes through `update`, which sends only what differs from what was sent last.
  */
 export function createNativeNotch(deps: NativeNotchDeps) {
-  const { recorder, startHelper, locale, log, now = Date.now, schedule = scheduleTimer } = deps
+  const { recorder, startHelper, locale, log, now = Date.now, schedule = startTimer } = deps
   const shownListeners = new Set<() => void>()
   const failedListeners = new Set<(failure: NativeFailure) => void>()
   const clipListeners = new Set<(message: ClipMessage) => void>()

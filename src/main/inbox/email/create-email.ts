@@ -9,6 +9,7 @@ import {
   type FinishedWrite,
   type ShortDraft,
 } from '../../../bridge/inbox/email-drafts'
+import { within } from '../../../bridge/start-timer'
 import type { WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'
 import { createEmailRoutes, type DraftAddress, type EmailRoutesDeps } from './create-email-routes'
 import { createEmailWrites } from './create-email-writes'
@@ -143,13 +144,8 @@ export function createEmail({ workspace, ...deps }: Deps) {
       .filter(([, { text }]) => text.length <= EMAIL_DRAFT_BODY_MAX)
       .map(([draftId, { text }]) => save({ draftId, draftBody: text }).catch(logFailure))
 
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const limit = new Promise((resolve) => {
-      timer = setTimeout(() => resolve('cut'), limitMs)
-    })
-    const ending = await Promise.race([Promise.all([...saving, lanes.idle()]), limit])
-    clearTimeout(timer)
-    if (ending === 'cut') log.warn('email.settle_cut', { limitMs, held: session.edits.size })
+    const settled = await within(Promise.all([...saving, lanes.idle()]), limitMs)
+    if (!settled) log.warn('email.settle_cut', { limitMs, held: session.edits.size })
     return session.edits.size
   }
 

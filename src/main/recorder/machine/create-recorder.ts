@@ -25,9 +25,9 @@
  * attempt is still the current one.
  */
 import type { RecorderPermission, RecorderState } from '../../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../../bridge/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
-import { type Schedule, scheduleTimer } from '../../backend/schedule'
 import { createWorkspaceChoice, type WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'
 import type { RecordingEngine } from '../engine/recording-engine'
 import type { CallToRecord, GetUploadToken } from '../upload-answer'
@@ -63,7 +63,7 @@ type Deps = {
   readonly byHandCheckInMs?: number
   readonly byHandAnswerMs?: number
   readonly now?: () => Date
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 export function createRecorder({
@@ -76,7 +76,7 @@ export function createRecorder({
   byHandCheckInMs = BY_HAND_CHECK_IN_MS,
   byHandAnswerMs = BY_HAND_ANSWER_MS,
   now = () => new Date(),
-  schedule = scheduleTimer,
+  schedule = startTimer,
 }: Deps) {
   const model: RecorderModel = {
     active: false,

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { parseJson } from '../../../bridge/parse-json'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
 const STRIP_ORDER_STORAGE_KEY = 'vemra.strip.order.v1'
@@ -25,7 +26,7 @@ export function useStripOrder() {
 
 /** Parses the stored text into a list of distinct ids, whatever it holds. */
 export function readStripOrder(text: string | null): readonly string[] {
-  const stored = parse(text)
+  const stored = parseJson(text)
   if (!Array.isArray(stored)) return []
   const ids = stored.filter((id) => typeof id === 'string' && id.length >= 1 && id.length <= ID_MAX)
   return [...new Set<string>(ids)].slice(0, ORDER_MAX)
@@ -48,12 +49,4 @@ function storedStripOrder(): readonly string[] {
 
 function keepStripOrder(order: readonly string[]) {
   writePreference(STRIP_ORDER_STORAGE_KEY, JSON.stringify(order), 'strip.order_not_kept')
-}
-
-function parse(text: string | null): unknown {
-  try {
-    return text === null ? null : JSON.parse(text)
-  } catch {
-    return null // Corrupt data falls back to the default order.
-  }
 }

@@ -1,5 +1,6 @@
-import { MONTH_ABBREVIATIONS, parseYmd } from './day-text'
+import { parseYmd } from './day-text'
 import { daysBetween } from './local-day'
+import { shortDay } from './local-labels'
 
 const MINUTE_MS = 60_000
 
@@ -10,7 +11,7 @@ export function relativeInstantLabel(iso: string, now = new Date()): string | nu
 
   const days = daysBetween(at, now)
   if (days === 1) return 'Yesterday'
-  if (days > 1) return `${MONTH_ABBREVIATIONS[at.getMonth()]} ${at.getDate()}`
+  if (days > 1) return shortDay(at)
 
   const minutes = Math.floor((now.getTime() - at.getTime()) / MINUTE_MS)
   if (minutes === 0) return 'just now'

@@ -1,3 +1,4 @@
+import type { StartTimer } from '../../../bridge/start-timer'
 import type { KeepRequest, KeptBrief } from '../../../bridge/tasks/kept-brief'
 import {
   type Confirmed,
@@ -17,9 +18,6 @@ const RETRY_MS = 1_000
 const RETRY_LONGEST_MS = 30_000
 
 export type KeptTextStore = ReturnType<typeof createKeptTextStore>
-
-/** Runs a function later, and returns what cancels it. */
-export type StartTimer = (ms: number, run: () => void) => () => void
 
 type Deps = Sources & {
   readonly keepBrief: (request: KeepRequest) => Promise<{ readonly onDisk: boolean }>

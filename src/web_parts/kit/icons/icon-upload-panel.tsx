@@ -1,5 +1,6 @@
 import { Upload } from 'lucide-react'
-import { type ChangeEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ChangeEvent, useEffect, useRef, useState } from 'react'
+import { useLatest } from '../../../renderer/shared/use-latest'
 import { FoundationButton } from '../controls/foundation-button'
 import { EDITOR_IMAGE_MESSAGES } from '../pictures/editor-image-rules'
 import { ICON_PICTURE_SHRINK } from '../pictures/prepare-editor-image'
@@ -60,10 +61,7 @@ export function IconUploadPanel({
 function useIconPictureUpload({ kind, ownerId, onUploaded }: IconPictureTarget) {
   const [state, setState] = useState<{ busy: boolean; error?: string }>({ busy: false })
   const running = useRef<AbortController | null>(null)
-  const newestOnUploaded = useRef(onUploaded)
-  useLayoutEffect(() => {
-    newestOnUploaded.current = onUploaded
-  })
+  const newestOnUploaded = useLatest(onUploaded)
   useEffect(() => () => running.current?.abort(), [])
 
   async function upload(file: File) {

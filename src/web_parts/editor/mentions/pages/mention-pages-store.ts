@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { collapseWhiteSpace } from '../name-matches'
+import { collapseWhiteSpace } from '../../../../bridge/collapse-white-space'
 import type { FoundPage } from './page-requests'
 import type { NewPageOffer } from './use-new-page-offer'
 
