@@ -1,4 +1,6 @@
 // What the tray, the cards and the agenda say about a meeting's time. `now` is in milliseconds.
+
+import { counted } from '../counted'
 import type { UpcomingMeeting } from './upcoming-meeting'
 
 export const MINUTE_MS = 60_000
@@ -27,7 +29,7 @@ export function startsWhenShort(startsAt: string, now: number): string | null {
 }
 
 export function startsWhen(startsAt: string, now: number): string {
-  const spelled = (minutes: number) => `${minutes} ${minutes === 1 ? 'minute' : 'minutes'}`
+  const spelled = (minutes: number) => counted(minutes, 'minute')
   if (Date.parse(startsAt) <= now) return startedWords(startsAt, now, spelled)
   return `Starts in ${spelled(minutesUntil(startsAt, now))}`
 }

@@ -1,4 +1,5 @@
 import type { Point } from 'electron'
+import { createListeners } from '../../bridge/create-listeners'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import type { CreateWindow } from '../backend/card-window'
@@ -52,7 +53,7 @@ type Deps = {
 export function followRecordingsWithFloatingWindow(deps: Deps) {
   const { recorder, settings, createWindow, screens, platform, log } = deps
   const { notchFrom = (drawn) => drawn, schedule: later = startTimer } = deps
-  const boundsListeners = new Set<() => void>()
+  const boundsListeners = createListeners()
   let previous = recorder.getState()
   let form: Form = 'full'
   let notchPlace = currentNotchPlace()
@@ -64,7 +65,7 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
     platform,
     primaryWorkArea: () => screens.primary().workArea,
     onChanged() {
-      for (const listener of boundsListeners) listener()
+      boundsListeners.notify()
     },
   }
   const offer = offerWindow({ ...windowDeps, log })
@@ -205,9 +206,6 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
     },
     /** The window that meeting cards must not cover. */
     floatingBounds: () => full.bounds() ?? offer.bounds() ?? pill.bounds(),
-    onFloatingBoundsChanged(listener: () => void) {
-      boundsListeners.add(listener)
-      return () => void boundsListeners.delete(listener)
-    },
+    onFloatingBoundsChanged: boundsListeners.add,
   }
 }

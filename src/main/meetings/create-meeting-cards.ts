@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { createListeners } from '../../bridge/create-listeners'
 import type { CardAnswer, MeetingCardState } from '../../bridge/meetings/meeting-card'
 import { hasEnded } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
@@ -45,7 +46,7 @@ type Deps = {
 export function createMeetingCards(deps: Deps) {
   const { meetings, recorder, recordsCalls, openWindow, notify, log } = deps
   const { isOn = () => true, now = Date.now, schedule = startTimer } = deps
-  const listeners = new Set<(state: MeetingCardState) => void>()
+  const listeners = createListeners<MeetingCardState>()
   /** Reminders that must not show again. */
   const done = new Set<string>()
   /** Reminders that were put off until their meeting starts. */
@@ -129,7 +130,7 @@ export function createMeetingCards(deps: Deps) {
     if (isDeepStrictEqual(next, state)) return
     if (next.status === 'none' || next.key !== shownKey()) announcedKey = null
     state = next
-    for (const listener of listeners) listener(next)
+    listeners.notify(next)
   }
 
   function announce() {
@@ -204,10 +205,7 @@ export function createMeetingCards(deps: Deps) {
 
   return {
     getState: () => state,
-    onStateChanged(listener: (state: MeetingCardState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
     async join(key: string): Promise<CardAnswer> {
       if (state.status !== 'shown' || state.key !== key) return STALE
       await meetings.join(state.meeting.id) // `onJoined` closes the card.

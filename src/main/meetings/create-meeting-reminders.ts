@@ -1,3 +1,4 @@
+import { createListeners } from '../../bridge/create-listeners'
 import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
 import { hasEnded, isInProgress, MINUTE_MS } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState } from '../../bridge/meetings/upcoming-meeting'
@@ -35,7 +36,7 @@ type Deps = {
 export function createMeetingReminders(deps: Deps) {
   const { vemra, workspace, photos, openMeeting, log, now = Date.now, schedule = startTimer } = deps
   const listeners = new Set<(state: MeetingsState) => void>()
-  const joinListeners = new Set<(meetingId: string) => void>()
+  const joinListeners = createListeners<string>()
   let state: MeetingsState = { status: vemra ? 'off' : 'not-configured' }
   let meetings: readonly MeetingWithLink[] = []
   let isActive = false
@@ -145,7 +146,7 @@ export function createMeetingReminders(deps: Deps) {
     if (!isSafeExternalUrl(meeting.meetingUrl)) throw new Error('That meeting has no link Vemra can open')
     await openMeeting(meeting.meetingUrl)
     log.info('meetings.joined', { platform: meeting.platform })
-    for (const listener of joinListeners) listener(meetingId)
+    joinListeners.notify(meetingId)
   }
 
   return {
@@ -160,9 +161,6 @@ export function createMeetingReminders(deps: Deps) {
       if (now() >= noRefreshBefore) void read()
     },
     join,
-    onJoined(listener: (meetingId: string) => void) {
-      joinListeners.add(listener)
-      return () => void joinListeners.delete(listener)
-    },
+    onJoined: joinListeners.add,
   }
 }

@@ -1,4 +1,5 @@
 import { type ComputerSystem, computerSystem } from '../../bridge/computer-system'
+import { createListeners } from '../../bridge/create-listeners'
 import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { APP_ID } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
@@ -31,14 +32,14 @@ type Deps = {
 export function createNotifications({ platform, host, openExternal, log, schedule = startTimer }: Deps) {
   const system = computerSystem(platform)
   const address = notificationSettingsAddress(system)
-  const listeners = new Set<(state: NotificationsState) => void>()
+  const listeners = createListeners<NotificationsState>()
   let state: NotificationsState = { status: 'ready', system, canOpenSettings: address !== null, reminderRefused: false }
   let wasRaised = false
 
   function setRefused(reminderRefused: boolean) {
     if (reminderRefused === state.reminderRefused) return
     state = { ...state, reminderRefused }
-    for (const listener of listeners) listener(state)
+    listeners.notify(state)
   }
 
   async function sendTest(): Promise<TestOutcome> {
@@ -74,10 +75,7 @@ export function createNotifications({ platform, host, openExternal, log, schedul
 
   return {
     getState: () => state,
-    onStateChanged(listener: (state: NotificationsState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
     sendTest,
     async openSettings() {
       if (address === null) throw new Error(`This system has no notification settings Vemra can open: ${platform}`)

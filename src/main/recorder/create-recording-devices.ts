@@ -1,5 +1,6 @@
 import { readFileSync, rmSync } from 'node:fs'
 import { z } from 'zod'
+import { createListeners } from '../../bridge/create-listeners'
 import {
   AUDIO_DIRECTIONS,
   type AudioDirection,
@@ -44,7 +45,7 @@ type Deps = {
 /** The microphone and speakers that the person picked for recordings by hand. */
 export function createRecordingDevices(deps: Deps) {
   const { sdk, filePath, log, listLimitMs = LIST_LIMIT_MS, schedule = startTimer } = deps
-  const listeners = new Set<(state: RecordingDevicesState) => void>()
+  const listeners = createListeners<RecordingDevicesState>()
   let picks = filePath ? readSaved(filePath, log) : AUTOMATIC
   let lastChoice: Promise<unknown> = Promise.resolve()
 
@@ -59,7 +60,7 @@ export function createRecordingDevices(deps: Deps) {
 
   function push(devices: readonly AudioDevice[]) {
     const state = stateOf(devices)
-    for (const listener of listeners) listener(state)
+    listeners.notify(state)
   }
 
   /** Device names often hold their owner's name, so they stay out of the log. */
@@ -136,10 +137,7 @@ export function createRecordingDevices(deps: Deps) {
       return sdk.picksDevices ? stateOf(await listForWindow()) : { status: 'system' }
     },
 
-    onStateChanged(listener: (state: RecordingDevicesState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
 
     /** Null leaves the direction to the system. Choices are carried out one at a time, in order. */
     choose(direction: AudioDirection, deviceId: string | null): Promise<ChooseDeviceAnswer> {

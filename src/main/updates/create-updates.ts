@@ -7,6 +7,8 @@
  *
  * Without an updater it stays "unavailable".
  */
+
+import { createListeners } from '../../bridge/create-listeners'
 import { busyRecording, type RecorderState } from '../../bridge/recorder/recorder-state'
 import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import type { RestartAnswer, UpdateState } from '../../bridge/updates/update-state'
@@ -32,7 +34,7 @@ type Deps = {
 
 export function createUpdates(deps: Deps) {
   const { updater, staging, recorder, settings, quit, log, now = Date.now, schedule = startTimer } = deps
-  const listeners = new Set<(state: UpdateState) => void>()
+  const listeners = createListeners<UpdateState>()
   let state: UpdateState = { status: updater ? 'checking' : 'unavailable' }
   let installing = false
   let awaitingStage: string | null = null
@@ -43,7 +45,7 @@ export function createUpdates(deps: Deps) {
 
   function setState(next: UpdateState) {
     state = next
-    for (const listener of listeners) listener(next)
+    listeners.notify(next)
   }
 
   const isReadyWith = (version: string) => state.status === 'ready' && state.version === version
@@ -176,10 +178,7 @@ export function createUpdates(deps: Deps) {
 
   return {
     getState: () => state,
-    onStateChanged(listener: (state: UpdateState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
     check,
     failure: () => failure,
     isRestarting: () => installing,

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { clamp } from '../../../bridge/clamp'
 import { parseJson } from '../../../bridge/parse-json'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
@@ -40,7 +41,7 @@ export function arrangeStrip(order: readonly string[], ids: readonly string[]): 
 export function moveStripEntry(ids: readonly string[], id: string, target: number): readonly string[] {
   if (!ids.includes(id)) return ids
   const others = ids.filter((other) => other !== id)
-  return others.toSpliced(Math.min(Math.max(Math.trunc(target), 0), others.length), 0, id)
+  return others.toSpliced(clamp(Math.trunc(target), 0, others.length), 0, id)
 }
 
 function storedStripOrder(): readonly string[] {

@@ -1,3 +1,5 @@
+import { clamp } from '../../../bridge/clamp'
+
 /** Days as the platform writes them, "2026-03-07", and their arithmetic. It runs on UTC, where every day has 24 hours. */
 
 export const MONTH_NAMES = [
@@ -89,7 +91,7 @@ export function toDateInputValue(iso: string | null | undefined): string {
 export function dateInputToIso(value: string): string | null {
   const noon = Date.parse(`${value}T12:00:00`)
   const dayStart = Date.parse(`${value}T00:00:00Z`)
-  return Number.isNaN(noon) ? null : new Date(Math.min(Math.max(noon, dayStart), dayStart + DAY_MS - 1)).toJSON()
+  return Number.isNaN(noon) ? null : new Date(clamp(noon, dayStart, dayStart + DAY_MS - 1)).toJSON()
 }
 
 /** Carries a day or month that is out of range over. Unlike `Date.UTC`, it doesn't read the year 26 as 1926. */

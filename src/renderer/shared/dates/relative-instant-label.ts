@@ -1,3 +1,4 @@
+import { counted } from '../../../bridge/counted'
 import { parseYmd } from './day-text'
 import { daysBetween } from './local-day'
 import { shortDay } from './local-labels'
@@ -15,9 +16,5 @@ export function relativeInstantLabel(iso: string, now = new Date()): string | nu
 
   const minutes = Math.floor((now.getTime() - at.getTime()) / MINUTE_MS)
   if (minutes === 0) return 'just now'
-  return minutes < 60 ? ago(minutes, 'minute') : ago(Math.floor(minutes / 60), 'hour')
-}
-
-function ago(count: number, unit: string): string {
-  return `${count} ${unit}${count === 1 ? '' : 's'} ago`
+  return `${minutes < 60 ? counted(minutes, 'minute') : counted(Math.floor(minutes / 60), 'hour')} ago`
 }

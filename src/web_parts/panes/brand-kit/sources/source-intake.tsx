@@ -1,4 +1,5 @@
 import { type DragEvent, type FormEvent, useId, useState } from 'react'
+import { counted } from '../../../../bridge/counted'
 import { preventClick } from '../../../../renderer/shared/controls/held-back'
 import { cx } from '../../../../renderer/shared/cx'
 import { CortexIcon } from '../../../../renderer/shared/icons/cortex-icon'
@@ -17,7 +18,7 @@ const BRAND_KIT_LINK_PLACEHOLDER = 'https://docs.google.com/presentation/…'
 const BRAND_KIT_LINK_HINT = 'Paste the link of a Google Slides deck.'
 const BRAND_KIT_LINK_ADD_LABEL = 'Add link'
 const BRAND_KIT_LINK_ADDING_LABEL = 'Adding…'
-const brandKitUploadingLabel = (count: number) => `Uploading ${count} ${count === 1 ? 'file' : 'files'}…`
+const brandKitUploadingLabel = (count: number) => `Uploading ${counted(count, 'file')}…`
 
 type DropzoneProps = {
   readonly onFiles: (files: File[]) => void

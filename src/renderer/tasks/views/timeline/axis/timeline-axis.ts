@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import { clamp } from '../../../../../bridge/clamp'
 import type { Task } from '../../../../../bridge/tasks/task'
 import { addDays } from '../../../../shared/dates/day-text'
 import { WEEKDAYS } from '../../../common/tasks-copy'
@@ -25,7 +26,7 @@ export function dayMiddle(day: string, axis: TimelineAxis): number | null {
 
 /** The day at a pixel of the lanes, held between the first and the last. */
 export function dayAt({ from, days, ppd }: TimelineAxis, laneX: number): string {
-  return addDays(from, Math.min(Math.max(Math.floor(laneX / ppd), 0), days - 1))
+  return addDays(from, clamp(Math.floor(laneX / ppd), 0, days - 1))
 }
 
 export function timelineMark(
