@@ -1,9 +1,8 @@
 // What the tray, the cards and the agenda say about a meeting's time. `now` is in milliseconds.
 
 import { counted } from '../counted'
+import { MINUTE_MS } from '../time-units'
 import type { UpcomingMeeting } from './upcoming-meeting'
-
-export const MINUTE_MS = 60_000
 
 type Times = Pick<UpcomingMeeting, 'startsAt' | 'endsAt'>
 

@@ -5,11 +5,11 @@ import {
   endOfToday,
   endOfTomorrow,
   isInProgress,
-  MINUTE_MS,
   minutesUntil,
   startsWhenShort,
 } from '../../bridge/meetings/meeting-times'
 import { MEETING_APP_LABELS, type UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
+import { MINUTE_MS } from '../../bridge/time-units'
 import { LONGEST_WAIT_MS } from '../backend/longest-wait'
 
 export const MENU_NAME_MAX = 40

@@ -1,9 +1,10 @@
 // The night window lasts from 3:00 to 6:00 in New York, whatever the computer's own time zone.
+
+import { HOUR_MS } from '../../bridge/time-units'
 import { wallClockAt } from '../../bridge/wall-clock'
 
 const NIGHT_ZONE = 'America/New_York'
 const OPENS_AT_HOUR = 3
-const HOUR_MS = 3_600_000
 /** The clocks change at 2:00, so the window itself is always this long. */
 const WINDOW_MS = 3 * HOUR_MS
 /** Long enough for a bad release to be withdrawn. */

@@ -1,3 +1,4 @@
+import { errorName } from '../../../bridge/error-name'
 import {
   EMAIL_DRAFT_BODY_MAX,
   type EmailDiscardResult,
@@ -138,8 +139,7 @@ export function createEmail({ workspace, ...deps }: Deps) {
   /** Saves what was typed, before the app quits. Answers how many edits are still unsaved. */
   async function settle(limitMs: number): Promise<number> {
     lanes.cancelWaiting()
-    const logFailure = (error: unknown) =>
-      log.error('email.held_save_failed', { error: error instanceof Error ? error.name : 'unknown' })
+    const logFailure = (error: unknown) => log.error('email.held_save_failed', { error: errorName(error) })
     const saving = [...session.edits]
       .filter(([, { text }]) => text.length <= EMAIL_DRAFT_BODY_MAX)
       .map(([draftId, { text }]) => save({ draftId, draftBody: text }).catch(logFailure))

@@ -1,4 +1,5 @@
 import { clamp } from '../../../bridge/clamp'
+import { DAY_MS } from '../../../bridge/time-units'
 
 /** Days as the platform writes them, "2026-03-07", and their arithmetic. It runs on UTC, where every day has 24 hours. */
 
@@ -21,7 +22,6 @@ export const MONTH_ABBREVIATIONS = MONTH_NAMES.map((name) => name.slice(0, 3))
 export const WEEKDAY_ABBREVIATIONS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 
 const UTC_DAY_SHAPE = /^(\d{4})-(\d\d)-(\d\d)/
-const DAY_MS = 86_400_000
 
 /** `month` counts from 1. */
 export type Month = { readonly year: number; readonly month: number }

@@ -1,9 +1,8 @@
 import { counted } from '../../../bridge/counted'
+import { MINUTE_MS } from '../../../bridge/time-units'
 import { parseYmd } from './day-text'
 import { daysBetween } from './local-day'
 import { shortDay } from './local-labels'
-
-const MINUTE_MS = 60_000
 
 /** "just now", "5 minutes ago", "Yesterday", "Mar 5", by the local calendar. Null for a time to come. */
 export function relativeInstantLabel(iso: string, now = new Date()): string | null {

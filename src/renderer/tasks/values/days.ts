@@ -1,8 +1,9 @@
 // Days are "YYYY-MM-DD" and compare as texts. This adds what the task screens need to `shared/dates/day-text.ts`.
+
+import { DAY_MS } from '../../../bridge/time-units'
 import { addDays, daysInMonth, formatYmd, monthLabel, shiftMonth } from '../../shared/dates/day-text'
 import { shortUtcDay } from '../../shared/dates/utc-day'
 
-const DAY_MS = 86_400_000
 const LEADING_DAY = /^\d{4}-\d{2}-\d{2}/
 
 /** "Mar 7". A text that doesn't begin with a day comes back as it is. */

@@ -1,5 +1,6 @@
 import { Upload } from 'lucide-react'
-import { type ChangeEvent, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { FileInput } from '../../../renderer/shared/controls/file-input'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { FoundationButton } from '../controls/foundation-button'
 import { EDITOR_IMAGE_MESSAGES } from '../pictures/editor-image-rules'
@@ -35,19 +36,13 @@ export function IconUploadPanel({
     if (error) buttonRef.current?.focus()
   }, [error])
 
-  function onFileChosen({ target: input }: ChangeEvent<HTMLInputElement>) {
-    const file = input.files?.[0]
-    input.value = '' // Or choosing the same file again would be no change.
-    if (file) void upload(file)
-  }
-
   return (
     <div className="grid justify-items-center gap-3 px-4 py-6">
       <FoundationButton ref={buttonRef} size="sm" busy={busy} onClick={() => inputRef.current?.click()}>
         <UploadIcon size={12} />
         {ICON_PICKER_COPY.chooseImage}
       </FoundationButton>
-      <input ref={inputRef} hidden type="file" accept="image/*" onChange={onFileChosen} />
+      <FileInput ref={inputRef} hidden accept="image/*" onFiles={([file]) => file && void upload(file)} />
       {error && (
         <p role="alert" className="text-balance text-center text-destructive type-caption">
           {error}

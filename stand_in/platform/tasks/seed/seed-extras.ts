@@ -1,3 +1,4 @@
+import { HOUR_MS } from '../../../../src/bridge/time-units'
 import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { PlatformState } from '../../state'
@@ -8,7 +9,6 @@ import type { StoredTask } from '../task-model'
 import { taskStore } from '../task-store'
 import { seedLaunchLinks } from './seed-launch-plan'
 
-const HOUR_MS = 3_600_000
 const { maren, noor, idris, lucia, tomasz, elena } = PEOPLE
 
 const MEASUREMENTS = 'seat,delay_ms,level_db\n14-20,93,-9.5\n15-22,95,-7.8\n16-21,96,-8.9\n'

@@ -1,5 +1,6 @@
 import { type DragEvent, type FormEvent, useId, useState } from 'react'
 import { counted } from '../../../../bridge/counted'
+import { FileInput } from '../../../../renderer/shared/controls/file-input'
 import { preventClick } from '../../../../renderer/shared/controls/held-back'
 import { cx } from '../../../../renderer/shared/cx'
 import { CortexIcon } from '../../../../renderer/shared/icons/cortex-icon'
@@ -31,8 +32,8 @@ export function BrandKitDropzone({ onFiles, uploadingCount, errorMessage }: Drop
   const id = useId()
   const busy = uploadingCount > 0
 
-  function take(files: FileList | null) {
-    if (!busy && files?.length) onFiles([...files])
+  function take(files: File[]) {
+    if (!busy && files.length > 0) onFiles(files)
   }
   function onDragOver(event: DragEvent) {
     event.preventDefault()
@@ -41,12 +42,13 @@ export function BrandKitDropzone({ onFiles, uploadingCount, errorMessage }: Drop
   function onDrop(event: DragEvent) {
     event.preventDefault()
     setIsDragging(false)
-    take(event.dataTransfer.files)
+    take([...event.dataTransfer.files])
   }
 
   return (
     <div aria-busy={busy}>
       <label
+        htmlFor={id}
         {...{ onDragOver, onDrop }}
         onDragLeave={() => setIsDragging(false)}
         className={cx(
@@ -55,8 +57,8 @@ export function BrandKitDropzone({ onFiles, uploadingCount, errorMessage }: Drop
           busy && 'cursor-progress',
         )}
       >
-        <input
-          type="file"
+        <FileInput
+          id={id}
           multiple
           name="brand-kit-files"
           accept={BRAND_KIT_UPLOAD_ACCEPT}
@@ -66,10 +68,7 @@ export function BrandKitDropzone({ onFiles, uploadingCount, errorMessage }: Drop
           aria-disabled={busy}
           onClick={busy ? preventClick : undefined}
           className="sr-only"
-          onChange={({ target }) => {
-            take(target.files)
-            target.value = '' // So that the same file can be chosen again.
-          }}
+          onFiles={take}
         />
         <CortexIcon name="upload" size={20} />
         <span className="mt-1 type-heading">
