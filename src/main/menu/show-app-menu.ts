@@ -102,9 +102,9 @@ function macAppMenu(settings: MenuItem, updates: MenuItem): MenuItem {
 
 function viewMenu({ onZoom, chooseTheme }: Actions, theme: ShownTheme): MenuItem {
   // Not the zoom roles: they would also zoom the small windows, and wouldn't save the level.
-  const zoom = (label: string, key: string, step: ZoomStep): MenuItem => ({
+  const zoom = (label: string, accelerator: string, step: ZoomStep): MenuItem => ({
     label,
-    accelerator: `CommandOrControl+${key}`,
+    accelerator,
     click: (_item, window) => onZoom(step, window),
   })
   return {
@@ -114,10 +114,10 @@ function viewMenu({ onZoom, chooseTheme }: Actions, theme: ShownTheme): MenuItem
       { role: 'forceReload' },
       { role: 'toggleDevTools' },
       SEPARATOR,
-      zoom('Actual Size', '0', 'reset'),
-      zoom('Zoom In', '=', 'in'),
-      { ...zoom('Zoom In', 'Plus', 'in'), visible: false, acceleratorWorksWhenHidden: true },
-      zoom('Zoom Out', '-', 'out'),
+      zoom('Actual Size', 'CommandOrControl+0', 'reset'),
+      zoom('Zoom In', 'CommandOrControl+=', 'in'),
+      { ...zoom('Zoom In', 'CommandOrControl+Plus', 'in'), visible: false, acceleratorWorksWhenHidden: true },
+      zoom('Zoom Out', 'CommandOrControl+-', 'out'),
       SEPARATOR,
       appearanceMenu(theme, chooseTheme),
       SEPARATOR,

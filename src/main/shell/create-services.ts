@@ -39,7 +39,6 @@ export type Service = object & {
 export function createServices(shell: Shell, recordingEngine: ChosenEngine, updater: ChosenUpdater) {
   const { backend } = shell
   const { recorder, devices: recordingDevices, soundOnly } = createAppRecorder(shell, recordingEngine)
-  const updates = createAppUpdates(shell, recorder, updater)
   const notifications = createAppNotifications()
   const app = createAppArea(shell)
   const { openMainWindow, showLiveCall } = app
@@ -52,6 +51,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
   })
   nativeNotch?.followReminders(cards)
   const clips = createAppClips(shell, nativeNotch)
+  const updates = createAppUpdates(shell, { recorder, clips }, updater)
 
   const services = {
     // The recorder, then meeting reminders

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { app, autoUpdater as systemUpdater } from 'electron'
+import { type ClipRecorderState, isClipUnderWay } from '../../bridge/clips/clip-recording'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { errorMessage } from '../backend/error-message'
 import { logger } from '../backend/logger'
@@ -26,6 +27,8 @@ export type ChosenUpdater = {
   readonly staging: Staging | null
   readonly firstCheckMs: number
 }
+
+type Recorders = { readonly recorder: StateSource<RecorderState>; readonly clips: StateSource<ClipRecorderState> }
 
 /** A step of its own because loading the library is asynchronous, and start-up can't wait once the window is open. */
 export async function loadUpdater(): Promise<ChosenUpdater> {
@@ -59,7 +62,7 @@ async function loadReleaseUpdater(): Promise<Updater | null> {
 }
 
 /** The updates, with everything that follows them: the schedule, the notices and the night restart. */
-export function createAppUpdates(shell: Shell, recorder: StateSource<RecorderState>, chosen: ChosenUpdater) {
+export function createAppUpdates(shell: Shell, { recorder, clips }: Recorders, chosen: ChosenUpdater) {
   const { settings, mainWindow, reports, onWake } = shell
   const updates = createUpdates({ ...chosen, recorder, settings, quit: shell.quit, log })
   if (chosen.updater) {
@@ -76,7 +79,8 @@ export function createAppUpdates(shell: Shell, recorder: StateSource<RecorderSta
     updates,
     recorder,
     enabled: () => settings.get().nightUpdate,
-    unsavedWork: () => reports.latest().unsavedWork,
+    // The night of New York is the morning of Europe: somebody may be recording a clip.
+    unsavedWork: () => reports.latest().unsavedWork || isClipUnderWay(clips.getState()),
     beforeRestart: shell.saveReopenNote,
     onEnabledChanged: settings.onChanged,
     onUnsavedWorkChanged: reports.onUnsavedWorkChanged,

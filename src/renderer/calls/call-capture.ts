@@ -4,18 +4,19 @@ import type { CallListItem } from '../../bridge/calls/call-list'
 export const CALL_CAPTURE_KINDS = ['notetaker', 'local', 'recorder'] as const
 export type CaptureKind = (typeof CALL_CAPTURE_KINDS)[number]
 
+const NOTETAKER_LABEL = 'Recorded by the notetaker'
+const LOCAL_LABEL = 'Recorded on a computer'
+const RECORDER_LABEL = 'Recorded by Vemra'
 const CAPTURE_LABELS: Readonly<Record<CaptureKind, string>> = {
-  notetaker: 'Recorded by the notetaker',
-  local: 'Recorded on a computer',
-  recorder: 'Recorded by Vemra',
+  notetaker: NOTETAKER_LABEL,
+  local: LOCAL_LABEL,
+  recorder: RECORDER_LABEL,
 }
-/** What the platform calls a way of recording, and how people know it. */
-const PROVIDER_LABELS: Readonly<Record<string, string>> = {
-  notetaker: 'Notetaker',
-  desktop: 'This app',
-  fathom: 'Fathom',
-  zoom: 'Zoom',
-}
+/** The providers that are Vemra itself. Their calls weren't imported. */
+const OWN_PROVIDERS: ReadonlyMap<string, string> = new Map([
+  ['notetaker', 'Notetaker'],
+  ['desktop', 'This app'],
+])
 
 type Captured = Pick<CallListItem, 'recorderSourceKind' | 'recordedByVemraRecorder'>
 
@@ -29,8 +30,14 @@ export function callCaptureMark({ recorderSourceKind, recordedByVemraRecorder }:
   return kind ? { kind, label: CAPTURE_LABELS[kind] } : null
 }
 
-/** The outside service that a call was brought in from. */
-export function captureProviderLabel(provider: string | null): string | null {
-  if (!provider) return null
-  return PROVIDER_LABELS[provider] ?? provider.charAt(0).toUpperCase() + provider.slice(1)
+/** The name of any way of capturing a call, as the filter offers it. */
+export function callCaptureBadgeLabel(provider: string): string {
+  return OWN_PROVIDERS.get(provider) ?? provider.charAt(0).toUpperCase() + provider.slice(1)
 }
+
+/** The outside service that a call was brought in from, if there is one. */
+export function captureProviderLabel(provider: string | null): string | null {
+  return provider && !OWN_PROVIDERS.has(provider) ? callCaptureBadgeLabel(provider) : null
+}
+
+export const importedFrom = (providerLabel: string) => `Imported from ${providerLabel}`

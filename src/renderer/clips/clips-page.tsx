@@ -3,7 +3,7 @@ import { EmptyState } from '../shared/controls/empty-state'
 import { FailedState } from '../shared/controls/failed-state'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { AreaIcon } from '../shared/icons/area-icon'
-import { AreaColumnContent } from '../shared/layout/area-column'
+import { InAreaColumn } from '../shared/layout/area-column'
 import { useNavigationTarget } from '../shared/navigation/navigation'
 import { systemOf, useAppInfo } from '../shared/reads/use-app-info'
 import { ClipView } from './clip-view'
@@ -37,9 +37,9 @@ export function ClipsPage() {
 
   return (
     <div ref={page} tabIndex={-1} className="flex min-h-0 flex-1 flex-col outline-hidden">
-      <AreaColumnContent>
+      <InAreaColumn>
         <ClipsColumn library={library} shortcutLabel={shortcutLabel} openId={openId} onPick={setPickedId} />
-      </AreaColumnContent>
+      </InAreaColumn>
       {clip ? (
         <ClipView key={clip.id} clip={clip} isMac={isMac} availability={availability} onChanged={reread} />
       ) : (

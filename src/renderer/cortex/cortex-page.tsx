@@ -5,7 +5,7 @@ import { RefreshFailedNote } from '../shared/controls/refresh-failed-note'
 import { useCortexTree } from '../shared/cortex/use-cortex-tree'
 import { useNow } from '../shared/dates/use-now'
 import { CortexIcon } from '../shared/icons/cortex-icon'
-import { AreaColumnContent } from '../shared/layout/area-column'
+import { InAreaColumn } from '../shared/layout/area-column'
 import { type CallsHome, openCallsAt } from '../shared/navigation/kept-calls-home'
 import { useNavigate } from '../shared/navigation/navigation'
 import { useKeptPages } from '../shared/reads/kept-pages'
@@ -109,7 +109,7 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
 
   return (
     <>
-      <AreaColumnContent>
+      <InAreaColumn>
         <CortexColumn
           {...{ state, query, filter, recent, starred, pinned, pins }}
           currentKey={!isSearching && target.kind === 'node' ? target.key : null}
@@ -121,7 +121,7 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
           onOpenDocument={openNode}
           onAdd={canAdd ? () => setIsAdding(true) : null}
         />
-      </AreaColumnContent>
+      </InAreaColumn>
       {state.status === 'ready' ? (
         // Each view starts at its top, with fresh state.
         <div

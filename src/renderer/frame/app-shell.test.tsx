@@ -2,7 +2,7 @@ import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
-import { AreaColumnContent } from '../shared/layout/area-column'
+import { InAreaColumn } from '../shared/layout/area-column'
 import type { AreaId } from '../shared/navigation/areas'
 import { AppShell } from './app-shell'
 
@@ -16,7 +16,7 @@ beforeEach(() => {
 
 const shell = (area: AreaId) => (
   <AppShell user={ADA} area={area} onNavigate={() => {}} recording={false} paused={false}>
-    <AreaColumnContent top={<button type="button">New</button>}>{area} list</AreaColumnContent>
+    <InAreaColumn top={<button type="button">New</button>}>{area} list</InAreaColumn>
   </AppShell>
 )
 

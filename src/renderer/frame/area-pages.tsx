@@ -33,7 +33,7 @@ export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: Area
   cortex: {
     Page: lazyComponent<AreaPageProps>(async () => (await import('../cortex/cortex-page')).CortexPage),
     prefetch: async (kept, workspace) =>
-      (await import('../shared/cortex/use-cortex-tree')).prefetchCortexTree(kept, workspace),
+      (await import('../shared/cortex/use-cortex-tree')).prefetchCortex(kept, workspace),
   },
   inbox: { Page: lazyComponent<AreaPageProps>(async () => (await import('../inbox/inbox-page')).InboxPage) },
   tasks: {

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
-import type { DesktopApi } from '../../bridge/contract'
 import { busyRecording } from '../../bridge/recorder/recorder-state'
 import { SendNotetakerProvider } from '../calls/notetaker/send-notetaker-provider'
 import { useNoticeClosing } from '../calls/recorder/use-notice-closing'
@@ -31,26 +30,10 @@ import { SearchButton } from './search/search-button'
 import { SearchPalette } from './search/search-palette'
 import { SearchPaletteProvider } from './search/search-palette-provider'
 import { useFrameNavigation } from './use-frame-navigation'
-import { useWindowRequest } from './window-report/use-window-request'
+import { useClipToShow, useLiveCallAsked, useSettingsAsked } from './window-report/use-window-request'
 import { WindowReport } from './window-report/window-report'
 
 const FRAME_COPY = { pageFailed: 'Something on this page went wrong. Everything else still works.' }
-
-const settingsRequest = ({ app }: DesktopApi) => ({
-  take: app.takeSettingsRequest,
-  onAsked: app.onSettingsRequest,
-  failed: 'app.take_settings_request_failed',
-})
-const liveCallRequest = ({ app }: DesktopApi) => ({
-  take: app.takeLiveCallRequest,
-  onAsked: app.onLiveCallRequest,
-  failed: 'app.take_live_call_request_failed',
-})
-const clipToShow = ({ clips }: DesktopApi) => ({
-  take: clips.takeClipToShow,
-  onAsked: clips.onClipToShow,
-  failed: 'clips.take_clip_to_show_failed',
-})
 
 const pageFailed = (retry: () => void) => <FailedState onRetry={retry}>{FRAME_COPY.pageFailed}</FailedState>
 
@@ -64,9 +47,9 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   const pill = useInboxPill(user.id)
   const reach = useAreaReach(user.id)
 
-  useWindowRequest(settingsRequest, () => navigate('settings'))
-  useWindowRequest(liveCallRequest, () => navigate({ area: 'calls', kind: 'live-call' }))
-  useWindowRequest(clipToShow, (clipId) => navigate({ area: 'clips', kind: 'clip', clipId }))
+  useSettingsAsked(() => navigate('settings'))
+  useLiveCallAsked(() => navigate({ area: 'calls', kind: 'live-call' }))
+  useClipToShow((clipId) => navigate({ area: 'clips', kind: 'clip', clipId }))
 
   const recording = recorder.status === 'recording'
   const isBusy = busyRecording(recorder)

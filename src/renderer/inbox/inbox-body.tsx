@@ -2,7 +2,7 @@ import { type RefObject, useId } from 'react'
 import type { InboxCount } from '../../bridge/inbox/inbox-list'
 import { Button } from '../shared/controls/button'
 import { ScreenHeader } from '../shared/controls/screen-header'
-import { AreaColumnContent, useAreaColumn } from '../shared/layout/area-column'
+import { InAreaColumn, useAreaColumn } from '../shared/layout/area-column'
 import { InboxWorkspaceChoice, InboxWorkspaceNote } from '../shared/workspace/inbox-workspace-choice'
 import { type InboxData, inboxProjects, inboxViewCounts, projectView, viewProject } from './data/inbox-data'
 import type { InboxFilters } from './data/inbox-filters'
@@ -71,10 +71,10 @@ export function InboxBody({ work, myWork, userId, pending, counts, layout, headi
 
   return (
     <>
-      <AreaColumnContent>
+      <InAreaColumn>
         {layout.inColumn && viewsList}
         {isInBar && <InboxBoxSwitch look="bar" box={box} counts={counts} onChoose={inbox.chooseBox} />}
-      </AreaColumnContent>
+      </InAreaColumn>
       <ScreenHeader title={INBOX_COPY.title}>
         {box === 'inbox' && (
           <Button variant="secondary" size="bar" disabledReason={INBOX_COPY.markAllReadReason}>

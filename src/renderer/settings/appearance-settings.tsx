@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useId } from 'react'
-import type { ThemeChoice } from '../../bridge/settings/settings-state'
+import type { SettingsState, ThemeChoice } from '../../bridge/settings/settings-state'
 import { THEME_LABELS } from '../../bridge/settings/theme-labels'
 import { FormError } from '../shared/controls/form-error'
 import { cx } from '../shared/cx'
@@ -29,12 +29,15 @@ const PREVIEW: Readonly<Record<ThemeChoice, { ground: string; panel: string }>> 
   system: { ground: 'linear-gradient(115deg, #e9ece9 50%, #0a0b0a 50%)', panel: '#9aa19c66' },
 }
 
+const readTheme = ({ theme }: SettingsState) => theme
+const saveTheme = (theme: ThemeChoice) => vemra.settings.setTheme(theme)
+
 export function AppearanceSettings() {
   const headingId = useId()
   const { view, retry } = useSettingsState()
   const theme = useSettingsChoice(view, {
-    read: (settings) => settings.theme,
-    save: vemra.settings.setTheme,
+    read: readTheme,
+    save: saveTheme,
     logName: 'settings.save_theme_failed',
   })
   return (

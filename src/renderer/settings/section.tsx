@@ -3,8 +3,8 @@ import { createContext, type ReactNode, useContext, useId, useRef } from 'react'
 /** Whether this page's group titles are visible. Screen readers always get them. */
 export const TitlesShown = createContext(true)
 
-/** Focuses the enclosing group's heading. Call it before the focused control unmounts. */
-const FocusCard = createContext(() => {})
+/** Focuses the enclosing group's heading, or else the page's. Call it before the focused control unmounts. */
+export const FocusCard = createContext(() => {})
 export const useFocusCard = () => useContext(FocusCard)
 
 type SectionProps = { title: string; titleHidden?: boolean; children: ReactNode }

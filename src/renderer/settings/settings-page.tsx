@@ -3,6 +3,7 @@ import { FormError } from '../shared/controls/form-error'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { useOpenWebPage } from '../shared/navigation/use-open-web-page'
 import { OpenOnWebButton, OpenOnWebReport } from './open-on-web'
+import { FocusCard } from './section'
 import { SETTINGS_WEB_PAGES, type SettingsPageKey, settingsPageTitle } from './settings-pages'
 
 /** The title, the "Open in browser" button if the page allows it, and the content. */
@@ -27,7 +28,9 @@ export function SettingsPage({ page, children }: { page: SettingsPageKey; childr
       <div className="min-h-0 flex-1 overflow-y-auto">
         <div className="grid max-w-2xl gap-6 px-4 pt-2 pb-16 sm:px-8">
           {web.message && <FormError>{web.message}</FormError>}
-          <OpenOnWebReport value={report}>{children}</OpenOnWebReport>
+          <FocusCard value={() => headingRef.current?.focus()}>
+            <OpenOnWebReport value={report}>{children}</OpenOnWebReport>
+          </FocusCard>
         </div>
       </div>
     </>

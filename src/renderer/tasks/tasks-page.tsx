@@ -1,7 +1,7 @@
 import { useCallback, useMemo, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { TaskScope } from '../../bridge/tasks/task-view'
-import { AreaColumnContent } from '../shared/layout/area-column'
+import { InAreaColumn } from '../shared/layout/area-column'
 import { type InboxScope, useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { TasksNote } from './common/tasks-note'
 import { SayFailureContext } from './common/use-say-if-gone'
@@ -69,7 +69,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
     <RefreshTreeContext value={refreshTree}>
       <TreeDropContext value={treeDrop}>
         <SayFailureContext value={sayFailure}>
-          <AreaColumnContent>
+          <InAreaColumn>
             <SpacesColumn
               userId={userId}
               tree={tree}
@@ -80,7 +80,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
               archivedOpen={archivedOpen}
               onArchived={() => setArchivedOpen(true)}
             />
-          </AreaColumnContent>
+          </InAreaColumn>
 
           {archivedOpen && (
             // A space that is archived from the column beside it must show up here.

@@ -5,7 +5,6 @@ export const ASK_COPY = {
   ...CONVERSATION_COPY,
   intro: 'Answers come from this call’s transcript and notes.',
   loadFailed: 'Couldn’t load your earlier questions.',
-  tryAgain: 'Try again',
   logLabel: 'Conversation about this call',
   messageLabel: 'Your question',
   placeholder: 'Ask a follow-up',

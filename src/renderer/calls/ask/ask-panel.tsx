@@ -1,9 +1,9 @@
 import { type RefObject, useCallback, useMemo, useRef } from 'react'
 import type { AskRow } from '../../../bridge/answers/ask-row'
 import { NEXT_STEP_LIMIT } from '../../../bridge/answers/stream-piece'
-import { Button } from '../../shared/controls/button'
 import { FilterChip } from '../../shared/controls/chips'
 import { FormError } from '../../shared/controls/form-error'
+import { RetryButton } from '../../shared/controls/retry-button'
 import { Bone } from '../../shared/controls/skeleton'
 import { AskBox } from '../../shared/conversation/ask-box'
 import { LatestButton } from '../../shared/conversation/latest-button'
@@ -58,6 +58,11 @@ export function AskPanel({ session, moments, showing, boxRef }: Props) {
   const hasEntries = rows.length > 0 || live !== null
   const isEmpty = thread.status === 'ready' && !hasEntries
 
+  function retryRead() {
+    session.retryRead()
+    box.current?.focus() // The button is about to unmount.
+  }
+
   function suggest(question: string) {
     setAskDraft(question)
     box.current?.focus()
@@ -69,9 +74,7 @@ export function AskPanel({ session, moments, showing, boxRef }: Props) {
       {thread.status === 'failed' && (
         <div className="flex flex-wrap items-center justify-between gap-2 py-2">
           <FormError>{ASK_COPY.loadFailed}</FormError>
-          <Button variant="secondary" size="small" onClick={session.retryRead}>
-            {ASK_COPY.tryAgain}
-          </Button>
+          <RetryButton onClick={retryRead} />
         </div>
       )}
       <div className="relative min-h-0 flex-1">

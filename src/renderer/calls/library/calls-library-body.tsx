@@ -4,7 +4,7 @@ import { botStillWorking } from '../../../bridge/calls/call-values'
 import type { PlaylistSummary } from '../../../bridge/calls/playlist'
 import { useLocalToday } from '../../shared/dates/local-day'
 import { CallIcon } from '../../shared/icons/call-icon'
-import { AreaColumnContent, useAreaColumn } from '../../shared/layout/area-column'
+import { InAreaColumn, useAreaColumn } from '../../shared/layout/area-column'
 import type { CallsHome } from '../../shared/navigation/kept-calls-home'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
@@ -54,6 +54,8 @@ type CallsLibraryBodyProps = {
   onHomeChange: (home: CallsHome) => void
 }
 
+const isBotWorking = ({ recorderLive }: CallListItem) => botStillWorking(recorderLive)
+
 /** The calls library: the views in the column, and the calls of the selected view. */
 export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const { onOpenCall, onWorkspaceChange, paused, onShowList, callChanges, home, onHomeChange } = props
@@ -65,7 +67,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const [layout, setLayout] = useState<CallsLayout>('grid')
   const { recentCount, clients, todayCalls } = useCallsHomeReads(shown?.page ?? null, today, list.workspace)
 
-  const isLive = shown?.page.result.items.some(({ recorderLive }) => botStillWorking(recorderLive)) ?? false
+  const isLive = shown?.page.result.items.some(isBotWorking) ?? false
   const isOpen = view.status === 'ready' || view.status === 'loading'
   useLiveRefresh({ active: isOpen && isLive, refresh: list.refresh, paused })
   useRereadsAfterCallPage(list, paused, callChanges)
@@ -103,7 +105,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   }
   const result = shown?.page.result
   const columnRows = column && (
-    <AreaColumnContent>
+    <InAreaColumn>
       <CallsViewsColumn
         home={home}
         counts={{
@@ -117,7 +119,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
         onPick={pick}
         place={column.place === 'bar' ? 'bar' : 'column'}
       />
-    </AreaColumnContent>
+    </InAreaColumn>
   )
   if (!shown || !result) {
     return (
@@ -146,10 +148,10 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   }
   const counts = { my: result.myCount, team: result.teamCount }
   // While it isn't known how many recent calls there are, no count is shown.
-  const countInView = isRecentView ? (recentCount ?? 0) : counts[list.tab]
+  const recordingsCount = isRecentView ? (recentCount ?? 0) : counts[list.tab]
   // Where there is a column, it has the views.
   const listTabs = column
-    ? [{ id: list.tab, label: CALLS_COPY.tabRecordings, count: countInView }]
+    ? [{ id: list.tab, label: CALLS_COPY.tabRecordings, count: recordingsCount }]
     : [
         { id: 'my', label: CALLS_COPY.tabMy, count: counts.my },
         { id: 'team', label: CALLS_COPY.tabTeam, count: counts.team },

@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import type { CallListItem } from '../../../bridge/calls/call-list'
 import { useLocalToday } from '../../shared/dates/local-day'
 import { TaggingContext } from '../tags/call-tag-cell'
@@ -31,8 +32,12 @@ export function TabContent({ list, shown, items, loadOn, layout, onOpenCall, onM
   const { result } = page
   const today = useLocalToday()
   const empty = emptyKind(page, items.length)
+  const hasNextPage = loadOn.more.hasMore
+  const pageFacts = useMemo(() => ({ monthCounts: result.monthCounts, hasNextPage }), [result.monthCounts, hasNextPage])
+  // New groups would make the list work out the offsets of all its rows again.
+  const groups = useMemo(() => groupCallsByDay(items, today, pageFacts), [items, today, pageFacts])
   const calls = {
-    groups: groupCallsByDay(items, today, { monthCounts: result.monthCounts, hasNextPage: loadOn.more.hasMore }),
+    groups,
     showRecorder: page.tab === 'team',
     onOpenCall,
     loadOn,
@@ -40,7 +45,7 @@ export function TabContent({ list, shown, items, loadOn, layout, onOpenCall, onM
   const tagging = result.tagOptions && {
     tagOptions: result.tagOptions.map((tag) => ({ ...tag, defaultKind: null })),
     listKey: JSON.stringify([list.tab, list.filters]),
-    onSaved: list.refreshAfterChange,
+    onTagSaved: list.refreshAfterChange,
     onManageTags,
   }
   const clearFilters = () => {

@@ -1,9 +1,9 @@
 import { SegmentedRadio } from '../../shared/controls/segmented-radio'
 import { CallIcon } from '../../shared/icons/call-icon'
+import { CALLS_FILTER_COPY } from './filters/filter-groups'
 
 export type CallsLayout = 'grid' | 'list'
 
-const LAYOUT_LABEL = 'Layout'
 const VIEW_LABELS: Readonly<Record<CallsLayout, string>> = { grid: 'Cards', list: 'Table' }
 const VIEW_ICONS = { grid: 'layoutGrid', list: 'layoutRows' } as const
 const LAYOUTS = ['grid', 'list'] as const
@@ -11,7 +11,7 @@ const LAYOUTS = ['grid', 'list'] as const
 export function ViewToggle({ value, onChange }: { value: CallsLayout; onChange: (layout: CallsLayout) => void }) {
   return (
     <SegmentedRadio
-      label={LAYOUT_LABEL}
+      label={CALLS_FILTER_COPY.layoutLabel}
       value={value}
       onChange={(next) => onChange(next === 'list' ? 'list' : 'grid')}
       options={LAYOUTS.map((layout) => ({

@@ -14,6 +14,7 @@ type OpenShare = (callId: string, opener: HTMLElement) => void
 type HostProps = { readonly onCallChanged?: () => void }
 
 const ShareContext = createContext<OpenShare | null>(null)
+const useOpenShare = () => useContext(ShareContext)
 
 /** Holds the share dialog for the cards inside it. A card can't: it is unmounted when it scrolls away. */
 export function CallShareHost({ onCallChanged, children }: HostProps & { readonly children: ReactNode }) {
@@ -38,7 +39,7 @@ type CallShareButtonProps = { readonly callId: string; readonly title: string; r
 
 /** A card's share button. Outside a host it renders nothing. */
 export function CallShareButton({ callId, title, className }: CallShareButtonProps) {
-  const openShare = useContext(ShareContext)
+  const openShare = useOpenShare()
   if (!openShare) return null
   return (
     <button

@@ -10,7 +10,7 @@ type Tagging = {
   readonly tagOptions: readonly CallTagSummary[]
   /** Identifies the tab and the filters. */
   readonly listKey: string
-  readonly onSaved: () => void
+  readonly onTagSaved: () => void
   readonly onManageTags?: () => void
 }
 type HeldMessage = { readonly text: string; readonly listKey: string; readonly stateKeys: readonly string[] }
@@ -25,7 +25,7 @@ export function CallTagCell({ item }: { readonly item: CallListItem }) {
   const server = { tag: item.tag ?? null, source: item.tagSource ?? null }
   if (!tagging) return <CallTagReadOnly state={server} />
 
-  const { tagOptions, listKey, onSaved, onManageTags } = tagging
+  const { tagOptions, listKey, onTagSaved, onManageTags } = tagging
   const isCurrent = message?.listKey === listKey && message.stateKeys.includes(callTagStateKey(server))
   return (
     <div className="grid min-w-0 grid-cols-1 gap-1">
@@ -33,7 +33,8 @@ export function CallTagCell({ item }: { readonly item: CallListItem }) {
         callId={item.id}
         read={item}
         tags={tagOptions}
-        {...{ server, onSaved, onManageTags }}
+        {...{ server, onManageTags }}
+        onSaved={onTagSaved}
         onMessage={(text, concerns = [server]) =>
           setMessage(text === null ? null : { text, listKey, stateKeys: concerns.map(callTagStateKey) })
         }

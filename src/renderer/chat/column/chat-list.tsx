@@ -3,7 +3,7 @@ import { IconButton } from '../../shared/controls/icon-button'
 import { RetryButton } from '../../shared/controls/retry-button'
 import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { cx } from '../../shared/cx'
-import { AreaColumnContent, useAreaColumn } from '../../shared/layout/area-column'
+import { InAreaColumn, useAreaColumn } from '../../shared/layout/area-column'
 import { Toast } from '../../shared/overlays/toast'
 import { CHAT_COPY } from '../chat-copy'
 import { ChatIcon } from '../faces/chat-icon'
@@ -49,7 +49,7 @@ export function ChatList({ pinScope, isStarting, onNewChat }: Props) {
   )
   return (
     <PlaceContext value={column}>
-      {place === 'bar' ? list : <AreaColumnContent top={newChatButton}>{list}</AreaColumnContent>}
+      {place === 'bar' ? list : <InAreaColumn top={newChatButton}>{list}</InAreaColumn>}
       {notice && <Toast key={notice.seq} text={notice.text} onClose={column.clearNotice} />}
     </PlaceContext>
   )

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { LatestButton } from '../../shared/conversation/latest-button'
 import { useFollowNewest } from '../../shared/conversation/use-follow-newest'
 import { cx } from '../../shared/cx'
@@ -59,15 +59,6 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
   const revision = [threadId, newestRow, notices.length, last?.requestId, last?.phase, last?.pieces.length].join()
   const { scrollerRef, showLatest, onScroll, jumpToLatest } = useFollowNewest(revision, true, last?.requestId ?? null)
   const newLineAt = useChatReading(chat, thread, !showLatest)
-
-  // A window that narrows, or a composer or a card that grows, must not push the newest message out of view.
-  const stayAtBottom = useEffectEvent(() => showLatest || jumpToLatest())
-  useEffect(() => {
-    const observer = new ResizeObserver(() => stayAtBottom())
-    const scroller = scrollerRef.current
-    for (const box of scroller ? [scroller, ...scroller.children] : []) observer.observe(box)
-    return () => observer.disconnect()
-  }, [scrollerRef])
 
   return (
     <ChatCardsProvider chatKey={chatKey} chat={chat} viewerId={viewer.id}>

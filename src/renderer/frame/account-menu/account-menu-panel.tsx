@@ -32,9 +32,14 @@ type AccountMenuPanelProps = {
   onSignOut: (() => void) | null
 }
 
-/** Focus order: settings, search, workspaces, sign-out. */
+/** The places of the menu's items in the focus order. */
+export function accountItemIndexes(offersWorkspaces: boolean, rowCount: number) {
+  return { settings: 0, search: 1, firstWorkspace: 2, signOut: offersWorkspaces ? 2 + rowCount : 1 }
+}
+
 export function AccountMenuPanel(props: AccountMenuPanelProps) {
   const { user, menu, rows, offersWorkspaces, readFailed, onSettings, onSignOut } = props
+  const indexes = accountItemIndexes(offersWorkspaces, rows.length)
   return (
     <PopupMenu menu={menu} label={user.name || user.email} width="choices" role="dialog">
       <div className="flex items-center gap-3 px-3 py-2">
@@ -53,7 +58,7 @@ export function AccountMenuPanel(props: AccountMenuPanelProps) {
       <div role="menu" aria-label={ACCOUNT_COPY.menu}>
         <MenuItem
           menu={menu}
-          index={0}
+          index={indexes.settings}
           ruleAbove
           icon={<CallIcon name="settings" className="size-4" />}
           label={ACCOUNT_COPY.settings}
@@ -68,7 +73,7 @@ export function AccountMenuPanel(props: AccountMenuPanelProps) {
         <div role="menu" aria-label={ACCOUNT_COPY.signOut}>
           <MenuItem
             menu={menu}
-            index={1 + (offersWorkspaces ? 1 : 0) + rows.length}
+            index={indexes.signOut}
             ruleAbove
             icon={<CallIcon name="logOut" className="size-4" />}
             label={ACCOUNT_COPY.signOut}
@@ -82,6 +87,7 @@ export function AccountMenuPanel(props: AccountMenuPanelProps) {
 
 function WorkspaceRows({ menu, search, onSearch, rows, onMoreRows, chosenId, change, message }: AccountMenuPanelProps) {
   const messageId = useId()
+  const indexes = accountItemIndexes(true, rows.length)
   return (
     <fieldset
       aria-label={WORKSPACE_COPY.label}
@@ -93,7 +99,7 @@ function WorkspaceRows({ menu, search, onSearch, rows, onMoreRows, chosenId, cha
       </div>
       <SearchField
         ref={(element) => {
-          menu.itemRefs.current[1] = element
+          menu.itemRefs.current[indexes.search] = element
         }}
         tabIndex={-1}
         spellCheck={false}
@@ -116,7 +122,7 @@ function WorkspaceRows({ menu, search, onSearch, rows, onMoreRows, chosenId, cha
           <MenuItem
             key={id}
             menu={menu}
-            index={2 + place}
+            index={indexes.firstWorkspace + place}
             icon={<WorkspaceTile name={name} />}
             label={name}
             checked={id === chosenId}

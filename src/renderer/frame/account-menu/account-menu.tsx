@@ -9,7 +9,7 @@ import { matches, searchKey } from '../../shared/search-text'
 import { useSignOut } from '../../shared/use-sign-out'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { WORKSPACE_COPY } from '../../shared/workspace/workspace-copy'
-import { AccountMenuPanel } from './account-menu-panel'
+import { AccountMenuPanel, accountItemIndexes } from './account-menu-panel'
 import { PersonAvatar } from './person-avatar'
 
 /** Rendering a thousand rows at once would make the menu slow to open. */
@@ -36,10 +36,9 @@ export function AccountMenu({ user, onNavigate, recording, compact }: AccountMen
   const offered = workspaces?.status === 'ready' ? workspaces.options : []
   const chosen = workspaces?.status === 'ready' ? workspaces.chosen : null
   const key = searchKey(search)
-  const matching = offered.filter(({ name }) => matches(key, name))
-  const rows = matching.slice(0, rowLimit)
-  const fixedItems = 1 + (offered.length > 0 ? 1 : 0) + (signOut ? 1 : 0)
-  const itemCount = fixedItems + rows.length
+  const matchingWorkspaces = offered.filter(({ name }) => matches(key, name))
+  const rows = matchingWorkspaces.slice(0, rowLimit)
+  const itemCount = accountItemIndexes(offered.length > 0, rows.length).signOut + (signOut ? 1 : 0)
   const align = compact === 'top' ? 'end' : compact ? 'left' : 'start'
   const menu = usePopupMenu({ itemCount, align, tallest: TALLEST_PX })
   if (!menu.open && search) setSearch('')
@@ -117,7 +116,7 @@ export function AccountMenu({ user, onNavigate, recording, compact }: AccountMen
           search={search}
           onSearch={setSearch}
           rows={rows}
-          onMoreRows={() => rows.length < matching.length && setRowLimit(rowLimit + 100)}
+          onMoreRows={() => rows.length < matchingWorkspaces.length && setRowLimit(rowLimit + 100)}
           offersWorkspaces={offered.length > 0}
           readFailed={workspaces?.status === 'error'}
           chosenId={chosen?.id ?? null}

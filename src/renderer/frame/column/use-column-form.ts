@@ -12,7 +12,7 @@ const COLUMN_STRIP_STORAGE_KEY = 'vemra.column.strip.v1'
 export function useColumnForm(area: AreaId) {
   const { column, strip } = areaOf(area)
   const [hiddenIn, setHiddenIn] = useState<ReadonlySet<AreaId>>(new Set())
-  const [narrow, setNarrow] = useState(storedNarrow)
+  const [narrow, chooseNarrow] = useColumnStrip()
   const toggleRef = useRef<HTMLButtonElement>(null)
   const toggledIn = useRef<AreaId | null>(null)
 
@@ -26,10 +26,6 @@ export function useColumnForm(area: AreaId) {
     toggledIn.current = null
   }, [area, form])
 
-  function chooseNarrow(next: boolean) {
-    writePreference(COLUMN_STRIP_STORAGE_KEY, next ? '1' : null, 'column.strip_not_kept')
-    setNarrow(next)
-  }
   function chooseOpen(next: boolean) {
     toggledIn.current = area
     setHiddenIn((areas) => new Set(next ? [...areas].filter((other) => other !== area) : [...areas, area]))
@@ -66,6 +62,16 @@ function isColumnShortcut({ key, code, metaKey, ctrlKey, altKey, shiftKey }: Key
   return (key === '\\' || code === 'Backslash') && metaKey !== ctrlKey && !altKey && !shiftKey
 }
 
-function storedNarrow(): boolean {
+/** Whether a column that has a narrow form shows it. One choice for the whole app, kept across restarts. */
+function useColumnStrip() {
+  const [narrow, setNarrow] = useState(storedColumnStrip)
+  function chooseNarrow(next: boolean) {
+    writePreference(COLUMN_STRIP_STORAGE_KEY, next ? '1' : null, 'column.strip_not_kept')
+    setNarrow(next)
+  }
+  return [narrow, chooseNarrow] as const
+}
+
+function storedColumnStrip(): boolean {
   return readPreference(COLUMN_STRIP_STORAGE_KEY, 'column.strip_unreadable') === '1'
 }

@@ -1,4 +1,5 @@
-import { type KeyboardEvent, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
+import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { CHAT_COPY } from '../../chat/chat-copy'
 import { agentNameOf, chatListTime } from '../../chat/faces/chat-names'
 import { ListState } from '../../chat/members/picker-pieces'
@@ -27,7 +28,6 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
   const [query, setQuery] = useState('')
   const [activeId, setActiveId] = useState<string | null>(null)
   const baseId = useId()
-  const activeRef = useRef<HTMLDivElement>(null)
   const fieldRef = useRef<HTMLInputElement>(null)
   const { reloadList } = useChatStore()
   const list = useChatList()
@@ -41,10 +41,6 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
   ].filter((group) => group.rows.length > 0)
   const active = rows.find(({ id }) => id === activeId) ?? rows[0]
   const rowId = (id: string) => `${baseId}-${id}`
-
-  useLayoutEffect(() => {
-    if (active?.id) activeRef.current?.scrollIntoView?.({ block: 'nearest' })
-  }, [active?.id])
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return
@@ -101,40 +97,26 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
           <fieldset key={group.name} aria-label={group.name} className="min-w-0 p-2 not-first:pt-0">
             <GroupHeading>{group.name}</GroupHeading>
             {group.rows.map((row) => (
-              // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/useFocusableInteractive: the field keeps the focus and takes the keys.
-              <div
+              <SearchRow
                 key={row.id}
-                ref={row === active ? activeRef : null}
                 id={rowId(row.id)}
-                role="option"
-                aria-selected={row === active}
-                className={cx(
-                  'flex items-center gap-3 rounded-control px-2 py-1.5 text-secondary',
-                  row === active && 'bg-selected text-primary [--muted:var(--secondary)]',
-                )}
-                onMouseDown={(event) => event.preventDefault()}
-                onPointerMove={() => setActiveId(row.id)}
-                onClick={() => onChoose(row)}
-              >
-                <RowContent row={row} />
-              </div>
+                row={row}
+                isActive={row === active}
+                onHover={() => setActiveId(row.id)}
+                onChoose={() => onChoose(row)}
+              />
             ))}
           </fieldset>
         ))}
       </div>
       {list.status !== 'ready' && (
-        <div className="p-2">
-          <GroupHeading>{CHAT_COPY.chats}</GroupHeading>
-          <ListState
-            status={list.status}
-            loading={CHAT_COPY.listLoading}
-            failed={CHAT_COPY.listFailed}
-            onRetry={() => {
-              reloadList()
-              fieldRef.current?.focus()
-            }}
-          />
-        </div>
+        <ChatsStatus
+          status={list.status}
+          onRetry={() => {
+            reloadList()
+            fieldRef.current?.focus()
+          }}
+        />
       )}
       {rows.length === 0 && list.status === 'ready' && (
         <p className="px-4 py-6 text-center text-secondary">{SEARCH_COPY.noResults(query.trim())}</p>
@@ -154,21 +136,64 @@ function GroupHeading({ children }: { children: string }) {
   )
 }
 
-function RowContent({ row }: { row: SearchResult }) {
+type SearchRowProps = { id: string; row: SearchResult; isActive: boolean; onHover: () => void; onChoose: () => void }
+
+function SearchRow({ id, row, isActive, onHover, onChoose }: SearchRowProps) {
+  const ref = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (isActive) ref.current?.scrollIntoView?.({ block: 'nearest' })
+  }, [isActive])
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/useFocusableInteractive: the field keeps the focus and takes the keys.
+    <div
+      ref={ref}
+      id={id}
+      role="option"
+      aria-selected={isActive}
+      className={cx(
+        'flex items-center gap-3 rounded-control px-2 py-1.5 text-secondary',
+        isActive && 'bg-selected text-primary [--muted:var(--secondary)]',
+      )}
+      onMouseDown={(event) => event.preventDefault()}
+      onPointerMove={onHover}
+      onClick={onChoose}
+    >
+      {row.kind === 'area' ? (
+        <RowLabel icon={<AreaIcon area={row.area} />} label={row.label} />
+      ) : (
+        <ChatRowContent thread={row.thread} label={row.label} />
+      )}
+    </div>
+  )
+}
+
+function ChatRowContent({ thread, label }: { thread: ChatThreadRow; label: string }) {
   const today = useLocalToday()
   return (
     <>
-      <span className="flex w-6 shrink-0 justify-center">
-        {row.kind === 'area' ? <AreaIcon area={row.area} /> : <AgentMark name={agentNameOf(row.thread)} />}
-      </span>
-      <span dir="auto" className="grow truncate text-left">
-        {row.label}
-      </span>
-      {row.kind === 'chat' && (
-        <span className="shrink-0 text-muted tabular-nums type-caption">
-          {chatListTime(row.thread.lastMessageAt, today)}
-        </span>
-      )}
+      <RowLabel icon={<AgentMark name={agentNameOf(thread)} />} label={label} />
+      <span className="shrink-0 text-muted tabular-nums type-caption">{chatListTime(thread.lastMessageAt, today)}</span>
     </>
+  )
+}
+
+function RowLabel({ icon, label }: { icon: ReactNode; label: string }) {
+  return (
+    <>
+      <span className="flex w-6 shrink-0 justify-center">{icon}</span>
+      <span dir="auto" className="grow truncate text-left">
+        {label}
+      </span>
+    </>
+  )
+}
+
+/** Stands in for the chats until their list has loaded. */
+function ChatsStatus({ status, onRetry }: { status: 'loading' | 'failed'; onRetry: () => void }) {
+  return (
+    <div className="p-2">
+      <GroupHeading>{CHAT_COPY.chats}</GroupHeading>
+      <ListState status={status} loading={CHAT_COPY.listLoading} failed={CHAT_COPY.listFailed} onRetry={onRetry} />
+    </div>
   )
 }

@@ -13,10 +13,13 @@ export type SearchResult = { readonly id: string; readonly label: string } & (
 
 export function searchResults(query: string, threads: readonly ChatThreadRow[]) {
   const key = searchKey(query)
-  const isMatch = ({ label }: SearchResult) => matches(key, label)
   const areas = AREAS.map(({ id, label }): SearchResult => ({ kind: 'area', id: `area-${id}`, area: id, label }))
+  return { areas: areas.filter(({ label }) => matches(key, label)), chats: chatsGroup(key, threads) }
+}
+
+function chatsGroup(key: string, threads: readonly ChatThreadRow[]): SearchResult[] {
   const chats = threads.map(
     (thread): SearchResult => ({ kind: 'chat', id: `chat-${thread.threadId}`, thread, label: chatName(thread) }),
   )
-  return { areas: areas.filter(isMatch), chats: key ? chats.filter(isMatch) : chats.slice(0, RECENT_CHATS_SHOWN) }
+  return key ? chats.filter(({ label }) => matches(key, label)) : chats.slice(0, RECENT_CHATS_SHOWN)
 }

@@ -47,7 +47,7 @@ export function SectionBar({
           labelOf={labelOf}
           order={order}
           className="grid grid-cols-1 gap-1"
-          onAnnounce={setAnnouncement}
+          onSaid={setAnnouncement}
         >
           {(id, attributes) => {
             const area = menuAreaOf(id)
@@ -74,7 +74,7 @@ export function SectionBar({
           order={order}
           label={SECTION_BAR_COPY.links}
           className="grid grid-cols-1 gap-0.5"
-          onAnnounce={setAnnouncement}
+          onSaid={setAnnouncement}
         >
           {(id, attributes) => {
             const entry = webEntryOf(id)

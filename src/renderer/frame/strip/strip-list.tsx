@@ -25,12 +25,12 @@ type StripListProps = {
   order: StripOrder
   label?: string
   className: string
-  onAnnounce: (message: string) => void
+  onSaid: (message: string) => void
   children: (id: string, attributes: EntryAttributes) => ReactNode
 }
 
 /** A list that can be reordered by dragging, or with Alt and the arrow keys. */
-export function StripList({ ids, labelOf, order, label, className, onAnnounce, children }: StripListProps) {
+export function StripList({ ids, labelOf, order, label, className, onSaid, children }: StripListProps) {
   const shown = order.arrange(ids)
   const listRef = useRef<HTMLUListElement>(null)
   const movedByKey = useRef<string | null>(null)
@@ -51,7 +51,7 @@ export function StripList({ ids, labelOf, order, label, className, onAnnounce, c
     if (target < 0 || target >= shown.length) return
     movedByKey.current = id
     order.move(shown, id, target)
-    onAnnounce(STRIP_COPY.moved(labelOf(id), target + 1, shown.length))
+    onSaid(STRIP_COPY.moved(labelOf(id), target + 1, shown.length))
   }
 
   function onDragEnd({ active, over }: DragEndEvent) {

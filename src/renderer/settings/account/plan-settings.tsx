@@ -61,7 +61,7 @@ export function UsageSettings() {
   return (
     <>
       <AccountGroup copy={USAGE_COPY} {...read}>
-        {usage && <UsageTotals usage={usage} />}
+        {usage && <UsageReady usage={usage} />}
       </AccountGroup>
       {usage?.scope === 'own' && <PageNote>{USAGE_COPY.ownOnly}</PageNote>}
       {usage && <CreditLines title={USAGE_COPY.byPerson} lines={usage.byPerson} />}
@@ -70,7 +70,7 @@ export function UsageSettings() {
   )
 }
 
-function UsageTotals({ usage }: { usage: Usage }) {
+function UsageReady({ usage }: { usage: Usage }) {
   const period = dotted(periodLabel(usage.from, usage.to), usage.includesEstimated && PLAN_COPY.estimated)
   return (
     <>

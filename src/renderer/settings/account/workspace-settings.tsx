@@ -2,6 +2,7 @@ import type { ModelSettings, WorkspaceDetails } from '../../../bridge/account/ac
 import { FormError } from '../../shared/controls/form-error'
 import { RetryButton } from '../../shared/controls/retry-button'
 import { PageNote, StatusRow, ValueRow } from '../page-pieces'
+import { useFocusCard } from '../section'
 import { dayLabel } from './account-labels'
 import { AccountGroup, useAccountRead } from './account-page'
 
@@ -44,6 +45,7 @@ async function readClients() {
 
 export function WorkspaceSettings() {
   const { answer, notReady, retry } = useAccountRead({ read: readWorkspace, name: 'settings.workspace_failed' })
+  const focusHeading = useFocusCard()
   if (notReady === 'loading') {
     return (
       <PageNote>
@@ -55,7 +57,12 @@ export function WorkspaceSettings() {
     return (
       <div className="flex flex-wrap items-center gap-4">
         <FormError>{WORKSPACE_COPY.loadFailed}</FormError>
-        <RetryButton onClick={retry} />
+        <RetryButton
+          onClick={() => {
+            focusHeading()
+            retry()
+          }}
+        />
       </div>
     )
   }

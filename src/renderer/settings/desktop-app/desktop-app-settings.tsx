@@ -1,5 +1,6 @@
 import type { AppInfo } from '../../../bridge/app-info'
 import type { DesktopApi } from '../../../bridge/contract'
+import type { SettingsState } from '../../../bridge/settings/settings-state'
 import { Button } from '../../shared/controls/button'
 import { SettingRow } from '../../shared/controls/setting-row'
 import { useAction } from '../../shared/reads/use-action'
@@ -72,12 +73,15 @@ function VersionLabel({ info }: { info: InfoView }) {
   )
 }
 
+const readNightUpdate = ({ nightUpdate }: SettingsState) => nightUpdate
+const saveNightUpdate = (on: boolean) => vemra.settings.setNightUpdate(on)
+
 function NightUpdate() {
   const { title, label, line, loading, loadFailed } = NIGHT_UPDATE_COPY
   const { view, retry } = useSettingsState()
   const setting = useSettingsSwitch(view, {
-    read: (settings) => settings.nightUpdate,
-    save: vemra.settings.setNightUpdate,
+    read: readNightUpdate,
+    save: saveNightUpdate,
     logName: 'settings.save_night_update_failed',
   })
   return (

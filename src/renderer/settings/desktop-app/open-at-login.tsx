@@ -16,6 +16,9 @@ const OPEN_AT_LOGIN_COPY = {
   loadFailed: "Couldn't load this setting.",
   label: 'Open Vemra at login',
   description: 'Starts in the background',
+  unsupportedSystem: "Vemra can't open at login on this computer. It works on Mac and Windows.",
+  devCopy: "This copy of Vemra isn't installed, so it can't open at login.",
+  outsideApplications: 'Move Vemra to your Applications folder to open it when you log in.',
   needsApproval: 'macOS needs your approval to open Vemra when you log in. Allow Vemra in Login Items.',
   openLoginItems: 'Open Login Items',
   openingLoginItems: 'Opening…',
@@ -24,9 +27,9 @@ const OPEN_AT_LOGIN_COPY = {
 /** Why the switch can't be used. */
 const REASONS: Readonly<Record<LoginItemAvailability, string | null>> = {
   available: null,
-  'unsupported-system': "Vemra can't open at login on this computer. It works on Mac and Windows.",
-  'dev-copy': "This copy of Vemra isn't installed, so it can't open at login.",
-  'outside-applications': 'Move Vemra to your Applications folder to open it when you log in.',
+  'unsupported-system': OPEN_AT_LOGIN_COPY.unsupportedSystem,
+  'dev-copy': OPEN_AT_LOGIN_COPY.devCopy,
+  'outside-applications': OPEN_AT_LOGIN_COPY.outsideApplications,
 }
 
 const openAtLoginArea = (bridge: DesktopApi) => bridge.openAtLogin
@@ -69,15 +72,7 @@ function useOpenAtLogin() {
 function OpenAtLoginRow({ availability, on, needsApproval, saveError, setOn }: LoginItemState & SettingsSwitch) {
   const copy = OPEN_AT_LOGIN_COPY
   const reason = REASONS[availability]
-  const open = useAction(() => vemra.openAtLogin.openLoginItems(), {
-    failed: copy.openLoginItemsFailed,
-    logName: 'settings.open_login_items_failed',
-  })
-  const openButton = (
-    <Button variant="secondary" size="bar" busy={open.busy} onClick={() => open.run()}>
-      {open.busy ? copy.openingLoginItems : copy.openLoginItems}
-    </Button>
-  )
+  const [openError, setOpenError] = useState<string | null>(null)
   return (
     <>
       <SwitchRow
@@ -86,10 +81,27 @@ function OpenAtLoginRow({ availability, on, needsApproval, saveError, setOn }: L
         checked={on}
         onChange={setOn}
         disabled={reason !== null}
-        before={needsApproval && openButton}
+        before={needsApproval && <OpenLoginItemsButton onError={setOpenError} />}
       />
-      <RowError>{needsApproval ? open.error : null}</RowError>
+      <RowError>{openError}</RowError>
       <RowError>{saveError}</RowError>
     </>
+  )
+}
+
+/** Its error shows under the row, and goes away with the button. */
+function OpenLoginItemsButton({ onError }: { onError: (error: string | null) => void }) {
+  const { busy, error, run } = useAction(() => vemra.openAtLogin.openLoginItems(), {
+    failed: OPEN_AT_LOGIN_COPY.openLoginItemsFailed,
+    logName: 'settings.open_login_items_failed',
+  })
+  useEffect(() => {
+    onError(error)
+    return () => onError(null)
+  }, [error, onError])
+  return (
+    <Button variant="secondary" size="bar" busy={busy} onClick={() => run()}>
+      {busy ? OPEN_AT_LOGIN_COPY.openingLoginItems : OPEN_AT_LOGIN_COPY.openLoginItems}
+    </Button>
   )
 }

@@ -12,16 +12,18 @@ import { type FocusEvent, useCallback, useLayoutEffect, useRef, useState } from 
 /** Items rendered beyond each edge of the viewport, so that fast scrolling shows no gaps. */
 const OVERSCAN = 12
 
-/** A hidden list measures zero. It keeps its last heights and assumes a window-high viewport, or it would collapse. */
-const KEEP_HEIGHTS_WHEN_HIDDEN = {
-  observeElementRect: (instance, notify) =>
-    observeElementRect(instance, (rect) => notify({ ...rect, height: rect.height || window.innerHeight })),
-  measureElement(element, entry, instance) {
-    const index = instance.indexFromElement(element)
-    const known = instance.measurementsCache[index]?.size ?? instance.options.estimateSize(index)
-    return measureElement(element, entry, instance) || known
-  },
-} satisfies Partial<VirtualizerOptions<HTMLElement, HTMLElement>>
+type Options = Required<VirtualizerOptions<HTMLElement, HTMLElement>>
+
+/** A hidden list measures zero. It assumes a window-high viewport, or it would render nothing. */
+const observeRectOrWindow: Options['observeElementRect'] = (instance, notify) =>
+  observeElementRect(instance, (rect) => notify({ ...rect, height: rect.height || window.innerHeight }))
+
+/** The items of a hidden list keep their last heights, or it would collapse. */
+const measureKept: Options['measureElement'] = (element, entry, instance) => {
+  const index = instance.indexFromElement(element)
+  const known = instance.measurementsCache[index]?.size ?? instance.options.estimateSize(index)
+  return measureElement(element, entry, instance) || known
+}
 
 type VirtualItemsOptions<Item> = {
   /** Keep the array stable: a new one recomputes all offsets. */
@@ -78,13 +80,14 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       ownScroll.current = instance.scrollElement && placeOf(instance.scrollElement)
     },
     rangeExtractor: indexesToRender,
-    ...KEEP_HEIGHTS_WHEN_HIDDEN,
+    observeElementRect: observeRectOrWindow,
+    measureElement: measureKept,
   })
 
   // Content above the list can change height at any time, so the offset is measured after every render.
   useLayoutEffect(() => {
     if (!list || !box) return
-    const top = pageTopOf(list) - pageTopOf(box)
+    const top = offsetIn(list, box)
     if (Math.abs(top - listTop) > 1) setListTop(top)
   })
 
@@ -135,6 +138,8 @@ function scrollBoxOf(list: HTMLElement): HTMLElement {
   }
   return document.documentElement
 }
+
+const offsetIn = (list: HTMLElement, box: HTMLElement) => pageTopOf(list) - pageTopOf(box)
 
 /** The element's offset from the top of the page, ignoring scrolling. */
 function pageTopOf(element: HTMLElement): number {

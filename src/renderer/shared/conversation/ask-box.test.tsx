@@ -54,3 +54,10 @@ test.each([false, true])('the stop button stops once (stopping: %s)', (stopping)
   fireEvent.click(screen.getByRole('button', { name: 'Stop' }))
   expect(onStop).toHaveBeenCalledTimes(stopping ? 0 : 1)
 })
+
+test("a double click on send doesn't stop the answer that it started", () => {
+  const onStop = vi.fn()
+  renderBox({ stop: { label: 'Stop', title: 'Stop', stopping: false, onStop } })
+  fireEvent.click(screen.getByRole('button', { name: 'Stop' }), { detail: 2 })
+  expect(onStop).not.toHaveBeenCalled()
+})

@@ -134,7 +134,8 @@ export function AskBox(props: AskBoxProps) {
                 aria-disabled={stop.stopping || undefined}
                 data-tip={stop.title}
                 onClick={(event) => {
-                  if (stop.stopping) return
+                  // The second half of a double click on send lands here.
+                  if (stop.stopping || event.detail > 1) return
                   focusField(event)
                   stop.onStop()
                 }}

@@ -8,7 +8,8 @@ const BOTTOM = 1_000
 function Log({ revision = 'a', showing = true, asked = 'q1' }) {
   const { scrollerRef, onScroll, showLatest, jumpToLatest } = useFollowNewest(revision, showing, asked)
   return (
-    <div role="log" ref={scrollerRef} onScroll={onScroll}>
+    <div>
+      <div role="log" tabIndex={-1} ref={scrollerRef} onScroll={onScroll} />
       {showLatest && <LatestButton onClick={jumpToLatest} />}
     </div>
   )
@@ -39,8 +40,9 @@ test.each([
   expect(screen.queryByRole('button') !== null).toBe(to !== BOTTOM)
 })
 
-test('the button jumps to the newest entry', () => {
+test('the button jumps to the newest entry, and leaves the focus in the conversation', () => {
   const { log } = scrolledTo(100)
   fireEvent.click(screen.getByRole('button'))
   expect(log.scrollTop).toBe(BOTTOM)
+  expect(document.activeElement).toBe(log)
 })

@@ -1,4 +1,4 @@
-import { type UIEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type UIEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 
 /** This close to the bottom still counts as at the bottom. */
 const AT_BOTTOM_PX = 80
@@ -37,6 +37,15 @@ export function useFollowNewest(revision: string, showing: boolean, asked: strin
       scrollToBottom(scrollerRef.current)
     }
   }, [revision, showing, asked])
+
+  // A window that narrows, or a composer or a card that grows, must not push the newest entry out of view.
+  useEffect(() => {
+    const scroller = scrollerRef.current
+    if (!scroller || !('ResizeObserver' in window)) return
+    const observer = new ResizeObserver(() => sticks.current && scrollToBottom(scroller))
+    for (const box of [scroller, ...scroller.children]) observer.observe(box)
+    return () => observer.disconnect()
+  }, [])
 
   return {
     scrollerRef,

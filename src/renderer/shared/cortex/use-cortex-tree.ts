@@ -33,7 +33,7 @@ export function useCortexTree() {
   })
 }
 
-export function prefetchCortexTree(kept: KeptPages, workspace: string) {
+export function prefetchCortex(kept: KeptPages, workspace: string) {
   const store = kept.of(keptTrees)
   return store.ask(workspace, KEY, () => readTree(store, workspace), readyVerdict)
 }

@@ -21,7 +21,7 @@ export const useAreaColumn = () => useContext(AreaColumnContext)
  * Renders an area's sidebar content, from anywhere inside its page. Keep that content's state in the page: it remounts
  * when the column is hidden or narrowed.
  */
-export function AreaColumnContent({ children, top }: { children: ReactNode; top?: ReactNode }) {
+export function InAreaColumn({ children, top }: { children: ReactNode; top?: ReactNode }) {
   const column = useAreaColumn()
   return (
     <>

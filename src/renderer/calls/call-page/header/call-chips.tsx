@@ -4,19 +4,20 @@ import { cx } from '../../../shared/cx'
 import { CallIcon } from '../../../shared/icons/call-icon'
 import { GradeSquare } from '../../analyzer/grade-square'
 import { clientDotClass } from '../../client-dot-class'
+import { CLIENT_SUGGESTED } from './call-client-badge'
 import type { ShownClient } from './use-client-choice'
 
 const CHIPS_COPY = {
   internalPill: 'Internal',
   clientPill: 'Client',
-  suggested: 'Suggested',
   grade: 'Grade',
-  scorecard: (board: string, grade: string | null) =>
-    grade ? `Grade ${grade} on the scorecard ${board}` : `Scorecard ${board}`,
   openInFathom: 'Open in Fathom',
   openInFathomTitle: 'Opens the recording in Fathom',
   openInFathomSignInTitle: 'Opens the recording in Fathom, where you sign in first',
 }
+
+const scorecardLinkLabel = ({ boardName, grade }: ScorecardLink) =>
+  grade ? `Grade ${grade} on the scorecard ${boardName}` : `Scorecard ${boardName}`
 
 const CHIP_CLASS =
   'inline-flex min-h-6 max-w-48 items-center gap-1.5 rounded-full border border-border px-2 type-caption text-secondary'
@@ -29,19 +30,20 @@ export function CallClientChip({ id, name, source }: ShownClient) {
       <span dir="auto" data-tip-cut className="truncate">
         {name ?? (id ? CHIPS_COPY.clientPill : CHIPS_COPY.internalPill)}
       </span>
-      {source === 'proposed' && <span className="text-muted">{CHIPS_COPY.suggested}</span>}
+      {source === 'proposed' && <span className="text-muted">{CLIENT_SUGGESTED}</span>}
     </span>
   )
 }
 
 /** The grade that a scorecard gave the call. */
-export function ScorecardChip({ link: { href, boardName, grade } }: { readonly link: ScorecardLink }) {
+export function ScorecardChip({ link }: { readonly link: ScorecardLink }) {
+  const { href, boardName, grade } = link
   return (
     <a
       href={href}
       target="_blank"
       rel="noopener noreferrer"
-      aria-label={CHIPS_COPY.scorecard(boardName, grade)}
+      aria-label={scorecardLinkLabel(link)}
       data-tip={boardName}
       className={cx(CHIP_CLASS, 'hover:bg-hover hover:text-primary any-pointer-coarse:min-h-11')}
     >

@@ -1,12 +1,9 @@
 import type { CallDetail } from '../../../../bridge/calls/call-record'
 import { CALL_SOURCE_LABELS } from '../../../../bridge/calls/call-values'
 import { formatCallDuration } from '../../../shared/dates/format-call-duration'
-import { callCaptureMark, captureProviderLabel } from '../../call-capture'
+import { callCaptureMark, captureProviderLabel, importedFrom } from '../../call-capture'
 
-const FACTS_COPY = {
-  recordedInPart: 'Recorded in part',
-  importedFrom: (provider: string) => `Imported from ${provider}`,
-}
+const FACTS_COPY = { recordedInPart: 'Recorded in part' }
 
 /** Null for meeting platforms that have no label. */
 export function callPlatformLabel({ meetingSource, meetingPlatform }: CallDetail): string | null {
@@ -16,7 +13,7 @@ export function callPlatformLabel({ meetingSource, meetingPlatform }: CallDetail
 /** The facts under the title, in order. The caller passes the start time in the format that fits. */
 export function callFacts(call: CallDetail, start: string): readonly string[] {
   const provider = captureProviderLabel(call.provider)
-  const capture = callCaptureMark(call)?.label ?? (provider && FACTS_COPY.importedFrom(provider))
+  const capture = callCaptureMark(call)?.label ?? (provider && importedFrom(provider))
   return [
     call.meetingSource === 'generic' && callPlatformLabel(call),
     start,

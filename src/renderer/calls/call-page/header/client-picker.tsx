@@ -3,14 +3,13 @@ import { Button } from '../../../shared/controls/button'
 import { FormError } from '../../../shared/controls/form-error'
 import { RetryButton } from '../../../shared/controls/retry-button'
 import { cx } from '../../../shared/cx'
-import { FACE_SIZES, INITIALS_CLASS } from '../../../shared/faces/face-sizes'
-import { nameInitials } from '../../../shared/faces/name-initials'
 import { CallIcon } from '../../../shared/icons/call-icon'
 import { nextRovingIndex } from '../../../shared/overlays/next-roving-index'
 import { MENU_ROW_LOOK } from '../../../shared/overlays/overlay-look'
 import { keyboardStillIn } from '../../../shared/overlays/restore-focus'
 import { useRead } from '../../../shared/reads/use-read'
 import { useCallPrefetch } from '../call-prefetch-provider'
+import { CallClientBadge, ClientTile } from './call-client-badge'
 import { CALL_CLIENT_COPY, type ClientChoice } from './use-client-choice'
 
 type Client = { readonly id: string; readonly name: string }
@@ -62,13 +61,16 @@ export function ClientPickerPanel({ roster, retry, choice, onSaved }: ClientPick
         {CALL_CLIENT_COPY.heading}
       </h2>
       {shown.id && shown.source === 'proposed' && (
-        <Button
-          size="bar"
-          aria-disabled={saving}
-          onClick={() => save(shown.id, clients.find(({ id }) => id === shown.id)?.name ?? shown.name)}
-        >
-          {CALL_CLIENT_COPY.confirm}
-        </Button>
+        <>
+          <CallClientBadge clientName={shown.name} source={shown.source} />
+          <Button
+            size="bar"
+            aria-disabled={saving}
+            onClick={() => save(shown.id, clients.find(({ id }) => id === shown.id)?.name ?? shown.name)}
+          >
+            {CALL_CLIENT_COPY.confirm}
+          </Button>
+        </>
       )}
       {roster.status === 'loading' && <p className="text-muted">{CALL_CLIENT_COPY.loading}</p>}
       {roster.status === 'failed' && (
@@ -143,9 +145,7 @@ function ClientOptions({ clients, selectedId, headingId, disabled, onPick }: Cli
           onClick={() => onPick(client)}
           className={cx(MENU_ROW_LOOK, 'items-center gap-2 py-1')}
         >
-          <span aria-hidden className={cx(INITIALS_CLASS, FACE_SIZES[24], 'rounded-control tone-gray')}>
-            {nameInitials(client.name)}
-          </span>
+          <ClientTile name={client.name} />
           <span dir="auto" data-tip-cut className="min-w-0 flex-1 truncate text-left">
             {client.name}
           </span>

@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import type { CallListItem } from '../../../../bridge/calls/call-list'
 import { EmptyState } from '../../../shared/controls/empty-state'
 import { CallsMockIcon } from '../../../shared/icons/calls-mock-icon'
@@ -22,6 +23,7 @@ type ClientRecordingsProps = {
 export function ClientRecordings({ list, shown, items, loadOn, onOpenCall }: ClientRecordingsProps) {
   const { totalCount } = shown.page.result
   const isPending = list.view.status === 'loading'
+  const groups = useMemo(() => [{ key: 'all', label: '', items }], [items])
   if (list.view.status === 'failed') return <Failed onRetry={list.retry} />
   return (
     <section aria-labelledby={HEADING_ID} className="px-4 sm:px-8">
@@ -35,7 +37,7 @@ export function ClientRecordings({ list, shown, items, loadOn, onOpenCall }: Cli
           <EmptyState framed icon={<CallsMockIcon name="video" />} title={CALLS_COPY.noClientRecordings} />
         ) : (
           <CallsGrid
-            groups={[{ key: 'all', label: '', items }]}
+            groups={groups}
             showRecorder={false}
             onOpenCall={onOpenCall}
             loadOn={loadOn}

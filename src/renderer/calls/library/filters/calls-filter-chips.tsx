@@ -1,16 +1,10 @@
 import { useLayoutEffect, useRef } from 'react'
 import { Button } from '../../../shared/controls/button'
 import { SetFilterChip } from '../../../shared/controls/chips'
-import { CALLS_FILTER_OPEN_ID } from './calls-filter-control'
+import { CALLS_FILTER_OPEN_ID, CALLS_FILTER_PANEL_COPY } from './calls-filter-control'
 import { CallsFilterIcon } from './calls-filter-icon'
 import { type CallsFilters, FILTER_GROUP_ORDER, NO_FILTERS } from './calls-filters'
 import { type FilterSource, filterValueLabel } from './filter-groups'
-
-const CALLS_FILTER_CHIPS_COPY = {
-  label: 'Filters that are set',
-  remove: (label: string) => `Remove the filter ${label}`,
-  clear: 'Clear filters',
-}
 
 type CallsFilterChipsProps = {
   filters: CallsFilters
@@ -44,12 +38,12 @@ export function CallsFilterChips({ filters, source, onChange }: CallsFilterChips
   if (chips.length === 0) return null
   return (
     <div className="flex flex-wrap items-center gap-2 pt-4">
-      <ul ref={listRef} aria-label={CALLS_FILTER_CHIPS_COPY.label} className="contents">
+      <ul ref={listRef} aria-label={CALLS_FILTER_PANEL_COPY.chipsLabel} className="contents">
         {chips.map(({ key, label }, place) => (
           <li key={key} className="min-w-0 max-w-60">
             <SetFilterChip
               icon={<CallsFilterIcon name={key} />}
-              removeLabel={CALLS_FILTER_CHIPS_COPY.remove(label)}
+              removeLabel={CALLS_FILTER_PANEL_COPY.remove(label)}
               onRemove={() => change({ ...filters, [key]: null }, place)}
             >
               {label}
@@ -59,7 +53,7 @@ export function CallsFilterChips({ filters, source, onChange }: CallsFilterChips
       </ul>
       {chips.length > 1 && (
         <Button variant="quiet" size="small" onClick={() => change(NO_FILTERS, chips.length)}>
-          {CALLS_FILTER_CHIPS_COPY.clear}
+          {CALLS_FILTER_PANEL_COPY.clear}
         </Button>
       )}
     </div>

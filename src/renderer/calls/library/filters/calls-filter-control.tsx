@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { TAG_NAME_MAX } from '../../../../bridge/calls/call-limits'
 import { Button } from '../../../shared/controls/button'
 import { FilterChip } from '../../../shared/controls/chips'
@@ -7,13 +7,13 @@ import { Popover } from '../../../shared/overlays/popover'
 import { useAnchoredPanel } from '../../../shared/overlays/use-anchored-panel'
 import { CallsFilterGroup } from './calls-filter-group'
 import { CallsFilterIcon } from './calls-filter-icon'
-import { type CallsFilters, NO_FILTERS, sameFilters } from './calls-filters'
+import { type CallsFilterKey, type CallsFilters, NO_FILTERS, sameFilters } from './calls-filters'
 import { type FilterSource, filterPanelGroups } from './filter-groups'
 
 /** The button that opens the panel. The chips give the focus back to it. */
 export const CALLS_FILTER_OPEN_ID = 'calls-filter-open'
 
-const CALLS_FILTER_PANEL_COPY = {
+export const CALLS_FILTER_PANEL_COPY = {
   open: 'Filter',
   search: 'Find a filter',
   noMatch: 'No filter matches.',
@@ -21,6 +21,9 @@ const CALLS_FILTER_PANEL_COPY = {
   createTagAvailable: (name: string) => `No filter matches. You can create the tag ${name}.`,
   reset: 'Reset',
   apply: 'Apply',
+  chipsLabel: 'Filters that are set',
+  remove: (label: string) => `Remove the filter ${label}`,
+  clear: 'Clear filters',
 }
 
 type CallsFilterControlProps = {
@@ -34,33 +37,25 @@ type CallsFilterControlProps = {
 }
 
 /** The filter panel. Choices take effect when they are applied. */
-export function CallsFilterControl({ source, team, applied, onApply, onCreateTag }: CallsFilterControlProps) {
-  const [open, setOpen] = useState(false)
-  const [picks, setPicks] = useState(applied)
+export function CallsFilterControl({ onApply, ...props }: CallsFilterControlProps) {
+  const state = useCallsFilterPanel(props.applied, onApply)
   const buttonRef = useRef<HTMLButtonElement>(null)
   const panelRef = useRef<HTMLDivElement>(null)
   const searchRef = useRef<HTMLInputElement>(null)
   const { panelId, trigger } = useAnchoredPanel({
-    open,
-    onOpenChange(next) {
-      setPicks(applied)
-      setOpen(next)
-    },
+    open: state.open,
+    onOpenChange: state.onOpenChange,
     buttonRef,
     panelRef,
     initialFocus: searchRef,
   })
-  function apply() {
-    setOpen(false)
-    if (!sameFilters(picks, applied)) onApply(picks)
-  }
   return (
     <>
       <FilterChip ref={buttonRef} id={CALLS_FILTER_OPEN_ID} {...trigger}>
         <CallsFilterIcon name="add" />
         {CALLS_FILTER_PANEL_COPY.open}
       </FilterChip>
-      {open && (
+      {state.open && (
         <Popover
           id={panelId}
           panelRef={panelRef}
@@ -69,38 +64,41 @@ export function CallsFilterControl({ source, team, applied, onApply, onCreateTag
           trapFocus
           className="flex w-96 flex-col p-0"
         >
-          <FilterPanelBody {...{ source, team, applied, picks, panelRef, searchRef, onCreateTag }} onPicks={setPicks} />
-          <div className="flex justify-end gap-2 border-border border-t p-3">
-            <Button variant="secondary" size="bar" onClick={() => setPicks(NO_FILTERS)}>
-              {CALLS_FILTER_PANEL_COPY.reset}
-            </Button>
-            <Button size="bar" onClick={apply}>
-              {CALLS_FILTER_PANEL_COPY.apply}
-            </Button>
-          </div>
+          <CallsFilterPanel {...props} {...{ state, panelRef, searchRef }} />
         </Popover>
       )}
     </>
   )
 }
 
-type FilterPanelBodyProps = Omit<CallsFilterControlProps, 'onApply'> & {
-  picks: CallsFilters
-  onPicks: (picks: CallsFilters) => void
-  panelRef: React.RefObject<HTMLDivElement | null>
-  searchRef: React.RefObject<HTMLInputElement | null>
+/** The panel works on a copy of the applied filters, made anew each time it opens. */
+function useCallsFilterPanel(applied: CallsFilters, onApply: (filters: CallsFilters) => void) {
+  const [open, setOpen] = useState(false)
+  const [picks, setPicks] = useState(applied)
+  return {
+    open,
+    picks,
+    onOpenChange(next: boolean) {
+      setPicks(applied)
+      setOpen(next)
+    },
+    pick: (key: CallsFilterKey, value: string | null) => setPicks({ ...picks, [key]: value }),
+    reset: () => setPicks(NO_FILTERS),
+    apply() {
+      setOpen(false)
+      if (!sameFilters(picks, applied)) onApply(picks)
+    },
+  }
 }
 
-function FilterPanelBody({
-  source,
-  team,
-  applied,
-  picks,
-  onPicks,
-  panelRef,
-  searchRef,
-  onCreateTag,
-}: FilterPanelBodyProps) {
+type CallsFilterPanelProps = Omit<CallsFilterControlProps, 'onApply'> & {
+  state: ReturnType<typeof useCallsFilterPanel>
+  panelRef: RefObject<HTMLDivElement | null>
+  searchRef: RefObject<HTMLInputElement | null>
+}
+
+function CallsFilterPanel({ source, team, applied, state, panelRef, searchRef, onCreateTag }: CallsFilterPanelProps) {
+  const { picks, pick, reset, apply } = state
   const [search, setSearch] = useState('')
   const groups = filterPanelGroups(source, team, [applied, picks], search)
   const newTagName = onCreateTag && creatableTagName(source, search)
@@ -134,9 +132,17 @@ function FilterPanelBody({
             key={group.key}
             group={group}
             picked={picks[group.key]}
-            onPick={(value) => onPicks({ ...picks, [group.key]: value })}
+            onPick={(value) => pick(group.key, value)}
           />
         ))}
+      </div>
+      <div className="flex justify-end gap-2 border-border border-t p-3">
+        <Button variant="secondary" size="bar" onClick={reset}>
+          {CALLS_FILTER_PANEL_COPY.reset}
+        </Button>
+        <Button size="bar" onClick={apply}>
+          {CALLS_FILTER_PANEL_COPY.apply}
+        </Button>
       </div>
     </>
   )

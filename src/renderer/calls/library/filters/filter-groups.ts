@@ -1,6 +1,6 @@
 import type { CallListPage } from '../../../../bridge/calls/call-list'
 import { matches, searchKey } from '../../../shared/search-text'
-import { captureProviderLabel } from '../../call-capture'
+import { callCaptureBadgeLabel } from '../../call-capture'
 import { monthLabel } from '../list/call-groups'
 import { type CallsFilterKey, type CallsFilters, FILTER_GROUP_ORDER, TAG_FILTER_NONE } from './calls-filters'
 
@@ -23,7 +23,8 @@ const GROUP_TITLES: Readonly<Record<CallsFilterKey, string>> = {
   tag: 'Tag',
   capture: 'Recorded by',
 }
-const CALLS_FILTER_COPY = {
+export const CALLS_FILTER_COPY = {
+  layoutLabel: 'Layout',
   any: 'Any',
   noTag: 'No tag',
   tag: 'Tag',
@@ -41,7 +42,7 @@ export function filterValueLabel(key: CallsFilterKey, value: string, source: Fil
     case 'client':
       return nameIn(source.clientOptions) ?? CALLS_FILTER_COPY.client
     case 'capture':
-      return captureProviderLabel(value) ?? value
+      return callCaptureBadgeLabel(value)
     case 'month':
       return monthLabel(value)
   }

@@ -10,7 +10,7 @@ import { PersonPhoto } from '../../../shared/faces/person-photo'
 import { CallIcon, type CallIconName } from '../../../shared/icons/call-icon'
 import { CallsMockIcon } from '../../../shared/icons/calls-mock-icon'
 import { PlatformLogo } from '../../../shared/icons/platform-logo'
-import { type CaptureKind, callCaptureMark, captureProviderLabel } from '../../call-capture'
+import { type CaptureKind, callCaptureMark, captureProviderLabel, importedFrom } from '../../call-capture'
 import { callCardWhenText, callWhenTitle } from './call-moments'
 import { callOutcome, decisionCountWords, todoCountWords } from './call-outcome'
 
@@ -18,7 +18,6 @@ import { callOutcome, decisionCountWords, todoCountWords } from './call-outcome'
 
 const STATUS_JUST_CAPTURED = 'Just recorded'
 const RECORDED_BY = 'Recorded by'
-const IMPORTED_FROM = 'Imported from'
 
 const CAPTURE_ICONS: Readonly<Record<CaptureKind, CallIconName>> = {
   notetaker: 'notebookPen',
@@ -88,7 +87,7 @@ export function CardCaptureSign({ item }: { item: CallListItem }) {
   if (callCaptureMark(item)) return <CallCaptureSign item={item} />
   if (!provider) return null
   return (
-    <CaptureSign kind="provider" label={`${IMPORTED_FROM} ${provider}`}>
+    <CaptureSign kind="provider" label={importedFrom(provider)}>
       <CallsMockIcon name="import" className="size-3.5" />
     </CaptureSign>
   )

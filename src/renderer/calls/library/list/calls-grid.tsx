@@ -39,7 +39,7 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
 
   const cardWidth = (width - (columns - 1) * CARD_GAP) / columns
   const sizeOf = useCallback(
-    ({ kind }: CallsItem) => sizeOfItem(kind, cardWidth, showRecorder),
+    ({ kind }: CallsItem) => estimateCallsItem(kind, cardWidth, showRecorder),
     [cardWidth, showRecorder],
   )
 
@@ -107,7 +107,7 @@ export function CallsGrid(props: CallsGridProps & { labelledBy?: string }) {
 }
 
 /** As exact as possible: each row that measures differently causes another render. */
-function sizeOfItem(kind: CallsItem['kind'], cardWidth: number, showRecorder: boolean): number {
+function estimateCallsItem(kind: CallsItem['kind'], cardWidth: number, showRecorder: boolean): number {
   if (kind === 'heading') return HEADING_HEIGHT
   if (kind === 'end') return END_HEIGHT
   const pictureHeight = ((cardWidth - CARD_EDGES) * 9) / 16

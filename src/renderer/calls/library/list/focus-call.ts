@@ -17,6 +17,11 @@ const cardsIn = (library: HTMLElement) => [...library.querySelectorAll<HTMLEleme
 
 function focusCardOrTab(library: HTMLElement, card: HTMLElement | undefined) {
   const open = card?.querySelector<HTMLElement>('[data-open-call]')
-  const tab = library.querySelector<HTMLElement>('[role="tab"][aria-selected="true"]')
-  ;(open ?? tab ?? library.querySelector('button'))?.focus({ preventScroll: true })
+  const target = open ?? focusAfterDelete(library)
+  target?.focus({ preventScroll: true })
+}
+
+/** Where the focus goes when no card is left to take it. */
+function focusAfterDelete(library: HTMLElement): HTMLElement | null {
+  return library.querySelector<HTMLElement>('[role="tab"][aria-selected="true"]') ?? library.querySelector('button')
 }

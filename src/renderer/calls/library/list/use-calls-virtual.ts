@@ -43,10 +43,10 @@ export function useCallsVirtual({ items, shape, sizeOf, heldKey, loadOn }: Optio
   const { box } = virtual
   const isEndNear = virtual.rendered.at(-1)?.item.kind === 'end'
   const canLoadOn = !paused && more.status === 'idle'
-  const loadMore = useEffectEvent(() => more.loadMore())
+  const onNearEnd = useEffectEvent(() => more.loadMore())
   // biome-ignore lint/correctness/useExhaustiveDependencies: after each page the end may still be near.
   useEffect(() => {
-    if (canLoadOn && isEndNear && box && box.scrollHeight > box.clientHeight) loadMore()
+    if (canLoadOn && isEndNear && box && box.scrollHeight > box.clientHeight) onNearEnd()
   }, [canLoadOn, isEndNear, items.length, box])
 
   return virtual

@@ -7,24 +7,24 @@ type Virtual = Pick<ReturnType<typeof useVirtualItems<CallsItem>>, 'box' | 'topI
 type Place = { readonly list: string; readonly shape: string; readonly callId: string | undefined }
 
 /** The last position in each scroll container. It outlives the list. */
-const placeIn = new WeakMap<HTMLElement, Place>()
+const listShownIn = new WeakMap<HTMLElement, Place>()
 
 /** A different list starts at the top. The same list in another layout keeps its top call in view. */
 export function useListPlace(list: string, shape: string, items: readonly CallsItem[], virtual: Virtual) {
   const { box, topItem, scrollToItem, scrollToTop } = virtual
   useLayoutEffect(() => {
     if (!box || !topItem) return // The list has not been measured in its container yet.
-    const before = placeIn.get(box)
+    const before = listShownIn.get(box)
     if (before?.list !== list) {
-      placeIn.set(box, { list, shape, callId: undefined })
+      listShownIn.set(box, { list, shape, callId: undefined })
       if (before) scrollToTop()
     } else if (before.shape !== shape) {
-      placeIn.set(box, { ...before, shape })
+      listShownIn.set(box, { ...before, shape })
       const row = items.findIndex((item) => callsIn(item).some(({ id }) => id === before.callId))
       if (row >= 0) scrollToItem(row, { align: 'start' })
     } else {
       const isAtTop = topItem === items[0] // A list at the top stays there in any layout.
-      placeIn.set(box, { ...before, callId: isAtTop ? undefined : topCallOf(topItem)?.id })
+      listShownIn.set(box, { ...before, callId: isAtTop ? undefined : topCallOf(topItem)?.id })
     }
   })
 }
