@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
-import { useTransientState } from '../shared/use-transient-state'
 
 const LINK_COPIED_MS = 3000
 
@@ -32,7 +31,7 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
   const [problem, setProblem] = useState(false)
   const [refused, setRefused] = useState<'off' | 'signed-out' | null>(null)
   /** A new object each time, which restarts the timer. */
-  const [copied, setCopied] = useTransientState<object>(LINK_COPIED_MS)
+  const [copied, setCopied] = useState<object | null>(null)
 
   // Deleting a copy is not pushed. If the clip itself then stays, only the library says so.
   const [listedStatus, setListedStatus] = useState(listed.status)
@@ -48,8 +47,13 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
         setShare(change.share)
         if (change.copied) setCopied({})
       }),
-    [clipId, setCopied],
+    [clipId],
   )
+  useEffect(() => {
+    if (!copied) return
+    const timer = setTimeout(() => setCopied(null), LINK_COPIED_MS)
+    return () => clearTimeout(timer)
+  }, [copied])
 
   async function copy() {
     setProblem(false)
