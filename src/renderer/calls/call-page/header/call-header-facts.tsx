@@ -17,12 +17,7 @@ export function CallHeaderFacts({ call }: { readonly call: CallDetail }) {
       data-tip={inFull.join(' · ')}
       className="min-w-0 max-w-max grow basis-full text-secondary @3xl/call-page:basis-56 @3xl/call-page:truncate"
     >
-      {platform && (
-        <>
-          <PlatformLogo source={call.meetingSource} className="mr-2 inline size-4 align-text-bottom" />
-          <span className="sr-only">{platform} </span>
-        </>
-      )}
+      {platform && <PlatformMark source={call.meetingSource} label={platform} />}
       {callFacts(call, callStartMockText(call.startedAtISO, today)).map((fact, index) => (
         <Fragment key={fact}>
           {index > 0 && (
@@ -35,5 +30,14 @@ export function CallHeaderFacts({ call }: { readonly call: CallDetail }) {
         </Fragment>
       ))}
     </p>
+  )
+}
+
+function PlatformMark({ source, label }: { readonly source: CallDetail['meetingSource']; readonly label: string }) {
+  return (
+    <>
+      <PlatformLogo source={source} className="mr-2 inline size-4 align-text-bottom" />
+      <span className="sr-only">{label} </span>
+    </>
   )
 }
