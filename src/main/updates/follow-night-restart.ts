@@ -1,3 +1,4 @@
+import { type ClipRecorderState, isClipUnderWay } from '../../bridge/clips/clip-recording'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { updateWaitsFor } from '../../bridge/updates/update-state'
 import { errorMessage } from '../backend/error-message'
@@ -13,6 +14,7 @@ type Subscribe = (listener: () => void) => unknown
 type Deps = {
   readonly updates: Pick<Updates, 'getState' | 'onStateChanged' | 'restartUnattended'>
   readonly recorder: StateSource<RecorderState>
+  readonly clips: StateSource<ClipRecorderState>
   readonly enabled: () => boolean
   readonly unsavedWork: () => boolean
   /** Writes the reopen note. */
@@ -60,7 +62,8 @@ export function followNightRestart(deps: Deps) {
 
   function obstacle() {
     if (updateWaitsFor(recorder.getState())) return 'call'
-    return unsavedWork() ? 'unsaved' : null
+    // The night of New York is the morning of Europe, where somebody may be recording a clip.
+    return unsavedWork() || isClipUnderWay(deps.clips.getState()) ? 'unsaved' : null
   }
 
   async function restart(version: string) {
@@ -79,8 +82,8 @@ export function followNightRestart(deps: Deps) {
   }
 
   const { onEnabledChanged, onUnsavedWorkChanged, onWake } = deps
-  const sources = [updates.onStateChanged, recorder.onStateChanged, onEnabledChanged, onUnsavedWorkChanged, onWake]
-  for (const subscribe of sources) subscribe(check)
+  for (const source of [updates, recorder, deps.clips]) source.onStateChanged(check)
+  for (const subscribe of [onEnabledChanged, onUnsavedWorkChanged, onWake]) subscribe(check)
   check()
   return { check }
 }
