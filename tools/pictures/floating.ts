@@ -29,7 +29,7 @@ const recording = (changes?: Partial<RecordingState>) => ({ ...RECORDING, starte
 const hashOf = (page: Page) => new URL(page.url()).hash
 
 const push =
-  (state: RecorderState): Step =>
+  (state: RecorderState | { status: 'loading' }): Step =>
   (page, app) =>
     app.press('pushToPage', IPC_CHANNELS.recorderStateChanged, state, hashOf(page))
 const press =
@@ -73,7 +73,7 @@ function windowIn(hash: Hash, name: string, shows: string | RegExp, ...steps: St
   }
 }
 
-function reminder(name: string, title: string, startsInMinutes: number): Picture {
+function reminder(name: string, title: string, startsInMinutes: number, then?: Step): Picture {
   return {
     name: `floating-notch-reminder-${name}`,
     ...onMac(NO_CALL),
@@ -86,6 +86,7 @@ function reminder(name: string, title: string, startsInMinutes: number): Picture
       })
       const page = await app.window('#notch')
       await page.getByRole('heading').waitFor()
+      await then?.(page, app)
       return page
     },
   }
@@ -109,9 +110,13 @@ export const PICTURES: readonly Picture[] = [
   windowIn('floating', 'recording', 'riggers', push(recording({ notice: 'sent' }))),
   windowIn('floating', 'no-transcript', 'no live transcript', push(recording({ live: false, paused: true }))),
   windowIn('floating', 'troubled', 'Still recording?', push(troubled)),
+  windowIn('floating', 'smallest', 'riggers', push(recording({ notice: 'sent' })), (page) =>
+    page.setViewportSize({ width: 300, height: 252 }),
+  ),
   windowIn('floating', 'ended', 'Recording ended', push(recording()), push(IDLE)),
   windowIn('floating', 'failed', 'be reached', push(FAILED)),
 
+  windowIn('pill', 'loading', 'Loading', push({ status: 'loading' })),
   windowIn('pill', 'recording', 'Recording', push(recording())),
   windowIn('pill', 'paused-hovered', 'Paused', (page) => page.getByRole('timer').hover()),
   windowIn('pill', 'error', 'Try again', push(recording()), stopFails),
@@ -128,6 +133,10 @@ export const PICTURES: readonly Picture[] = [
   windowIn('notch-capsule', 'open', 'riggers', push(recording()), openNotch),
   reminder('soon', LONG.title, 4),
   reminder('now', 'Reflector review', 0),
+  reminder('unreadable', 'Reflector review', 4, async (page, app) => {
+    await unreadable('meetingCard.getState')(page, app)
+    await button(page, 'Try again').waitFor()
+  }),
 
   {
     name: 'floating-settings',

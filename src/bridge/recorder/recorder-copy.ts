@@ -5,6 +5,7 @@ export const CALL_DETECTED_COPY = {
   ask: 'Do you want to record this call?',
   record: 'Record',
   notNow: 'Not now',
+  cancel: 'Cancel',
 }
 
 export const BY_HAND_COPY = {

@@ -10,7 +10,7 @@ import { createClips, shutDownClips } from './create-clips'
 import type { ClipRecord } from './library/clip-record'
 import { createAppender } from './library/create-clip-files'
 import { createClipRemoteRoutes } from './sharing/create-clip-remote-routes'
-import { createClipSharing } from './sharing/create-clip-sharing'
+import { type ClipSharing, createClipSharing } from './sharing/create-clip-sharing'
 import { createClipTus } from './sharing/create-clip-tus'
 
 const log = { debug() {}, info() {}, warn() {}, error() {} }
@@ -171,4 +171,20 @@ test('shutting down ends at its limit, whatever fails or hangs', async () => {
   })
   reachLimit()
   await expect(ended).resolves.toBeUndefined()
+})
+
+test('an upload goes on when the app stays open after a shutdown', async () => {
+  const { dir } = folderWith({ from: SAMPLE_FILES.fragmented })
+  const steps: unknown[] = []
+  const sharing = {
+    onChanged() {},
+    setActive: (signedIn: boolean) => steps.push(signedIn),
+    shutDown: () => steps.push('shut down'),
+  } as unknown as ClipSharing // Nothing else of it is used here.
+  const clips = createClips({ dir, createSharing: () => sharing, async trashItem() {}, showItemInFolder() {}, log })
+  clips.setActive(true)
+  await expect.poll(() => steps).toEqual([true])
+  await clips.shutDownSharing()
+  clips.stayOpen()
+  expect(steps).toEqual([true, 'shut down', true])
 })

@@ -33,6 +33,7 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
   let loading: ReturnType<typeof load> | null = null
   let loadedSharing: ClipSharing | null = null
   let active = false
+  let isShutDown = false
 
   async function load() {
     const files = createClipFiles(dir)
@@ -42,7 +43,7 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
     sharing.onChanged((change) => {
       for (const listener of listeners) listener(change)
     })
-    sharing.setActive(active)
+    sharing.setActive(active && !isShutDown)
     loadedSharing = sharing
     return {
       files,
@@ -100,8 +101,13 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
       loadedSharing?.setActive(signedIn)
     },
     async shutDownSharing() {
-      active = false
+      isShutDown = true
       await loadedSharing?.shutDown()
+    },
+    /** Resumes the uploads that the shutdown stopped. */
+    stayOpen() {
+      isShutDown = false
+      loadedSharing?.setActive(active)
     },
   }
 }

@@ -40,5 +40,12 @@ export function createAppFloating(
       }),
   })
   app.on('before-quit', floating.quitting)
-  return { ...floating, shutdown: () => native?.quitting() }
+  return {
+    ...floating,
+    shutdown: () => native?.quitting(),
+    stayOpen() {
+      native?.stayOpen()
+      floating.stayOpen()
+    },
+  }
 }

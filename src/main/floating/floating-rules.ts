@@ -23,11 +23,18 @@ export function floatingStep(previous: RecorderState, next: RecorderState): Floa
   return isOfferState(previous) && !isOfferState(next) ? 'close' : 'none'
 }
 
-/** Only a detected call opens the offer. Once open, it follows the call up to its recording or its failure. */
+/** A detected call or a failed start opens the offer. Once open, it follows the call up to its recording. */
 export function offerAction(previous: RecorderState, next: RecorderState): 'open' | 'keep' | 'close' | null {
   if (next.status === 'call-detected' && floatingStep(previous, next) === 'open') return 'open'
+  if (failsToStart(previous, next)) return 'open'
   if (!isOfferState(previous)) return null
   return isOfferState(next) ? 'keep' : 'close'
+}
+
+/** The person is in their meeting or started from the tray, and would go on thinking that the call is recorded. */
+function failsToStart(previous: RecorderState, next: RecorderState): boolean {
+  const wasStarting = previous.status === 'preparing' || previous.status === 'idle'
+  return wasStarting && (next.status === 'failed' || next.status === 'needs-workspace')
 }
 
 export function startsRecording(previous: RecorderState, next: RecorderState): boolean {

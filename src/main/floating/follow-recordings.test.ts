@@ -84,6 +84,9 @@ test.each<[string, RecorderState[], string, string]>([
   ['an accepted call', [DETECTED, PREPARING], 'offer', 'notch'],
   ['a call that is recorded unasked, before it starts', [PREPARING], '', ''],
   ['a start that fails', [DETECTED, PREPARING, FAILED], 'offer', 'offer'],
+  ['a start that fails unasked', [PREPARING, FAILED], 'offer', 'offer'],
+  ['a start that needs a workspace', [PREPARING, { status: 'needs-workspace', workspaces: [] }], 'offer', 'offer'],
+  ['a call that is left to the notetaker', [PREPARING, SKIPPED], '', ''],
   ['a failed call that is over', [DETECTED, PREPARING, FAILED, IDLE], '', ''],
   ['a declined call', [DETECTED, SKIPPED], '', ''],
   ['a recording', [DETECTED, PREPARING, RECORDING], 'floating', 'notch'],
@@ -133,6 +136,9 @@ test('the end shows for a while, unless the next recording needs the window', ()
   floating.quitting()
   push(DETECTED, RECORDING)
   expect(shown()).toBe('')
+  floating.stayOpen()
+  push(NEXT_RECORDING)
+  expect(shown()).toBe('floating')
 })
 
 test('the pill stays where it was dragged until the next recording, which starts as a pill', () => {
@@ -176,6 +182,17 @@ test.each([PLAIN, NOTCHED])('a crashed offer is destroyed, and the recording get
   expect(shown()).toBe('')
   push(RECORDING)
   expect(open()).toHaveLength(1)
+})
+
+test.each([
+  ['fails', -6, true, ''],
+  ['is aborted', -3, true, 'offer'],
+  ['fails in a frame', -6, false, 'offer'],
+])('an offer whose load %s', (_name, errorCode, isMainFrame, expected) => {
+  const { open, push, shown } = setUp(PLAIN)
+  push(DETECTED)
+  open()[0]?.webContents.emit('did-fail-load', {}, errorCode, 'ERR', 'vemra://app', isMainFrame)
+  expect(shown()).toBe(expected)
 })
 
 test('a reminder loses the notch to a call, and gets the same window once the call has rested', () => {

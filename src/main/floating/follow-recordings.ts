@@ -95,11 +95,8 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
     }
 
     const action = offerAction(before, next)
-    if (action === 'open') offerCall()
-    if (action === 'keep' && notch.isOpen() && !offerBelongsInNotch(next)) {
-      notch.close()
-      if (!isQuitting) offer.open()
-    }
+    const outgrowsNotch = action === 'keep' && notch.isOpen() && !offerBelongsInNotch(next)
+    if (action === 'open' || outgrowsNotch) offerCall()
 
     const wanted = nextForm(before, next, form, notchPlace ? 'pill' : settings.get().floatingView)
     const mustShow = forcesFullWindow(before, next) || wanted !== form
@@ -126,9 +123,10 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
   function offerCall() {
     if (isQuitting) return
     cancelClose()
-    if (notchPlace) notch.open(notchPlace)
+    const place = offerBelongsInNotch(previous) ? notchPlace : null
+    if (place) notch.open(place)
     else offer.open()
-    for (const other of [notchPlace ? offer : notch, full, pill]) other.close()
+    for (const other of [place ? offer : notch, full, pill]) other.close()
   }
 
   function closeLater() {
@@ -201,6 +199,9 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
     quitting() {
       isQuitting = true
       cancelClose()
+    },
+    stayOpen() {
+      isQuitting = false
     },
     /** The window that meeting cards must not cover. */
     floatingBounds: () => full.bounds() ?? offer.bounds() ?? pill.bounds(),

@@ -58,12 +58,18 @@ export function isNewlyNoticedCall(previous: RecorderState, next: RecorderState)
 
 /** Since when the recorder has been on the call that `next` is about. `since` is the answer for `previous`. */
 export function callNoticedSince(previous: RecorderState, next: RecorderState, since: number | null, now: number) {
-  if (callIdOf(next) === null || (next.status === 'recording' && next.byHand)) return null
+  if (callIdOf(next) === null) return null
   if (since !== null && !isNewlyNoticedCall(previous, next)) return since
   if (next.status === 'call-detected') return Date.parse(next.noticedAt)
   return next.status === 'recording' ? Date.parse(next.startedAt) : now
 }
 
+/** A recording by hand is no call: it doesn't mean that the person has joined their meeting. */
 function callIdOf(state: RecorderState): string | null {
-  return 'meeting' in state ? state.meeting.id : null
+  if (!('meeting' in state)) return null
+  const { id, title, app } = state.meeting
+  if (state.status === 'call-detected') return id
+  // Before and after it runs, it shows only in having neither a title nor an app.
+  const isByHand = state.status === 'recording' ? state.byHand : title === null && app === null
+  return isByHand ? null : id
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeLog, fakeNotifications, fakeSource } from '../../../tests/fake-system'
+import { FAILED, PREPARING, RECORDING } from '../../../tests/recorder-states'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import type { NotchStatus, ReminderNotch } from '../backend/notch-place'
@@ -25,6 +26,7 @@ function setUp({ notchStatus = 'off' as NotchStatus, cardsShow = true } = {}) {
   const log = fakeLog()
   const meetings = fakeSource<MeetingsState>({ status: 'off' })
   const recorder = fakeSource<RecorderState>({ status: 'idle' })
+  const joined = fakeSource('')
   const notices = fakeNotifications()
   const system = { notchStatus, isOn: true, openCards: 0, refusals: 0 }
   let follower: Parameters<ReminderNotch['follow']>[0] | null = null
@@ -52,7 +54,7 @@ function setUp({ notchStatus = 'off' as NotchStatus, cardsShow = true } = {}) {
   })
   const recordsCalls = () => true
   const cards = createMeetingCards({
-    meetings: { ...meetings, async join() {}, onJoined: () => () => {} },
+    meetings: { ...meetings, join: async (id) => joined.push(id), onJoined: joined.onStateChanged },
     recorder,
     recordsCalls,
     openWindow,
@@ -76,7 +78,7 @@ function setUp({ notchStatus = 'off' as NotchStatus, cardsShow = true } = {}) {
     return state.status === 'shown' ? state : null
   }
   return {
-    ...{ cards, meetings, system, history, shown, notices: notices.shown },
+    ...{ cards, meetings, recorder, system, history, shown, notices: notices.shown },
     key: () => shown()?.key ?? '',
     list: (...listed: UpcomingMeeting[]) => meetings.push({ status: 'on', meetings: listed }),
     until: (time: string) => void vi.advanceTimersByTime(at(time) - Date.now()),
@@ -131,6 +133,34 @@ test.each<[string, (day: Day) => void, string]>([
       day.callBegins()
     },
     '09:55 A soon, 09:57 none',
+  ],
+  [
+    'a recording by hand starts, runs and breaks off',
+    (day) => {
+      day.until('09:57')
+      const byHand = { id: 'by-hand', title: null, app: null }
+      for (const state of [PREPARING, { ...RECORDING, byHand: true }, FAILED])
+        day.recorder.push({ ...state, meeting: byHand })
+    },
+    '09:55 A soon, 10:00 A now, 10:10 none',
+  ],
+  [
+    'a recurring meeting is joined',
+    (day) => {
+      day.list(A, meeting('A', '24:30'))
+      day.until('09:57')
+      void day.cards.join(day.key())
+    },
+    '09:55 A soon, 09:57 none, 00:25 A soon, 00:30 A now, 00:40 none',
+  ],
+  [
+    'a quit is called off',
+    (day) => {
+      day.cards.quitting()
+      day.until('09:57')
+      day.cards.stayOpen()
+    },
+    '09:57 A soon, 10:00 A now, 10:10 none',
   ],
   [
     'joined early, and still in that call at the next meeting',

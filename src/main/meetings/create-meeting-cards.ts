@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { CardAnswer, MeetingCardState } from '../../bridge/meetings/meeting-card'
+import { hasEnded } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { errorMessage } from '../backend/error-message'
@@ -69,7 +70,8 @@ export function createMeetingCards(deps: Deps) {
     update()
   })
   meetings.onJoined((meetingId) => {
-    markDone(listed.filter(({ id }) => id === meetingId))
+    // Only the one that was joined: tomorrow's instance of a recurring meeting still needs its reminder.
+    markDone(listed.filter((meeting) => meeting.id === meetingId && !hasEnded(meeting, now())).slice(0, 1))
     update()
   })
   recorder.onStateChanged((next) => {
@@ -228,6 +230,10 @@ export function createMeetingCards(deps: Deps) {
     refresh: update,
     quitting() {
       stopped = true
+      update()
+    },
+    stayOpen() {
+      stopped = false
       update()
     },
   }

@@ -12,7 +12,8 @@ import type { NotchStatus, ReminderNotch } from '../backend/notch-place'
 import { type Schedule, scheduleTimer } from '../backend/schedule'
 
 const NOTCH_WAIT_LIMIT_MS = 10_000
-const NOTCH_SHOW_LIMIT_MS = 3_000
+/** The drawn notch is a new window, whose page can take seconds to load on a busy computer. */
+const NOTCH_SHOW_LIMIT_MS = 10_000
 
 export type SurfaceFailure = 'not-ready' | 'not-created' | 'load-failed' | 'renderer-gone'
 export type SurfaceEvents = {

@@ -20,6 +20,7 @@ export function createInertRecorder(status: 'unsupported' | 'unavailable'): Reco
     async resume() {},
     async requestPermission() {},
     async shutdown() {},
+    stayOpen() {},
     recordByHand: async () => refuse(),
     recordCall: refuse,
     recordAnyway: refuse,

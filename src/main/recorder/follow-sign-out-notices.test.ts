@@ -1,22 +1,11 @@
 import { expect, test } from 'vitest'
+import { fakeLog, fakeSource } from '../../../tests/fake-system'
+import { IDLE, RECORDING } from '../../../tests/recorder-states'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { SIGN_OUT_COPY } from '../../bridge/recorder/sign-out-copy'
 import { followSignOutNotices } from './follow-sign-out-notices'
-import { SILENT } from './machine/recorder-harness'
 
-const KEPT = {
-  status: 'recording',
-  meeting: { id: 'a', title: null, app: null },
-  startedAt: '2026-03-02T09:00:00.000Z',
-  live: true,
-  stopping: false,
-  paused: false,
-  byHand: false,
-  stopsAt: null,
-  notice: null,
-  lost: null,
-  signedOut: true,
-} as const
+const KEPT = { ...RECORDING, signedOut: true }
 const STOPPED = { status: 'off', signedOutDuring: 'stopped' } as const
 
 test.each<[string, RecorderState[], string[]]>([
@@ -34,22 +23,16 @@ test.each<[string, RecorderState[], string[]]>([
   ['a sign-out', [STOPPED, STOPPED], [SIGN_OUT_COPY.stopped]],
 ])('tells each event once: %s', (_name, states, expected) => {
   const shown: string[] = []
-  let push = (_state: RecorderState) => {}
+  const recorder = fakeSource<RecorderState>(IDLE)
   followSignOutNotices({
-    recorder: {
-      getState: () => ({ status: 'idle' }),
-      onStateChanged(listener) {
-        push = listener
-        return () => {}
-      },
-    },
+    recorder,
     notices: {
       isSupported: () => true,
-      create: (text) => ({ onClick() {}, onClose() {}, show: () => shown.push(text) }),
+      create: (text) => ({ onClick() {}, show: () => shown.push(text) }),
     },
     openMainWindow() {},
-    log: SILENT,
+    log: fakeLog(),
   })
-  for (const state of states) push(state)
+  for (const state of states) recorder.push(state)
   expect(shown).toEqual(expected)
 })

@@ -3,11 +3,7 @@ import { SIGN_OUT_COPY } from '../../bridge/recorder/sign-out-copy'
 import type { Log } from '../backend/logger'
 import type { Recorder } from './machine/create-recorder'
 
-type Notice = {
-  readonly onClick: (listener: () => void) => void
-  readonly onClose: (listener: () => void) => void
-  readonly show: () => void
-}
+type Notice = { readonly onClick: (listener: () => void) => void; readonly show: () => void }
 type Deps = {
   readonly recorder: Pick<Recorder, 'getState' | 'onStateChanged'>
   readonly notices: { readonly isSupported: () => boolean; readonly create: (text: string) => Notice }
@@ -17,7 +13,6 @@ type Deps = {
 
 /** Tells the person what became of a recording when the sign-in ended, even if no window is open. */
 export function followSignOutNotices({ recorder, notices, openMainWindow, log }: Deps) {
-  const shown = new Set<Notice>() // A notice that is garbage collected no longer reports its click.
   let previous = recorder.getState()
   let toldMeetingId: string | null = null
 
@@ -30,12 +25,7 @@ export function followSignOutNotices({ recorder, notices, openMainWindow, log }:
     if (!notices.isSupported()) return log.warn('recorder.sign_out_notice_unsupported')
 
     const notice = notices.create(text)
-    shown.add(notice)
-    notice.onClose(() => shown.delete(notice))
-    notice.onClick(() => {
-      shown.delete(notice)
-      openMainWindow()
-    })
+    notice.onClick(openMainWindow)
     notice.show()
   })
 }

@@ -25,7 +25,12 @@ import type { SignInFollower } from './lifecycle/follow-sign-in'
 import { createSettingsService } from './settings/create-settings-service'
 
 /** Start-up calls these on every service in the table that has them. */
-export type Service = object & { readonly setActive?: SignInFollower; readonly shutdown?: () => unknown }
+export type Service = object & {
+  readonly setActive?: SignInFollower
+  readonly shutdown?: () => unknown
+  /** Undoes the shutdown, when an update fails to install and the app stays open. */
+  readonly stayOpen?: () => void
+}
 
 /**
  * The table of services, in the order in which a change of the sign-in reaches them. A service takes one line here;

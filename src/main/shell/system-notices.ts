@@ -30,16 +30,8 @@ export const systemNotifications: NotificationHost = {
 export const systemNotices = {
   isSupported: systemNotifications.isSupported,
   create(text: string) {
-    const { onClick, onClose, onFailed, show } = systemNotifications.create({ title: 'Vemra', body: text })
+    const { onClick, onFailed, show } = systemNotifications.create({ title: 'Vemra', body: text })
     onFailed((error) => log.warn('notification.not_shown', { error }))
-    return {
-      onClick,
-      /** Also called for a notice that the system could not show. */
-      onClose(listener: () => void) {
-        onClose(listener)
-        onFailed(() => listener())
-      },
-      show,
-    }
+    return { onClick, show }
   },
 }

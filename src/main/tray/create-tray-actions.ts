@@ -44,7 +44,7 @@ export function createTrayActions(deps: ActionDeps): TrayActions {
     if (state.status !== 'call-detected') return
     const answer = await confirmRecordCall(state.meeting, showMessageBox)
     if (answer === 'record') recorder.recordCall(state.meeting.id)
-    else recorder.dismissCall(state.meeting.id)
+    else if (answer === 'not-now') recorder.dismissCall(state.meeting.id)
   }
 
   return {
@@ -71,13 +71,14 @@ async function confirmRecordByHand(system: ComputerSystem, showMessageBox: ShowM
   return (await showMessageBox({ type: 'question', message: title, detail, buttons: [start, cancel] })) === 0
 }
 
+/** Escape chooses the last button, which leaves the call unanswered. */
 async function confirmRecordCall(meeting: RecorderMeeting, showMessageBox: ShowMessageBox) {
-  const { ask, record, notNow } = CALL_DETECTED_COPY
+  const { ask, record, notNow, cancel } = CALL_DETECTED_COPY
   const chosen = await showMessageBox({
     type: 'question',
     message: ask,
     detail: callName(meeting),
-    buttons: [record, notNow],
+    buttons: [record, notNow, cancel],
   })
-  return chosen === 0 ? 'record' : 'not-now'
+  return (['record', 'not-now'] as const)[chosen] ?? null
 }

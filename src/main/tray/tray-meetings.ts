@@ -1,4 +1,5 @@
 // What the tray says about the meetings at a moment, and when that next changes. Moments are in milliseconds.
+import { localTime } from '../../bridge/local-time'
 import { CARD_COPY } from '../../bridge/meetings/meeting-card'
 import {
   endOfToday,
@@ -41,9 +42,7 @@ export function trayMeetingPart(meetings: Meetings, now: number, locale: string)
   if (today.length + tomorrow.length === 0) return null
 
   const rowOf = (meeting: UpcomingMeeting): MeetingRow => {
-    const time = isInProgress(meeting, now)
-      ? 'Now'
-      : new Date(meeting.startsAt).toLocaleTimeString(locale, { timeStyle: 'short' })
+    const time = isInProgress(meeting, now) ? 'Now' : localTime(meeting.startsAt, locale)
     return { meetingId: meeting.id, label: `${time}  ${nameOf(meeting)}` }
   }
   const focus = meetingInFocus(meetings, now)
@@ -102,8 +101,6 @@ function nextMinuteStep(meeting: UpcomingMeeting, now: number): number {
 export function cutTo(text: string, max: number): string {
   const characters = [...text.replace(/[\s\p{Cc}]+/gu, ' ')]
   if (characters.length <= max) return characters.join('')
-  return `${characters
-    .slice(0, max - 1)
-    .join('')
-    .trimEnd()}…`
+  const start = characters.slice(0, max - 1).join('')
+  return `${start.trimEnd()}…`
 }

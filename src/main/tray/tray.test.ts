@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import { afterEach, expect, test, vi } from 'vitest'
 import { fakeLog, fakeSource } from '../../../tests/fake-system'
 import type { AuthState } from '../../bridge/account/auth-state'
@@ -56,12 +57,15 @@ test.each<[AuthState | null, RecorderState, string]>([
 })
 
 test.each([
-  [0, 'recordCall'],
-  [1, 'dismissCall'],
-] as const)('button %i of the question about a call', async (button, operation) => {
+  [0, ['recordCall']],
+  [1, ['dismissCall']],
+  [2, []], // Escape
+])('button %i of the question about a call', async (button, operations) => {
   const asked = actionsWith(button)
   asked.actions.recordCall()
-  await vi.waitFor(() => expect(asked[operation]).toHaveBeenCalledWith('call'))
+  await nextTurn()
+  const called = (['recordCall', 'dismissCall'] as const).filter((name) => asked[name].mock.calls[0]?.[0] === 'call')
+  expect(called).toEqual(operations)
 })
 
 /** Local time. "24:10" is ten minutes into the next day. */

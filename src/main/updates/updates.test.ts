@@ -44,7 +44,7 @@ function setUp({ onMac = false } = {}) {
   const told: string[] = []
   const notices = {
     isSupported: () => true,
-    create: (text: string) => ({ onClick() {}, onClose() {}, show: () => void told.push(text) }),
+    create: (text: string) => ({ onClick() {}, show: () => void told.push(text) }),
   }
   return { updates, updater, recorder, app, steps, told, notices, log, openMainWindow() {} }
 }

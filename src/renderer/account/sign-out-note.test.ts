@@ -1,25 +1,14 @@
 import { expect, test } from 'vitest'
+import { RECORDING } from '../../../tests/recorder-states'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { SIGN_OUT_COPY } from '../../bridge/recorder/sign-out-copy'
 import { signOutLine } from '../shared/recorder/sign-out-note'
 
-const RECORDING: RecorderState = {
-  status: 'recording',
-  meeting: { id: 'standup', title: null, app: null },
-  startedAt: '2026-03-10T09:00:00Z',
-  live: true,
-  stopping: false,
-  paused: false,
-  byHand: false,
-  stopsAt: null,
-  notice: null,
-  lost: null,
-  signedOut: true,
-}
+const KEPT = { ...RECORDING, signedOut: true }
 
 test.each<{ name: string; state: RecorderState; line: string | null }>([
-  { name: 'goes on after the sign-in was lost', state: RECORDING, line: SIGN_OUT_COPY.kept },
-  { name: 'is about to end', state: { ...RECORDING, stopping: true }, line: null },
+  { name: 'goes on after the sign-in was lost', state: KEPT, line: SIGN_OUT_COPY.kept },
+  { name: 'is about to end', state: { ...KEPT, stopping: true }, line: null },
   { name: 'has ended since', state: { status: 'off', signedOutDuring: 'kept' }, line: SIGN_OUT_COPY.keptEnded },
   { name: 'was stopped', state: { status: 'off', signedOutDuring: 'stopped' }, line: SIGN_OUT_COPY.stopped },
   { name: 'never ran', state: { status: 'off', signedOutDuring: null }, line: null },

@@ -14,24 +14,19 @@ import { FormError } from '../shared/controls/form-error'
 import { IconButton } from '../shared/controls/icon-button'
 import { Pill } from '../shared/controls/pill'
 import { StripIcon } from '../shared/icons/strip-icon'
+import { useEscapeCloses } from '../shared/layout/use-escape-closes'
 import { useAction } from '../shared/reads/use-action'
 import { type RecorderView, useRecorderState } from '../shared/reads/use-remote-state'
+import { Elapsed } from '../shared/recorder/elapsed'
 import type { CloseRequest } from '../shared/recorder/offer-card'
 import { RecordingBadge } from '../shared/recorder/recording-badge'
 import { RecordingControls } from '../shared/recorder/recording-controls'
 import { SignOutNote } from '../shared/recorder/sign-out-note'
 import { Transcript } from '../shared/recorder/transcript'
 import { type LiveState, useLiveCall } from '../shared/recorder/use-live-call'
-import { Elapsed } from './elapsed'
 import { FLOATING_COPY } from './floating-copy'
 import { FloatingOffer, OpenVemraError } from './floating-offer'
-import {
-  type OpenRequest,
-  useCloseRecordingWindow,
-  useEscapeCloses,
-  useOpenVemra,
-  useShowLiveCall,
-} from './window-requests'
+import { type OpenRequest, useCloseRecordingWindow, useOpenVemra, useShowLiveCall } from './window-requests'
 
 const SHOW_LIVE_CALL_COPY = { seeAll: 'See all', seeAllLabel: 'See all in Vemra' }
 const NO_LINES: readonly LiveLine[] = []
@@ -97,7 +92,7 @@ function RecordingView({ recording, lines, liveStatus, openVemra, closeWindow }:
             <SignOutNote recorder={recording} />
             <OpenVemraError openVemra={openVemra} />
           </RecordingHeader>
-          <div className="flex flex-1 basis-0 flex-col overflow-hidden border-border border-t">
+          <div className="flex min-h-9 flex-1 basis-0 flex-col overflow-hidden border-border border-t">
             {recording.live ? (
               <>
                 <SeeAllRow />

@@ -71,7 +71,7 @@ function CallDetectedCard({ state, closeError }: { state: StateOf<'call-detected
   const now = useNow(STARTED_AGO_STEP_MS)
   const { title, ask, record, notNow } = CALL_DETECTED_COPY
   const close = (
-    <CloseButton label={notNow} disabled={busy} onClose={() => run('dismiss')} className="-my-1 ms-auto -me-2" />
+    <CloseButton label={notNow} aria-disabled={busy} onClose={() => run('dismiss')} className="-my-1 ms-auto -me-2" />
   )
   return (
     <OfferCard heading={title} close={close} meeting={state.meeting} subLine={startedAgo(state.noticedAt, now)}>

@@ -7,15 +7,16 @@ import type { RecordingState } from '../../bridge/recorder/recorder-state'
 import { Button } from '../shared/controls/button'
 import { cx } from '../shared/cx'
 import { StripIcon } from '../shared/icons/strip-icon'
+import { useEscapeCloses } from '../shared/layout/use-escape-closes'
 import { useFitWindow } from '../shared/layout/use-fit-card'
 import { useAction } from '../shared/reads/use-action'
 import { type RecorderView, useRecorderState } from '../shared/reads/use-remote-state'
+import { Elapsed } from '../shared/recorder/elapsed'
 import { RecordingDot } from '../shared/recorder/recording-badge'
 import { usePauseRecording, useStopRecording } from '../shared/recorder/use-recording-actions'
-import { Elapsed } from './elapsed'
 import { FLOATING_COPY } from './floating-copy'
 import { useHoverGrace } from './use-hover-grace'
-import { useCloseRecordingWindow, useEscapeCloses } from './window-requests'
+import { useCloseRecordingWindow } from './window-requests'
 
 const capsuleWidth = ({ width }: DOMRect) => clampPillWidth(width)
 const fitPill = (bridge: DesktopApi, width: number) => bridge.floating.fitPill(width)

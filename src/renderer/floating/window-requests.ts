@@ -1,5 +1,5 @@
 // What the small windows ask of main about windows. Every press is sent, and clears the last failure.
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { ACTION_FAILED_COPY } from '../../bridge/recorder/recorder-copy'
 import type { CloseRequest } from '../shared/recorder/offer-card'
 
@@ -28,22 +28,6 @@ export const useCloseRecordingWindow = () =>
 
 export const useCloseOffer = () =>
   useCloseWith(vemra.floating.closeOffer, WINDOW_COPY.closeFailed, 'floating.close_offer_failed')
-
-/** Escape closes the window, unless something inside it has a use for the key. Null binds nothing. */
-export function useEscapeCloses(onClose: (() => void) | null) {
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    const { key, defaultPrevented, isComposing, target } = event
-    if (!onClose || key !== 'Escape' || defaultPrevented || isComposing) return
-    if (target instanceof Element && target.closest('dialog, [role=dialog], [role=alertdialog], [role=menu]')) return
-    event.preventDefault()
-    onClose()
-  })
-  useEffect(() => {
-    const listen = (event: KeyboardEvent) => onKeyDown(event)
-    window.addEventListener('keydown', listen)
-    return () => window.removeEventListener('keydown', listen)
-  }, [])
-}
 
 function useCloseWith(close: () => Promise<unknown>, failed: string, logName: string): CloseRequest {
   const { send, error } = useRequest(close, failed, logName)

@@ -21,6 +21,8 @@ test('a failed or stale press says so until the card changes, and Escape dismiss
   render(<MeetingCardApp />)
   await bridge.answer('meetingCard.getState', CARD)
   await userEvent.click(screen.getByRole('button', { name: CARD_COPY.join }))
+  await userEvent.keyboard('{Enter}')
+  expect(bridge.requests('meetingCard.join')).toHaveLength(1)
   await bridge.fail('meetingCard.join')
   expect(screen.getByRole('alert').textContent).toContain("Couldn't open")
 

@@ -39,6 +39,7 @@ export function MeetingCardApp() {
   )
 }
 
+/** Its buttons keep the focus during a press, so that a failed one can be tried again by keyboard. */
 function MeetingCard({ card: { key, meeting, look, records } }: { card: ShownCard }) {
   const { busy, error, press } = useCardPress(key)
   return (
@@ -50,16 +51,16 @@ function MeetingCard({ card: { key, meeting, look, records } }: { card: ShownCar
       {error && <FormError>{error}</FormError>}
       {look === 'soon' ? (
         <div className="mt-1 grid grid-cols-[1fr_auto] gap-2">
-          <Button disabled={busy} onClick={() => press('join')}>
+          <Button aria-disabled={busy} onClick={() => press('join')}>
             {CARD_COPY.join}
           </Button>
-          <Button variant="secondary" disabled={busy} onClick={() => press('remindAtStart')}>
+          <Button variant="secondary" aria-disabled={busy} onClick={() => press('remindAtStart')}>
             {CARD_COPY.remindAt(localTime(meeting.startsAt))}
           </Button>
         </div>
       ) : (
         <div className="mt-1 grid gap-2">
-          <Button disabled={busy} onClick={() => press('join')} className="h-11">
+          <Button aria-disabled={busy} onClick={() => press('join')} className="h-11">
             {CARD_COPY.joinNow}
             <span aria-hidden>→</span>
           </Button>
@@ -81,7 +82,12 @@ function CardHeader({ look, startsAt, disabled, onDismiss }: CardHeaderProps) {
         <span aria-hidden className="size-2 shrink-0 rounded-full bg-accent" />
         <span className="tabular-nums">{cardBadge(look, startsAt, now)}</span>
       </Pill>
-      <CloseButton label={CARD_COPY.dismiss} disabled={disabled} onClose={onDismiss} className="-my-1 ms-auto -me-2" />
+      <CloseButton
+        label={CARD_COPY.dismiss}
+        aria-disabled={disabled}
+        onClose={onDismiss}
+        className="-my-1 ms-auto -me-2"
+      />
     </div>
   )
 }

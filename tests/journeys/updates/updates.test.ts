@@ -30,9 +30,9 @@ test('check from the menu, wait for a recording to end, and restart', async () =
   expect(app.output()).toContain('updates.simulated_install')
 })
 
-test('a failed install leaves the app open; a dismissed version and a reopen note count at the next start', async () => {
+test('a failed install leaves the app working; a dismissed version and a reopen note count at the next start', async () => {
   const { page, app, relaunch } = await signedInApp({
-    app: { env: { ...NEW_VERSION, VEMRA_SIMULATE_UPDATE_INSTALL_FAILS: '1' } },
+    app: { env: { ...simulatedCalls(NO_CALL).app?.env, ...NEW_VERSION, VEMRA_SIMULATE_UPDATE_INSTALL_FAILS: '1' } },
   })
   await page.getByRole('button', { name: 'Restart to update' }).click()
   await page.getByRole('alert').getByText("Couldn't restart.").waitFor()
@@ -41,6 +41,9 @@ test('a failed install leaves the app open; a dismissed version and a reopen not
   await page.evaluate(() => vemra.app.openMainWindow())
   await page.getByRole('button', { name: 'Not now' }).click()
   await page.getByRole('complementary', { name: 'Update' }).waitFor({ state: 'detached' })
+  await page.getByText('Ready to record').waitFor()
+  await page.evaluate(() => vemra.recorder.recordByHand())
+  await (await app.window('#floating')).getByRole('timer').waitFor()
   await app.quit()
 
   writeFileSync(join(app.userData, 'reopen.json'), JSON.stringify({ at: Date.now(), area: 'settings' }))

@@ -117,6 +117,16 @@ test('a press counts only in its state, and a failure shows for a while', async 
   expect(view()).toMatchObject({ notice: null })
 })
 
+test('when a quit is called off, a new helper shows what the old one did', async () => {
+  const { notch, cards, takeSent } = setUp()
+  notch.open(PLACE)
+  cards.push(CARD)
+  await notch.quitting()
+  takeSent()
+  notch.stayOpen()
+  expect(takeSent()).toEqual(['place', 'reminder'])
+})
+
 test('a helper that finds no screen is stopped and gets nothing more', async () => {
   const { notch, recorder, stop, say, takeSent } = setUp()
   const onFailed = vi.fn()

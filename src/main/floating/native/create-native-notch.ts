@@ -62,7 +62,8 @@ export function createNativeNotch(deps: NativeNotchDeps) {
     log,
     schedule,
   })
-  const helper = startHelper({ onMessage: receive, onFailed: fail, onRestarted: sendEverythingAgain })
+  const helperEvents = { onMessage: receive, onFailed: fail, onRestarted: sendEverythingAgain }
+  let helper = startHelper(helperEvents)
   recorder.onStateChanged(followRecorder)
   recorder.onLiveChanged((change) => {
     live = applyLiveCallUpdate(live, change)
@@ -229,6 +230,12 @@ export function createNativeNotch(deps: NativeNotchDeps) {
       clearNotice()
       cancelTick()
       return helper.stop()
+    },
+    /** The app didn't quit after all. */
+    stayOpen() {
+      if (failure) return
+      helper = startHelper(helperEvents)
+      sendEverythingAgain()
     },
   }
 }

@@ -82,6 +82,15 @@ test('an orderly exit is no crash', async () => {
   expect(events.map(({ type }) => type)).toEqual(['stopped', 'stopped', 'stopped'])
 })
 
+test('started again after a shutdown, it sends each event once and recovers from a crash', async () => {
+  const { computer, engine, events } = await started()
+  await engine.shutdown()
+  await engine.start((event) => events.push(event))
+  events.length = 0
+  computer.crash()
+  expect(events).toEqual([{ type: 'restarting' }])
+})
+
 test('picks devices on Windows only, and skips those it cannot read', async () => {
   const { engine } = await started()
   expect((await engine.listAudioDevices()).map(({ id }) => id)).toEqual(['microphone', 'speakers'])

@@ -33,9 +33,12 @@ export async function createRecallSdk(deps: Deps): Promise<RecordingEngine> {
   const transcripts = createLiveTranscriptReader()
   let hasLoggedUnreadable = false
   let restartsLeft = RECALL_RESTARTS
+  let isListening = false
   let isShuttingDown = false
 
   function listen(send: (event: EngineEvent) => void) {
+    isListening = true
+    if (onRawEvent) for (const name of SDK_EVENTS) sdk.addEventListener(name, (payload) => onRawEvent(name, payload))
     for (const type of ['meeting-detected', 'meeting-updated'] as const) {
       sdk.addEventListener(type, ({ window }) => send({ type, meeting: toMeeting(window), ...whereHeld(window) }))
     }
@@ -91,8 +94,8 @@ export async function createRecallSdk(deps: Deps): Promise<RecordingEngine> {
     inCallAgent: false,
     picksDevices: platform === 'win32', // Listing and setting devices fail on macOS.
     async start(send) {
-      if (onRawEvent) for (const name of SDK_EVENTS) sdk.addEventListener(name, (payload) => onRawEvent(name, payload))
-      listen(send)
+      if (!isListening) listen(send)
+      isShuttingDown = false
       await sdk.init({ apiUrl, acquirePermissionsOnStartup: [...RECORDER_PERMISSIONS] })
     },
     startRecording: async (windowId, uploadToken) => void (await sdk.startRecording({ windowId, uploadToken })),

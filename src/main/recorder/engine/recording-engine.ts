@@ -11,7 +11,7 @@ export type RecordingEngine = {
   /** It sends "raised" events. */
   readonly inCallAgent: boolean
   readonly picksDevices: boolean
-  /** Resolves when the engine is ready. */
+  /** Resolves when the engine is ready. After a `shutdown` it may be called again, with the same handler. */
   readonly start: (onEvent: (event: EngineEvent) => void) => Promise<void>
   /** Resolves when the request is accepted; "recording-started" follows. */
   readonly startRecording: (meetingId: string, uploadToken: string) => Promise<void>

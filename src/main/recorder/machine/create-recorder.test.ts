@@ -102,6 +102,18 @@ describe('choosing what to record', () => {
     expectState({ status })
   })
 
+  test.each([
+    ['dismissed', null],
+    ['stopped before its start', 'Review'],
+  ])('a scheduled call starts once the call ahead of it is %s', async (_name, title) => {
+    const { recorder, report, expectState } = await signedIn()
+    report('a', title)
+    report('b', 'Planning')
+    if (title) await recorder.stop()
+    else recorder.dismissCall('a')
+    expectState({ status: 'preparing', meeting: { id: 'b' } })
+  })
+
   test('waits for every permission', async () => {
     const { report, send, expectState } = await signedIn()
     send({ type: 'permission', permission: 'microphone', granted: false })
@@ -318,4 +330,19 @@ test('an engine that fails to start or to prepare says so in the state', async (
   sdk.prepareByHandRecording = () => Promise.reject(new Error('No sound'))
   await recorder.recordByHand()
   expectState({ status: 'failed', meeting: { id: 'by-hand' }, canRecord: false })
+})
+
+test('a quit that is called off starts the engine again, but only one that the quit stopped', async () => {
+  const { recorder, sdk, send, expectState } = await signedIn()
+  sdk.shutdown = async () => {} // It reports its stop late.
+  await recorder.shutdown()
+  recorder.stayOpen()
+  send({ type: 'stopped' })
+  await nextTurn()
+  expectState({ status: 'idle' })
+
+  send({ type: 'stopped' })
+  await recorder.shutdown()
+  recorder.stayOpen()
+  expectState({ status: 'unavailable' })
 })

@@ -19,6 +19,7 @@
  *                    the call closes                      idle
  *   any state        the engine restarts                  failed if an attempt was lost, else idle
  *                    the engine stops                     unavailable
+ *   unavailable      the app stays open after `shutdown`  starting
  *
  * The state is never stored: `deriveState` computes it from the model. After every wait, the code checks that its
  * attempt is still the current one.
@@ -92,6 +93,8 @@ export function createRecorder({
   const getState = () => deriveState(model, startsOnItsOwn)
   const listeners = new Set<(state: RecorderState) => void>()
   let lastPushed = JSON.stringify(getState())
+  /** How far a quit has come that shut the engine down. */
+  let quit: 'under-way' | 'called-off' | null = null
 
   const context: RecorderContext = { model, sdk, log, now, schedule, startsOnItsOwn, emit }
   const preparation = createPreparation(context, { getUploadToken, offerWorkspaces: workspace.offer })
@@ -100,6 +103,7 @@ export function createRecorder({
     byHandAnswerMs,
     onFinished: preparation.maybeRecord,
   })
+  const handleEvent = createEventHandler(context, preparation, recording)
   workspace.onChanged(({ chosen }) => chosen && preparation.workspaceChosen())
 
   function emit() {
@@ -143,13 +147,36 @@ export function createRecorder({
   async function startEngine() {
     model.engine = 'starting'
     try {
-      await sdk.start(createEventHandler(context, preparation, recording))
+      await sdk.start((event) => {
+        handleEvent(event)
+        if (event.type === 'stopped') restartAfterQuit()
+      })
       if (model.engine === 'starting') model.engine = 'running'
     } catch (error) {
       log.error('recorder.engine_start_failed', { error: errorMessage(error) })
       model.engine = 'stopped'
     }
     emitAndContinue()
+  }
+
+  async function shutdown() {
+    if (model.engine !== 'starting' && model.engine !== 'running') return
+    quit = 'under-way'
+    await sdk.shutdown()
+  }
+
+  function stayOpen() {
+    if (quit) quit = 'called-off'
+    restartAfterQuit()
+  }
+
+  /** Not before the engine has reported its stop, which would otherwise count for the new start. */
+  function restartAfterQuit() {
+    if (quit !== 'called-off' || model.engine !== 'stopped') return
+    quit = null
+    model.engine = 'not-started'
+    if (model.active) void startEngine()
+    emit()
   }
 
   async function recordByHand() {
@@ -195,7 +222,7 @@ export function createRecorder({
     log.info('recorder.call_dismissed')
     model.calls.decline(meetingId)
     model.failure = { meeting, message: RECORDER_COPY.dismissed, skipped: true, retry: true }
-    emit()
+    emitAndContinue()
   }
 
   async function stop() {
@@ -204,7 +231,7 @@ export function createRecorder({
     model.calls.decline(attempt.meeting.id)
     if (attempt.startedAt) return recording.stopForPerson(attempt)
     preparation.abandon(attempt)
-    emit()
+    emitAndContinue()
   }
 
   return {
@@ -225,8 +252,7 @@ export function createRecorder({
     pause: () => recording.setPaused(true),
     resume: () => recording.setPaused(false),
     requestPermission: (permission: RecorderPermission) => sdk.requestPermission(permission),
-    async shutdown() {
-      if (model.engine === 'starting' || model.engine === 'running') await sdk.shutdown()
-    },
+    shutdown,
+    stayOpen,
   }
 }

@@ -14,6 +14,7 @@ const TASK_LIMIT_MS = 10_000
 export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[], log: Log, limitMs = TASK_LIMIT_MS) {
   let stage: 'running' | 'finishing' | 'quitting' = 'running'
   let finishing: Promise<unknown> = Promise.resolve()
+  const stayOpenListeners = new Set<() => void>()
 
   app.on('before-quit', (event) => {
     if (stage === 'quitting') return
@@ -44,8 +45,12 @@ export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[
     finishTasks,
     /** The announced quit didn't come. A later one runs the tasks again. */
     stayOpen() {
-      if (stage === 'quitting') stage = 'running'
+      if (stage !== 'quitting') return
+      stage = 'running'
+      for (const listener of stayOpenListeners) listener()
     },
+    /** The tasks have run and the app goes on after all: whatever they stopped must start again. */
+    onStayOpen: (listener: () => void) => void stayOpenListeners.add(listener),
   }
 }
 

@@ -2,22 +2,11 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
+import { RECORDING as ANY_RECORDING } from '../../../../tests/recorder-states'
 import type { RecordingState } from '../../../bridge/recorder/recorder-state'
 import { CallsLiveArea } from './calls-live-area'
 
-const RECORDING: RecordingState = {
-  status: 'recording',
-  meeting: { id: 'a', title: 'Review', app: 'meet' },
-  startedAt: '2026-03-02T09:00:00Z',
-  live: true,
-  stopping: false,
-  paused: false,
-  byHand: false,
-  stopsAt: null,
-  notice: null,
-  lost: null,
-  signedOut: false,
-}
+const RECORDING: RecordingState = { ...ANY_RECORDING, meeting: { id: 'a', title: 'Review', app: 'meet' } }
 const line = (id: number, text: string, final = true) => ({ id: `${id}`, startedAt: 0, speaker: 'Maren', text, final })
 const button = (name: string) => screen.getByRole('button', { name })
 

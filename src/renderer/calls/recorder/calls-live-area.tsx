@@ -6,10 +6,10 @@ import type { RecordingState } from '../../../bridge/recorder/recorder-state'
 import { Pill } from '../../shared/controls/pill'
 import type { Tone } from '../../shared/controls/tone-class'
 import { keyboardStillIn } from '../../shared/overlays/restore-focus'
+import { Elapsed } from '../../shared/recorder/elapsed'
 import { RecordingBadge } from '../../shared/recorder/recording-badge'
 import { RecordingControls } from '../../shared/recorder/recording-controls'
 import { Transcript } from '../../shared/recorder/transcript'
-import { useElapsedSeconds } from '../../shared/recorder/use-elapsed-seconds'
 import { useLiveCall } from '../../shared/recorder/use-live-call'
 import { BackToCalls } from '../call-page/back-to-calls'
 import { CallTopBar } from '../call-page/call-top-bar'
@@ -19,7 +19,6 @@ export const LIVE_AREA_COPY = {
   openLive: 'Open live call',
   openLiveLabel: (name: string) => `Open live call: ${name}`,
   needsAnswer: 'Stops soon unless you keep it going',
-  elapsed: 'Time recorded',
 }
 const RAISED_COPY = {
   heading: 'Raised in this call',
@@ -63,7 +62,7 @@ function LiveCallView({ recorder }: { recorder: RecordingState }) {
             <div className="grid grid-cols-1 gap-1">
               <div className="flex items-center gap-2">
                 <RecordingBadge paused={recorder.paused} />
-                <Timer startedAt={recorder.startedAt} />
+                <Elapsed startedAt={recorder.startedAt} />
               </div>
               <h1
                 ref={heading}
@@ -85,15 +84,6 @@ function LiveCallView({ recorder }: { recorder: RecordingState }) {
       </RecordingControls>
       <LiveCallBody />
     </>
-  )
-}
-
-/** On its own, so that a tick renders nothing else. */
-function Timer({ startedAt }: { startedAt: string }) {
-  return (
-    <span role="timer" aria-label={LIVE_AREA_COPY.elapsed} className="text-secondary tabular-nums">
-      {formatClock(useElapsedSeconds(startedAt))}
-    </span>
   )
 }
 

@@ -40,6 +40,7 @@ export function RecordCallButtons({ recorder, heading, sendNotetaker }: RecordCa
       {sendNotetaker && (
         <SendNotetaker
           {...sendNotetaker}
+          visible={sendNotetaker.visible && !open && !recordByHand.starting} // One panel at a time.
           heading={heading}
           disabledReason={recordByHand.starting ? RECORD_LOCALLY_COPY.waitForStart : null}
           onOpen={() => setOpen(false)}

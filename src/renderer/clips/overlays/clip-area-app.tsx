@@ -3,8 +3,8 @@ import { CORNERS, type Point, type Rect, type Size } from '../../../bridge/clips
 import { CLIP_PANEL_COPY } from '../../../bridge/clips/clip-panel-copy'
 import { isClipLive } from '../../../bridge/clips/clip-recording'
 import { cx } from '../../shared/cx'
+import { useEscapeCloses } from '../../shared/layout/use-escape-closes'
 import { useArea, useClipRecorder } from '../use-clip-states'
-import { useEscape } from '../use-escape'
 import { type Drag, dragged } from './dragged'
 
 const CLIP_AREA_COPY = {
@@ -55,7 +55,7 @@ function AreaPicker({ picked, screen }: { picked: Rect | null; screen: Size }) {
   const [drawn, setDrawn] = useState<Rect | null>(null)
   const shown = drawn ?? picked
 
-  useEscape(true, () => {
+  useEscapeCloses(() => {
     vemra.clips.cancelArea().catch((error) => console.error('clip area: it did not close', error))
   })
 

@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef } from 'react'
 import { CLIP_PANEL_COPY } from '../../../bridge/clips/clip-panel-copy'
 import { type ClipOutcome, type ClipUnderWay, isClipOutcome } from '../../../bridge/clips/clip-recording'
+import { useEscapeCloses } from '../../shared/layout/use-escape-closes'
 import { NotchError } from '../../shared/notch/notch-pieces'
 import { useClipRecorder, usePanelView } from '../use-clip-states'
-import { useEscape } from '../use-escape'
 import { useShortcutLabel } from '../use-shortcut-label'
 import { ClipControls } from './clip-controls'
 import { ClipReady } from './clip-ready'
@@ -19,9 +19,8 @@ export function ClipPanelApp() {
   const shown = useClipPanel()
   const shortcutLabel = useShortcutLabel()
   const shape = useFitPanel(shown.part)
-  useEscape(shown.part !== 'none' && shown.part !== 'controls', () => {
-    vemra.clips.closePanel().catch((error) => console.error('clip panel: it did not close', error))
-  })
+  const close = () => vemra.clips.closePanel().catch((error) => console.error('clip panel: it did not close', error))
+  useEscapeCloses(shown.part === 'none' || shown.part === 'controls' ? null : close)
 
   return (
     <div className="flex justify-center">

@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { CARD_COPY, PRESS_FAILED_COPY } from '../../../bridge/meetings/meeting-card'
+import { useEscapeCloses } from '../layout/use-escape-closes'
 import { useAction } from '../reads/use-action'
 
 /** The buttons of the reminder with this key; Escape dismisses it. After a press, main closes or changes the card. */
@@ -18,16 +19,7 @@ export function useCardPress(key: string) {
     (action) => ({ failed: PRESS_FAILED_COPY[action], logName: 'meeting_card.press_failed' }),
   )
 
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || event.defaultPrevented) return
-    event.preventDefault()
-    press('dismiss')
-  })
-  useEffect(() => {
-    const listen = (event: KeyboardEvent) => onKeyDown(event)
-    window.addEventListener('keydown', listen)
-    return () => window.removeEventListener('keydown', listen)
-  }, [])
+  useEscapeCloses(() => press('dismiss'))
 
   return { busy, error: isStale ? CARD_COPY.stale : error, press }
 }

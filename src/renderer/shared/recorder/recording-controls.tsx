@@ -12,7 +12,7 @@ const LOST_COPY = {
   picture: "Vemra can't see the call's window, so it records only the sound for now.",
 }
 const NOTICE_COPY = {
-  sent: "Vemra told everyone in the call that it's being recorded.",
+  sent: "Vemra told everyone that it's recording.",
   notSent: "Vemra couldn't tell the others that the call is being recorded. Let them know yourself.",
 }
 const STILL_RECORDING_COPY = {
@@ -89,7 +89,8 @@ function LostLine({ lost }: { lost: keyof typeof LOST_COPY }) {
 }
 
 function NoticeLine({ notice }: { notice: string | null }) {
-  if (notice === 'sent') return <p className="text-muted">{NOTICE_COPY.sent}</p>
+  // In a very low window the transcript needs the room more than this good news does.
+  if (notice === 'sent') return <p className="text-muted [@media(height<21rem)]:sr-only">{NOTICE_COPY.sent}</p>
   return notice === 'not-sent' && <FormError>{NOTICE_COPY.notSent}</FormError>
 }
 

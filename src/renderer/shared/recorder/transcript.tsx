@@ -14,7 +14,7 @@ const TRANSCRIPT_COPY = {
   speaking: 'Speaking',
   loading: 'Loading the transcript…',
   waiting: 'What people say shows up here.',
-  endedEmpty: 'Nothing was said in this call.',
+  endedEmpty: 'There is no live transcript of this call.',
   failed: "Couldn't load the live transcript. The recording isn't affected.",
   jump: 'Jump to latest',
 }
@@ -52,7 +52,7 @@ export function Transcript({ lines, status = 'ready', compact = false, ended = f
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll it
         tabIndex={0}
         onScroll={onScroll}
-        className={cx('min-h-0 flex-1 overflow-y-auto pb-4 -outline-offset-2', padding)}
+        className={cx('min-h-0 flex-1 overflow-y-auto -outline-offset-2', compact ? 'pb-2' : 'pb-4', padding)}
       >
         {lines.length === 0 && <EmptyMessage status={status} ended={ended} />}
         {blockStarts.map((start) => (
