@@ -9,9 +9,9 @@ import { CloseButton } from '../shared/controls/close-button'
 import { FormError } from '../shared/controls/form-error'
 import { useNow } from '../shared/dates/use-now'
 import { CallIcon } from '../shared/icons/call-icon'
-import { type CloseRequest, closingOf, OfferCard } from '../shared/recorder/offer-card'
 import { RecordingDot } from '../shared/recorder/recording-badge'
 import { useCallAnswer } from '../shared/recorder/use-recording-actions'
+import { type CloseRequest, closingOf, OfferCard } from './offer-card'
 import type { OpenRequest } from './window-requests'
 
 const STARTED_AGO_STEP_MS = 5_000

@@ -6,8 +6,8 @@ import { VemraLogo } from '../shared/icons/vemra-logo'
 import { useEscapeCloses } from '../shared/layout/use-escape-closes'
 import { useFitCard } from '../shared/layout/use-fit-card'
 import { useRetryableRemoteState } from '../shared/reads/use-remote-state'
-import { type CloseRequest, closingOf } from '../shared/recorder/offer-card'
 import { ButtonRow, FloatingOffer, OpenVemraButton, OpenVemraError } from './floating-offer'
+import { type CloseRequest, closingOf } from './offer-card'
 import { type OpenRequest, useCloseOffer, useOpenVemra } from './window-requests'
 
 const OFFER_LOAD_COPY = { loadFailed: "Couldn't load this call.", tryAgain: 'Try again' }

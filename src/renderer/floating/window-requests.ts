@@ -1,7 +1,7 @@
 // What the small windows ask of main about windows. Every press is sent, and clears the last failure.
 import { useState } from 'react'
 import { ACTION_FAILED_COPY } from '../../bridge/recorder/recorder-copy'
-import type { CloseRequest } from '../shared/recorder/offer-card'
+import type { CloseRequest } from './offer-card'
 
 const WINDOW_COPY = {
   close: 'Close',

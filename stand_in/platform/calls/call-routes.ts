@@ -32,7 +32,7 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
         const tab = query.get('tab') === 'team' ? 'team' : 'my'
         const listed = applyFilters(tab === 'team' ? recorded : mine, query)
         const from = Number(query.get('cursor') ?? 0)
-        const next = from + PAGE_SIZE
+        const next = from + (state.options.callsPerPage ?? PAGE_SIZE)
         return json({
           ...emptyPage(query),
           comingUp: callStore(state)

@@ -28,6 +28,7 @@ export const callsDomain = {
   commands: [pausingCommand, pushingCommand],
   options: {
     calls: 'about how many calls there are',
+    callsPerPage: 'how many calls a page of the list holds',
     transcriptLines: 'the least number of lines in every transcript',
   },
 } satisfies Domain

@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { callStore } from '../../../stand_in/platform/calls/call-store'
 import { FULL_REVIEW_CALL_ID } from '../../../stand_in/platform/calls/create-call-history'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { expectAccessible } from '../expect-accessible'
+import { launchApp } from '../launch-app'
+import { signInAs } from '../sign-in-as'
 import { signedInApp } from '../signed-in-app'
 import { chooseFromCallMenu, openFullReviewCall } from './open-call'
 
@@ -38,7 +40,11 @@ test('a call gets its client and its tag, is shared from its card, and is delete
   await expectAccessible(page)
   await page.keyboard.press('Escape')
   await expect.poll(() => focusedName(page)).toBe(`Share ${TITLE}`)
-  expect(stored()?.sharedWith).toEqual([PEOPLE.priya.id])
+
+  const priyasApp = await launchApp({ env: platform.env })
+  onTestFinished(() => priyasApp.stop())
+  await signInAs(priyasApp.page, PEOPLE.priya)
+  await priyasApp.page.getByRole('article').filter({ hasText: TITLE }).first().waitFor()
 
   await page.getByRole('radio', { name: 'Table' }).click()
   const row = page.getByRole('row').filter({ hasText: TITLE })

@@ -5,6 +5,8 @@ import { signInAs } from '../../../tests/journeys/sign-in-as'
 import type { Figure } from '../figure'
 
 const CALLS = 10_000
+/** Large pages only shorten the loading, which isn't measured. */
+const CALLS_PER_PAGE = 500
 const FRAMES = 300
 /** 3,600 px in a second: a quick turn of the wheel. */
 const STEP_PX = 60
@@ -12,7 +14,9 @@ const LOAD_ALL_LIMIT_MS = 180_000
 
 /** Scrolls through ten thousand calls in both layouts, against the same page with none. */
 export async function measure(): Promise<Figure[]> {
-  const { page, platform, stop } = await launchWithPlatform({ platform: { calls: CALLS } })
+  const { page, platform, stop } = await launchWithPlatform({
+    platform: { calls: CALLS, callsPerPage: CALLS_PER_PAGE },
+  })
   try {
     const { tidewell, quietSchools } = platform.company.workspaces
     await signInAs(page, PEOPLE.maren)

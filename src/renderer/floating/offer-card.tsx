@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react'
-import { callName } from '../../../bridge/recorder/call-name'
-import type { RecorderMeeting } from '../../../bridge/recorder/recorder-state'
-import { CloseButton } from '../controls/close-button'
-import { FormError } from '../controls/form-error'
-import { Pill } from '../controls/pill'
-import { cx } from '../cx'
-import { PlatformLogo } from '../icons/platform-logo'
-import { VemraLogo } from '../icons/vemra-logo'
+import { callName } from '../../bridge/recorder/call-name'
+import type { RecorderMeeting } from '../../bridge/recorder/recorder-state'
+import { CloseButton } from '../shared/controls/close-button'
+import { FormError } from '../shared/controls/form-error'
+import { Pill } from '../shared/controls/pill'
+import { cx } from '../shared/cx'
+import { PlatformLogo } from '../shared/icons/platform-logo'
+import { VemraLogo } from '../shared/icons/vemra-logo'
 
 const PILL = {
   record: { tone: 'green', dot: 'bg-accent' }, // Not red: nothing is recorded yet.
