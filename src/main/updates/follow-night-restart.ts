@@ -1,3 +1,4 @@
+import { type ClipRecorderState, isClipUnderWay } from '../../bridge/clips/clip-recording'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { updateWaitsFor } from '../../bridge/updates/update-state'
@@ -14,6 +15,7 @@ type Subscribe = (listener: () => void) => unknown
 type Deps = {
   readonly updates: Pick<Updates, 'getState' | 'onStateChanged' | 'restartUnattended'>
   readonly recorder: StateSource<RecorderState>
+  readonly clips: StateSource<ClipRecorderState>
   readonly enabled: () => boolean
   readonly unsavedWork: () => boolean
   /** Writes the reopen note. */
@@ -61,7 +63,8 @@ export function followNightRestart(deps: Deps) {
 
   function obstacle() {
     if (updateWaitsFor(recorder.getState())) return 'call'
-    return unsavedWork() ? 'unsaved' : null
+    // The night of New York is the morning of Europe, where somebody may be recording a clip.
+    return unsavedWork() || isClipUnderWay(deps.clips.getState()) ? 'unsaved' : null
   }
 
   async function restart(version: string) {
@@ -80,8 +83,8 @@ export function followNightRestart(deps: Deps) {
   }
 
   const { onEnabledChanged, onUnsavedWorkChanged, onWake } = deps
-  const sources = [updates.onStateChanged, recorder.onStateChanged, onEnabledChanged, onUnsavedWorkChanged, onWake]
-  for (const subscribe of sources) subscribe(check)
+  for (const source of [updates, recorder, deps.clips]) source.onStateChanged(check)
+  for (const subscribe of [onEnabledChanged, onUnsavedWorkChanged, onWake]) subscribe(check)
   check()
   return { check }
 }

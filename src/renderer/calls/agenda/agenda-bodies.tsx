@@ -39,7 +39,7 @@ export function AgendaListBody({ shown, more, recordedCount, onFullDay, now, joi
         <div className="flex-1">{footerText && <DoneNote>{footerText}</DoneNote>}</div>
         {status}
         <Button variant="link" onClick={onFullDay}>
-          {AGENDA_COPY.fullDayLink}
+          <span className="type-caption">{AGENDA_COPY.fullDayLink}</span>
         </Button>
       </div>
     </>

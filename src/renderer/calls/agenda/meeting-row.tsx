@@ -45,8 +45,11 @@ export function MeetingRow({ meeting, isNext = false, now, dayHeading, join }: M
           <span className={cx('truncate', isNext && 'text-accent')}>{dayHeading ?? startsIn(startsAt, now)}</span>
         </p>
       </div>
-      <PersonStack guests={attendees} />
-      <NotetakerMark meeting={meeting} />
+      {/* In a narrow card they would leave no room for the title. */}
+      <div className="contents @max-sm/agenda:hidden">
+        <PersonStack guests={attendees} />
+        <NotetakerMark meeting={meeting} />
+      </div>
       <JoinButton {...{ meeting, join }} primary={isNext} />
     </li>
   )
