@@ -13,17 +13,6 @@ const FRAME_STATES: readonly Picture[] = [
       await page.getByRole('menuitem', { name: 'Sign out' }).click()
     },
   },
-  {
-    name: 'column-narrow',
-    async show(page) {
-      const edge = await page.getByRole('separator', { name: 'Resize sidebar' }).boundingBox()
-      if (!edge) throw new Error('The column has no resize handle')
-      await page.mouse.move(edge.x + edge.width / 2, 400)
-      await page.mouse.down()
-      await page.mouse.move(160, 400)
-      await page.mouse.up()
-    },
-  },
   { name: 'column-hidden', show: (page) => page.keyboard.press('Control+\\') },
   {
     name: 'small-window',

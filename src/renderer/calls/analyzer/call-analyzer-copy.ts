@@ -6,7 +6,6 @@ export const CALL_ANALYZER_COPY = {
   section: 'Scores',
   loading: 'Loading scores…',
   failed: "The scores didn't load.",
-  tryAgain: 'Try again',
   empty: 'No dashboards yet.',
   grade: 'Grade',
   gradeExplained: 'The average grade of its calls',

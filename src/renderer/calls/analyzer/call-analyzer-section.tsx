@@ -1,11 +1,11 @@
 import { useId, useState } from 'react'
-import { Button } from '../../shared/controls/button'
 import { buttonClass } from '../../shared/controls/button-class'
+import { FailedNote } from '../../shared/controls/failed-state'
 import { IconButton } from '../../shared/controls/icon-button'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
 import { COLUMN_ROW_CLASS } from '../../shared/layout/column-row-class'
-import { FoldButton } from '../library/column/fold-button'
+import { FoldButton } from '../../shared/layout/fold-button'
 import { CALL_ANALYZER_COPY as COPY } from './call-analyzer-copy'
 import { GradeSquare } from './grade-square'
 import { type CallAnalyzerColumn, useCallAnalyzerColumn } from './use-call-analyzer-views'
@@ -76,12 +76,9 @@ function Rows({ views: { state }, openId, onOpen, onRetry }: CallAnalyzerColumn 
   }
   if (state.status !== 'ready') {
     return (
-      <div className={NOTE_CLASS}>
-        <p role="alert">{COPY.failed}</p>
-        <Button variant="link" onClick={onRetry}>
-          {COPY.tryAgain}
-        </Button>
-      </div>
+      <FailedNote className={NOTE_CLASS} onRetry={onRetry}>
+        {COPY.failed}
+      </FailedNote>
     )
   }
   if (state.views.length === 0) return <p className={NOTE_CLASS}>{COPY.empty}</p>

@@ -20,7 +20,7 @@ export function Score({ value, label }: { readonly value: number | null; readonl
   return (
     <span className="whitespace-nowrap text-primary tabular-nums type-strong">
       {value ?? DASH}
-      {label && <span className="ml-1.5 inline-block min-w-10 text-left text-muted type-caption"> {label}</span>}
+      {label && <span className="ml-1.5 inline-block min-w-11 text-left text-muted type-caption"> {label}</span>}
     </span>
   )
 }

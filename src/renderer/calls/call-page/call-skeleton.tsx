@@ -3,7 +3,7 @@ import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { cx } from '../../shared/cx'
 import { RECORDING_CARD_CLASS } from '../recording/recording-card'
 import { CALL_PAGE_COPY } from './call-page-copy'
-import { CallTopBar } from './call-top-bar'
+import { CallTopBar, CONTROLS_CLASS, TITLE_BLOCK_CLASS } from './call-top-bar'
 import { PANE_ROW_CLASS, useCallPanes } from './panes/use-call-panes'
 
 const TAB_WIDTHS = ['w-16', 'w-14', 'w-20']
@@ -18,13 +18,13 @@ export function CallSkeleton({ back }: { back: ReactNode }) {
       <CallTopBar>
         {back}
         <h1 className="sr-only">{CALL_PAGE_COPY.page}</h1>
-        <div className="order-last min-w-0 basis-full @3xl/call-page:order-none @3xl/call-page:flex-1 @3xl/call-page:basis-0">
+        <div className={TITLE_BLOCK_CLASS}>
           <div className="flex h-7 items-center">
             <Bone className="h-4 w-64 max-w-full" />
           </div>
           <TextBone className="w-80 max-w-full" />
         </div>
-        <div className="ml-auto flex h-7 items-center gap-3">
+        <div className={CONTROLS_CLASS}>
           <Bone radius="full" className="h-6 w-20" />
           <Bone className="size-6" />
         </div>

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
+import { FailedNote } from '../../shared/controls/failed-state'
 import { FIELD_CLASS } from '../../shared/controls/field-class'
 import { FormError } from '../../shared/controls/form-error'
-import { RetryButton } from '../../shared/controls/retry-button'
 import { cx } from '../../shared/cx'
 import { nextRow } from '../../shared/overlays/next-row'
 import { MENU_ROW_LOOK } from '../../shared/overlays/overlay-look'
@@ -68,12 +68,7 @@ export function AddToPlaylistPicker({ state, onDone }: { readonly state: AddToPl
         onKeyDown={onKeyDown}
         className={cx(FIELD_CLASS, 'min-h-8 w-full')}
       />
-      {list.status === 'failed' && (
-        <>
-          <FormError>{ADD_TO_PLAYLIST_COPY.loadFailed}</FormError>
-          <RetryButton onClick={retry} />
-        </>
-      )}
+      {list.status === 'failed' && <FailedNote onRetry={retry}>{ADD_TO_PLAYLIST_COPY.loadFailed}</FailedNote>}
       {note && <p className="text-muted">{note}</p>}
       <div
         id={listId}

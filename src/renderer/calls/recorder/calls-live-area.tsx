@@ -40,7 +40,7 @@ export function CallsLiveArea({ recorder, onBack }: { recorder: RecordingState; 
     <div className="@container/call-page flex min-h-0 flex-1 flex-col overflow-y-auto">
       <CallTopBar>
         <BackToCalls backTo="calls" onBack={onBack} focusClaimed={focusClaimed} />
-        <p className="ms-auto flex min-h-7 items-center type-caption text-muted">{LIVE_AREA_COPY.laterOnPage}</p>
+        <p className="col-3 ms-auto flex min-h-7 items-center type-caption text-muted">{LIVE_AREA_COPY.laterOnPage}</p>
       </CallTopBar>
       <LiveCallView key={recorder.meeting.id} recorder={recorder} />
     </div>

@@ -32,7 +32,7 @@ export function RecorderBanner({ recorder, closing, heading, openLiveRef, onOpen
       onFocusCapture={() => {
         hadFocus.current = true
       }}
-      className="max-h-2/3 shrink-0 overflow-y-auto px-4 pb-2 empty:hidden sm:px-8"
+      className="max-h-2/3 shrink-0 overflow-y-auto px-4 pb-3 [scrollbar-gutter:stable] empty:hidden sm:px-8"
     >
       <RecorderNotice state={recorder} closing={closing} />
       {recorder.status === 'recording' && recorder.live && (

@@ -1,6 +1,5 @@
 import { Fragment, memo } from 'react'
-import { FormError } from '../../shared/controls/form-error'
-import { RetryButton } from '../../shared/controls/retry-button'
+import { FailedState } from '../../shared/controls/failed-state'
 import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
 import { CHAT_COPY } from '../chat-copy'
@@ -42,9 +41,8 @@ export const ChatSaved = memo(function ChatSaved(props: Props) {
   if (saved.status === 'loading') return <SavedSkeleton />
   if (saved.status !== 'ready') {
     return (
-      <div className="my-auto flex flex-col items-center gap-3 py-4 text-center">
-        <FormError>{CHAT_COPY.threadFailed}</FormError>
-        <RetryButton onClick={retry} />
+      <div className="my-auto">
+        <FailedState onRetry={retry}>{CHAT_COPY.threadFailed}</FailedState>
       </div>
     )
   }

@@ -92,7 +92,7 @@ function Tab({ tab }: { readonly tab: ChatTab }) {
   return (
     <div
       data-selected={isFloating || isShown}
-      className="list-row flex h-7 min-w-24 max-w-44 items-center rounded-control"
+      className="list-row flex h-7 min-w-24 max-w-64 items-center rounded-control"
     >
       <button
         type="button"

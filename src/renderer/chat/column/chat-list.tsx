@@ -1,9 +1,11 @@
 import { useId } from 'react'
+import { FailedNote } from '../../shared/controls/failed-state'
 import { IconButton } from '../../shared/controls/icon-button'
-import { RetryButton } from '../../shared/controls/retry-button'
+import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
 import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { cx } from '../../shared/cx'
 import { InAreaColumn, useAreaColumn } from '../../shared/layout/area-column'
+import { FoldButton } from '../../shared/layout/fold-button'
 import { Toast } from '../../shared/overlays/toast'
 import { CHAT_COPY } from '../chat-copy'
 import { ChatIcon } from '../faces/chat-icon'
@@ -78,17 +80,9 @@ function ChatGroup({ group: { key, label, agents, openRows, threads } }: { reado
   return (
     <fieldset aria-labelledby={headingId} className="mt-2 min-w-0">
       <h3 id={headingId}>
-        <button
-          type="button"
-          aria-expanded={!isCollapsed}
-          onClick={() => change((current) => toggleCollapsed(current, key))}
-          className="flex min-h-7 w-full items-center gap-1 rounded-control px-2.5 text-muted -outline-offset-2 type-label hover:text-primary any-pointer-coarse:min-h-11"
-        >
-          <span dir="auto" data-tip-cut className="truncate">
-            {label}
-          </span>
-          <ChatIcon name={isCollapsed ? 'chevronRight' : 'chevronDown'} size={12} />
-        </button>
+        <FoldButton open={!isCollapsed} onClick={() => change((current) => toggleCollapsed(current, key))}>
+          {label}
+        </FoldButton>
       </h3>
       {!isCollapsed && (
         <ul aria-label={label}>
@@ -113,15 +107,16 @@ function ListStatus() {
   const { isEmpty } = useChatColumn()
   if (list.status === 'loading') return <ListSkeleton />
   if (list.status === 'ready' && !list.refreshFailed) {
-    return isEmpty && <p className="p-2.5 text-muted">{CHAT_COPY.noChats}</p>
+    return isEmpty && <p className="p-2 text-muted">{CHAT_COPY.noChats}</p>
   }
-  const isStale = list.status === 'ready'
+  const retry = () => reloadList()
   return (
-    <div className="flex flex-wrap items-center justify-between gap-2 p-2.5">
-      <p role={isStale ? 'status' : 'alert'} className={isStale ? 'text-muted' : 'text-destructive'}>
-        {isStale ? CHAT_COPY.listStale : CHAT_COPY.listFailed}
-      </p>
-      <RetryButton size="small" onClick={() => reloadList()} />
+    <div className="p-2">
+      {list.status === 'ready' ? (
+        <RefreshFailedNote text={CHAT_COPY.listStale} onRetry={retry} />
+      ) : (
+        <FailedNote onRetry={retry}>{CHAT_COPY.listFailed}</FailedNote>
+      )}
     </div>
   )
 }

@@ -2,8 +2,8 @@ import { type KeyboardEvent, type ReactNode, useId } from 'react'
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatPerson } from '../../../bridge/chat/chat-thread'
 import { CloseButton } from '../../shared/controls/close-button'
+import { FailedNote } from '../../shared/controls/failed-state'
 import { FormError } from '../../shared/controls/form-error'
-import { RetryButton } from '../../shared/controls/retry-button'
 import { SearchField } from '../../shared/controls/search-field'
 import { TickBox } from '../../shared/controls/tick-box'
 import { AgentFace } from '../../shared/faces/agent-face'
@@ -115,10 +115,9 @@ export function ListState({ status, loading, failed, onRetry }: ListStateProps) 
   if (status === 'loading') return <PickerNote>{loading}</PickerNote>
   if (status !== 'failed') return null
   return (
-    <div className="flex flex-wrap items-center justify-between gap-2 px-2 py-1.5">
-      <FormError>{failed}</FormError>
-      <RetryButton size="small" onClick={onRetry} />
-    </div>
+    <FailedNote className="px-2 py-1.5" onRetry={onRetry}>
+      {failed}
+    </FailedNote>
   )
 }
 

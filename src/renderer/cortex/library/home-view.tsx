@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Button } from '../../shared/controls/button'
+import { SEGMENT_CLASS, SEGMENTS_CLASS } from '../../shared/controls/segmented-radio'
 import { CORTEX_COPY } from '../cortex-copy'
 import { CLIENTS_KEY, railRows } from '../tree/tree-nodes'
 import type { CortexView } from '../tree/use-marks'
@@ -42,17 +42,17 @@ export function ClientsView({ browse }: { browse: CortexBrowse }) {
 
 function ViewToggle({ view, onChoose }: ViewToggleProps) {
   return (
-    <fieldset aria-label={CORTEX_COPY.view} className="flex gap-px rounded-card border border-border bg-surface p-px">
+    <fieldset aria-label={CORTEX_COPY.view} className={SEGMENTS_CLASS}>
       {VIEWS.map((choice) => (
-        <Button
+        <button
           key={choice}
-          variant="quiet"
-          size="small"
+          type="button"
+          className={SEGMENT_CLASS}
           aria-pressed={choice === view}
           onClick={() => onChoose(choice)}
         >
           {CORTEX_COPY[choice]}
-        </Button>
+        </button>
       ))}
     </fieldset>
   )

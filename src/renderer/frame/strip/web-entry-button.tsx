@@ -21,7 +21,7 @@ export function WebEntryButton({ entry: { page, label }, link = false, onOpen, a
       {...attributes}
       aria-label={WEB_PAGE_COPY.opensOnWeb(label)}
       data-tip={`${WEB_PAGE_COPY.opensOnWebTitle}. ${STRIP_COPY.dragToReorder}`}
-      className={cx(STRIP_ENTRY_CLASS, link ? 'py-1' : 'py-1.5')}
+      className={cx(STRIP_ENTRY_CLASS, 'py-1.5')}
       onClick={() => onOpen(page, label)}
     >
       <span className="relative">

@@ -3,6 +3,7 @@ import { type ReactNode, useId } from 'react'
 import type { InboxNoticeKind } from '../../../bridge/inbox/inbox-list'
 import { Button } from '../../shared/controls/button'
 import { EmptyState } from '../../shared/controls/empty-state'
+import { FailedState } from '../../shared/controls/failed-state'
 import { OpenInVemra } from '../../shared/controls/open-in-vemra'
 import { RetryButton } from '../../shared/controls/retry-button'
 import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
@@ -39,13 +40,9 @@ type FailedProps = Retry & { readonly title?: string; readonly reason: InboxReas
 
 export function InboxFailed({ title = INBOX_COPY.failed, reason, retrying, onRetry }: FailedProps) {
   return (
-    <div className="grid justify-items-center gap-3 px-6 py-12 text-center">
-      <div role="alert" className="max-w-96">
-        <p className="type-strong">{title}</p>
-        <p className="text-balance text-secondary">{INBOX_REASONS[reason]}</p>
-      </div>
-      <RetryButton size="small" busy={retrying} onClick={onRetry} />
-    </div>
+    <FailedState reason={INBOX_REASONS[reason]} busy={retrying} onRetry={onRetry}>
+      {title}
+    </FailedState>
   )
 }
 

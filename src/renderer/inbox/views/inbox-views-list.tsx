@@ -5,6 +5,7 @@ import { cx } from '../../shared/cx'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { StripIcon } from '../../shared/icons/strip-icon'
 import { COLUMN_ROW_CLASS } from '../../shared/layout/column-row-class'
+import { FoldButton } from '../../shared/layout/fold-button'
 import { inboxEntryName, inboxPillText } from '../count/count-text'
 import { type InboxBox, type InboxView, projectView, type ViewCounts, type ViewProject } from '../data/inbox-data'
 import { boxCount, InboxBoxSwitch } from './inbox-box-switch'
@@ -95,7 +96,9 @@ export function InboxViewsList({ place, currentRef, ...navigation }: Props) {
       </ul>
       {projects.length > 0 && (
         <div>
-          <ProjectsHeading open={showsProjects} onToggle={() => setShowsProjects(!showsProjects)} />
+          <FoldButton open={showsProjects} onClick={() => setShowsProjects(!showsProjects)}>
+            {VIEWS_COPY.projects}
+          </FoldButton>
           {showsProjects && (
             <ul aria-label={VIEWS_COPY.projects} className="grid grid-cols-1 gap-px">
               {projects.map((one) =>
@@ -106,20 +109,6 @@ export function InboxViewsList({ place, currentRef, ...navigation }: Props) {
         </div>
       )}
     </nav>
-  )
-}
-
-function ProjectsHeading({ open, onToggle }: { readonly open: boolean; readonly onToggle: () => void }) {
-  return (
-    <button
-      type="button"
-      aria-expanded={open}
-      onClick={onToggle}
-      className="flex min-h-7 w-full items-center gap-1 rounded-control px-2 text-muted -outline-offset-2 type-label hover:text-primary"
-    >
-      {VIEWS_COPY.projects}
-      <ChevronIcon open={open} />
-    </button>
   )
 }
 

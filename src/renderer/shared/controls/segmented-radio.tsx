@@ -3,6 +3,10 @@ import { cx } from '../cx'
 import { nextRovingIndex } from '../overlays/next-roving-index'
 import { heldBack } from './held-back'
 
+export const SEGMENTS_CLASS = 'inline-flex divide-x divide-border rounded-control border border-border bg-surface'
+export const SEGMENT_CLASS =
+  'min-h-6.5 px-3 type-caption text-secondary transition-colors duration-80 first:rounded-l-[5px] last:rounded-r-[5px] usable:hover:bg-hover unusable:cursor-not-allowed unusable:opacity-50 focus-visible:-outline-offset-2 chosen:bg-selected chosen:text-primary any-pointer-coarse:min-h-11'
+
 type RadioOption<Value> = {
   readonly value: Value
   readonly label: ReactNode
@@ -36,10 +40,7 @@ export function SegmentedRadio<Value extends string>(props: SegmentedRadioProps<
       aria-label={label}
       aria-disabled={disabledReason ? true : undefined}
       onKeyDown={(event) => moveRadioSelection(event, usable, value, onChange)}
-      className={cx(
-        'inline-flex divide-x divide-border rounded-control border border-border bg-surface',
-        fill && 'w-full *:grow',
-      )}
+      className={cx(SEGMENTS_CLASS, fill && 'w-full *:grow')}
     >
       {options.map((option) => (
         // biome-ignore lint/a11y/useSemanticElements: the group handles its own keys and tab stop.
@@ -53,7 +54,7 @@ export function SegmentedRadio<Value extends string>(props: SegmentedRadioProps<
           data-radio-value={option.value}
           tabIndex={option === tabStop ? 0 : -1}
           onClick={() => onChange(option.value)}
-          className="min-h-6.5 px-3 type-caption text-secondary transition-colors duration-80 first:rounded-l-[5px] last:rounded-r-[5px] usable:hover:bg-hover unusable:cursor-not-allowed unusable:opacity-50 focus-visible:-outline-offset-2 chosen:bg-selected chosen:text-primary any-pointer-coarse:min-h-11"
+          className={SEGMENT_CLASS}
           {...heldBack(disabledReason ?? option.disabledReason)}
         >
           {option.label}

@@ -1,8 +1,9 @@
 // What a task screen shows while its data isn't ready.
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
 import { errorName } from '../../../bridge/error-name'
 import { Button } from '../../shared/controls/button'
 import { EmptyState } from '../../shared/controls/empty-state'
+import { PageMessage, type PageMessageProps } from '../../shared/controls/failed-state'
 import { FormError } from '../../shared/controls/form-error'
 import { RetryButton } from '../../shared/controls/retry-button'
 import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
@@ -16,16 +17,11 @@ const SKELETON_TITLE_WIDTHS = ['w-72', 'w-48', 'w-64', 'w-56', 'w-80', 'w-44', '
 
 type Message = { readonly title: string; readonly text: string }
 
-/** A title, a text and its buttons. With `alert`, screen readers announce it at once. */
-export function TasksMessage({ title, text, alert, children }: Message & { alert?: boolean; children?: ReactNode }) {
+/** A `PageMessage` below a rule, which lies on that of the tabs where there are any. */
+export function TasksMessage(props: PageMessageProps) {
   return (
-    // The rule lies on that of the tabs, where there are any.
-    <div className="-mt-px grid justify-items-center gap-5 border-border border-t px-6 py-16 text-center">
-      <div role={alert ? 'alert' : undefined}>
-        <h2 className="text-balance type-heading">{title}</h2>
-        <p className="mx-auto mt-1 max-w-96 text-balance text-muted">{text}</p>
-      </div>
-      {children && <div className="flex flex-wrap items-start justify-center gap-2">{children}</div>}
+    <div className="-mt-px border-border border-t">
+      <PageMessage {...props} />
     </div>
   )
 }

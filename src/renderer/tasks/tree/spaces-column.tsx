@@ -1,8 +1,8 @@
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { FailedNote } from '../../shared/controls/failed-state'
 import { IconButton } from '../../shared/controls/icon-button'
 import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
-import { RetryButton } from '../../shared/controls/retry-button'
 import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { cx } from '../../shared/cx'
 import { COLUMN_ROW_CLASS } from '../../shared/layout/column-row-class'
@@ -52,12 +52,9 @@ export function SpacesColumn({ tree, scope, onNewSpace, archivedOpen, onArchived
       <div className="relative min-h-0 flex-1 overflow-y-auto bg-side px-2 pb-4 contain-strict">
         {state.status === 'loading' && <TreeSkeleton />}
         {state.status === 'failed' && (
-          <div className="grid justify-items-start gap-2 px-2 pt-1">
-            <p role="alert" className="text-secondary">
-              {TASKS_COPY.spacesFailed}
-            </p>
-            <RetryButton size="small" busy={reading} onClick={retry} />
-          </div>
+          <FailedNote className="px-2 pt-1" busy={reading} onRetry={retry}>
+            {TASKS_COPY.spacesFailed}
+          </FailedNote>
         )}
         {refreshFailed && (
           <div className="px-2 pt-1 pb-3">

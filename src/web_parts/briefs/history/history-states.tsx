@@ -1,4 +1,4 @@
-import { RetryButton } from '../../../renderer/shared/controls/retry-button'
+import { FailedState } from '../../../renderer/shared/controls/failed-state'
 import { FoundationSpinner } from '../../kit/controls/foundation-spinner'
 
 export function HistoryLoading({ label }: { label: string }) {
@@ -10,12 +10,5 @@ export function HistoryLoading({ label }: { label: string }) {
 }
 
 export function HistoryFailed({ text, onRetry }: { text: string; onRetry: () => void }) {
-  return (
-    <div className="grid justify-items-center gap-4 py-12">
-      <p role="alert" className="text-secondary">
-        {text}
-      </p>
-      <RetryButton onClick={() => onRetry()} />
-    </div>
-  )
+  return <FailedState onRetry={() => onRetry()}>{text}</FailedState>
 }

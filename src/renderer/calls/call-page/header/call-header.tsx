@@ -13,7 +13,7 @@ import { BotStopDialog, ShownStopButton } from '../bot/bot-stop-button'
 import type { BotView } from '../bot/shown-bot'
 import type { BotPause } from '../bot/use-bot-pause'
 import type { BotStop } from '../bot/use-bot-stop'
-import { CallTopBar } from '../call-top-bar'
+import { CallTopBar, CONTROLS_CLASS, TITLE_BLOCK_CLASS } from '../call-top-bar'
 import { DELETE_RECORDING_COPY } from '../delete-recording'
 import type { CallDeletions } from '../use-call-deletions'
 import { CallClientChip, OpenInFathomLink, ScorecardChip } from './call-chips'
@@ -54,7 +54,7 @@ export function CallHeader(props: CallHeaderProps) {
   return (
     <CallTopBar>
       {back}
-      <div className="order-last min-w-0 basis-full @3xl/call-page:order-none @3xl/call-page:flex-1 @3xl/call-page:basis-0">
+      <div className={TITLE_BLOCK_CLASS}>
         <h1
           ref={stop.focusTargets.heading}
           tabIndex={-1}
@@ -85,7 +85,7 @@ export function CallHeader(props: CallHeaderProps) {
           {deletion.message && <FormError>{deletion.message}</FormError>}
         </div>
       </div>
-      <div className="ml-auto flex h-7 items-center gap-2">
+      <div className={CONTROLS_CLASS}>
         <CallClientChip {...client.shown} />
         <div className="flex max-w-48 empty:hidden">
           <CallHeaderTag {...props} onMessage={setTagMessage} />

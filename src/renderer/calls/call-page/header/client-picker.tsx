@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { Button } from '../../../shared/controls/button'
+import { FailedNote } from '../../../shared/controls/failed-state'
 import { FormError } from '../../../shared/controls/form-error'
-import { RetryButton } from '../../../shared/controls/retry-button'
 import { cx } from '../../../shared/cx'
 import { CallIcon } from '../../../shared/icons/call-icon'
 import { nextRovingIndex } from '../../../shared/overlays/next-roving-index'
@@ -73,12 +73,7 @@ export function ClientPickerPanel({ roster, retry, choice, onSaved }: ClientPick
         </>
       )}
       {roster.status === 'loading' && <p className="text-muted">{CALL_CLIENT_COPY.loading}</p>}
-      {roster.status === 'failed' && (
-        <>
-          <FormError>{CALL_CLIENT_COPY.loadFailed}</FormError>
-          <RetryButton onClick={retry} />
-        </>
-      )}
+      {roster.status === 'failed' && <FailedNote onRetry={retry}>{CALL_CLIENT_COPY.loadFailed}</FailedNote>}
       {roster.status === 'ready' && clients.length === 0 && <p className="text-muted">{CALL_CLIENT_COPY.none}</p>}
       {clients.length > 0 && (
         <ClientOptions

@@ -19,7 +19,7 @@ const COLUMN_HEADS = {
   length: 'Length',
 }
 const COLUMNS =
-  'grid grid-cols-[minmax(0,1fr)_5.5rem] items-center gap-x-4 px-2 @lg:grid-cols-[minmax(0,1fr)_5.5rem_9rem_3.5rem] @3xl:grid-cols-[minmax(0,1fr)_8rem_5.5rem_9rem_7.5rem_3.5rem]'
+  'grid grid-cols-[minmax(0,1fr)_5.5rem] items-center gap-x-3 px-2 @lg:grid-cols-[minmax(0,1fr)_5.25rem_7.5rem_3.25rem] @3xl:grid-cols-[minmax(0,1fr)_7.5rem_5.25rem_7.5rem_6.5rem_3.25rem]'
 /** Columns hidden on a narrow page, and those hidden only at the largest text size. */
 const WIDE_ONLY = 'hidden @3xl:flex'
 const USUAL = 'hidden @lg:flex'
