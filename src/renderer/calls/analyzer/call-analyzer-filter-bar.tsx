@@ -85,6 +85,8 @@ type SelectFilterProps = FilterProps & {
 }
 
 function SelectFilter({ label, all, options, value, onChange }: SelectFilterProps) {
+  // The board may stop offering a choice that still filters it. The select would then show "all".
+  const isOffered = value === '' || options.some((option) => option.value === value)
   return (
     <span className="relative grid items-center">
       <select
@@ -94,6 +96,7 @@ function SelectFilter({ label, all, options, value, onChange }: SelectFilterProp
         className={cx(FIELD_CLASS, 'min-h-8 max-w-48 appearance-none truncate pr-8 field-sizing-content')}
       >
         <option value="">{all}</option>
+        {!isOffered && <option>{value}</option>}
         {options.map((option) => (
           <option key={option.value} value={option.value}>
             {option.label}
