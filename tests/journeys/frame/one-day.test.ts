@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { callStore } from '../../../stand_in/platform/calls/call-store'
 import { conversation, draftPanel, openChat, openChatArea, sendMessage } from '../chat/chat-screen'
-import { button } from '../floating/small-windows'
+import { button } from '../controls'
 import { areaEntry, openInbox, openMyWork, viewEntry } from '../inbox/open-inbox'
 import { simulatedCalls } from '../recorder/simulated-calls'
 import { signedInApp } from '../signed-in-app'
