@@ -47,7 +47,7 @@ function installDebianPackages() {
   } else if (!existsSync(LINUX_BROWSER)) {
     fail(`Vemra needs Chromium here: sudo apt-get install ${missing.join(' ')}`)
   } else if (missing.includes('ffmpeg') && spawnSync('ffmpeg', ['-version']).status !== 0) {
-    console.warn('The tests of clips need ffmpeg: sudo apt-get install ffmpeg')
+    console.warn('The tests of clips and pictures need ffmpeg: sudo apt-get install ffmpeg')
   }
 }
 

@@ -21,7 +21,7 @@ export type SourcePicture = Size & {
   readonly colors: readonly Color[]
 }
 
-/** 'ended' with the id of a source that closed, or a device that was unplugged. */
+/** 'ended' with the id of a source that closed, or a device that was unplugged. 'resized' with a window's picture. */
 export const captureEvents = new EventEmitter()
 export const devices: Record<Device, DeviceState> = { camera: 'connected', microphone: 'connected' }
 
@@ -38,9 +38,18 @@ export function openOtherWindow(name: string, color: Color = [90, 90, 90]) {
   otherWindows.push({ id: `window:${lastWindowNumber}:0`, name, colors: [color], ...WINDOW_SIZE })
 }
 
+function otherWindow(name: string): SourcePicture {
+  const found = otherWindows.find((window) => window.name === name)
+  if (!found) throw new Error(`No window is called ${name}`)
+  return found
+}
+
+export function resizeOtherWindow(name: string, size: Size) {
+  captureEvents.emit('resized', Object.assign(otherWindow(name), size))
+}
+
 export function closeOtherWindow(name: string) {
-  const closing = otherWindows.find((window) => window.name === name)
-  if (!closing) throw new Error(`No window is called ${name}`)
+  const closing = otherWindow(name)
   otherWindows = otherWindows.filter((window) => window !== closing)
   captureEvents.emit('ended', closing.id)
 }

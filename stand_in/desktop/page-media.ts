@@ -21,7 +21,8 @@ type Answer = {
   readonly devices: Readonly<Record<Device, DeviceState>>
   readonly granted: { readonly picture: SourcePicture; readonly audio: boolean } | null
 }
-type ToPage = { readonly id: number; readonly answer: Answer } | { readonly ended: string }
+type ToPage =
+  { readonly id: number; readonly answer: Answer } | { readonly ended: string } | { readonly resized: SourcePicture }
 type Settings = {
   readonly binding: string
   readonly event: string
@@ -35,8 +36,9 @@ export async function attachPageMedia(page: Session, contents: WebContents) {
       expression: `dispatchEvent(new CustomEvent('${MEDIA_EVENT}', ${JSON.stringify({ detail })}))`,
     })
   const onEnded = (ended: string) => send({ ended })
-  captureEvents.on('ended', onEnded)
-  contents.once('destroyed', () => captureEvents.off('ended', onEnded))
+  const onResized = (resized: SourcePicture) => send({ resized })
+  captureEvents.on('ended', onEnded).on('resized', onResized)
+  contents.once('destroyed', () => captureEvents.off('ended', onEnded).off('resized', onResized))
 
   page.on('Runtime.bindingCalled', async ({ name, payload }) => {
     if (name !== MEDIA_BINDING) return
@@ -54,7 +56,7 @@ export async function attachPageMedia(page: Session, contents: WebContents) {
   }
   const source = `{
     const __name = (run) => run;
-    (${fakeMedia})(${JSON.stringify(settings)}, ${drawSource});
+    (${fakeMedia})(${JSON.stringify(settings)}, ${drawSource}, ${playTone});
     (${substituteAac})(${settings.mp4});
   }`
   await page.send('Runtime.addBinding', { name: MEDIA_BINDING })
@@ -63,7 +65,7 @@ export async function attachPageMedia(page: Session, contents: WebContents) {
 
 // Only the source of the functions below reaches the page, so they must not refer to anything outside themselves.
 
-function fakeMedia({ binding, event, realScreen }: Settings, draw: typeof drawSource) {
+function fakeMedia({ binding, event, realScreen }: Settings, draw: typeof drawSource, play: typeof playTone) {
   const { mediaDevices } = navigator
   if (!mediaDevices) return // The empty page that every window begins with.
   const post: (question: string) => void = Reflect.get(globalThis, binding)
@@ -77,9 +79,14 @@ function fakeMedia({ binding, event, realScreen }: Settings, draw: typeof drawSo
     const { detail } = received as CustomEvent<ToPage> // The host sends nothing else under this name.
     if ('answer' in detail) return waiting.get(detail.id)?.(detail.answer)
     for (const { source, track } of handedOut) {
-      if (source !== detail.ended || track.readyState === 'ended') continue
-      track.stop()
-      track.dispatchEvent(new Event('ended'))
+      if ('resized' in detail) {
+        const { id, width, height } = detail.resized
+        if (source === id && track instanceof CanvasCaptureMediaStreamTrack)
+          Object.assign(track.canvas, { width, height })
+      } else if (source === detail.ended && track.readyState !== 'ended') {
+        track.stop()
+        track.dispatchEvent(new Event('ended'))
+      }
     }
   })
   const ask = (display: Question['display']) =>
@@ -112,18 +119,23 @@ function fakeMedia({ binding, event, realScreen }: Settings, draw: typeof drawSo
     const isReal = realScreen && picture.id.startsWith('screen')
     const stream = isReal ? await getDisplayMedia({ video: wanted?.video }) : draw(picture)
     for (const track of stream.getTracks()) handedOut.push({ source: picture.id, track })
-    if (audio) for (const track of (await getUserMedia({ audio: true })).getTracks()) stream.addTrack(track)
+    if (audio) for (const track of play().getTracks()) stream.addTrack(track)
     return stream
   }
 }
 
 /** A source's colours under its name, with a mark that moves along the top. */
-function drawSource({ name, colors, width, height }: SourcePicture): MediaStream {
-  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+function drawSource({ name, colors, displayId, ...size }: SourcePicture): MediaStream {
+  const canvas = Object.assign(document.createElement('canvas'), { width: size.width, height: size.height })
   const context = canvas.getContext('2d', { alpha: false })
   const stream = canvas.captureStream()
+  for (const track of stream.getTracks()) {
+    const settings = { ...track.getSettings(), displaySurface: displayId ? 'monitor' : 'window' }
+    track.getSettings = () => settings
+  }
   const paint = () => {
     if (!context || !stream.active) return clearInterval(timer)
+    const { width, height } = canvas
     for (const quarter of [0, 1, 2, 3]) {
       context.fillStyle = `rgb(${colors[quarter % colors.length]})`
       context.fillRect(((quarter % 2) * width) / 2, (Math.floor(quarter / 2) * height) / 2, width / 2, height / 2)
@@ -135,6 +147,16 @@ function drawSource({ name, colors, width, height }: SourcePicture): MediaStream
   }
   const timer = setInterval(paint, 1000 / 30)
   return stream
+}
+
+/** The computer's sound: a steady tone of 3 kHz at 0.4 of the full level, which a test can tell from the microphone. */
+function playTone(): MediaStream {
+  const context = new AudioContext()
+  const tone = new OscillatorNode(context, { frequency: 3000 })
+  const output = new MediaStreamAudioDestinationNode(context)
+  tone.connect(new GainNode(context, { gain: 0.4 })).connect(output)
+  tone.start()
+  return output.stream
 }
 
 /** Debian's Chromium has no AAC. With Opus in its place, clips are MP4 here as they are in Electron. */

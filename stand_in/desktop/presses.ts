@@ -1,6 +1,6 @@
 import { app } from './app'
 import { BrowserWindow } from './browser-window'
-import { closeOtherWindow, openOtherWindow, setDevice } from './capture-sources'
+import { closeOtherWindow, openOtherWindow, resizeOtherWindow, setDevice } from './capture-sources'
 import { answerMessageBox, answerNextDialog } from './dialog'
 import { failingChannels } from './ipc-main'
 import { pressMenuItem, pressTray } from './menu'
@@ -34,6 +34,7 @@ const PRESSES = {
   keychainAvailable: setKeychainAvailable,
   /** A window of another app, which can be recorded. */
   openOtherWindow,
+  resizeOtherWindow,
   closeOtherWindow,
   device: setDevice,
   displays: setDisplays,

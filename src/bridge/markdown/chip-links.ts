@@ -53,13 +53,11 @@ export function reminderChipIdFromAnchorHash(hash: unknown): string | null {
   return isUuid(chipId) ? chipId.toLowerCase() : null
 }
 
-/** @public */
-export function dateChipTargetOrUnparsed(href: unknown): ChipReading {
+function dateChipTargetOrUnparsed(href: unknown): ChipReading {
   return parseDateChipTarget(href) ?? { kind: 'unparsed' }
 }
 
-/** @public */
-export function reminderChipTargetOrUnparsed(href: unknown): ChipReading {
+function reminderChipTargetOrUnparsed(href: unknown): ChipReading {
   const reminder = parseReminderChipTarget(href)
   return reminder ? { kind: 'reminder', at: reminder.at } : { kind: 'unparsed' }
 }

@@ -16,7 +16,7 @@ const KEY_ACTIONS: Partial<Record<string, (video: HTMLVideoElement) => void>> = 
   ArrowRight: (video) => skip(video, SKIP_SECONDS),
 }
 
-export function ClipPlayer({ clipId }: { clipId: string }) {
+export function ClipPlayer({ clipId, onLoaded }: { clipId: string; onLoaded: () => void }) {
   const helpId = useId()
   const video = useRef<HTMLVideoElement>(null)
   const [speed, setSpeed] = useState(1)
@@ -42,7 +42,10 @@ export function ClipPlayer({ clipId }: { clipId: string }) {
         aria-describedby={helpId}
         onKeyDownCapture={takePlayerKey}
         onKeyUpCapture={takePlayerKey}
-        onLoadedMetadata={findDuration}
+        onLoadedMetadata={(event) => {
+          findDuration(event)
+          onLoaded()
+        }}
         onSeeked={runQueuedSeek}
         onRateChange={({ currentTarget }) => setSpeed(currentTarget.playbackRate)}
         onError={({ currentTarget }) => {

@@ -73,7 +73,6 @@ export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps
 
   function cancelUpload() {
     setProblem(null)
-    copyButton.current?.focus() // Cancel is about to go.
     return link.cancel()
   }
 
@@ -83,7 +82,7 @@ export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps
         data-screen-header
         className="window-drag flex min-h-18 shrink-0 flex-wrap items-center gap-x-4 gap-y-2 py-3 pr-[max(2rem,var(--window-controls)+0.5rem)] pl-4 sm:pl-8"
       >
-        <div className="min-w-48 flex-1">
+        <div className="min-w-64 flex-1">
           <ClipTitle title={clip.title} onRename={rename} />
           <p data-tip-cut className="truncate text-muted type-caption">
             {metaOf(clip, today)}
@@ -111,7 +110,7 @@ export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps
       </header>
 
       <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-y-auto px-4 pt-1 pb-6 sm:px-8">
-        <CopyLinkStatus link={{ ...link, cancel: cancelUpload }} />
+        <CopyLinkStatus link={{ ...link, cancel: cancelUpload }} copyButton={copyButton} />
         {problem && <FormError>{problem}</FormError>}
         {clip.fileMissing ? (
           <EmptyState
@@ -121,7 +120,8 @@ export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps
             description={CLIPS_COPY.fileMissingHint}
           />
         ) : (
-          <ClipPlayer clipId={clip.id} />
+          // A clip that a crash cut off is measured when it is first played.
+          <ClipPlayer clipId={clip.id} onLoaded={() => clip.durationMs === null && void onChanged()} />
         )}
       </div>
 

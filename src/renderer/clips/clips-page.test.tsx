@@ -72,11 +72,16 @@ test('Copy link follows its own upload through waiting, a failure and a refusal'
   await userEvent.click(button('Copy link'))
   expect(bridge.requests('clips.share')).toEqual([])
 
+  button('Cancel').focus()
   await push('a', { status: 'failed', message: 'Too large' })
+  expect(document.activeElement).toBe(button('Try again'))
   expect(screen.getByRole('alert').textContent).toBe('Too large')
   await userEvent.click(button('Try again'))
   await bridge.answer('clips.share', { status: 'signed-out' })
   expect(button('Try again').dataset.tip).toBe('Sign in to share clips')
+  fireEvent.focus(window)
+  await bridge.answer('clips.sharing', { status: 'on' }, -1)
+  expect(button('Try again').getAttribute('aria-disabled')).toBeNull()
 })
 
 test('a clip without a file leaves the list without a question', async () => {

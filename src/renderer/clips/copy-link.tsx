@@ -1,4 +1,5 @@
 import { Check, Link } from 'lucide-react'
+import { type RefObject, useLayoutEffect, useRef } from 'react'
 import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
 import { Button, type ButtonProps } from '../shared/controls/button'
 import { FormError } from '../shared/controls/form-error'
@@ -15,6 +16,9 @@ type CopyLinkButtonProps = Pick<ButtonProps, 'ref'> & {
   /** In the clip panel, which has the notch's look. */
   inPanel?: boolean
 }
+type CopyButtonRef = RefObject<HTMLButtonElement | null>
+type CopyLinkStatusProps = { link: ClipShare; copyButton: CopyButtonRef }
+type UploadLineProps = { upload: Upload; onCancel: () => void; copyButton: CopyButtonRef }
 
 export function CopyLinkButton({ link, availability, inPanel, ref }: CopyLinkButtonProps) {
   const { share, copied, copy } = link
@@ -25,7 +29,7 @@ export function CopyLinkButton({ link, availability, inPanel, ref }: CopyLinkBut
   return (
     <>
       {inPanel ? (
-        <button type="button" onClick={copy} {...heldBack(reason)} className={NOTCH_BUTTON}>
+        <button ref={ref} type="button" onClick={copy} {...heldBack(reason)} className={NOTCH_BUTTON}>
           {label}
         </button>
       ) : (
@@ -49,12 +53,12 @@ function copyLinkUnavailable(availability: ClipSharingAvailability | null, { sha
 }
 
 /** The line under the button: how the upload stands, or why it failed. */
-export function CopyLinkStatus({ link: { share, problem, cancel } }: { link: ClipShare }) {
+export function CopyLinkStatus({ link: { share, problem, cancel }, copyButton }: CopyLinkStatusProps) {
   if (share.status === 'uploading') {
     return (
       <>
         {problem && <FormError>{CLIPS_COPY.copyFailed}</FormError>}
-        <UploadLine upload={share} onCancel={cancel} />
+        <UploadLine upload={share} onCancel={cancel} copyButton={copyButton} />
       </>
     )
   }
@@ -62,8 +66,18 @@ export function CopyLinkStatus({ link: { share, problem, cancel } }: { link: Cli
   return share.status === 'failed' ? <FormError>{share.message}</FormError> : null
 }
 
-function UploadLine({ upload, onCancel }: { upload: Upload; onCancel: () => void }) {
+function UploadLine({ upload, onCancel, copyButton }: UploadLineProps) {
   const { percent, shown, spoken } = describe(upload)
+
+  // Cancel goes when the upload ends, in whatever way, and would take the focus with it.
+  const cancelButton = useRef<HTMLButtonElement>(null)
+  useLayoutEffect(() => {
+    const leaving = cancelButton.current
+    return () => {
+      if (document.activeElement === leaving) copyButton.current?.focus()
+    }
+  }, [copyButton])
+
   return (
     <div className="flex items-center gap-3">
       <div
@@ -85,7 +99,7 @@ function UploadLine({ upload, onCancel }: { upload: Upload; onCancel: () => void
       <p role="status" className="sr-only">
         {spoken}
       </p>
-      <Button variant="quiet" size="small" onClick={onCancel}>
+      <Button ref={cancelButton} variant="quiet" size="small" onClick={onCancel}>
         {CLIPS_COPY.cancel}
       </Button>
     </div>

@@ -49,6 +49,12 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
       }),
     [clipId],
   )
+  // The availability is read again when the window gets the focus. An older refusal must not outlast a sign-in.
+  useEffect(() => {
+    const forgetRefusal = () => setRefused(null)
+    window.addEventListener('focus', forgetRefusal)
+    return () => window.removeEventListener('focus', forgetRefusal)
+  }, [])
   useEffect(() => {
     if (!copied) return
     const timer = setTimeout(() => setCopied(null), LINK_COPIED_MS)

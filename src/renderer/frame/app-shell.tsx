@@ -3,13 +3,13 @@ import type { AuthUser } from '../../bridge/account/auth-state'
 import { type AreaColumn, AreaColumnProvider } from '../shared/layout/area-column'
 import { TopDragRow } from '../shared/layout/top-drag-row'
 import { type AreaId, areaOf } from '../shared/navigation/areas'
-import { keyboardStillIn } from '../shared/overlays/restore-focus'
 import { AccountMenu } from './account-menu/account-menu'
 import { ColumnResizer } from './column/column-resizer'
 import { ColumnToggle } from './column/column-toggle'
 import { COLUMN_STRIP_WIDTH } from './column/column-width'
 import { useColumnForm } from './column/use-column-form'
 import { useColumnWidth } from './column/use-column-width'
+import { focusMainIfLost } from './focus-main-if-lost'
 import { SearchButton } from './search/search-button'
 import { SectionBar } from './strip/section-bar'
 
@@ -96,7 +96,7 @@ export function AppShell({
         </aside>
       )}
       <main
-        ref={takeInitialFocus}
+        ref={focusMainIfLost}
         className="relative flex min-w-0 flex-1 flex-col border-border border-l bg-page outline-hidden"
       >
         {/* Stays mounted during a drag that has collapsed the column, so that the drag can reopen it. */}
@@ -120,17 +120,4 @@ export function AppShell({
       </main>
     </div>
   )
-}
-
-/**
- * After sign-in the focus starts in the main content, not before the whole strip. The element is focusable only for
- * that: otherwise a click on plain text would focus it, and the arrow keys would no longer scroll what was clicked.
- */
-function takeInitialFocus(main: HTMLElement | null) {
-  if (!main || !keyboardStillIn()) return
-  main.tabIndex = -1
-  main.focus()
-  for (const type of ['blur', 'pointerdown']) {
-    main.addEventListener(type, () => main.removeAttribute('tabindex'), { once: true })
-  }
 }

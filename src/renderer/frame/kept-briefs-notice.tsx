@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '../shared/controls/button'
 import { forgetCortexPictures } from '../shared/cortex/cortex-pictures'
 import { CopyTextButton } from '../shared/kept-text/copy-text-button'
@@ -23,6 +23,7 @@ import {
 import { NoticeBox } from '../shared/kept-text/notice-box'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
+import { focusMainIfLost } from './focus-main-if-lost'
 
 const COPY = KEPT_TEXT_COPY.left
 /** Between the versions of one text, when they are copied together. */
@@ -65,6 +66,14 @@ export function KeptBriefsNotice({ userId }: { userId: string }) {
 export function LeftBrief({ brief }: { brief: KeptTextState }) {
   const [isSure, setSure] = useState(false)
   const isHereOnly = useKeptHereOnly()(brief)
+  const boxRef = useRef<HTMLDivElement>(null)
+  // Both saving and deleting take the box away, with the button that was pressed.
+  useLayoutEffect(() => {
+    const box = boxRef.current
+    return () => {
+      if (box?.contains(document.activeElement)) queueMicrotask(() => focusMainIfLost(document.querySelector('main')))
+    }
+  }, [])
   const { kind, title, text, aside } = brief
   const versions = [...aside, ...(text ? [text] : [])].map(({ content }) => content)
 
@@ -92,6 +101,7 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
   )
   return (
     <NoticeBox
+      ref={boxRef}
       title={COPY.title(KEPT_WORDS[kind], title.trim() || COPY.untitled)}
       text={(isHereOnly ? COPY.hereOnly : COPY.text)(KEPT_OPENS[kind])}
       controls={controls}

@@ -1,9 +1,11 @@
+// The web app's design values, for its boards and charts. No web part of the desktop app needs them: only the gallery
+// shows them.
+import { STATUS_COLOR_HEX, SWATCH_HEX } from '../../bridge/tasks/task-colors'
 import { TONE_CLASS } from '../../renderer/shared/controls/tone-class'
 
 /**
  * Colours as data: what is stored on a status or a label, or handed to a canvas or a frame. Screens take their colours
  * from `tokens.css`, which follows the theme.
- * @public
  */
 export const colors = {
   statusTint: {
@@ -14,18 +16,7 @@ export const colors = {
     done: '#10b981',
     cancelled: '#ef4444',
   },
-  statusNamedColors: [
-    { key: 'default', name: 'Default', color: '#6e6e6e' },
-    { key: 'gray', name: 'Gray', color: '#5f5f68' },
-    { key: 'brown', name: 'Brown', color: '#8a5a3c' },
-    { key: 'orange', name: 'Orange', color: '#8a6a2e' },
-    { key: 'yellow', name: 'Yellow', color: '#5f6b3a' },
-    { key: 'green', name: 'Green', color: '#4c6b52' },
-    { key: 'blue', name: 'Blue', color: '#31547a' },
-    { key: 'purple', name: 'Purple', color: '#4b3e77' },
-    { key: 'pink', name: 'Pink', color: '#8f3550' },
-    { key: 'red', name: 'Red', color: '#b42318' },
-  ],
+  statusNamedColors: namedColors(STATUS_COLOR_HEX),
   /** Taken by a series' rank, never by its label. In CSS they are `--chart-series-0` to `--chart-series-9`. */
   chartSeriesPalette: [
     { key: 'blue', light: '#6b84b0', dark: '#9db1d5' },
@@ -39,23 +30,12 @@ export const colors = {
     { key: 'slate', light: '#6c89a9', dark: '#9db5cf' },
     { key: 'green', light: '#5d9e66', dark: '#8bc693' },
   ],
-  labelPalette: [
-    { key: 'gray', name: 'Gray', color: '#4b4c4b' },
-    { key: 'green', name: 'Green', color: '#0e5241' },
-    { key: 'blue', name: 'Blue', color: '#31547a' },
-    { key: 'purple', name: 'Purple', color: '#4b3e77' },
-    { key: 'amber', name: 'Amber', color: '#8a5700' },
-    { key: 'red', name: 'Red', color: '#b42318' },
-  ],
+  labelPalette: namedColors(SWATCH_HEX),
 } as const
 
-/** @public */
 export const typography = { caption: { lineHeight: '17px' } } as const
 
-/**
- * `text` and `border` are the light theme's values; `badgeTone` and `typography` are classes.
- * @public
- */
+/** `text` and `border` are the light theme's values; `badgeTone` and `typography` are classes. */
 export const tw = {
   text: { primary: '#122219', secondary: '#484948', muted: '#6E6E6E', green: '#0E5241' },
   border: { divider: '#F4F4F2' },
@@ -71,3 +51,11 @@ export const tw = {
     label: 'type-label',
   },
 } as const
+
+function namedColors(hexByKey: Readonly<Record<string, string>>) {
+  return Object.entries(hexByKey).map(([key, color]) => ({
+    key,
+    name: key.charAt(0).toUpperCase() + key.slice(1),
+    color,
+  }))
+}

@@ -3,6 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { getAgentAvatarSrc } from './faces/agent-avatars'
 import { roundCents, roundRatio } from './rounding'
 import { useMinuteClock } from './use-minute-clock'
+import { useQuietScreen } from './web-part-root'
 
 test.each([
   [{ id: 'ab', slug: 'research-agent' }, './agent-avatars/model-2.png'],
@@ -11,6 +12,10 @@ test.each([
   [{ id: 'ab', customAvatarUrl: 'own.png' }, 'own.png'],
 ])('gives the agent %j the portrait that the web app gives it', (agent, src) => {
   expect(getAgentAvatarSrc(agent)).toBe(src)
+})
+
+test('a part may ask for the quiet look outside any provider, and is told no', () => {
+  expect(renderHook(useQuietScreen).result.current).toBe(false)
 })
 
 test('rounds halves towards positive infinity', () => {

@@ -1,3 +1,5 @@
+// For the web app's money and ratio figures, which no web part of the desktop app shows.
+
 /** Halves round up, towards positive infinity. */
 export function roundCents(value: number): number {
   return Math.round(value * 100) / 100

@@ -15,10 +15,7 @@ export function WebPartRoot({ className, children, ...rest }: ComponentProps<'di
   )
 }
 
-/**
- * Whether the surrounding screen has the web app's quiet look. No screen of the desktop app has.
- * @public
- */
+/** For parts that the web app also shows on its quiet screens. The desktop app has no such screen, nor such a part. */
 export function useQuietScreen(): boolean {
   return false
 }

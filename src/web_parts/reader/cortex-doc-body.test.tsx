@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import { GOOGLE_DOC_TEXT_COPY_NOTICE } from '../editor/viewer/google-copy'
-import { CSV_EMPTY } from '../editor/viewer/grid-copy'
+import { CSV_EMPTY, CSV_ERROR } from '../editor/viewer/grid-copy'
 import { VIDEO_PLAYBACK_ERROR } from '../editor/viewer/reader-copy'
 import { WorkspaceQueryProvider } from '../runtime/query/workspace-query-provider'
 import { CortexDocBody } from './cortex-doc-body'
@@ -11,6 +11,7 @@ import type { DocBodyContext } from './doc-body-context'
 import type { DocReaderView } from './reader-view'
 import { resolveCortexDocRenderBranch } from './render-branch'
 import { sampleDocument } from './sample-document'
+import './text-body' // The editor's code, which would otherwise load while a test waits for it.
 import { takeDownloadClick } from './web-doc-viewer'
 
 const SHEET = { sourceUrl: 'https://docs.google.com/spreadsheets/d/abc/edit' }
@@ -65,16 +66,23 @@ test('a table is cut only beyond the cap, and another document starts over', asy
   const table = (slug: string, text: string) =>
     bodyOf({ id: slug, slug, sourceMimeType: 'text/csv' }, { csvFetch: async () => new Response(text), onCsvRowCount })
   const { rerender } = render(table('full', `Seat${'\nA'.repeat(CSV_ROW_CAP)}`))
-  await screen.findByText('500 rows · 1 column')
-  fireEvent.change(screen.getByLabelText('Search rows'), { target: { value: 'none' } })
+  await screen.findByText('500 rows · 1 column', { selector: 'p' })
+  fireEvent.change(screen.getByPlaceholderText('Search rows…'), { target: { value: 'none' } })
 
   rerender(table('longer', `Seat${'\nB'.repeat(CSV_ROW_CAP + 1)}`))
   expect(screen.queryByText('Seat')).toBeNull()
-  await screen.findByText('First 500 rows · 1 column')
+  await screen.findByText('First 500 rows · 1 column', { selector: 'p' })
   await expect.poll(() => onCsvRowCount.mock.lastCall).toEqual(['longer', CSV_ROW_CAP + 1])
 
   rerender(table('empty', ''))
   await screen.findByText(CSV_EMPTY)
+})
+
+test('a table that is refused says so, over its text', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  render(bodyOf({ sourceMimeType: 'text/csv' }, { csvFetch: async () => Response.json({}, { status: 413 }) }))
+  await screen.findByText(CSV_ERROR)
+  screen.getByText('Eight microphones, in two rows.')
 })
 
 test('a carried tab needs no request, and a tab that fails turns the sheet into its text', async () => {
@@ -94,7 +102,7 @@ test('a carried tab needs no request, and a tab that fails turns the sheet into 
   await screen.findByText('Eight microphones, in two rows.')
 })
 
-test('a video gets one new address after each time that it loaded', async () => {
+test('a video gets one new address after each time that it loaded, and goes on where it stopped', async () => {
   let signed = 0
   const answer = () => new TextEncoder().encode(JSON.stringify({ url: `https://storage.example/${++signed}` }))
   const viewerRead = async () =>
@@ -104,7 +112,9 @@ test('a video gets one new address after each time that it loaded', async () => 
   const player = () => screen.findByLabelText('Video: Plan')
   fireEvent.error(await player())
   fireEvent.loadedData(await player())
-  fireEvent.error(await player())
+  fireEvent.error(await player(), { target: { currentTime: 42 } })
+  fireEvent.loadedMetadata(await player())
+  expect(await player()).toHaveProperty('currentTime', 42)
   fireEvent.error(await player())
   await screen.findByText(VIDEO_PLAYBACK_ERROR)
   expect(signed).toBe(3)

@@ -1,31 +1,19 @@
 import { Download } from 'lucide-react'
-import type { ReactNode } from 'react'
-import { cx } from '../../renderer/shared/cx'
+import { FileNotice, type FileNoticeProps } from '../../renderer/shared/cortex/file-notice'
 import { StripIcon } from '../../renderer/shared/icons/strip-icon'
 import { sourceHref } from '../editor/viewer/document-addresses'
 import { DOWNLOAD_ORIGINAL_LABEL } from '../editor/viewer/reader-copy'
 import { foundationButtonClassName } from '../kit/controls/foundation-button'
 
-type FallbackNoticeProps = {
-  readonly title: string
-  readonly body: string
+type FallbackNoticeProps = FileNoticeProps & {
   /** Offers that document's original. The reader turns a click on the link into its host's download. */
   readonly downloadSlug?: string | null
-  readonly className?: string
-  readonly children?: ReactNode
 }
 
 /** Stands where the reader can't show a file, or has nothing to show. */
-export function FallbackNotice({ title, body, downloadSlug, className, children }: FallbackNoticeProps) {
+export function FallbackNotice({ downloadSlug, children, ...notice }: FallbackNoticeProps) {
   return (
-    <div
-      role="note"
-      className={cx('grid max-w-3xl justify-items-start gap-3 rounded-card bg-subtle px-4 py-3', className)}
-    >
-      <div>
-        <strong className="type-strong">{title}</strong>
-        <p className="text-secondary">{body}</p>
-      </div>
+    <FileNotice {...notice}>
       {downloadSlug && (
         <a href={sourceHref(downloadSlug, true)} className={foundationButtonClassName()}>
           <StripIcon icon={Download} size={16} />
@@ -33,6 +21,6 @@ export function FallbackNotice({ title, body, downloadSlug, className, children 
         </a>
       )}
       {children}
-    </div>
+    </FileNotice>
   )
 }

@@ -1,4 +1,4 @@
-import { type ComponentProps, createContext, memo, useContext, useMemo } from 'react'
+import { type ComponentProps, createContext, memo, useContext, useMemo, useState } from 'react'
 import ReactMarkdown, { type Components, type ExtraProps, type UrlTransform } from 'react-markdown'
 import remarkBreaks from 'remark-breaks'
 import remarkGfm from 'remark-gfm'
@@ -36,6 +36,7 @@ const DOCUMENT_COMPONENTS: Components = {
   a: MarkdownLink,
   img: DocumentPicture,
   input: COMPONENTS.input,
+  p: ({ node, children }) => <p data-figure={holdsOnlyPicture(node) || undefined}>{children}</p>,
   table: ({ children }) => (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide table from here.
     <div tabIndex={0} className={DOCUMENT_TABLE_SCROLL_CLASS}>
@@ -121,7 +122,25 @@ function PageLinkReadOnly({ href, names }: { href: string; names: PageLinkNamesS
 
 /** Only the knowledge base's own pictures are loaded, by `showCortexPictures`, which finds them by `data-vemra-src`. */
 function DocumentPicture({ src, alt = '', title }: ComponentProps<'img'>) {
-  if (!cortexPictureOf(src)) return <span className="text-muted italic">{imageNotShown(src)}</span>
-  const mark = { [MARKDOWN_IMAGE_ATTRIBUTE]: '' }
-  return <img key={src} {...mark} data-vemra-src={src} alt={alt} title={title} loading="lazy" decoding="async" />
+  const [failedSrc, setFailedSrc] = useState<string>()
+  const isStored = cortexPictureOf(src) !== null
+  if (!isStored || src === failedSrc) {
+    return <span className="text-muted italic">{imageNotShown(isStored ? alt : src)}</span>
+  }
+  return (
+    <img
+      key={src}
+      {...{ [MARKDOWN_IMAGE_ATTRIBUTE]: '', title }}
+      data-vemra-src={src}
+      alt={alt}
+      loading="lazy"
+      decoding="async"
+      onError={() => setFailedSrc(src)}
+    />
+  )
+}
+
+function holdsOnlyPicture(paragraph: ExtraProps['node']): boolean {
+  const [first, second] = paragraph?.children ?? []
+  return first?.type === 'element' && first.tagName === 'img' && !second
 }

@@ -1,4 +1,6 @@
+import type { SyntheticEvent } from 'react'
 import { Specimen } from '../../renderer/shared/gallery/specimen'
+import { AGENT_AVATAR_PATHS } from '../kit/faces/agent-avatars'
 import { WebPartRoot } from '../kit/web-part-root'
 import { CortexDocBody } from './cortex-doc-body'
 import { SlidesEmptyNotice, SlidesFallbackNotice } from './decks/deck-notices'
@@ -16,12 +18,16 @@ const DOCUMENTS: Readonly<Record<string, Partial<DocReaderView>>> = {
   'A file in Google Drive': { sourceUrl: 'https://drive.google.com/file/d/gallery' },
   'A text from a file': { sourceMimeType: 'text/plain' },
   'An empty text': { sourceMimeType: 'text/plain', contentMarkdown: '' },
-  'A picture, whose file only the web app serves': { sourceMimeType: 'image/png' },
+  'A picture': { sourceMimeType: 'image/png' },
 }
 
 export function Section() {
   return (
-    <WebPartRoot className="grid gap-6 lg:grid-cols-2" onClickCapture={(event) => takeDownloadClick(event, () => {})}>
+    <WebPartRoot
+      className="grid gap-6 lg:grid-cols-2"
+      onClickCapture={(event) => takeDownloadClick(event, () => {})}
+      onErrorCapture={showSamplePicture}
+    >
       {Object.entries(DOCUMENTS).map(([title, fields]) => (
         <Specimen key={title} title={title}>
           <Body fields={fields} canDownloadSource />
@@ -36,6 +42,11 @@ export function Section() {
       </Specimen>
     </WebPartRoot>
   )
+}
+
+/** Only the web app serves a picture document's file to an element. */
+function showSamplePicture({ target }: SyntheticEvent) {
+  if (target instanceof HTMLImageElement && target.src.endsWith('/source')) target.src = AGENT_AVATAR_PATHS[0]
 }
 
 function Body({ fields, canDownloadSource }: { fields: Partial<DocReaderView>; canDownloadSource: boolean }) {

@@ -43,6 +43,13 @@ test('a fresh text with a new widget reads the records again', async () => {
   await screen.findByTitle(SAMPLE_WIDGET.title)
 })
 
+test('a picture that cannot be read says so', async () => {
+  const bridge = fakeBridge()
+  render(textOf(`![The stage](/api/attachments/images/doc/${OTHER_ID}/${OTHER_ID}.png)`))
+  await bridge.answer('cortex.picture', { status: 'unavailable', retryAfterMs: null })
+  await screen.findByText('Image not shown: The stage')
+})
+
 test('a blank text says so', () => {
   render(textOf(' \n'))
   screen.getByText(READ_ONLY_EMPTY_TITLE)

@@ -4,7 +4,7 @@ import { cx } from '../../renderer/shared/cx'
 import { StripIcon } from '../../renderer/shared/icons/strip-icon'
 import { Skeleton } from '../kit/controls/skeleton'
 import { ToolbarButton } from '../kit/controls/toolbar-button'
-import { CANVAS_COPY, NO_FAILED_URLS, type SlidePreview } from './slide-preview'
+import { CANVAS_COPY, humanizeToken, NO_FAILED_URLS, type SlidePreview } from './slide-preview'
 
 const PLACEHOLDER_TOKENS = 2
 const FRAME = { review: 'h-12 w-20 shrink-0', viewer: 'w-full min-w-0' }
@@ -168,7 +168,7 @@ function FilmstripThumbnail(props: ThumbnailProps) {
         {!isViewer && <span className="leading-none">{index + 1}</span>}
         {tokens.slice(0, PLACEHOLDER_TOKENS).map((token) => (
           <span key={token} className="max-w-full truncate rounded-tick bg-subtle px-1 text-[0.625rem]/3.5">
-            {token}
+            {humanizeToken(token)}
           </span>
         ))}
       </span>

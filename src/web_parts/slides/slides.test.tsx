@@ -29,7 +29,7 @@ test('a thumbnail that fails becomes a placeholder, until it gets a new address'
   const onThumbnailError = vi.fn()
   const strip = (thumbnailUrl: string) => (
     <SlideFilmstrip
-      slidePreviews={[{ slideId: 's', tokens: ['one', 'two', 'three'], thumbnailUrl }]}
+      slidePreviews={[{ slideId: 's', tokens: ['net-new.subs', '__', 'three'], thumbnailUrl }]}
       selectedIndex={0}
       onSelect={() => {}}
       attentionBySlide={new Map([[0, 2]])}
@@ -40,7 +40,7 @@ test('a thumbnail that fails becomes a placeholder, until it gets a new address'
   const tile = screen.getByRole('button', { name: 'Slide 1 — 2 need attention' })
   fireEvent.error(tile.querySelector('img') ?? tile)
   expect(onThumbnailError.mock.calls).toEqual([['a']])
-  expect(tile.textContent).toContain('1onetwoSlide')
+  expect(tile.textContent).toContain('1Net new subs__Slide')
   rerender(strip('b'))
   expect(tile.querySelector('img')?.getAttribute('src')).toBe('b')
 })

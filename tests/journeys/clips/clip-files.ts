@@ -61,3 +61,30 @@ export async function colorsAt(path: string, points: readonly (readonly [x: numb
     [...'rgb'].filter((_, channel) => pixels.readUInt8((y * width + x) * 3 + channel) > 100).join(''),
   )
 }
+
+/** What ffmpeg complains of when it decodes the picture. */
+export async function decodingErrors(path: string): Promise<string> {
+  const toNowhere = ['-an', '-vf', 'setpts=N/TB', '-f', 'null', '-'] // Renumbered, since frames come unevenly.
+  return (await run('ffmpeg', ['-v', 'error', '-i', path, ...toNowhere])).stderr
+}
+
+/** The highest level, from 0 to 1, that a tone reaches in any hundredth of a second. Dropouts can't change it. */
+export async function toneLevel(path: string, hertz: number): Promise<number> {
+  const [rate, span] = [48_000, 480]
+  const firstChannel = ['-af', 'pan=mono|c0=c0', '-ar', String(rate), '-f', 'f32le', '-']
+  const { stdout: samples } = await run('ffmpeg', ['-v', 'error', '-i', path, ...firstChannel], {
+    encoding: 'buffer',
+    maxBuffer: 2 ** 26,
+  })
+  let highest = 0
+  for (let start = 0; (start + span) * 4 <= samples.length; start += span) {
+    let [sine, cosine] = [0, 0]
+    for (let at = start; at < start + span; at++) {
+      const angle = (2 * Math.PI * hertz * at) / rate
+      sine += samples.readFloatLE(at * 4) * Math.sin(angle)
+      cosine += samples.readFloatLE(at * 4) * Math.cos(angle)
+    }
+    highest = Math.max(highest, (2 * Math.hypot(sine, cosine)) / span)
+  }
+  return highest
+}

@@ -16,15 +16,18 @@ export async function openPanel(app: RunningApp): Promise<Page> {
 
 export async function setupReady(panel: Page) {
   await panel.getByRole('option', { name: 'Default microphone' }).waitFor({ state: 'attached' })
+  await panelFits(panel)
 }
 
 export async function pickSource(panel: Page, label: string) {
   await panel.getByRole('button', { name: label }).click()
+  await panelFits(panel)
 }
 
 export async function pickWindow(panel: Page, name = PLAN_WINDOW) {
   await pickSource(panel, 'One window')
   await panel.getByRole('radio', { name }).click()
+  await panelFits(panel)
 }
 
 /** Drags 800 by 400 around the middle of the screen. Returns the area's window. */
@@ -41,11 +44,13 @@ export async function pickArea(app: RunningApp, panel: Page): Promise<Page> {
 }
 
 export async function startRecording(panel: Page) {
+  await panelFits(panel)
   await button(panel, 'Start recording').click()
   await button(panel, 'Pause').waitFor()
+  await panelFits(panel)
 }
 
-/** Waits until the window has taken the size of the panel in it. */
+/** Waits until the window has taken the size of the panel in it. Until then its controls move under a click. */
 export async function panelFits(panel: Page) {
   await panel.waitForFunction(() => {
     const shape = document.querySelector('main')?.getBoundingClientRect()

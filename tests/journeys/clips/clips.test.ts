@@ -37,6 +37,7 @@ test('plays, seeks, renames and deletes clips, which stays so after a restart', 
   await expect.poll(() => videoOf(page)).toEqual({ paused: true, currentTime: 0, seconds: 12, playbackRate: 1 })
   await openClip(page, 'Clip from')
   await expect.poll(() => videoOf(page)).toMatchObject({ seconds: 8 })
+  await page.getByText('0:07 · ').waitFor()
 
   await page.getByRole('heading', { level: 1 }).getByRole('button').press('Enter')
   await page.keyboard.type('Reading room')
@@ -61,12 +62,13 @@ test('a copied link plays in the browser, and ends only when the clip is deleted
   const { page, app, platform } = await signedInApp(withClips())
   async function shareAndDelete(fromVemra: boolean) {
     await button(page, 'Copy link').click()
-    await button(page, 'Link copied').waitFor()
+    const link = String(await app.takeRecorded('clipboard.writeText'))
+    await clipList(page).getByText('Shared').waitFor()
     await button(page, 'Delete').click()
     await page.getByRole('checkbox').setChecked(fromVemra)
     await button(page, 'Delete clip').click()
     await app.takeRecorded('shell.trashItem')
-    return String(await app.takeRecorded('clipboard.writeText'))
+    return link
   }
 
   await openClips(page)

@@ -2,11 +2,11 @@ import { expect, onTestFinished, test } from 'vitest'
 import { controlHelper } from '../../../stand_in/notch_helper/control-helper'
 import { smallWindows } from '../floating/small-windows'
 import { signedInApp, signedOutApp } from '../signed-in-app'
-import { moreIsRecorded, newestClip, probe } from './clip-files'
-import { openPanel, PLAN_WINDOW, setupReady, startRecording } from './clip-panel'
+import { decodingErrors, moreIsRecorded, newestClip, probe } from './clip-files'
+import { openPanel, PLAN_WINDOW, pickWindow, setupReady, startRecording } from './clip-panel'
 import { button, videoReady } from './clips-screen'
 
-test('what was recorded outlasts a lost capture page, a quit and a kill', async () => {
+test('what was recorded outlasts a lost capture page, a resized window, a quit and a kill', async () => {
   const { app, relaunch } = await signedOutApp()
   const panel = await openPanel(app)
   await startRecording(panel)
@@ -18,12 +18,16 @@ test('what was recorded outlasts a lost capture page, a quit and a kill', async 
   await expect.poll(() => smallWindows(app)).toEqual(['#clip-panel'])
   const afterCrash = newestClip(app)
 
-  await button(panel, 'Try again').click()
+  await button(panel, 'Try again').press('Enter')
   await setupReady(panel)
+  await pickWindow(panel)
   await startRecording(panel)
+  await moreIsRecorded(app)
+  await app.press('resizeOtherWindow', PLAN_WINDOW, { width: 900, height: 300 })
   await moreIsRecorded(app)
   await app.quit()
   const afterQuit = newestClip(app)
+  expect(await decodingErrors(afterQuit.path)).toBe('')
 
   const second = await relaunch({ env: { VEMRA_HOST_RECORDS: 'webm' } })
   await startRecording(await openPanel(second))
@@ -34,7 +38,7 @@ test('what was recorded outlasts a lost capture page, a quit and a kill', async 
   for (const clip of [afterCrash, afterQuit, newestClip(third)]) {
     expect(clip.status).toBe('saved')
     const file = await probe(clip.path)
-    expect(file).toMatchObject({ size: '800 × 500', tracks: ['audio', 'video'] })
+    expect(file).toMatchObject({ size: clip === afterQuit ? '640 × 400' : '800 × 500', tracks: ['audio', 'video'] })
     expect(file.frames).toBeGreaterThan(0)
   }
 })
@@ -60,13 +64,13 @@ test('a clip begun in the notch goes on in windows when its helper fails', async
   expect(helper.runs[0]?.commands.map(({ type }) => type)).toEqual(
     expect.arrayContaining(['clip-window-picture', 'bubble']),
   )
-  expect(smallWindows(app)).toEqual(['#clip-capture'])
+  await expect.poll(() => smallWindows(app)).toEqual(['#clip-capture'])
 
   helper.say({ type: 'placed', ok: false })
   const panel = await app.window('#clip-panel')
   await app.window('#clip-bubble')
-  await button(panel, 'Done').click()
-  await button(panel, 'Open clip').click()
+  await button(panel, 'Done').press('Enter')
+  await button(panel, 'Open clip').press('Enter')
   await page.getByText(`· ${PLAN_WINDOW}`).waitFor()
   await videoReady(page)
 })

@@ -27,6 +27,12 @@ test('PDFs are paged, zoomed and downloaded, a scan is not blank, and a table is
   await page.getByRole('button', { name: 'Zoom in' }).press('Enter')
   await expect.poll(widthOfThird).toBeGreaterThan(fitted * 1.2)
   await page.getByText('3 / 300').waitFor()
+  await page.getByRole('document').locator('> div').nth(99).scrollIntoViewIfNeeded()
+  await page.getByText('100 / 300').waitFor()
+  const widthOfHundredth = () => renderedPage(page, 100).evaluate((canvas: HTMLCanvasElement) => canvas.width)
+  const wide = await widthOfHundredth()
+  await page.setViewportSize({ width: 960, height: 600 })
+  await expect.poll(widthOfHundredth).toBeLessThan(wide) // Still near the viewport, or it would have no canvas.
   await page.getByRole('document').locator('> div').last().scrollIntoViewIfNeeded()
   await page.getByText('300 / 300').waitFor()
   await expect.poll(() => page.locator('canvas').count()).toBeLessThan(6)
@@ -35,7 +41,7 @@ test('PDFs are paged, zoomed and downloaded, a scan is not blank, and a table is
   const filePath = join(app.userData, 'logbook.pdf')
   await app.press('answerNextDialog', { canceled: false, filePath })
   await page.getByRole('link', { name: 'Download original' }).click()
-  await page.getByText('The original is saved.').waitFor()
+  await page.locator('span', { hasText: 'The original is saved.' }).waitFor() // A toast: the header is far above.
   expect(readFileSync(filePath, 'latin1')).toContain('Night 300')
 
   // The report is left while it loads, and must not show in the scan's place.

@@ -7,7 +7,7 @@ import { signedOutApp } from '../signed-in-app'
 const ZOOMED = { width: 480, height: 300 }
 
 test('overlays stack over both kinds of dialog and a drawer, and each Escape closes one', async () => {
-  const page = await openGallery()
+  const page = await openGallery('dark')
   const button = (name: string) => page.getByRole('button', { name, exact: true })
 
   for (const name of ['Modal', 'Shared dialog', 'Non-modal drawer']) {
@@ -37,14 +37,15 @@ test('overlays stack over both kinds of dialog and a drawer, and each Escape clo
   await page.setViewportSize(ZOOMED)
   await button('Large modal').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Options' }).click()
-  await button('More').click()
+  await button('More').waitFor()
+  expect(await button('More').evaluate(menuPlacesAfterClick)).toHaveLength(1)
   await expectInsideWindow(page.getByRole('dialog', { name: 'View options' }))
   await expectInsideWindow(page.getByRole('menu'))
   await expectAccessible(page)
 })
 
 test('an emoji and an icon are picked by keyboard, and a picture that is none is refused', async () => {
-  const page = await openGallery()
+  const page = await openGallery('light')
   const button = (name: string) => page.getByRole('button', { name, exact: true })
   const picked = () => page.getByLabel('Picked').textContent()
   // By attribute: looking through 2,000 buttons by role is slow.
@@ -80,8 +81,20 @@ test('an emoji and an icon are picked by keyboard, and a picture that is none is
   await expectFocusOn(button('Pick an icon'))
 })
 
-async function openGallery(): Promise<Page> {
-  const { page } = await signedOutApp()
+/** Runs in the page. The different places at which the menu stands in its first frames. */
+async function menuPlacesAfterClick(anchor: HTMLElement): Promise<string[]> {
+  anchor.click()
+  const places = new Set<string>()
+  for (let frame = 0; frame < 5; frame++) {
+    await new Promise(requestAnimationFrame)
+    const menu = document.querySelector<HTMLElement>('[role=menu]')
+    if (menu) places.add(`${menu.offsetLeft} ${menu.offsetTop}`)
+  }
+  return [...places]
+}
+
+async function openGallery(theme: 'light' | 'dark'): Promise<Page> {
+  const { page } = await signedOutApp({ app: { theme } })
   await page.evaluate(() => history.replaceState(null, '', '#gallery/kit'))
   await page.reload()
   return page

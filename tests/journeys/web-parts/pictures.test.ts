@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { signedInApp } from '../signed-in-app'
@@ -11,14 +12,13 @@ test('real pictures are shrunk and stored, and each failure has its reason', asy
   await page.evaluate(relayScript)
 
   const noise = await upload(page, 'noise')
-  expect(noise).toMatchObject({ outcome: 'stored', format: 'WEBP', size: [2560, 1920], alpha: 255 })
+  expect(noise).toMatchObject({ outcome: 'stored', probed: 'webp,2560,1920', alpha: 255 })
   expect(noise.originalBytes).toBeGreaterThan(20 * MIB)
   expect(noise.sentBytes).toBeLessThan(4 * MIB)
-  expect(await upload(page, 'turned')).toMatchObject({ outcome: 'stored', format: 'WEBP', size: [128, 256] })
+  expect(await upload(page, 'turned')).toMatchObject({ outcome: 'stored', probed: 'webp,128,256' })
   expect(await upload(page, 'transparent')).toMatchObject({
     outcome: 'stored',
-    format: 'WEBP',
-    size: [256, 128],
+    probed: 'webp,256,128',
     alpha: 0,
   })
 
@@ -31,10 +31,10 @@ test('real pictures are shrunk and stored, and each failure has its reason', asy
 
 type Sample = 'noise' | 'turned' | 'transparent' | 'broken'
 
-/** Uploads a sample to a document, and decodes what was sent. The small samples are re-encoded as icons are. */
+/** Uploads a sample to a document, and probes what was sent. The small samples are re-encoded as icons are. */
 async function upload(page: Page, sample: Sample, timeoutMs?: number) {
   const file = await page.evaluateHandle(makeSample, sample)
-  return file.evaluate(
+  const { sentBase64, ...report } = await file.evaluate(
     async (file, { sample, timeoutMs }) => {
       const { document } = await (await testRelay.webFetch('/api/cortex/documents/instrument-register')).json()
       testRelay.editingDocument('instrument-register', document.id)
@@ -59,13 +59,23 @@ async function upload(page: Page, sample: Sample, timeoutMs?: number) {
         outcome: 'stored',
         originalBytes: file.size,
         sentBytes: sent.size,
-        format: await sent.slice(8, 12).text(),
-        size: [bitmap.width, bitmap.height],
+        sentBase64: await new Promise<string | undefined>((resolve) => {
+          const reader = new FileReader()
+          reader.onload = () => resolve(String(reader.result).split(',')[1])
+          reader.readAsDataURL(sent)
+        }),
         alpha: context?.getImageData(0, 0, 1, 1).data[3], // Of the bottom right pixel.
       }
     },
     { sample, timeoutMs },
   )
+  return { ...report, probed: sentBase64 && probe(Buffer.from(sentBase64, 'base64')) }
+}
+
+/** A picture's codec, width and height. */
+function probe(picture: Buffer): string {
+  const query = '-v error -show_entries stream=codec_name,width,height -of csv=p=0 -'
+  return `${execFileSync('ffprobe', query.split(' '), { input: picture })}`.trim()
 }
 
 /** Runs in the page. */

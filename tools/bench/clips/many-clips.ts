@@ -4,7 +4,7 @@ import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { type Figure, median } from '../figure'
 
-const VISITS = 9
+const VISITS = 15
 
 export async function measure(): Promise<Figure[]> {
   const baseline = { name: '10 clips', value: await openingMs(10) }
@@ -34,6 +34,6 @@ const VISIT = `(async () => {
   const clickedAt = performance.now()
   area('Clips').click()
   do await frame()
-  while (!document.querySelector('[aria-label="Your clips"] button'))
+  while (!document.querySelector('[aria-label="Your clips"] li button'))
   return performance.now() - clickedAt
 })()`

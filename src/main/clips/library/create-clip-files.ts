@@ -1,8 +1,12 @@
+import { statSync } from 'node:fs'
 import { type FileHandle, open, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import { renameOver } from '../../backend/replace-file'
 import { type Flattened, flattenMp4 } from '../mp4/flatten-mp4'
 import { parseClipFileName } from './clip-record'
+
+const SIZES_PER_TURN = 200
 
 export type ClipFiles = ReturnType<typeof createClipFiles>
 
@@ -58,9 +62,23 @@ export function clipPath(dir: string, file: string): string | null {
   return parseClipFileName(file) ? join(dir, file) : null
 }
 
-/** 0 for a file that is missing or can't be examined. */
-export async function readableSize(path: string): Promise<number> {
-  return (await stat(path).catch(() => null))?.size ?? 0
+/** 0 without a path, and for a file that is missing or can't be examined. */
+export function readableSize(path: string | null): number {
+  try {
+    return path === null ? 0 : statSync(path).size
+  } catch {
+    return 0
+  }
+}
+
+/** An asynchronous `stat` costs four times as much. These come in batches, so that main is never held up for long. */
+export async function readableSizes(paths: readonly (string | null)[]): Promise<number[]> {
+  const sizes: number[] = []
+  for (const path of paths) {
+    sizes.push(readableSize(path))
+    if (sizes.length % SIZES_PER_TURN === 0) await nextTurn()
+  }
+  return sizes
 }
 
 /** May answer fewer bytes than asked for, and none at the end of the file. */

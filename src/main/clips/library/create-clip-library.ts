@@ -1,7 +1,7 @@
 import { CLIP_TITLE_MAX, clipIdOfMediaUrl, type LibraryClip } from '../../../bridge/clips/clip'
 import type { ClipSharing } from '../sharing/create-clip-sharing'
 import { clipOf } from './clip-record'
-import { clipPath, readableSize } from './create-clip-files'
+import { clipPath, readableSize, readableSizes } from './create-clip-files'
 import type { ClipRepair } from './create-clip-repair'
 import { type ClipIndex, NO_SUCH_CLIP } from './load-clip-index'
 import { serveClipFile } from './serve-clip-file'
@@ -23,14 +23,13 @@ export function createClipLibrary({ index, dir, trashItem, showItemInFolder, sha
     const file = index.fileOf(clipId)
     return file === null ? null : clipPath(dir, file)
   }
-  const isThere = async (path: string | null) => path !== null && (await readableSize(path)) > 0
 
   return {
     async list(): Promise<LibraryClip[]> {
       const clips = index.list()
-      const present = await Promise.all(clips.map(({ id }) => isThere(pathOf(id))))
+      const sizes = await readableSizes(clips.map(({ id }) => pathOf(id)))
       // The share states are read last, so that they are no older than a change pushed meanwhile.
-      return clips.map((clip, place) => ({ ...clip, fileMissing: !present[place], share: sharing.stateOf(clip.id) }))
+      return clips.map((clip, place) => ({ ...clip, fileMissing: !sizes[place], share: sharing.stateOf(clip.id) }))
     },
 
     async rename(clipId: string, typed: string) {
@@ -49,7 +48,7 @@ export function createClipLibrary({ index, dir, trashItem, showItemInFolder, sha
         await sharing.forget(clipId)
       }
       await repair.settled(clipId) // Or the finished file would take the place of the trashed one.
-      if (await isThere(path)) await trashItem(path)
+      if (readableSize(path) > 0) await trashItem(path)
       await index.remove(clipId)
       return { status: 'removed' } as const
     },

@@ -6,14 +6,12 @@ import type { NotchPlace } from '../../backend/notch-place'
 import type { Clips } from '../create-clips'
 import type { ClipArea } from '../overlays/create-clip-area'
 import type { ClipRecorder } from '../recording/create-clip-recorder'
+import { CLIP_SHARE_MESSAGES } from '../sharing/clip-share-messages'
 import { clipControlsViewOf, clipReadyViewOf, offered, type ReadyLink } from './clip-notch-views'
 import type { ClipPanel, PanelSurface } from './create-clip-panel'
 import { createNotchSetup, type SetupDeps } from './create-notch-setup'
 
-const SHARING_REFUSED = {
-  off: `${COPY.sharingUnavailable.off}.`,
-  'signed-out': `${COPY.sharingUnavailable['signed-out']}.`,
-}
+const SHARING_REFUSED = { off: CLIP_SHARE_MESSAGES.off, 'signed-out': CLIP_SHARE_MESSAGES.signedOut }
 const FAILURE_NOTICES: Partial<Record<ClipAction, string>> = {
   'open-clip': COPY.openClipFailed,
   'open-settings': COPY.openSettingsFailed,

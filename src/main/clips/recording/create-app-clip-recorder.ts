@@ -10,6 +10,7 @@ import {
   systemPreferences,
   webContents,
 } from 'electron'
+import type { ClipPermission } from '../../../bridge/clips/clip-recording'
 import type { NativeClipSurface } from '../../backend/clip-notch-protocol'
 import { logger } from '../../backend/logger'
 import { startTimer } from '../../backend/start-timer'
@@ -52,7 +53,9 @@ export function createAppClipRecorder({ store, area, native }: Deps) {
     openExternal: (address) => shell.openExternal(address), // Only the fixed addresses of the system's settings.
     log,
   })
-  const computerSound = computerSoundSupport(platform, process.getSystemVersion())
+  // In an app that isn't packaged, a switch offers it on any system.
+  const isSoundForced = !app.isPackaged && process.env.VEMRA_COMPUTER_SOUND === '1'
+  const computerSound = computerSoundSupport(isSoundForced ? 'win32' : platform, process.getSystemVersion())
   const capture = createCaptureWindow({
     createWindow: createAppWindow,
     onGone: () => recorder.captureGone(),
@@ -90,7 +93,11 @@ export function createAppClipRecorder({ store, area, native }: Deps) {
     listWindows: sources.listWindows,
     openWindowIds: sources.openWindowIds,
     getPermissions: permissions.statuses,
-    openPermissionSettings: permissions.openSettings,
+    openPermissionSettings(permission: ClipPermission) {
+      // The window in which an area is picked would lie over the system's settings, and take their clicks.
+      if (area.state().status === 'picking') area.cancel()
+      return permissions.openSettings(permission)
+    },
     recheckPermission: permissions.recheck,
     getComputerSound: () => computerSound,
     isCaptureSender: capture.isCaptureSender,

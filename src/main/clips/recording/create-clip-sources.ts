@@ -25,8 +25,8 @@ type Host = {
 export function createClipSources({ getSources, ownWindowIds, appNames, currentDisplayId }: Host) {
   async function windows(look: SourceLook) {
     const sources = await getSources('window', look)
-    const own = ownWindowIds()
-    return sources.filter(({ id, name }) => !own.includes(id) && name.trim() !== '')
+    const own = ownWindowIds().map(windowHandle)
+    return sources.filter(({ id, name }) => !own.includes(windowHandle(id)) && name.trim() !== '')
   }
 
   return {
@@ -46,7 +46,9 @@ export function createClipSources({ getSources, ownWindowIds, appNames, currentD
 
     async screenOf(displayId: number) {
       const screens = await getSources('screen', 'names')
-      const screen = screens.find(({ display_id }) => display_id === String(displayId))
+      // Windows gives no display ids with some graphics drivers. A computer's only screen is then still the right one.
+      const wantedIds = screens.length === 1 ? [String(displayId), ''] : [String(displayId)]
+      const screen = screens.find(({ display_id }) => wantedIds.includes(display_id))
       return resolved('area', screen)
     },
 
@@ -60,6 +62,11 @@ export function createClipSources({ getSources, ownWindowIds, appNames, currentD
       return resolved('screen', screens.find(({ display_id }) => display_id === currentDisplayId()) ?? screens[0])
     },
   }
+}
+
+/** A listing calls one of the app's own windows "window:1234:1", where the window calls itself "window:1234:0". */
+function windowHandle(captureId: string): string {
+  return captureId.replace(/:\d+$/, '')
 }
 
 function resolved(kind: ClipSourceKind, source: DesktopCapturerSource | undefined): ResolvedSource | null {

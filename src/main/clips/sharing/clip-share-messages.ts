@@ -3,6 +3,7 @@ export const CLIP_SHARE_MESSAGES = {
   needsWorkspace: 'Choose a workspace to share clips.',
   notMember: 'You’re no longer a member of this workspace.',
   off: 'Sharing clips isn’t on for your workspace yet.',
+  signedOut: 'Sign in to share clips.',
   notYours: 'Someone else began sharing this clip, so only they can finish.',
   fileMissing: 'This clip’s file isn’t on this computer anymore.',
   tooBig: 'This clip is too large to share. The limit is 5 GB.',

@@ -137,6 +137,7 @@ test.each([
   [`refuse 409 upload_mismatch ${ROUTES}/`, 'mismatch', 2],
   [`refuse 403 forbidden ${ROUTES}`, 'notMember', 1],
   [`refuse 422 workspace_required ${ROUTES}`, 'needsWorkspace', 1],
+  [`refuse 401 unauthenticated ${ROUTES}`, 'signedOut', 1],
   [`nonsense ${ROUTES}`, 'failed', 1],
 ] as const)('"%s" ends as %s, and another try works', async (fault, key, copies) => {
   const { app, id, ended } = await setUp()

@@ -121,6 +121,9 @@ export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
       ended.set(clipId, error.share)
     } else if (canResume(clipId)) {
       ended.set(clipId, error.share)
+    } else {
+      // The product refused the sign-in before there was a copy, so the next sign-in has nothing to resume.
+      ended.set(clipId, { status: 'failed', message: CLIP_SHARE_MESSAGES.signedOut })
     }
   }
 

@@ -38,7 +38,7 @@ export async function uploadClip(clipId: string, job: UploadJob, deps: UploadDep
   const store = (remote: ClipRemoteRecord | null) => index.update(clipId, { remote })
 
   await deps.repair.ensure(clipId)
-  const { record, path, size } = await measure(clipId, deps)
+  const { record, path, size } = measure(clipId, deps)
   job.showProgress(0)
 
   const resumed = record.remote?.status === 'uploading' ? await renew(record.remote) : null
@@ -111,10 +111,10 @@ export async function uploadClip(clipId: string, job: UploadJob, deps: UploadDep
   }
 }
 
-async function measure(clipId: string, { index, dir }: UploadDeps) {
+function measure(clipId: string, { index, dir }: UploadDeps) {
   const record = index.record(clipId)
   const path = record && clipPath(dir, record.file)
-  const size = path ? await readableSize(path) : 0
+  const size = readableSize(path)
   if (!record || !path || size === 0) throw failure('fileMissing')
   if (size > MAX_SHARED_CLIP_BYTES) throw failure('tooBig')
   return { record, path, size }

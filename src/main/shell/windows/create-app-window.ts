@@ -43,9 +43,9 @@ export function createAppWindow(
   reloadLostPage(window, log)
   if (fixedSize) keepAtActualSize(fixedZoomWindow(webContents), process.platform, log)
 
-  window
-    .loadURL(hash ? `${APP_URL}#${hash}` : APP_URL)
-    .catch((error) => log.error('window.load_failed', { error: errorMessage(error) }))
+  window.loadURL(hash ? `${APP_URL}#${hash}` : APP_URL).catch((error) => {
+    if (!window.isDestroyed()) log.error('window.load_failed', { error: errorMessage(error) }) // Closing ends a load too.
+  })
   return window
 }
 

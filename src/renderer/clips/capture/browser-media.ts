@@ -4,6 +4,8 @@ import { mixSound } from './mix-sound'
 import { cropTrack } from './track-frames'
 
 const FRAME_RATE = 30
+/** The H.264 encoder refuses a larger picture, such as a 5K screen's. It is scaled down, and keeps its shape. */
+const DISPLAY = { frameRate: FRAME_RATE, width: { max: 4096 }, height: { max: 2304 } }
 /** Without the processing meant for voices, which would duck music. */
 const COMPUTER_SOUND = { echoCancellation: false, noiseSuppression: false, autoGainControl: false, channelCount: 2 }
 
@@ -15,7 +17,7 @@ export type RecorderOptions = MediaRecorderOptions & { readonly videoKeyFrameInt
 export const browserMedia = {
   /** Main decides which screen or window it is. */
   getDisplay: (withSound: boolean) =>
-    navigator.mediaDevices.getDisplayMedia({ video: { frameRate: FRAME_RATE }, audio: withSound && COMPUTER_SOUND }),
+    navigator.mediaDevices.getDisplayMedia({ video: DISPLAY, audio: withSound && COMPUTER_SOUND }),
 
   getMicrophone: (id: string) =>
     navigator.mediaDevices.getUserMedia({

@@ -1,5 +1,5 @@
 import { type Corner, isLeft, isTop, type Rect, type Size } from '../../../bridge/clips/clip-area'
-import { canGenerateTracks, createCanvasContext, even, framesOf, generateTrack } from './track-frames'
+import { canGenerateTracks, createCanvasContext, even, fitInto, frameOf, framesOf, generateTrack } from './track-frames'
 
 const COMPOSITE_FRAME_MS = 1000 / 30
 /** Frames don't arrive evenly. Insisting on the whole interval would drop every other one. */
@@ -62,7 +62,7 @@ export function compositeCamera(
       context.clearRect(0, 0, canvas.width, canvas.height)
       context.drawImage(newest.picture, x, y, width, height)
       if (newest.camera) drawBubble(context, newest.camera, bubbleCircle(canvas, corner, ratio), edgeColor)
-      void handOver(new VideoFrame(canvas, { timestamp: Math.round(now * 1000), alpha: 'discard' }))
+      void handOver(frameOf(canvas))
     } catch (error) {
       if (isCameraOn) loseCamera(error)
       else console.warn('clip capture: a frame could not be drawn', error)
@@ -142,13 +142,6 @@ const sizeOf = (frame: VideoFrame): Size => ({ width: frame.displayWidth, height
 function compositeSize({ width, height }: Size): Size {
   const scale = Math.min(1, MAX_COMPOSITE_SIDE / Math.max(width, height))
   return { width: even(width * scale), height: even(height * scale) }
-}
-
-/** A window that is resized during the clip keeps its shape, between black bars. */
-function fitInto(frame: Size, canvas: Size): Rect {
-  const scale = Math.min(canvas.width / frame.width, canvas.height / frame.height)
-  const [width, height] = [frame.width * scale, frame.height * scale]
-  return { x: (canvas.width - width) / 2, y: (canvas.height - height) / 2, width, height }
 }
 
 function bubbleCircle({ width, height }: Size, corner: Corner, ratio: number) {

@@ -9,6 +9,8 @@ import type { Corner, Rect, Size } from '../../../bridge/clips/clip-area'
 import type { CaptureMedia } from './browser-media'
 import type { Compositor } from './composite-camera'
 
+const WHOLE_PICTURE: Rect = { x: 0, y: 0, width: 1, height: 1 }
+
 export type Capture = ReturnType<typeof createCapture>
 
 type Deps = {
@@ -60,6 +62,9 @@ export function createCapture({ media, report: send, onPictureEnded }: Deps) {
     const { crop = null, bubble = null } = video.kind === 'display' ? video : {}
     let picture = crop ? cropped(original, crop) : original
     if (picture && bubble) picture = await withBubble(picture, bubble)
+    // An MP4 has one picture size, and can't be decoded from where a resized window changes it.
+    const canResize = video.kind === 'display' && original.getSettings().displaySurface !== 'monitor'
+    if (picture === original && canResize) picture = cropped(original, WHOLE_PICTURE)
     if (!picture || isReleased) return null
     if (original.readyState === 'ended') return fail({ reason: 'source-ended' }) // While the devices were asked for.
 

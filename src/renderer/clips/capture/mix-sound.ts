@@ -4,7 +4,7 @@ const COMPUTER_SOUND_UNDER_VOICE = 0.5
 /** Two loud sources together would clip. */
 const LIMITER = { threshold: -1, knee: 0, ratio: 20, attack: 0.003, release: 0.25 }
 
-export type SoundSources = { readonly computer: MediaStreamTrack; readonly microphone: MediaStreamTrack | null }
+type SoundSources = { readonly computer: MediaStreamTrack; readonly microphone: MediaStreamTrack | null }
 
 /** One track of the computer's sound under the microphone. A media recorder takes only one sound track. */
 export function mixSound({ computer, microphone }: SoundSources) {

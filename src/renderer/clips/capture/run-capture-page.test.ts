@@ -16,7 +16,7 @@ function capturePage(overrides: Partial<CaptureMedia> = {}) {
   async function streamOf(kind: 'video' | 'audio') {
     const track: EventTarget = Object.assign(new EventTarget(), {
       stop: () => liveTracks.delete(track),
-      getSettings: () => ({ width: 1000, height: 500 }),
+      getSettings: () => ({ width: 1000, height: 500, displaySurface: 'monitor' }),
     })
     liveTracks.add(track)
     const only = (wanted: string) => () => (kind === wanted ? [track] : [])
@@ -84,6 +84,25 @@ test.each<[string, Partial<PrepareCommand>, Partial<CaptureMedia>, object[]]>([
   const { sent, command } = capturePage(media)
   await command({ ...PREPARE, ...change })
   expect(sent).toMatchObject(reports)
+})
+
+test('a sound mix that can’t be made leaves the clip its microphone', async () => {
+  const track = (label: string) =>
+    Object.assign(new EventTarget(), { label, stop: vi.fn(), getSettings: () => ({ displaySurface: 'monitor' }) })
+  const [picture, computer] = [track('picture'), track('computer')]
+  const display = { getTracks: () => [picture], getVideoTracks: () => [picture], getAudioTracks: () => [computer] }
+  const combine = vi.fn()
+  const { sent, liveTracks, command } = capturePage({
+    getDisplay: async () => display as unknown as MediaStream, // It has all that the page reads.
+    mix() {
+      throw new DOMException('No audio device', 'NotSupportedError')
+    },
+    combine,
+  })
+  await command({ ...PREPARE, computerSound: true })
+  expect(sent).toMatchObject([{ notice: 'computer-sound-unavailable' }, { type: 'prepared' }])
+  expect(combine).toHaveBeenCalledWith([picture, ...liveTracks])
+  expect(computer.stop).toHaveBeenCalled()
 })
 
 test('"stopped" waits for a slow piece, and then nothing is held', async () => {

@@ -1,5 +1,7 @@
 // Chromium's way from a video track to its frames and back. TypeScript's DOM types lack both classes.
-import type { Rect } from '../../../bridge/clips/clip-area'
+import type { Rect, Size } from '../../../bridge/clips/clip-area'
+
+const STILL_REPEAT_MS = 250
 
 type GeneratedTrack = MediaStreamTrack & { readonly writable: WritableStream<VideoFrame> }
 
@@ -32,33 +34,70 @@ export function createCanvasContext() {
   return context
 }
 
+/** What the canvas shows now. Whoever takes the frame must close it. */
+export function frameOf(canvas: OffscreenCanvas): VideoFrame {
+  return new VideoFrame(canvas, { timestamp: Math.round(performance.now() * 1000), alpha: 'discard' })
+}
+
+/** A window that is resized during the clip keeps its shape, between black bars. */
+export function fitInto(frame: Size, canvas: Size): Rect {
+  const scale = Math.min(canvas.width / frame.width, canvas.height / frame.height)
+  const [width, height] = [frame.width * scale, frame.height * scale]
+  return { x: (canvas.width - width) / 2, y: (canvas.height - height) / 2, width, height }
+}
+
 /**
- * A track that shows a part of another, given in fractions, and ends with it. The part is drawn: a frame that only has
- * a smaller `visibleRect` is recorded black in some pixel formats.
+ * A track of one size that shows a part of another, given in fractions, and ends with it. The part is drawn: a frame
+ * that only has a smaller `visibleRect` is recorded black in some pixel formats.
  */
 export function cropTrack(track: MediaStreamTrack, crop: Rect): MediaStreamTrack {
   const context = createCanvasContext()
   const { canvas } = context
   const cropped = generateTrack()
   let hasSize = false
+  let repeatTimer: ReturnType<typeof setTimeout> | undefined
+  const stopRepeating = () => clearTimeout(repeatTimer)
+
+  function draw(frame: VideoFrame) {
+    const part = partOf(frame, crop)
+    if (!hasSize) Object.assign(canvas, { width: part.width, height: part.height })
+    hasSize = true
+    const { x, y, width, height } = fitInto(part, canvas)
+    context.clearRect(0, 0, canvas.width, canvas.height)
+    context.drawImage(frame, part.x, part.y, part.width, part.height, x, y, width, height)
+  }
+
+  /** A source that stands still sends no frames, and a recorder can't ask a generated track for one. */
+  function handOver(output: TransformStreamDefaultController<VideoFrame>) {
+    stopRepeating()
+    output.enqueue(frameOf(canvas))
+    repeatTimer = setTimeout(handOver, STILL_REPEAT_MS, output)
+  }
+
   const cut = new TransformStream<VideoFrame, VideoFrame>({
     transform(frame, output) {
-      const { displayWidth, displayHeight, timestamp } = frame
-      const [x, width] = [Math.round(displayWidth * crop.x), even(Math.round(displayWidth * crop.width))]
-      const [y, height] = [Math.round(displayHeight * crop.y), even(Math.round(displayHeight * crop.height))]
-      if (!hasSize) Object.assign(canvas, { width, height }) // A file has one size.
-      hasSize = true
       try {
-        context.drawImage(frame, x, y, width, height, 0, 0, canvas.width, canvas.height)
-        output.enqueue(new VideoFrame(canvas, { timestamp, alpha: 'discard' }))
+        draw(frame)
+        handOver(output)
       } finally {
         frame.close()
       }
     },
+    flush: stopRepeating,
   })
   framesOf(track)
     .pipeThrough(cut)
     .pipeTo(cropped.writable)
     .catch((error) => console.warn('clip capture: the part of the screen stopped', error))
+    .finally(stopRepeating)
   return cropped
+}
+
+function partOf({ displayWidth, displayHeight }: VideoFrame, crop: Rect): Rect {
+  return {
+    x: Math.round(displayWidth * crop.x),
+    y: Math.round(displayHeight * crop.y),
+    width: even(Math.round(displayWidth * crop.width)),
+    height: even(Math.round(displayHeight * crop.height)),
+  }
 }

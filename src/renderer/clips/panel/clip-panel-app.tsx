@@ -19,11 +19,11 @@ export function ClipPanelApp() {
   const shown = useClipPanel()
   const shortcutLabel = useShortcutLabel()
   const shape = useFitPanel(shown.part)
-  const close = () => vemra.clips.closePanel().catch((error) => console.error('clip panel: it did not close', error))
-  useEscapeCloses(shown.part === 'none' || shown.part === 'controls' ? null : close)
+  useEscapeCloses(shown.part === 'none' || shown.part === 'controls' ? null : closePanel)
 
   return (
-    <div className="flex justify-center">
+    // It scrolls on a screen that is lower than the setup with its windows.
+    <div className="flex h-screen scroll-pb-14 items-start justify-center overflow-y-auto overflow-x-hidden [scrollbar-width:none]">
       <main
         ref={shape}
         hidden={shown.part === 'none'}
@@ -34,12 +34,16 @@ export function ClipPanelApp() {
             <NotchError>{CLIP_PANEL_COPY.recorderUnreachable}</NotchError>
           </div>
         )}
-        {shown.part === 'setup' && <ClipSetup shortcutLabel={shortcutLabel} />}
+        {shown.part === 'setup' && <ClipSetup shortcutLabel={shortcutLabel} onClose={closePanel} />}
         {shown.part === 'controls' && <ClipControls state={shown.state} />}
         {shown.part === 'ready' && <ClipReady state={shown.state} />}
       </main>
     </div>
   )
+}
+
+function closePanel() {
+  vemra.clips.closePanel().catch((error) => console.error('clip panel: it did not close', error))
 }
 
 function useClipPanel(): Shown {

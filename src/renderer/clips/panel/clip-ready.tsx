@@ -1,13 +1,13 @@
-import { X } from 'lucide-react'
-import { type ReactNode, useEffect, useRef } from 'react'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { clipLength } from '../../../bridge/clips/clip-length'
 import { CLIP_PANEL_COPY as COPY } from '../../../bridge/clips/clip-panel-copy'
 import type { ClipOutcome } from '../../../bridge/clips/clip-recording'
-import { NOTCH_BUTTON, NOTCH_DISMISS_BUTTON, NOTCH_PRIMARY_BUTTON } from '../../shared/notch/notch-buttons'
+import { NOTCH_BUTTON, NOTCH_PRIMARY_BUTTON } from '../../shared/notch/notch-buttons'
 import { NotchError } from '../../shared/notch/notch-pieces'
 import { useAction } from '../../shared/reads/use-action'
 import { CopyLinkButton, CopyLinkStatus } from '../copy-link'
 import { useClipShare, useClipSharing } from '../use-clip-share'
+import { CloseButton } from './panel-pieces'
 
 /** A saved clip, or a failure with whatever was kept. */
 export function ClipReady({ state }: { state: ClipOutcome }) {
@@ -18,6 +18,7 @@ export function ClipReady({ state }: { state: ClipOutcome }) {
 function SavedClip({ state }: { state: Extract<ClipOutcome, { status: 'saved' }> }) {
   const link = useClipShare(state.clip.id, { status: 'not-shared' })
   const availability = useClipSharing()
+  const copyButton = useRef<HTMLButtonElement>(null)
   const header = (
     <p role="status" className="flex items-center gap-2 text-notch-faint type-caption">
       <span aria-hidden className="size-2 rounded-full bg-notch-saved" />
@@ -28,8 +29,8 @@ function SavedClip({ state }: { state: Extract<ClipOutcome, { status: 'saved' }>
     <Outcome
       state={state}
       header={header}
-      linkStatus={<CopyLinkStatus link={link} />}
-      linkButton={<CopyLinkButton link={link} availability={availability} inPanel />}
+      linkStatus={<CopyLinkStatus link={link} copyButton={copyButton} />}
+      linkButton={<CopyLinkButton ref={copyButton} link={link} availability={availability} inPanel />}
     />
   )
 }
@@ -44,7 +45,7 @@ function Outcome({ state, header, linkStatus, linkButton }: OutcomeProps) {
     (_press, failed) => ({ failed, logName: 'clip panel: an action after the clip failed' }),
   )
   const mainButton = useRef<HTMLButtonElement>(null)
-  useEffect(() => mainButton.current?.focus(), [])
+  useLayoutEffect(() => mainButton.current?.focus(), [])
 
   async function newClip() {
     await vemra.clips.cancel()
@@ -55,14 +56,7 @@ function Outcome({ state, header, linkStatus, linkButton }: OutcomeProps) {
     <div className="grid w-110 grid-cols-1 gap-3 p-4">
       <div className="flex items-center justify-between gap-3">
         {header}
-        <button
-          type="button"
-          aria-label={COPY.close}
-          onClick={() => run(vemra.clips.closePanel, COPY.actionFailed)}
-          className={`${NOTCH_DISMISS_BUTTON} -m-1 self-start`}
-        >
-          <X aria-hidden size={16} />
-        </button>
+        <CloseButton onClick={() => run(vemra.clips.closePanel, COPY.actionFailed)} />
       </div>
       {clip && (
         <div className="flex items-baseline justify-between gap-3">

@@ -17,13 +17,13 @@ import { cx } from '../../shared/cx'
 import { NOTCH_BUTTON, NOTCH_RECORD_BUTTON } from '../../shared/notch/notch-buttons'
 import { NotchError } from '../../shared/notch/notch-pieces'
 import { useArea } from '../use-clip-states'
-import { choiceClass } from './panel-pieces'
+import { CloseButton, choiceClass } from './panel-pieces'
 import { SetupRows } from './setup-rows'
 import { useClipWindows, useListed } from './use-clip-lists'
 import { WindowTiles } from './window-tiles'
 
 /** What to record, and with which camera and sound. It starts afresh each time it comes up. */
-export function ClipSetup({ shortcutLabel }: { shortcutLabel: string | null }) {
+export function ClipSetup({ shortcutLabel, onClose }: { shortcutLabel: string | null; onClose: () => void }) {
   const [choices, setChoices] = useState(FIRST_CHOICES)
   const [pending, setPending] = useState(false)
   const [problem, setProblem] = useState<SetupProblem | null>(null)
@@ -64,17 +64,19 @@ export function ClipSetup({ shortcutLabel }: { shortcutLabel: string | null }) {
   }
 
   function fixProblem() {
-    if (!permission)
+    if (!permission) {
       return attempt(vemra.clips.quitAndReopen, 'clip panel: Vemra did not quit and reopen', COPY.reopenFailed)
+    }
     const open = () => vemra.clips.openPermissionSettings(permission)
     return attempt(open, 'clip panel: System Settings did not open', COPY.openSettingsFailed)
   }
 
   return (
     <div className="grid w-105 grid-cols-1 gap-3 p-4">
-      <div className="flex items-baseline justify-between gap-3">
-        <h1 className="type-title">{COPY.title}</h1>
+      <div className="flex items-center gap-3">
+        <h1 className="flex-1 type-title">{COPY.title}</h1>
         {shortcutLabel && <p className="text-notch-faint type-caption">{COPY.fromAnywhere(shortcutLabel)}</p>}
+        <CloseButton onClick={onClose} />
       </div>
       <SourceButtons setup={setup} onPick={pick} />
       {choices.kind === 'window' && (
@@ -88,9 +90,12 @@ export function ClipSetup({ shortcutLabel }: { shortcutLabel: string | null }) {
           {permission ? COPY.openSettings : COPY.reopen}
         </button>
       )}
-      <button type="button" aria-disabled={!request || pending} onClick={start} className={NOTCH_RECORD_BUTTON}>
-        {COPY.start}
-      </button>
+      {/* It stays in sight where the panel scrolls. */}
+      <div className="sticky bottom-0 -m-2 grid rounded-b-2xl bg-notch p-2">
+        <button type="button" aria-disabled={!request || pending} onClick={start} className={NOTCH_RECORD_BUTTON}>
+          {COPY.start}
+        </button>
+      </div>
     </div>
   )
 }

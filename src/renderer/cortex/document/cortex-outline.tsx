@@ -34,7 +34,12 @@ export function CortexOutline({ bodyRef }: { bodyRef: RefObject<HTMLElement | nu
   }, [bodyRef])
 
   function scrollTo(position: number) {
-    motionSafeScrollIntoView(bodyRef.current?.querySelectorAll(HEADINGS)[position], { block: 'start' })
+    const heading = bodyRef.current?.querySelectorAll<HTMLElement>(HEADINGS)[position]
+    motionSafeScrollIntoView(heading, { block: 'start' })
+    // Tab and a screen reader go on from there. The editor's elements are its own, and are left alone.
+    if (!heading || heading.isContentEditable) return
+    heading.tabIndex = -1
+    heading.focus({ preventScroll: true })
   }
 
   if (outline.length === 0) return null

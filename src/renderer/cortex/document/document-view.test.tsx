@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
+import { briefSaved } from '../../shared/kept-text/kept-briefs'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { CORTEX_WEB_PARTS, type WebDocEditorProps, type WebDocViewerProps } from '../cortex-web-parts'
 import type { CortexBrowse } from '../library/cortex-browse'
@@ -82,6 +83,14 @@ test('Edit opens on a fresh read, and Done shows what was saved', async () => {
   await press('Done')
   await answerRead(withText('saved'))
   screen.getByText('saved')
+})
+
+test('a text that the notice saves while the document is being read shows at once', async () => {
+  const { answerRead } = await showDocument({ documentId: 'd2', updatedAt: '2026-03-07T09:00:00Z' })
+  const saved = { contentMarkdown: 'left unsaved', lastEditedAt: '2026-03-07T10:00:00Z' }
+  act(() => briefSaved({ kind: 'document', placeId: 'd2' }, saved.contentMarkdown, saved))
+  await answerRead(withText(saved.contentMarkdown))
+  screen.getByText('left unsaved')
 })
 
 test.each(['mention:1', 'page:cortex/1', 'date:2026-03-05', 'remind:1'])('a text with %s shows chips', async (href) => {

@@ -16,6 +16,7 @@ import { TextSkeleton } from './body/reader-pieces'
 import { CortexOutline } from './cortex-outline'
 import { DOCUMENT_COPY } from './document-copy'
 import { DocumentHeader, StarButton } from './header/document-header'
+import { DownloadNote } from './header/download-note'
 import { ReferencedBy } from './referenced-by'
 import { type CortexDocumentState, useCortexDocument } from './use-cortex-document'
 import { useDocumentEditing } from './use-document-editing'
@@ -59,7 +60,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
   const bodyRef = useRef<HTMLDivElement>(null)
   const [renamed, setRenamed] = useState<{ readonly over: object; readonly title: string } | null>(null)
   const original = useDownloadOriginal(slug)
-  const editing = useDocumentEditing({ document, readFresh: read.readFresh, onDone: refresh })
+  const editing = useDocumentEditing({ document, readFresh: read.readFresh, onChanged: refresh })
 
   function refresh() {
     read.retry()
@@ -95,9 +96,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
         onDownload={document.canDownloadSource ? original.download : null}
         onRefresh={refresh}
       >
-        <p role="status" className="text-secondary empty:sr-only">
-          {original.busy ? DOCUMENT_COPY.downloading : original.note}
-        </p>
+        <DownloadNote text={original.busy ? DOCUMENT_COPY.downloading : original.note} />
         {editing.error && <FormError>{editing.error}</FormError>}
         {read.refreshFailed && <RefreshFailedNote text={CORTEX_COPY.refreshFailed} onRetry={read.retry} />}
       </DocumentHeader>
@@ -105,7 +104,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
       <div className="flex shrink-0 items-start justify-between gap-12 [--sticky-top:2.75rem]">
         <div className="min-w-0 flex-1">
           <h2 className="sr-only">{DOCUMENT_COPY.content}</h2>
-          <div ref={bodyRef} className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14">
+          <div ref={bodyRef} className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14 [&_:is(h1,h2,h3,h4)]:outline-hidden">
             <DocumentWebLocation slug={slug} onOpenDocument={browse.openDocument}>
               {editing.session ? (
                 <CortexEditBody

@@ -1,6 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
-import { keptBrief } from '../../shared/kept-text/kept-briefs'
+import { keptBrief, keptTexts } from '../../shared/kept-text/kept-briefs'
 import { flushKept, keptBriefsReady } from '../../shared/kept-text/kept-saves'
 import { holdsText } from '../../shared/kept-text/kept-text-state'
 import { documentPlace } from '../../shared/kept-text/use-kept-document'
@@ -14,15 +14,16 @@ type Session = { readonly document: CortexDocument; readonly count: number }
 type Options = {
   readonly document: CortexDocument
   readonly readFresh: () => Promise<CortexDocumentState>
-  /** The editor has closed, and the document may have changed. */
-  readonly onDone: () => void
+  /** The document may have changed: the editor has closed, or a text that was left unsaved has landed. */
+  readonly onChanged: () => void
 }
 
 /** Opens and closes the editor. It keeps the version it opened on, whatever the page reads meanwhile. */
-export function useDocumentEditing({ document, readFresh, onDone }: Options) {
+export function useDocumentEditing({ document, readFresh, onChanged }: Options) {
   const [session, setSession] = useState<Session | null>(null)
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
+  const place = documentPlace(document)
 
   async function open(isWanted = (_fresh: CortexDocument) => true) {
     setError(null)
@@ -39,7 +40,6 @@ export function useDocumentEditing({ document, readFresh, onDone }: Options) {
 
   /** The editor stays until the page has the saved text to show in its place. */
   async function close() {
-    const place = documentPlace(document)
     const flush = () => place && void flushKept(place, false)
     setError(null)
     setBusy(true)
@@ -48,13 +48,22 @@ export function useDocumentEditing({ document, readFresh, onDone }: Options) {
     setBusy(false)
     setSession(null)
     if (place && keptBrief(place).text?.why === 'unsaved') flush() // Typed meanwhile: the page's read waits for it.
-    onDone()
+    onChanged()
   }
 
   const openIfUnfinished = useEffectEvent(() => {
     if (isUnfinished(document)) void open(isUnfinished)
   })
   useEffect(() => openIfUnfinished(), [])
+
+  // The notice above the page can save a text while the document is being read.
+  const savedAt = useSyncExternalStore(keptTexts.subscribe, () => place && keptBrief(place).confirmed?.lastEditedAt)
+  const showSaved = useEffectEvent((version: string) => {
+    if (!session && Date.parse(version) > Date.parse(document.updatedAt)) onChanged()
+  })
+  useEffect(() => {
+    if (savedAt) showSaved(savedAt)
+  }, [savedAt])
 
   return { session, busy, error, reload: () => void open(), toggle: () => void (session ? close() : open()) }
 }

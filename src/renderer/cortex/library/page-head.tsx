@@ -92,7 +92,7 @@ export function PageTitle({ children }: { children: string }) {
       tabIndex={-1}
       dir="auto"
       data-tip-cut
-      className="ml-1 min-w-24 flex-1 truncate text-left outline-hidden type-page"
+      className="ml-1 line-clamp-2 min-w-24 flex-1 wrap-anywhere text-left outline-hidden type-page"
     >
       {children}
     </h1>

@@ -16,7 +16,6 @@ export const keptTexts = createKeptTextStore({
   newId: () => crypto.randomUUID(),
 })
 
-/** @public */
 export const {
   startKeptBriefs,
   stopKeptBriefs,

@@ -11,7 +11,7 @@ export function UnsavedVersion({ text, isBeingDeleted }: { text: string; isBeing
         <pre
           // biome-ignore lint/a11y/noNoninteractiveTabindex: focusable so that it can be scrolled by keyboard.
           tabIndex={0}
-          className="mt-2 max-h-40 overflow-y-auto whitespace-pre-wrap rounded-control border border-border bg-surface p-3 font-sans text-primary wrap-anywhere"
+          className="mt-2 max-h-[min(10rem,13vh)] overflow-y-auto whitespace-pre-wrap rounded-control border border-border bg-surface p-3 font-sans text-primary wrap-anywhere"
         >
           {text}
         </pre>

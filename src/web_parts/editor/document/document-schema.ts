@@ -37,13 +37,3 @@ export const DocumentSchema = z.object({
   viewerCanKeepInSync: z.boolean().default(false),
 })
 export type DocumentDetail = Readonly<z.infer<typeof DocumentSchema>>
-
-/**
- * A permission that is missing counts as refused.
- * @public
- */
-export const DocumentResponseSchema = z.object({
-  document: DocumentSchema,
-  canDownloadSource: z.boolean().default(false),
-  canSyncMirror: z.boolean().default(false),
-})

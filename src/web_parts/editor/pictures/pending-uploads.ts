@@ -5,10 +5,7 @@ import { type Mapping, ReplaceStep } from '@tiptap/pm/transform'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
 import { renderMarker } from './picture-chips'
 
-/**
- * Set to true on a transaction, it drops the running uploads without a message.
- * @public
- */
+/** Set to true on a transaction, it drops the running uploads without a message. No editor here sets it. */
 export const DISCARD_META = 'markdownImageUploadDiscard'
 
 export type PendingUpload = { readonly id: number; readonly pos: number }

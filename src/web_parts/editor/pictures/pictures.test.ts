@@ -6,6 +6,7 @@ import type { EditorImageResult } from '../../kit/pictures/upload-editor-image'
 import { documentEditorExtensions } from '../extensions/document-editor-extensions'
 import { loadMarkdown, markdownOf } from '../markdown/lossless-markdown'
 import { pastedAttachmentImagePath } from './paste-guard'
+import { DISCARD_META } from './pending-uploads'
 import { altTextForFile, clipboardCarriesContent } from './read-clipboard'
 
 const png = (name: string) => new File(['x'], name, { type: 'image/png' })
@@ -49,10 +50,12 @@ test('refused files and a failed upload are each reported once, and leave no mar
 test.each([
   { by: 'a newer text', messages: 1 },
   { by: 'the writer', messages: 0 },
+  { by: 'a host that discarded them', messages: 0 },
 ])('uploads whose text is replaced by $by are dropped', async ({ by, messages }) => {
   const { editor, finish, onUploadError } = uploadingEditor('old')
   await pasteInto(editor, { files: [png('a.png'), png('b.png')] })
   if (by === 'the writer') editor.commands.selectAll()
+  if (by === 'a host that discarded them') editor.commands.setMeta(DISCARD_META, true)
   loadMarkdown(editor, 'new')
   await finish('a.png')
   expect(markdownOf(editor)).toBe('new')

@@ -16,7 +16,8 @@ export const GOOGLE_BADGE_CLASS: Readonly<Record<GoogleKind, string>> = {
   'google-sheet': TONE_CLASS.green,
   'google-slide': TONE_CLASS.amber,
 }
-export const GOOGLE_EMBED_HEIGHT_CLASS = 'h-[70vh] min-h-80'
+/** About the height of the deck that takes its place. */
+export const GOOGLE_EMBED_HEIGHT_CLASS = 'aspect-video max-h-170 w-full'
 export const GOOGLE_DOC_TEXT_COPY_NOTICE = "This is Vemra's copy of the text. It may look different in Google Docs."
 export const googleTextFallbackNotice = (kind: GoogleKind) =>
   `Couldn't show this file as it looks in ${GOOGLE_KIND_LABEL[kind]}, so this is Vemra's copy of its text.`

@@ -11,10 +11,6 @@ const SOURCE_KIND_LABELS = new Map([
 export const sourceKindLabel = (kind: string) => SOURCE_KIND_LABELS.get(kind) ?? kind
 
 export const NO_SOURCE_LINKED = 'No source linked'
-/**
- * The app never shows it, since the sources arrive with the answer.
- * @public
- */
 export const LOADING_SOURCES = 'Loading sources…'
 export const CONFLICTING_SOURCES = 'Conflicting sources'
 export const SEARCHING = 'Searching your knowledge base…'

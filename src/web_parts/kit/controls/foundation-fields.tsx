@@ -19,13 +19,7 @@ export interface FieldStyle {
   readonly focus?: 'accent' | 'dark' | 'dark-ring'
 }
 
-/** @public */
-export function foundationFieldClassName({
-  size,
-  padding = 'px-3 py-1',
-  appearanceNone,
-  className,
-}: FieldStyle): string {
+function foundationFieldClassName({ size, padding = 'px-3 py-1', appearanceNone, className }: FieldStyle): string {
   return cx(UNPADDED_FIELD_CLASS, size, padding, appearanceNone && 'appearance-none', className)
 }
 

@@ -4,7 +4,6 @@ import { cx } from '../../../renderer/shared/cx'
 
 type BoxProps = { readonly children: ReactNode; readonly className?: string }
 
-/** @public */
 export const foundationSectionCardClassName = 'rounded-card border border-border bg-surface'
 
 export function FoundationSectionCard({ children, className }: BoxProps) {

@@ -15,10 +15,7 @@ export function getAgentAvatarSrc({ customAvatarUrl, id, slug, name }: AgentIden
   return AGENT_AVATAR_PATHS[position] ?? AGENT_AVATAR_PATHS[0]
 }
 
-/**
- * The web app asks its image service for a small copy of a portrait. Ours are small files already.
- * @public
- */
+/** The web app asks its image service for a small copy of a portrait. Ours are small files already. */
 export function smallAgentAvatarImgProps(src: string) {
   return { src }
 }

@@ -1,6 +1,7 @@
 import { TONE_CLASS } from '../../../renderer/shared/controls/tone-class'
 import { cx } from '../../../renderer/shared/cx'
 import { PersonPhoto } from '../../../renderer/shared/faces/person-photo'
+import { smallAgentAvatarImgProps } from './agent-avatars'
 
 const SIZES = {
   sm: 'size-5 text-[9px]',
@@ -20,8 +21,7 @@ const SOFT_AVATAR_PALETTE = {
 }
 export type AvatarTone = keyof typeof SOFT_AVATAR_PALETTE
 
-/** @public */
-export const VIVID_AVATAR_PALETTE: Readonly<Record<AvatarTone, string>> = {
+const VIVID_AVATAR_PALETTE: Readonly<Record<AvatarTone, string>> = {
   amber: 'bg-(--t-amber) text-on-dark',
   blue: 'bg-(--t-blue) text-on-dark',
   green: 'bg-(--t-green) text-on-dark',
@@ -60,7 +60,7 @@ export function AvatarBubble({ label, tone, imageUrl, size = 'sm', zIndex, shape
         mono ? MONO : cx('border border-surface ring-1 ring-primary/10', palette[tone]),
       )}
     >
-      <PersonPhoto picture={imageUrl} fallback={label} shape="" />
+      <PersonPhoto picture={imageUrl && smallAgentAvatarImgProps(imageUrl).src} fallback={label} shape="" />
     </span>
   )
 }

@@ -224,8 +224,7 @@ const GLYPHS = {
 
 export type LeadingIconName = keyof typeof GLYPHS
 
-/** @public */
-export function isLeadingIconName(name: string): name is LeadingIconName {
+function isLeadingIconName(name: string): name is LeadingIconName {
   return Object.hasOwn(GLYPHS, name)
 }
 

@@ -81,10 +81,6 @@ export function DrawerFooter({ children, className }: SectionProps) {
   return <div className={foundationPaneFooterClassName(className)}>{children}</div>
 }
 
-/**
- * For a pane whose footer looks like a drawer's.
- * @public
- */
-export function foundationPaneFooterClassName(className?: string): string {
+function foundationPaneFooterClassName(className?: string): string {
   return cx('flex shrink-0 flex-wrap items-center justify-end gap-2 border-border border-t px-5 py-3', className)
 }

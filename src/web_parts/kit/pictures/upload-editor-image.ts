@@ -11,8 +11,7 @@ import {
 } from './editor-image-rules'
 import { type PreparedImage, prepareEditorImage, reencode, type ShrinkOptions } from './prepare-editor-image'
 
-/** @public */
-export const EDITOR_IMAGE_UPLOAD_TIMEOUT_MS = 60_000
+const EDITOR_IMAGE_UPLOAD_TIMEOUT_MS = 60_000
 const EDITOR_IMAGE_UPLOAD_PATH = '/api/attachments/images'
 const UNSUPPORTED_MEDIA_TYPE = 415
 

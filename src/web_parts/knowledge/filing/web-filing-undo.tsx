@@ -7,6 +7,7 @@ import {
 } from '../../editor/viewer/search-copy'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { makeIcon } from '../../kit/icons/make-icon'
+import { markKeptActionRowsWhenSettled } from '../../kit/kept-action-rows'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { useToast } from '../../kit/overlays/toasts'
 import { WebPartRoot } from '../../kit/web-part-root'
@@ -45,7 +46,8 @@ function DocumentFilingUndoControl({ actionId, undone }: Props) {
   const confirm = useConfirm()
   const { showToast } = useToast()
   const { refresh } = useRouter()
-  const postUndo = (body?: object) => requestOk('POST', `/api/agent-actions/${actionId}/undo-document-filing`, body)
+  const address = `/api/agent-actions/${actionId}/undo-document-filing`
+  const postUndo = (body?: object) => markKeptActionRowsWhenSettled([actionId], requestOk('POST', address, body))
 
   /** False when the person declines to widen who sees the document. */
   async function sendUndo(): Promise<boolean> {

@@ -5,6 +5,7 @@ import { WebLocationProvider } from '../../../renderer/shared/web/web-location'
 import {
   ANSWER_READY,
   CONFLICTING_SOURCES,
+  LOADING_SOURCES,
   NO_ANSWER,
   SEARCH_UNAVAILABLE,
   SEARCHING,
@@ -80,7 +81,14 @@ function spokenStatus({ error, result }: SearchState): string {
 }
 
 function CortexSearchAnswer({ result, streamingText }: { result: SearchResult | null; streamingText: string }) {
-  if (!result) return <p className={ANSWER_CLASS}>{streamingText}</p>
+  if (!result) {
+    return (
+      <>
+        <p className={ANSWER_CLASS}>{streamingText}</p>
+        <p className="mt-auto text-muted type-caption">{LOADING_SOURCES}</p>
+      </>
+    )
+  }
   const { answer, refusal, deniedDocumentIds } = result
   if (result.conflict) {
     return (

@@ -13,6 +13,8 @@ import {
   csvShapeLabel,
 } from '../../editor/viewer/grid-copy'
 import type { DocBodyContext } from '../doc-body-context'
+import { ReadOnlyTextBody } from '../read-only-text-body'
+import { hasText } from '../reader-view'
 import { type KeptFileOptions, reportKeptFileFailure, useKeptDocumentFile } from '../use-kept-document-file'
 import { DownloadLink, VIEWER_CARD_CLASS, ViewerNote } from '../viewer-pieces'
 import { DocReaderCsvGrid } from './doc-reader-csv-grid'
@@ -35,7 +37,16 @@ export function DocReaderCsvTable({ doc, fileAccess, canDownloadSource, csvFetch
   }, [error])
 
   if (isLoading) return <ViewerNote>{CSV_LOADING}</ViewerNote>
-  if (!data) return <ViewerNote role="alert">{CSV_ERROR}</ViewerNote>
+  if (!data) {
+    return (
+      <div className="grid grid-cols-1 gap-6">
+        <ViewerNote role="alert" size="max-w-3xl">
+          {CSV_ERROR}
+        </ViewerNote>
+        {hasText(doc) && <ReadOnlyTextBody doc={doc} />}
+      </div>
+    )
+  }
   const [header] = data.rows
   if (!header) return <ViewerNote>{CSV_EMPTY}</ViewerNote>
   return <SearchableGrid {...{ slug, canDownloadSource, header }} fileRows={data.rows} />
@@ -120,9 +131,9 @@ function DocReaderCsvToolbar(props: CsvToolbarProps) {
         value={query}
         onChange={onQueryChange}
         onKeyDown={clearOnEscape}
-        className="w-64 min-w-32"
+        className="min-w-32 max-w-64 flex-1"
       />
-      <p aria-live="polite" data-tip-cut className="flex-auto truncate text-muted tabular-nums type-caption">
+      <p aria-live="polite" data-tip-cut className="mr-auto truncate text-muted tabular-nums type-caption">
         {matchCount === null
           ? csvShapeLabel(rowCount, columnCount, capped)
           : csvFilteredShapeLabel(matchCount, rowCount, columnCount, capped)}

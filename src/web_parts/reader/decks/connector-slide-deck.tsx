@@ -17,11 +17,11 @@ type ConnectorSlideDeckProps = {
 
 /** A deck from the pictures that the workspace's Google connector makes of its slides. */
 export function ConnectorSlideDeck({ doc, fetcher, onUnavailable }: ConnectorSlideDeckProps) {
-  const { slug, id: docId, title, sourceUrl } = doc
+  const { slug, id: docId, updatedAt: version, title, sourceUrl } = doc
   const [position, choose] = useRememberedSlide(slug)
   const [deckAspect, setDeckAspect] = useState<number | null>(null)
   const { listing, bySlide, markUrlFailed, retrySlide } = useConnectorSlideThumbnails({
-    ...{ slug, docId, fetcher, onUnavailable },
+    ...{ slug, docId, version, fetcher, onUnavailable },
     selectedIndex: position,
   })
   if (!listing) return <SlidesLoading />
@@ -66,16 +66,18 @@ function isSlidePicture(target: EventTarget): target is HTMLImageElement {
 type ThumbnailOptions = Omit<ConnectorSlideDeckProps, 'doc'> & {
   readonly slug: string
   readonly docId: string
+  readonly version: string
   readonly selectedIndex: number
 }
 
-function useConnectorSlideThumbnails({ slug, docId, fetcher, selectedIndex, onUnavailable }: ThumbnailOptions) {
+function useConnectorSlideThumbnails(options: ThumbnailOptions) {
+  const { slug, docId, version, fetcher, selectedIndex, onUnavailable } = options
   const memory = useSlideMemory()
   const latest = useLatest(onUnavailable)
-  const slides = useMemo(
-    () => createConnectorSlides({ slug, fetcher, cache: memory.deckOf(docId), onUnavailable: () => latest.current() }),
-    [slug, docId, fetcher, memory, latest],
-  )
+  const slides = useMemo(() => {
+    const cache = memory.deckOf(docId, version)
+    return createConnectorSlides({ slug, fetcher, cache, onUnavailable: () => latest.current() })
+  }, [slug, docId, version, fetcher, memory, latest])
   useEffect(() => slides.start(), [slides])
   useEffect(() => slides.select(selectedIndex), [slides, selectedIndex])
   const snapshot = useSyncExternalStore(slides.subscribe, slides.getSnapshot)

@@ -79,11 +79,13 @@ test('the current picture is asked for once more when it does not display', asyn
 test('a cached deck ends with its time, and with the workspace', () => {
   let now = 0
   const memory = createSlideMemory(() => now)
-  memory.deckOf('a').listing = LISTING
-  expect(memory.deckOf('a').listing).toBe(LISTING)
+  memory.deckOf('a', 'v1').listing = LISTING
+  expect(memory.deckOf('a', 'v1').listing).toBe(LISTING)
+  expect(memory.deckOf('a', 'synced').listing).toBeNull()
+  memory.deckOf('a', 'v1').listing = LISTING
   now = CONNECTOR_SLIDES_CACHE_TTL_MS
-  expect(memory.deckOf('a').listing).toBeNull()
-  memory.deckOf('a').listing = LISTING
+  expect(memory.deckOf('a', 'v1').listing).toBeNull()
+  memory.deckOf('a', 'v1').listing = LISTING
   memory.keepOnly()
-  expect(memory.deckOf('a').listing).toBeNull()
+  expect(memory.deckOf('a', 'v1').listing).toBeNull()
 })

@@ -17,7 +17,7 @@ export function useSlideMemory() {
 }
 
 export function createSlideMemory(now = Date.now) {
-  const decks = new Map<string, CachedDeck & { readonly cachedAt: number }>()
+  const decks = new Map<string, CachedDeck & { readonly version: string; readonly cachedAt: number }>()
   const refusedAsPrivateAt = new Map<string, number>()
   /** The slide last chosen, by the deck's slug. */
   const positions = new Map<string, number>()
@@ -25,10 +25,12 @@ export function createSlideMemory(now = Date.now) {
   return {
     positions,
 
-    /** To be read and written in place. */
-    deckOf(documentId: string): CachedDeck {
+    /** To be read and written in place. Another `version`, as after a sync, starts empty. */
+    deckOf(documentId: string, version: string): CachedDeck {
       for (const [id, { cachedAt }] of decks) if (now() - cachedAt >= CONNECTOR_SLIDES_CACHE_TTL_MS) decks.delete(id)
-      const deck = decks.get(documentId) ?? { listing: null, pictures: new Map(), cachedAt: now() }
+      const cached = decks.get(documentId)
+      if (cached?.version === version) return cached
+      const deck = { listing: null, pictures: new Map(), version, cachedAt: now() }
       decks.set(documentId, deck)
       return deck
     },

@@ -55,7 +55,7 @@ function GoogleDocMarkdown({ documentId, children }: { readonly documentId: stri
     [documentId],
   )
   return (
-    <Markdown variant="document" urlTransform={urlTransform}>
+    <Markdown variant="document" urlTransform={urlTransform} className="framed-figures">
       {children}
     </Markdown>
   )

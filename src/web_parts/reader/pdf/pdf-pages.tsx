@@ -1,6 +1,5 @@
 import { ChevronDown, ChevronUp, ZoomIn, ZoomOut } from 'lucide-react'
-import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
-import { flushSync } from 'react-dom'
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import {
   DOWNLOAD_ORIGINAL_LABEL,
   PDF_NEXT_PAGE_LABEL,
@@ -14,6 +13,7 @@ import {
 import { ToolbarButton } from '../../kit/controls/toolbar-button'
 import { DownloadLink } from '../viewer-pieces'
 import { DocReaderPdfPage } from './doc-reader-pdf-page'
+import { SidewaysScrollbar } from './sideways-scrollbar'
 import type { LoadedPdf } from './use-pdf-document'
 import { useVisiblePages } from './use-visible-pages'
 
@@ -28,18 +28,27 @@ type PdfPagesProps = LoadedPdf & { readonly slug: string; readonly title: string
 export function PdfPages({ pdf, intrinsicWidth, intrinsicHeight, slug, title, canDownloadSource }: PdfPagesProps) {
   const { numPages } = pdf
   const columnRef = useRef<HTMLDivElement>(null)
-  const containerWidth = useInnerWidth(columnRef)
+  const [containerWidth, setContainerWidth] = useState(FALLBACK_WIDTH)
   const [zoom, setZoom] = useState(100)
-  const { currentPage, activePages, registerRef, goTo, returnToCurrentPage } = useVisiblePages(numPages)
+  const { currentPage, activePages, registerRef, goTo, markPlace } = useVisiblePages(numPages)
+  const scale = intrinsicWidth > 0 ? (containerWidth / intrinsicWidth) * (zoom / 100) : 0
+
+  // Another scale changes the height of all the pages above the one being read, which would move it far away.
+  const returnToPlace = useRef<(() => void) | null>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it runs once the pages have their new size.
+  useLayoutEffect(() => returnToPlace.current?.(), [scale])
+
+  useInnerWidth(columnRef, (width) => {
+    if (width === containerWidth) return
+    returnToPlace.current = markPlace()
+    setContainerWidth(width)
+  })
 
   function zoomBy(step: number) {
-    const next = Math.min(Math.max(zoom + step, ZOOM_MIN), ZOOM_MAX)
-    if (next === zoom) return
-    flushSync(() => setZoom(next))
-    returnToCurrentPage() // The pages above it have changed their height.
+    returnToPlace.current = markPlace()
+    setZoom(Math.min(Math.max(zoom + step, ZOOM_MIN), ZOOM_MAX))
   }
 
-  const scale = intrinsicWidth > 0 ? (containerWidth / intrinsicWidth) * (zoom / 100) : 0
   const pageNumbers = Array.from({ length: numPages }, (_, index) => index + 1)
   return (
     <>
@@ -59,7 +68,7 @@ export function PdfPages({ pdf, intrinsicWidth, intrinsicHeight, slug, title, ca
           aria-label={pdfDocumentLabel(title)}
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls zoomed pages sideways from here.
           tabIndex={0}
-          className="flex flex-col gap-4 overflow-x-auto"
+          className="flex flex-col gap-4 overflow-x-auto [scrollbar-width:none]!"
         >
           {pageNumbers.map((pageNumber) => (
             <DocReaderPdfPage
@@ -72,23 +81,23 @@ export function PdfPages({ pdf, intrinsicWidth, intrinsicHeight, slug, title, ca
             />
           ))}
         </div>
+        <SidewaysScrollbar scrollerRef={columnRef} />
       </div>
     </>
   )
 }
 
-function useInnerWidth(ref: RefObject<HTMLElement | null>): number {
-  const [width, setWidth] = useState(FALLBACK_WIDTH)
+function useInnerWidth(ref: RefObject<HTMLElement | null>, onMeasured: (width: number) => void) {
+  const report = useEffectEvent(onMeasured)
   useLayoutEffect(() => {
     const element = ref.current
     if (!element || typeof ResizeObserver === 'undefined') return
-    const measure = () => setWidth(element.clientWidth || FALLBACK_WIDTH)
+    const measure = () => report(element.clientWidth || FALLBACK_WIDTH)
     const observer = new ResizeObserver(measure)
     observer.observe(element)
     measure()
     return () => observer.disconnect()
   }, [ref])
-  return width
 }
 
 type PdfToolbarProps = {

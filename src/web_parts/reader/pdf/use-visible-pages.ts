@@ -5,7 +5,8 @@ const RENDER_ROOT_MARGIN = '1200px 0px'
 /** The page scrolls inside a box, which clips what `rootMargin` adds unless it has the margin too. */
 const NEAR_VIEWPORT = { rootMargin: RENDER_ROOT_MARGIN, scrollMargin: RENDER_ROOT_MARGIN, threshold: 0 }
 /** What has scrolled behind the window's band and the toolbar isn't in sight. */
-const IN_SIGHT = { rootMargin: '-96px 0px 0px', threshold: [0, 0.25, 0.5, 0.75, 1] }
+const COVERED_TOP_PX = 96
+const IN_SIGHT = { rootMargin: `-${COVERED_TOP_PX}px 0px 0px`, threshold: [0, 0.25, 0.5, 0.75, 1] }
 /** While a button's scroll runs, the pages that pass by don't count, or a second press would start from one of them. */
 const SCROLL_MS = 700
 
@@ -55,10 +56,25 @@ export function useVisiblePages(numPages: number) {
       setCurrentPage(pageNumber)
       motionSafeScrollIntoView(elements.get(pageNumber), { block: 'start' })
     },
-    /** At once. The first page has nothing above it that could have moved it. */
-    returnToCurrentPage() {
-      if (currentPage > 1) elements.get(currentPage)?.scrollIntoView({ block: 'start' })
+    /** Call before the pages change their size. Returns what scrolls back to the line that is being read. */
+    markPlace(): (() => void) | null {
+      const page = elements.get(currentPage)
+      if (!page) return null
+      const isOnItsWay = scrollTimer.current !== null
+      return isOnItsWay ? () => page.scrollIntoView({ block: 'start' }) : markTopLine(page)
     },
+  }
+}
+
+function markTopLine(page: Element): () => void {
+  const { top, height } = page.getBoundingClientRect()
+  const shareAbove = height > 0 ? Math.max(0, COVERED_TOP_PX - top) / height : 0
+  const lineTop = top + shareAbove * height
+  return () => {
+    const now = page.getBoundingClientRect()
+    let scroller = page.parentElement
+    while (scroller && scroller.scrollTop === 0) scroller = scroller.parentElement
+    scroller?.scrollBy({ top: now.top + shareAbove * now.height - lineTop, behavior: 'instant' })
   }
 }
 

@@ -23,10 +23,7 @@ export function Link({ href, onClick, prefetch, replace, scroll, ...rest }: Link
   return <a {...rest} href={path} onClick={follow} />
 }
 
-/**
- * Following a link never waits for a server here.
- * @public
- */
+/** For parts that show a spinner in a link that is being followed. Here that never waits for a server. */
 export function useLinkStatus() {
   return { pending: false }
 }

@@ -2,7 +2,7 @@ import { act, fireEvent, render, renderHook, screen } from '@testing-library/rea
 import type { ReactNode } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { WebLocationProvider } from '../../../renderer/shared/web/web-location'
-import { Link } from './link'
+import { Link, useLinkStatus } from './link'
 import { reportNavigationStart } from './navigation-start-bus'
 import { isLeavingPage, pendingNavigation } from './pending-navigation'
 import { useInstantSearchParams } from './use-instant-search-params'
@@ -28,6 +28,7 @@ test('a link moves its host to the path, unless its own handler objects', () => 
   fireEvent.click(screen.getByRole('link', { name: 'Held' }))
   expect(navigate.mock.calls).toEqual([['/spaces', { replace: false }]])
   expect([isDefaultAllowed, isLeavingPage('/board')]).toEqual([false, false])
+  expect(renderHook(useLinkStatus).result.current.pending).toBe(false)
 })
 
 /** A host that reports its navigations, and renders a search only when the test says so. */

@@ -76,7 +76,7 @@ Microphones and calibrators always travel as hand luggage.`,
 Reverberation time is how long sound takes to fall by 60 dB after its source stops.`,
     ),
     doc('Who knows what', 'Ask Maren about concert halls, Samuel about machinery noise and Lucía about room models.'),
-    doc('Studio tour.mp4', 'A six-minute walk through the office, the listening room and the instrument store.'),
+    doc('Studio tour.mp4', 'A short walk through the office, the listening room and the instrument store.'),
   ]),
   folder('Templates', [
     doc('Survey report template.docx', 'Summary, method, positions, results by octave band, recommendations.'),

@@ -1,3 +1,4 @@
+import { Download } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
 import type { CortexDocument, DocumentWithReader } from '../../../../bridge/cortex/cortex-document'
 import { DATE_CHIP_SCHEME, REMINDER_CHIP_SCHEME } from '../../../../bridge/markdown/chip-links'
@@ -5,9 +6,9 @@ import { MENTION_HREF_PREFIX } from '../../../../bridge/markdown/mention-links'
 import { PAGE_LINK_HREF_PREFIX } from '../../../../bridge/markdown/page-links'
 import { scanWidgetLines } from '../../../../bridge/markdown/widget-envelopes'
 import { Button } from '../../../shared/controls/button'
-import { Notice } from '../../../shared/controls/notice'
-import { viewerIcon, viewerKindWords } from '../../../shared/cortex/cortex-icons'
-import { CortexIcon } from '../../../shared/icons/cortex-icon'
+import { viewerKindWords } from '../../../shared/cortex/cortex-icons'
+import { FileNotice } from '../../../shared/cortex/file-notice'
+import { StripIcon } from '../../../shared/icons/strip-icon'
 import { CORTEX_COPY } from '../../cortex-copy'
 import { CORTEX_WEB_PARTS } from '../../cortex-web-parts'
 import { OpenOnWeb, WebLoadFailed } from '../../library/messages'
@@ -111,18 +112,12 @@ function NoPreviewBody({ document, markdown, onOpenDocument, onDownload }: NoPre
   const hasOriginal = document.reader?.hasOriginal ?? true
   const download = hasOriginal && document.canDownloadSource ? onDownload : undefined
   const title = hasOriginal ? COPY.noPreviewTitle : COPY.noOriginalTitle
+  const line = hasOriginal ? COPY.noPreview(hasText, download !== undefined) : COPY.noOriginal(hasText)
   return (
     <>
-      <div role="note" aria-label={title} className="mb-6 max-w-3xl">
-        <Notice
-          tone="neutral"
-          icon={<CortexIcon name={viewerIcon(document.viewerKind)} />}
-          title={title}
-          actions={download && <DownloadButton onDownload={download} />}
-        >
-          {hasOriginal ? COPY.noPreview(hasText, download !== undefined) : COPY.noOriginal(hasText)}
-        </Notice>
-      </div>
+      <FileNotice title={title} body={line} className="mb-6">
+        {download && <DownloadButton onDownload={download} />}
+      </FileNotice>
       {hasText && <CortexMarkdown onOpenDocument={onOpenDocument}>{markdown}</CortexMarkdown>}
     </>
   )
@@ -152,6 +147,7 @@ function withoutWidgetLines(markdown: string): string {
 function DownloadButton({ onDownload }: { onDownload: () => void }) {
   return (
     <Button variant="secondary" size="bar" onClick={onDownload}>
+      <StripIcon icon={Download} size={16} />
       {COPY.downloadOriginal}
     </Button>
   )
