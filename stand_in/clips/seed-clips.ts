@@ -1,11 +1,10 @@
 import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Clip } from '../../src/bridge/clips/clip'
+import { DAY_MS } from '../../src/bridge/time-units'
 import { type ClipRecord, titleFor } from '../../src/main/clips/library/clip-record'
 import { CLIP_INDEX_FILE } from '../../src/main/clips/library/load-clip-index'
 import { stableId } from '../platform/company/stable-id'
-
-const DAY_MS = 86_400_000
 
 export const SAMPLE_FILES = {
   /** 14 s, as a clip is after finishing. */

@@ -1,5 +1,6 @@
 import type { IncomingHttpHeaders } from 'node:http'
 import { z } from 'zod'
+import { parseJson } from '../../src/bridge/parse-json'
 import type { Role, Workspace } from './company/create-company'
 import type { Person } from './company/people'
 
@@ -43,7 +44,7 @@ export function withBody<Body, Request extends PlatformRequest = ProductRequest>
   answer: (request: NoInfer<Request & { readonly body: Body }>) => Answer | Promise<Answer>,
 ): Route<Request>['answer'] {
   return (request) => {
-    const parsed = schema.safeParse(parseJson(request.bytes))
+    const parsed = schema.safeParse(parseJson(request.bytes.toString()))
     if (!parsed.success) return refuse(400, 'invalid_body', { message: z.prettifyError(parsed.error) })
     return answer({ ...request, body: parsed.data })
   }
@@ -81,12 +82,4 @@ export function eventStream(events: AsyncIterable<unknown>): Answer {
 
 async function* eventLines(events: AsyncIterable<unknown>) {
   for await (const event of events) yield `data: ${JSON.stringify(event)}\n\n`
-}
-
-function parseJson(bytes: Buffer): unknown {
-  try {
-    return JSON.parse(bytes.toString())
-  } catch {
-    return undefined // Empty, or not JSON: the schema decides whether that is allowed.
-  }
 }

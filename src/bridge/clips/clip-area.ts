@@ -19,7 +19,3 @@ export function pickedArea(state: ClipAreaState): Rect | null {
 
 export const isLeft = (corner: Corner) => corner.endsWith('left')
 export const isTop = (corner: Corner) => corner.startsWith('top')
-
-export function clamp(value: number, min: number, max: number): number {
-  return Math.min(Math.max(value, min), max)
-}

@@ -1,3 +1,5 @@
+import { collapseWhiteSpace } from '../collapse-white-space'
+
 export const INBOX_ITEM_KINDS = ['decision', 'question', 'knowledge', 'review', 'call'] as const
 export type InboxItemKind = (typeof INBOX_ITEM_KINDS)[number]
 
@@ -110,5 +112,5 @@ export type InboxCount = { readonly total: number; readonly email: number; reado
 
 /** Null for a text of nothing but white space. */
 export function oneLine(text: string | null | undefined): string | null {
-  return text?.replace(/\s+/g, ' ').trim() || null
+  return collapseWhiteSpace(text ?? '') || null
 }

@@ -1,3 +1,4 @@
+import { counted } from '../counted'
 import { minutesSince, minutesUntil, startsWhen } from './meeting-times'
 import type { UpcomingMeeting } from './upcoming-meeting'
 
@@ -62,7 +63,7 @@ export function guestsLine(names: readonly (string | null)[]): string | null {
   if (names.length === 0) return null
   const shown = names.flatMap((name) => firstName(name ?? '') || []).slice(0, NAMES_SHOWN)
   const rest = names.length - shown.length
-  if (shown.length === 0) return `${rest} ${rest === 1 ? 'guest' : 'guests'}`
+  if (shown.length === 0) return counted(rest, 'guest')
   return rest > 0 ? `${shown.join(', ')} and ${rest} more` : shown.join(' and ')
 }
 

@@ -1,7 +1,8 @@
 // What the tray, the cards and the agenda say about a meeting's time. `now` is in milliseconds.
-import type { UpcomingMeeting } from './upcoming-meeting'
 
-export const MINUTE_MS = 60_000
+import { counted } from '../counted'
+import { MINUTE_MS } from '../time-units'
+import type { UpcomingMeeting } from './upcoming-meeting'
 
 type Times = Pick<UpcomingMeeting, 'startsAt' | 'endsAt'>
 
@@ -27,7 +28,7 @@ export function startsWhenShort(startsAt: string, now: number): string | null {
 }
 
 export function startsWhen(startsAt: string, now: number): string {
-  const spelled = (minutes: number) => `${minutes} ${minutes === 1 ? 'minute' : 'minutes'}`
+  const spelled = (minutes: number) => counted(minutes, 'minute')
   if (Date.parse(startsAt) <= now) return startedWords(startsAt, now, spelled)
   return `Starts in ${spelled(minutesUntil(startsAt, now))}`
 }

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { collapseWhiteSpace } from '../collapse-white-space'
 import { TASK_PRIORITIES } from './task'
 import type { StatusColor } from './task-colors'
 
@@ -54,5 +55,5 @@ export type StatusChange =
   | { readonly remove: { readonly key: string; readonly moveTo?: string } }
 
 export function cleanStatusName(name: string): string {
-  return name.replace(/\s+/g, ' ').trim().slice(0, STATUS_NAME_MAX).trimEnd()
+  return collapseWhiteSpace(name).slice(0, STATUS_NAME_MAX).trimEnd()
 }

@@ -1,4 +1,6 @@
 // Tells an author about references that the sandbox would never load. It is a courtesy: the frame's policy is the guard.
+
+import { collapseWhiteSpace } from '../collapse-white-space'
 import type { WidgetCode } from '../cortex/cortex-widget'
 
 const SANDBOX_EXPLAINER = 'Widgets run in a sandbox with no network access, so it would never load.'
@@ -139,6 +141,6 @@ function decodeEntities(html: string): string {
 }
 
 function snippet(match: string): string {
-  const line = match.replace(/\s+/g, ' ').trim()
+  const line = collapseWhiteSpace(match)
   return line.length > SNIPPET_MAX_CHARS ? `${line.slice(0, SNIPPET_CUT_CHARS)}…` : line
 }

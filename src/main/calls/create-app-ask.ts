@@ -1,10 +1,11 @@
 import type { StreamPiece } from '../../bridge/answers/stream-piece'
 import { IPC_CHANNELS } from '../../bridge/contract'
+import { localTimeZone } from '../../bridge/local-time'
 import type { Sender } from '../../bridge/page-side'
+import { startTimer } from '../../bridge/start-timer'
 import type { Backend } from '../backend/create-backend'
 import { createPieceWindows } from '../backend/create-piece-windows'
 import { logger } from '../backend/logger'
-import { startTimer } from '../backend/start-timer'
 import { type Ask, createAsk } from './create-ask'
 
 const CHANGING_ROUTES = new Set(['open-ask-thread', 'ask'])
@@ -12,7 +13,7 @@ const CHANGING_ROUTES = new Set(['open-ask-thread', 'ask'])
 export function createAppAsk({ vemra, createRequests }: Backend) {
   const log = logger.create('ask')
   const requests = createRequests({ log, changingRoutes: CHANGING_ROUTES })
-  const timeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
+  const timeZone = localTimeZone
   return createAsk({ vemra, requests, log, timeZone, startTimer })
 }
 

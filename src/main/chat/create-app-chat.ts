@@ -2,13 +2,14 @@ import type { StreamPiece } from '../../bridge/answers/stream-piece'
 import type { CardAnswer } from '../../bridge/chat/card-answer'
 import type { StartOptions } from '../../bridge/chat/chat-answers'
 import { IPC_CHANNELS } from '../../bridge/contract'
+import { localTimeZone } from '../../bridge/local-time'
 import type { Sender } from '../../bridge/page-side'
+import { startTimer } from '../../bridge/start-timer'
 import type { Backend } from '../backend/create-backend'
 import { createPieceWindows } from '../backend/create-piece-windows'
 import { logger } from '../backend/logger'
 import { createAvatars } from '../backend/pictures/create-avatars'
 import { createVemraFiles } from '../backend/pictures/create-vemra-files'
-import { startTimer } from '../backend/start-timer'
 import { openOutside } from '../shell/security/open-outside'
 import { type Chat, createChat } from './create-chat'
 import { createChatStorage } from './files/create-chat-storage'
@@ -27,7 +28,7 @@ export function createAppChat({ vemra, createRequests, vemraOrigin, storageOrigi
     storageOrigin,
     dev: false,
     openExternal: openOutside,
-    timeZone: () => Intl.DateTimeFormat().resolvedOptions().timeZone,
+    timeZone: localTimeZone,
     now: Date.now,
     startTimer,
     log,

@@ -1,7 +1,8 @@
 import type { ClipShareChange, ClipShareState } from '../../bridge/clips/clip'
+import { createListeners } from '../../bridge/create-listeners'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { type StartTimer, startTimer } from '../backend/start-timer'
 import { type ClipRecord, titleFor } from './library/clip-record'
 import { createClipFiles } from './library/create-clip-files'
 import { type ClipRemoval, createClipLibrary } from './library/create-clip-library'
@@ -29,7 +30,7 @@ type Deps = {
  * of the app runs, and the next operation tries again.
  */
 export function createClips({ dir, createSharing, trashItem, showItemInFolder, log }: Deps) {
-  const listeners = new Set<(change: ClipShareChange) => void>()
+  const listeners = createListeners<ClipShareChange>()
   let loading: ReturnType<typeof load> | null = null
   let loadedSharing: ClipSharing | null = null
   let active = false
@@ -41,7 +42,7 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
     const repair = createClipRepair({ index, files, log })
     const sharing = createSharing({ dir, index, repair })
     sharing.onChanged((change) => {
-      for (const listener of listeners) listener(change)
+      listeners.notify(change)
     })
     sharing.setActive(active && !isShutDown)
     loadedSharing = sharing
@@ -91,10 +92,7 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
     share: async (clipId: string) => (await loaded()).sharing.share(clipId),
     cancelShare: async (clipId: string) => (await loaded()).sharing.cancel(clipId),
     shareStateOf: (clipId: string): ClipShareState => loadedSharing?.stateOf(clipId) ?? { status: 'not-shared' },
-    onShareChanged(listener: (change: ClipShareChange) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onShareChanged: listeners.add,
 
     setActive(signedIn: boolean) {
       active = signedIn

@@ -4,6 +4,7 @@ import {
   type CortexSearchStart,
   eventSchema,
 } from '../../bridge/cortex/cortex-search'
+import { parseJson } from '../../bridge/parse-json'
 import type { StreamMessage } from '../../bridge/stream-message'
 import type { StreamAnswer } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
@@ -11,7 +12,7 @@ import type { VemraClient } from '../backend/api/create-vemra-client'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { createFlightTable, type Flight } from '../backend/streams/create-flight-table'
-import { createFrameReader, parseJson } from '../backend/streams/create-frame-reader'
+import { createFrameReader } from '../backend/streams/create-frame-reader'
 import { isUnknownRoute } from './send-change'
 
 const SEARCH_ROUTE = '/api/desktop/cortex/search/stream'

@@ -1,10 +1,11 @@
 import type { Point } from 'electron'
+import { createListeners } from '../../bridge/create-listeners'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import type { CreateWindow } from '../backend/card-window'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { isSamePlace, type NotchScreen, notchPlaceFor } from '../backend/notch-place'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 import type { StateSource } from '../backend/state-source'
 import type { SettingsStore } from '../shell/settings/create-settings-store'
 import {
@@ -45,14 +46,14 @@ type Deps = {
   readonly log: Log
   /** Turns the drawn notch into the one that is used. */
   readonly notchFrom?: (drawn: NotchSurface) => NotchSurface
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** Opens and closes the offer card, the full window, the pill and the call's notch as the recorder's state changes. */
 export function followRecordingsWithFloatingWindow(deps: Deps) {
   const { recorder, settings, createWindow, screens, platform, log } = deps
-  const { notchFrom = (drawn) => drawn, schedule: later = scheduleTimer } = deps
-  const boundsListeners = new Set<() => void>()
+  const { notchFrom = (drawn) => drawn, schedule: later = startTimer } = deps
+  const boundsListeners = createListeners()
   let previous = recorder.getState()
   let form: Form = 'full'
   let notchPlace = currentNotchPlace()
@@ -64,7 +65,7 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
     platform,
     primaryWorkArea: () => screens.primary().workArea,
     onChanged() {
-      for (const listener of boundsListeners) listener()
+      boundsListeners.notify()
     },
   }
   const offer = offerWindow({ ...windowDeps, log })
@@ -205,9 +206,6 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
     },
     /** The window that meeting cards must not cover. */
     floatingBounds: () => full.bounds() ?? offer.bounds() ?? pill.bounds(),
-    onFloatingBoundsChanged(listener: () => void) {
-      boundsListeners.add(listener)
-      return () => void boundsListeners.delete(listener)
-    },
+    onFloatingBoundsChanged: boundsListeners.add,
   }
 }

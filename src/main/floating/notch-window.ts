@@ -1,8 +1,8 @@
 import type { BrowserWindow, Rectangle } from 'electron'
+import type { StartTimer } from '../../bridge/start-timer'
 import { type CreateWindow, cardWindowOptions, followPageFailure } from '../backend/card-window'
 import type { Log } from '../backend/logger'
 import type { NotchPlace } from '../backend/notch-place'
-import type { Schedule } from '../backend/schedule'
 import type { NotchSurface } from './notch-surface'
 
 /** Room for the largest shape with its overshoot and shadow. The rest of the window lets clicks through. */
@@ -15,7 +15,7 @@ type Deps = {
   readonly createWindow: CreateWindow
   readonly platform: string
   readonly log: Log
-  readonly later: Schedule
+  readonly later: StartTimer
 }
 
 /** The notch as a transparent window over the menu bar, whose page draws the shape. */

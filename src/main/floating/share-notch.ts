@@ -1,5 +1,5 @@
+import type { StartTimer } from '../../bridge/start-timer'
 import type { NotchFollower, NotchPlace, NotchStatus, ReminderNotch } from '../backend/notch-place'
-import type { Schedule } from '../backend/schedule'
 import type { NotchSurface } from './notch-surface'
 
 /** The pause between a call leaving the notch and a reminder growing out of it. */
@@ -9,7 +9,7 @@ type Deps = {
   readonly notch: NotchSurface
   readonly holdsCall: () => boolean
   readonly place: () => NotchPlace | null
-  readonly later: Schedule
+  readonly later: StartTimer
 }
 
 /** One notch for calls and meeting reminders. It has one tenant at a time, and a call always gets it. */

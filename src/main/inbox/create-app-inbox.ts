@@ -1,3 +1,4 @@
+import { localTimeZone } from '../../bridge/local-time'
 import type { Backend } from '../backend/create-backend'
 import { logger } from '../backend/logger'
 import { createAvatars } from '../backend/pictures/create-avatars'
@@ -12,7 +13,7 @@ export function createAppInbox({ createRequests, vemraOrigin, photos, fetch }: B
     agentPictures: createAvatars({ files, photos, log }),
     photos,
     vemraOrigin,
-    clock: { now: Date.now, timeZone: () => Intl.DateTimeFormat().resolvedOptions().timeZone },
+    clock: { now: Date.now, timeZone: localTimeZone },
     log,
   })
 }

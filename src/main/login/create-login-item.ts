@@ -1,4 +1,5 @@
 import type { App } from 'electron'
+import { createListeners } from '../../bridge/create-listeners'
 import type { LoginItemAvailability, LoginItemState } from '../../bridge/settings/login-item-state'
 import type { Log } from '../backend/logger'
 import type { SettingsStore } from '../shell/settings/create-settings-store'
@@ -28,7 +29,7 @@ export function createLoginItem({ host, execPath, settings, openExternal, log, .
   const { platform } = installation
   const availability = loginItemAvailability(installation)
   const windowsEntry = { path: execPath, args: [OPENED_AT_LOGIN_ARG] }
-  const listeners = new Set<(state: LoginItemState) => void>()
+  const listeners = createListeners<LoginItemState>()
 
   /** Never cached: the person can change it in the system's settings. */
   function getState(): LoginItemState {
@@ -50,7 +51,7 @@ export function createLoginItem({ host, execPath, settings, openExternal, log, .
     const entry = platform === 'win32' && { ...windowsEntry, enabled: true, name: WINDOWS_LOGIN_ITEM_NAME }
     host.setLoginItemSettings({ openAtLogin: on, ...entry })
     const state = getState()
-    for (const listener of listeners) listener(state)
+    listeners.notify(state)
     if (state.on !== on && !state.needsApproval) {
       throw new Error(`The computer did not take the change to opening at login: asked for ${on ? 'on' : 'off'}`)
     }
@@ -59,10 +60,7 @@ export function createLoginItem({ host, execPath, settings, openExternal, log, .
 
   return {
     getState,
-    onStateChanged(listener: (state: LoginItemState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
     set(on: boolean) {
       if (availability !== 'available') {
         throw new Error(`Opening at login can't be changed on this copy: ${availability}`)

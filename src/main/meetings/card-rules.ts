@@ -1,8 +1,8 @@
 // Which meeting's card is due, and when a call makes a reminder needless. Moments are in milliseconds.
 import type { CardLook } from '../../bridge/meetings/meeting-card'
-import { MINUTE_MS } from '../../bridge/meetings/meeting-times'
 import type { UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import { MINUTE_MS } from '../../bridge/time-units'
 
 const CARD_BEFORE_MS = 5 * MINUTE_MS
 const CARD_AFTER_MS = 10 * MINUTE_MS

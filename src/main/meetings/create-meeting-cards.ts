@@ -1,11 +1,13 @@
 import { isDeepStrictEqual } from 'node:util'
+import { createListeners } from '../../bridge/create-listeners'
 import type { CardAnswer, MeetingCardState } from '../../bridge/meetings/meeting-card'
 import { hasEnded } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { LONGEST_WAIT_MS, type Schedule, scheduleTimer } from '../backend/schedule'
+import { LONGEST_WAIT_MS } from '../backend/longest-wait'
 import type { StateSource } from '../backend/state-source'
 import {
   callNoticedSince,
@@ -37,14 +39,14 @@ type Deps = {
   readonly isOn?: () => boolean
   readonly log: Log
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** Decides which meeting's card shows, one at a time, and answers its buttons. Every change goes through `update`. */
 export function createMeetingCards(deps: Deps) {
   const { meetings, recorder, recordsCalls, openWindow, notify, log } = deps
-  const { isOn = () => true, now = Date.now, schedule = scheduleTimer } = deps
-  const listeners = new Set<(state: MeetingCardState) => void>()
+  const { isOn = () => true, now = Date.now, schedule = startTimer } = deps
+  const listeners = createListeners<MeetingCardState>()
   /** Reminders that must not show again. */
   const done = new Set<string>()
   /** Reminders that were put off until their meeting starts. */
@@ -128,7 +130,7 @@ export function createMeetingCards(deps: Deps) {
     if (isDeepStrictEqual(next, state)) return
     if (next.status === 'none' || next.key !== shownKey()) announcedKey = null
     state = next
-    for (const listener of listeners) listener(next)
+    listeners.notify(next)
   }
 
   function announce() {
@@ -203,10 +205,7 @@ export function createMeetingCards(deps: Deps) {
 
   return {
     getState: () => state,
-    onStateChanged(listener: (state: MeetingCardState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
     async join(key: string): Promise<CardAnswer> {
       if (state.status !== 'shown' || state.key !== key) return STALE
       await meetings.join(state.meeting.id) // `onJoined` closes the card.

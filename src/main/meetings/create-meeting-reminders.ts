@@ -1,11 +1,13 @@
+import { createListeners } from '../../bridge/create-listeners'
 import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
-import { hasEnded, isInProgress, MINUTE_MS } from '../../bridge/meetings/meeting-times'
+import { hasEnded, isInProgress } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState } from '../../bridge/meetings/upcoming-meeting'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { MINUTE_MS } from '../../bridge/time-units'
 import type { VemraClient } from '../backend/api/create-vemra-client'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 import type { WorkspaceChoiceStore } from '../backend/workspace/create-workspace-choice'
 import {
   type MeetingsRead,
@@ -28,14 +30,14 @@ type Deps = {
   readonly openMeeting: (url: string) => Promise<void>
   readonly log: Log
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** Polls the meetings of today and tomorrow. The cards, the tray and the agenda all follow this one state. */
 export function createMeetingReminders(deps: Deps) {
-  const { vemra, workspace, photos, openMeeting, log, now = Date.now, schedule = scheduleTimer } = deps
+  const { vemra, workspace, photos, openMeeting, log, now = Date.now, schedule = startTimer } = deps
   const listeners = new Set<(state: MeetingsState) => void>()
-  const joinListeners = new Set<(meetingId: string) => void>()
+  const joinListeners = createListeners<string>()
   let state: MeetingsState = { status: vemra ? 'off' : 'not-configured' }
   let meetings: readonly MeetingWithLink[] = []
   let isActive = false
@@ -145,7 +147,7 @@ export function createMeetingReminders(deps: Deps) {
     if (!isSafeExternalUrl(meeting.meetingUrl)) throw new Error('That meeting has no link Vemra can open')
     await openMeeting(meeting.meetingUrl)
     log.info('meetings.joined', { platform: meeting.platform })
-    for (const listener of joinListeners) listener(meetingId)
+    joinListeners.notify(meetingId)
   }
 
   return {
@@ -160,9 +162,6 @@ export function createMeetingReminders(deps: Deps) {
       if (now() >= noRefreshBefore) void read()
     },
     join,
-    onJoined(listener: (meetingId: string) => void) {
-      joinListeners.add(listener)
-      return () => void joinListeners.delete(listener)
-    },
+    onJoined: joinListeners.add,
   }
 }

@@ -6,10 +6,10 @@
  *   card                                       → notch only if the notch was off, or was taken and the meeting changes
  */
 import type { CardPlace } from '../../bridge/meetings/meeting-card'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import type { NotchStatus, ReminderNotch } from '../backend/notch-place'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 
 const NOTCH_WAIT_LIMIT_MS = 10_000
 /** The drawn notch is a new window, whose page can take seconds to load on a busy computer. */
@@ -42,11 +42,11 @@ type Deps = {
   readonly log: Log
   /** The notch reports while it is still being opened, so reactions to it wait until the current work is done. */
   readonly soon?: (run: () => void) => void
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 type Why = NotchStatus | 'failed'
 
-export function reminderSurfaces({ soon = queueMicrotask, schedule = scheduleTimer, ...deps }: Deps): OpenSurface {
+export function reminderSurfaces({ soon = queueMicrotask, schedule = startTimer, ...deps }: Deps): OpenSurface {
   return (events) => openSurface(events, { ...deps, soon, schedule })
 }
 

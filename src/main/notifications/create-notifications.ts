@@ -1,9 +1,10 @@
 import { type ComputerSystem, computerSystem } from '../../bridge/computer-system'
+import { createListeners } from '../../bridge/create-listeners'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { APP_ID } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import type { NotificationHost } from '../backend/notification-host'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 
 const TEST_NOTIFICATION = { title: 'Vemra', body: "This is how Vemra's meeting reminders look." }
 const TEST_ANSWER_WAIT_MS = 5_000
@@ -24,21 +25,21 @@ type Deps = {
   readonly host: NotificationHost
   readonly openExternal: (address: string) => Promise<void>
   readonly log: Log
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** The bridge area `notifications`. */
-export function createNotifications({ platform, host, openExternal, log, schedule = scheduleTimer }: Deps) {
+export function createNotifications({ platform, host, openExternal, log, schedule = startTimer }: Deps) {
   const system = computerSystem(platform)
   const address = notificationSettingsAddress(system)
-  const listeners = new Set<(state: NotificationsState) => void>()
+  const listeners = createListeners<NotificationsState>()
   let state: NotificationsState = { status: 'ready', system, canOpenSettings: address !== null, reminderRefused: false }
   let wasRaised = false
 
   function setRefused(reminderRefused: boolean) {
     if (reminderRefused === state.reminderRefused) return
     state = { ...state, reminderRefused }
-    for (const listener of listeners) listener(state)
+    listeners.notify(state)
   }
 
   async function sendTest(): Promise<TestOutcome> {
@@ -74,10 +75,7 @@ export function createNotifications({ platform, host, openExternal, log, schedul
 
   return {
     getState: () => state,
-    onStateChanged(listener: (state: NotificationsState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
     sendTest,
     async openSettings() {
       if (address === null) throw new Error(`This system has no notification settings Vemra can open: ${platform}`)

@@ -1,5 +1,6 @@
 import { readFileSync, rmSync } from 'node:fs'
 import { z } from 'zod'
+import { createListeners } from '../../bridge/create-listeners'
 import {
   AUDIO_DIRECTIONS,
   type AudioDirection,
@@ -8,10 +9,10 @@ import {
   type RecordingDevicesState,
   type SoundDevice,
 } from '../../bridge/recorder/recording-devices-state'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { replaceFile } from '../backend/replace-file'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 import type { AudioDevice, RecordingEngine } from './engine/recording-engine'
 
 /** How long a window waits for the list of devices. */
@@ -38,13 +39,13 @@ type Deps = {
   readonly filePath: string | null
   readonly log: Log
   readonly listLimitMs?: number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** The microphone and speakers that the person picked for recordings by hand. */
 export function createRecordingDevices(deps: Deps) {
-  const { sdk, filePath, log, listLimitMs = LIST_LIMIT_MS, schedule = scheduleTimer } = deps
-  const listeners = new Set<(state: RecordingDevicesState) => void>()
+  const { sdk, filePath, log, listLimitMs = LIST_LIMIT_MS, schedule = startTimer } = deps
+  const listeners = createListeners<RecordingDevicesState>()
   let picks = filePath ? readSaved(filePath, log) : AUTOMATIC
   let lastChoice: Promise<unknown> = Promise.resolve()
 
@@ -59,7 +60,7 @@ export function createRecordingDevices(deps: Deps) {
 
   function push(devices: readonly AudioDevice[]) {
     const state = stateOf(devices)
-    for (const listener of listeners) listener(state)
+    listeners.notify(state)
   }
 
   /** Device names often hold their owner's name, so they stay out of the log. */
@@ -136,10 +137,7 @@ export function createRecordingDevices(deps: Deps) {
       return sdk.picksDevices ? stateOf(await listForWindow()) : { status: 'system' }
     },
 
-    onStateChanged(listener: (state: RecordingDevicesState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
 
     /** Null leaves the direction to the system. Choices are carried out one at a time, in order. */
     choose(direction: AudioDirection, deviceId: string | null): Promise<ChooseDeviceAnswer> {

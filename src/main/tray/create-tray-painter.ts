@@ -1,8 +1,8 @@
 import type { MenuItemConstructorOptions, Tray } from 'electron'
 import type { UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 import { trayMeetingPart, trayMeetingText, trayTickDelay } from './tray-meetings'
 import { type TrayActions, trayMenu } from './tray-menu'
 import type { TrayStatus, TrayUpdate } from './tray-status'
@@ -26,7 +26,7 @@ export function createTrayPainter(
   target: TrayTarget,
   repaint: () => void,
   log: Log,
-  schedule: Schedule = scheduleTimer,
+  schedule: StartTimer = startTimer,
 ) {
   const painted = { title: '', toolTip: '', menuKey: '' }
   let cancelRepaint = () => {}

@@ -5,12 +5,12 @@ import {
   endOfToday,
   endOfTomorrow,
   isInProgress,
-  MINUTE_MS,
   minutesUntil,
   startsWhenShort,
 } from '../../bridge/meetings/meeting-times'
 import { MEETING_APP_LABELS, type UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
-import { LONGEST_WAIT_MS } from '../backend/schedule'
+import { MINUTE_MS } from '../../bridge/time-units'
+import { LONGEST_WAIT_MS } from '../backend/longest-wait'
 
 export const MENU_NAME_MAX = 40
 /** A Mac hides a menu bar item that doesn't fit. */

@@ -1,4 +1,4 @@
-import { type Schedule, scheduleTimer } from '../backend/schedule'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 
 export const CHECK_STALLS_MS = 60_000
 const CHECK_EVERY_MS = 4 * 3_600_000
@@ -22,7 +22,7 @@ export function checkFailureOf(message: string): CheckFailure {
 export function lookOnSchedule(
   check: (reason: CheckReason) => void,
   firstMs: number,
-  schedule: Schedule = scheduleTimer,
+  schedule: StartTimer = startTimer,
 ) {
   function look(reason: CheckReason) {
     schedule(CHECK_EVERY_MS, () => look('schedule'))

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { app, autoUpdater as systemUpdater } from 'electron'
-import { type ClipRecorderState, isClipUnderWay } from '../../bridge/clips/clip-recording'
+import type { ClipRecorderState } from '../../bridge/clips/clip-recording'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { errorMessage } from '../backend/error-message'
 import { logger } from '../backend/logger'
@@ -78,9 +78,9 @@ export function createAppUpdates(shell: Shell, { recorder, clips }: Recorders, c
   followNightRestart({
     updates,
     recorder,
+    clips,
     enabled: () => settings.get().nightUpdate,
-    // The night of New York is the morning of Europe: somebody may be recording a clip.
-    unsavedWork: () => reports.latest().unsavedWork || isClipUnderWay(clips.getState()),
+    unsavedWork: () => reports.latest().unsavedWork,
     beforeRestart: shell.saveReopenNote,
     onEnabledChanged: settings.onChanged,
     onUnsavedWorkChanged: reports.onUnsavedWorkChanged,

@@ -1,6 +1,6 @@
 import { EventEmitter } from 'node:events'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import type { Log } from '../backend/logger'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 import type { Updater } from './updater'
 
 const SIMULATED_STEP_MS = 700
@@ -12,7 +12,7 @@ export type SimulatedUpdate = {
   /** The install fails. */
   readonly fails: boolean
 }
-type Deps = SimulatedUpdate & { readonly quit: () => void; readonly log: Log; readonly schedule?: Schedule }
+type Deps = SimulatedUpdate & { readonly quit: () => void; readonly log: Log; readonly schedule?: StartTimer }
 
 /** An app that isn't packaged always gets the simulation, and a packaged one never does. */
 export function chooseSimulatedUpdate(dev: boolean, env: NodeJS.ProcessEnv): SimulatedUpdate | null {
@@ -30,7 +30,7 @@ export function createSimulatedUpdater({
   fails,
   quit,
   log,
-  schedule = scheduleTimer,
+  schedule = startTimer,
 }: Deps): Updater {
   const events = new EventEmitter()
   const step = () => new Promise<void>((resolve) => schedule(SIMULATED_STEP_MS, resolve))

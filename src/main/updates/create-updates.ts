@@ -7,11 +7,13 @@
  *
  * Without an updater it stays "unavailable".
  */
+
+import { createListeners } from '../../bridge/create-listeners'
 import { busyRecording, type RecorderState } from '../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import type { RestartAnswer, UpdateState } from '../../bridge/updates/update-state'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { type Schedule, scheduleTimer } from '../backend/schedule'
 import type { QuitHolder } from '../shell/lifecycle/finish-before-quit'
 import type { SettingsStore } from '../shell/settings/create-settings-store'
 import { CHECK_STALLS_MS, type CheckFailure, type CheckReason, checkFailureOf, shouldLook } from './check-rules'
@@ -27,12 +29,12 @@ type Deps = {
   readonly quit: QuitHolder
   readonly log: Log
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 export function createUpdates(deps: Deps) {
-  const { updater, staging, recorder, settings, quit, log, now = Date.now, schedule = scheduleTimer } = deps
-  const listeners = new Set<(state: UpdateState) => void>()
+  const { updater, staging, recorder, settings, quit, log, now = Date.now, schedule = startTimer } = deps
+  const listeners = createListeners<UpdateState>()
   let state: UpdateState = { status: updater ? 'checking' : 'unavailable' }
   let installing = false
   let awaitingStage: string | null = null
@@ -43,7 +45,7 @@ export function createUpdates(deps: Deps) {
 
   function setState(next: UpdateState) {
     state = next
-    for (const listener of listeners) listener(next)
+    listeners.notify(next)
   }
 
   const isReadyWith = (version: string) => state.status === 'ready' && state.version === version
@@ -176,10 +178,7 @@ export function createUpdates(deps: Deps) {
 
   return {
     getState: () => state,
-    onStateChanged(listener: (state: UpdateState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
     check,
     failure: () => failure,
     isRestarting: () => installing,

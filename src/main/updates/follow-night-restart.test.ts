@@ -1,10 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { fakeLog, fakeSource } from '../../../tests/fake-system'
+import type { ClipRecorderState } from '../../bridge/clips/clip-recording'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import type { UpdateState } from '../../bridge/updates/update-state'
 import { followNightRestart } from './follow-night-restart'
 
 const CALL: RecorderState = { status: 'call-detected', meeting: { id: 'call', title: null, app: null }, noticedAt: '' }
+const CLIP: ClipRecorderState = { status: 'paused', elapsedMs: 5_000 }
 
 afterEach(() => {
   vi.useRealTimers()
@@ -16,6 +18,7 @@ function nightsFrom(start: string) {
   vi.useFakeTimers({ now: Date.parse(`${start}Z`) })
   const restarts: string[] = []
   const recorder = fakeSource<RecorderState>({ status: 'idle' })
+  const clips = fakeSource<ClipRecorderState>({ status: 'idle' })
   const [enabled, unsaved, wake] = [fakeSource(true), fakeSource(false), fakeSource(null)]
   followNightRestart({
     updates: {
@@ -26,6 +29,7 @@ function nightsFrom(start: string) {
       },
     },
     recorder,
+    clips,
     enabled: enabled.getState,
     onEnabledChanged: enabled.onStateChanged,
     unsavedWork: unsaved.getState,
@@ -37,7 +41,7 @@ function nightsFrom(start: string) {
     log: fakeLog(),
   })
   const runUntil = (time: string) => void vi.advanceTimersByTime(Date.parse(`${time}Z`) - Date.now())
-  return { restarts, recorder, enabled, unsaved, wake, runUntil }
+  return { restarts, recorder, clips, enabled, unsaved, wake, runUntil }
 }
 
 test.each([
@@ -68,6 +72,7 @@ test.each([
 
 test.each<[string, (night: ReturnType<typeof nightsFrom>, isInTheWay: boolean) => void]>([
   ['a call', ({ recorder }, isInTheWay) => recorder.push(isInTheWay ? CALL : { status: 'idle' })],
+  ['a clip', ({ clips }, isInTheWay) => clips.push(isInTheWay ? CLIP : { status: 'idle' })],
   ['unsaved work', ({ unsaved }, isInTheWay) => unsaved.push(isInTheWay)],
   ['the setting', ({ enabled }, isInTheWay) => enabled.push(!isInTheWay)],
 ])('waits for %s', (_name, setObstacle) => {

@@ -1,8 +1,10 @@
+import { type ClipRecorderState, isClipUnderWay } from '../../bridge/clips/clip-recording'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../bridge/start-timer'
 import { updateWaitsFor } from '../../bridge/updates/update-state'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { LONGEST_WAIT_MS, type Schedule, scheduleTimer } from '../backend/schedule'
+import { LONGEST_WAIT_MS } from '../backend/longest-wait'
 import type { StateSource } from '../backend/state-source'
 import type { Updates } from './create-updates'
 import { nextNightStart, nightRestartDue, nightWindowAt } from './night-window'
@@ -13,6 +15,7 @@ type Subscribe = (listener: () => void) => unknown
 type Deps = {
   readonly updates: Pick<Updates, 'getState' | 'onStateChanged' | 'restartUnattended'>
   readonly recorder: StateSource<RecorderState>
+  readonly clips: StateSource<ClipRecorderState>
   readonly enabled: () => boolean
   readonly unsavedWork: () => boolean
   /** Writes the reopen note. */
@@ -22,12 +25,12 @@ type Deps = {
   readonly onWake: Subscribe
   readonly log: Log
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** Installs a ready update during the night window: one try a night, never during a call or with unsaved work. */
 export function followNightRestart(deps: Deps) {
-  const { updates, recorder, enabled, unsavedWork, beforeRestart, log, now = Date.now, schedule = scheduleTimer } = deps
+  const { updates, recorder, enabled, unsavedWork, beforeRestart, log, now = Date.now, schedule = startTimer } = deps
   let ready: { readonly version: string; readonly since: number } | null = null
   let triedNight: number | null = null
   let waitsFor: 'call' | 'unsaved' | null = null
@@ -60,7 +63,8 @@ export function followNightRestart(deps: Deps) {
 
   function obstacle() {
     if (updateWaitsFor(recorder.getState())) return 'call'
-    return unsavedWork() ? 'unsaved' : null
+    // The night of New York is the morning of Europe, where somebody may be recording a clip.
+    return unsavedWork() || isClipUnderWay(deps.clips.getState()) ? 'unsaved' : null
   }
 
   async function restart(version: string) {
@@ -79,8 +83,8 @@ export function followNightRestart(deps: Deps) {
   }
 
   const { onEnabledChanged, onUnsavedWorkChanged, onWake } = deps
-  const sources = [updates.onStateChanged, recorder.onStateChanged, onEnabledChanged, onUnsavedWorkChanged, onWake]
-  for (const subscribe of sources) subscribe(check)
+  for (const source of [updates, recorder, deps.clips]) source.onStateChanged(check)
+  for (const subscribe of [onEnabledChanged, onUnsavedWorkChanged, onWake]) subscribe(check)
   check()
   return { check }
 }

@@ -1,13 +1,14 @@
 // The night window lasts from 3:00 to 6:00 in New York, whatever the computer's own time zone.
+
+import { HOUR_MS } from '../../bridge/time-units'
+import { wallClockAt } from '../../bridge/wall-clock'
+
 const NIGHT_ZONE = 'America/New_York'
 const OPENS_AT_HOUR = 3
-const HOUR_MS = 3_600_000
 /** The clocks change at 2:00, so the window itself is always this long. */
 const WINDOW_MS = 3 * HOUR_MS
 /** Long enough for a bad release to be withdrawn. */
 const READY_FOR_MS = HOUR_MS
-
-const formatters = new Map<string, Intl.DateTimeFormat>()
 
 /** The start of the window that `now` lies in, or null. */
 export function nightWindowAt(now: number): number | null {
@@ -32,22 +33,4 @@ function nightStart(now: number, daysAhead: number): number {
   return wallClock + (12 - zonedParts(noon).hour) * HOUR_MS
 }
 
-function zonedParts(moment: number, zone = NIGHT_ZONE) {
-  const parts = formatterOf(zone).formatToParts(moment)
-  const part = (type: string, absent: number) => Number(parts.find((found) => found.type === type)?.value ?? absent)
-  return {
-    year: part('year', 0),
-    month: part('month', 1),
-    day: part('day', 1),
-    hour: part('hour', 0),
-    minute: part('minute', 0),
-  }
-}
-
-function formatterOf(timeZone: string): Intl.DateTimeFormat {
-  const fields = { year: 'numeric', month: 'numeric', day: 'numeric', hour: 'numeric', minute: 'numeric' } as const
-  const formatter =
-    formatters.get(timeZone) ?? new Intl.DateTimeFormat('en-US', { timeZone, hourCycle: 'h23', ...fields })
-  formatters.set(timeZone, formatter)
-  return formatter
-}
+const zonedParts = (moment: number) => wallClockAt(moment, NIGHT_ZONE)

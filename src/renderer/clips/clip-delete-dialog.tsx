@@ -1,9 +1,14 @@
-import { useId, useState } from 'react'
-import { Button } from '../shared/controls/button'
+import { useState } from 'react'
 import { TickBox } from '../shared/controls/tick-box'
-import { DialogContent } from '../shared/overlays/dialog-content'
-import { ModalDialog } from '../shared/overlays/modal-dialog'
+import { QuestionDialog } from '../shared/overlays/question-dialog'
 import { CLIPS_COPY } from './clips-copy'
+
+const QUESTION_COPY = {
+  title: CLIPS_COPY.deleteTitle,
+  text: CLIPS_COPY.deleteText,
+  cancel: CLIPS_COPY.cancel,
+  confirm: CLIPS_COPY.deleteConfirm,
+}
 
 type ClipDeleteDialogProps = {
   open: boolean
@@ -14,7 +19,6 @@ type ClipDeleteDialogProps = {
 }
 
 export function ClipDeleteDialog({ open, isShared, onClose, onDelete, returnFocus }: ClipDeleteDialogProps) {
-  const id = useId()
   const [isTicked, setTicked] = useState(true)
 
   function confirm() {
@@ -23,35 +27,19 @@ export function ClipDeleteDialog({ open, isShared, onClose, onDelete, returnFocu
   }
 
   return (
-    <ModalDialog
+    <QuestionDialog
       open={open}
-      labelledBy={`${id}-title`}
-      describedBy={`${id}-text`}
-      onRequestClose={onClose}
+      copy={QUESTION_COPY}
+      variant="confirm-delete"
+      onCancel={onClose}
+      onConfirm={confirm}
       returnFocus={returnFocus}
     >
-      <DialogContent
-        titleId={`${id}-title`}
-        title={CLIPS_COPY.deleteTitle}
-        textId={`${id}-text`}
-        text={CLIPS_COPY.deleteText}
-        actions={
-          <>
-            <Button data-autofocus variant="secondary" size="bar" onClick={onClose}>
-              {CLIPS_COPY.cancel}
-            </Button>
-            <Button variant="confirm-delete" size="bar" onClick={confirm}>
-              {CLIPS_COPY.deleteConfirm}
-            </Button>
-          </>
-        }
-      >
-        {isShared && (
-          <TickBox checked={isTicked} onChange={setTicked}>
-            {CLIPS_COPY.deleteFromVemra}
-          </TickBox>
-        )}
-      </DialogContent>
-    </ModalDialog>
+      {isShared && (
+        <TickBox checked={isTicked} onChange={setTicked}>
+          {CLIPS_COPY.deleteFromVemra}
+        </TickBox>
+      )}
+    </QuestionDialog>
   )
 }

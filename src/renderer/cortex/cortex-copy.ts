@@ -1,7 +1,5 @@
 import { CORTEX_UPLOAD_CAP_SUMMARY } from '../../bridge/cortex/cortex-upload'
-
-export const plural = (count: number, one: string, many: string) =>
-  `${count.toLocaleString('en')} ${count === 1 ? one : many}`
+import { plural } from '../../bridge/counted'
 
 /** A count with its noun. Without a unit it counts documents; a unit comes in the plural. */
 export function countLine(count: number, unit: string | null = null): string {

@@ -1,9 +1,9 @@
 // The cards about a call that isn't being recorded. The offer window and the full window both show them.
 import type { ReactNode } from 'react'
-import { MINUTE_MS } from '../../bridge/meetings/meeting-times'
 import { callAppLabel } from '../../bridge/recorder/call-name'
 import { CALL_DETECTED_COPY } from '../../bridge/recorder/recorder-copy'
 import type { OfferState, RecorderMeeting } from '../../bridge/recorder/recorder-state'
+import { MINUTE_MS } from '../../bridge/time-units'
 import { Button } from '../shared/controls/button'
 import { CloseButton } from '../shared/controls/close-button'
 import { FormError } from '../shared/controls/form-error'

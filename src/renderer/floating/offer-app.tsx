@@ -5,6 +5,7 @@ import { FormError } from '../shared/controls/form-error'
 import { VemraLogo } from '../shared/icons/vemra-logo'
 import { useEscapeCloses } from '../shared/layout/use-escape-closes'
 import { useFitCard } from '../shared/layout/use-fit-card'
+import { recorderArea } from '../shared/reads/state-areas'
 import { useRetryableRemoteState } from '../shared/reads/use-remote-state'
 import { ButtonRow, FloatingOffer, OpenVemraButton, OpenVemraError } from './floating-offer'
 import { type CloseRequest, closingOf } from './offer-card'
@@ -12,7 +13,6 @@ import { type OpenRequest, useCloseOffer, useOpenVemra } from './window-requests
 
 const OFFER_LOAD_COPY = { loadFailed: "Couldn't load this call.", tryAgain: 'Try again' }
 
-const recorderArea = (bridge: DesktopApi) => bridge.recorder
 const fitOffer = (bridge: DesktopApi, height: number) => bridge.floating.fitOffer(height)
 
 /** The root of the offer's window. The window is transparent, and the padding holds the card's shadow. */

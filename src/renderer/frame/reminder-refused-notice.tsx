@@ -1,11 +1,11 @@
 import { BellOff } from 'lucide-react'
 import { type FocusEvent, useRef } from 'react'
-import type { DesktopApi } from '../../bridge/contract'
 import { FormError } from '../shared/controls/form-error'
 import { Notice } from '../shared/controls/notice'
 import { OpenNotificationSettings } from '../shared/controls/open-notification-settings'
 import { StripIcon } from '../shared/icons/strip-icon'
 import { canTakeKeyboard, keyboardStillIn } from '../shared/overlays/restore-focus'
+import { notificationsArea } from '../shared/reads/state-areas'
 import { useAction } from '../shared/reads/use-action'
 import { useRemoteState } from '../shared/reads/use-remote-state'
 
@@ -14,8 +14,6 @@ const REFUSED_COPY = {
   detail: 'Your system is blocking notifications from Vemra. Allow them to be reminded before your meetings.',
   closeFailed: "Couldn't close this notice. Try again.",
 }
-
-const notificationsArea = (bridge: DesktopApi) => bridge.notifications
 
 /** Shown above every area after the system has refused a meeting reminder. */
 export function ReminderRefusedNotice() {

@@ -18,6 +18,7 @@ import { FailedState } from '../shared/controls/failed-state'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { ErrorBoundary } from '../shared/layout/error-boundary'
 import { type AreaId, areaOf } from '../shared/navigation/areas'
+import { LateNotesProvider } from '../shared/navigation/late-notes'
 import { LeaveGuardProvider, useLeaveGuardOf } from '../shared/navigation/leave-guard'
 import { NavigationProvider } from '../shared/navigation/navigation'
 import { useRecorderState } from '../shared/reads/use-remote-state'
@@ -83,38 +84,40 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               <InboxAnswersProvider userId={user.id} pill={pill}>
                 <SendNotetakerProvider>
                   <EmailWritesProvider userId={user.id} pill={pill}>
-                    {area === 'settings' ? (
-                      <SettingsPage page={settingsPage}>
-                        <ErrorBoundary key={settingsPage} fallback={pageFailed}>
-                          <PageContent page={settingsPage} user={user} recording={isBusy} />
-                        </ErrorBoundary>
-                      </SettingsPage>
-                    ) : (
-                      <>
-                        <div className="relative flex min-h-0 flex-1 flex-col">
-                          <ErrorBoundary
-                            key={area}
-                            fallback={(retry) => (
-                              <>
-                                <ScreenHeader title={areaOf(area).label} />
-                                {pageFailed(retry)}
-                              </>
-                            )}
-                          >
-                            <AreaPage
-                              area={area}
-                              user={user}
-                              recorder={recorder}
-                              noticeClosing={noticeClosing}
-                              pill={pill}
-                              recording={isBusy}
-                            />
+                    <LateNotesProvider userId={user.id}>
+                      {area === 'settings' ? (
+                        <SettingsPage page={settingsPage}>
+                          <ErrorBoundary key={settingsPage} fallback={pageFailed}>
+                            <PageContent page={settingsPage} user={user} recording={isBusy} />
                           </ErrorBoundary>
-                        </div>
-                        <ChatWindows user={user} />
-                        <ChatBar viewerId={user.id} />
-                      </>
-                    )}
+                        </SettingsPage>
+                      ) : (
+                        <>
+                          <div className="relative flex min-h-0 flex-1 flex-col">
+                            <ErrorBoundary
+                              key={area}
+                              fallback={(retry) => (
+                                <>
+                                  <ScreenHeader title={areaOf(area).label} />
+                                  {pageFailed(retry)}
+                                </>
+                              )}
+                            >
+                              <AreaPage
+                                area={area}
+                                user={user}
+                                recorder={recorder}
+                                noticeClosing={noticeClosing}
+                                pill={pill}
+                                recording={isBusy}
+                              />
+                            </ErrorBoundary>
+                          </div>
+                          <ChatWindows user={user} />
+                          <ChatBar viewerId={user.id} />
+                        </>
+                      )}
+                    </LateNotesProvider>
                   </EmailWritesProvider>
                 </SendNotetakerProvider>
               </InboxAnswersProvider>

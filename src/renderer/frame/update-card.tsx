@@ -1,10 +1,10 @@
 import { type FocusEvent, useRef } from 'react'
-import type { DesktopApi } from '../../bridge/contract'
 import { updateWaitsFor } from '../../bridge/updates/update-state'
 import { Button } from '../shared/controls/button'
 import { CloseButton } from '../shared/controls/close-button'
 import { FormError } from '../shared/controls/form-error'
 import { canTakeKeyboard, keyboardStillIn } from '../shared/overlays/restore-focus'
+import { updatesArea } from '../shared/reads/state-areas'
 import { useAction } from '../shared/reads/use-action'
 import { type RecorderView, useRecorderState, useRemoteState } from '../shared/reads/use-remote-state'
 import { RestartProblemMessage, UPDATE_COPY, useRestartToUpdate } from '../shared/updates/restart-to-update'
@@ -16,8 +16,6 @@ const UPDATE_CARD_COPY = {
   closeFailed: "Couldn't close this. Try again.",
 }
 const WAIT_COPY = { recording: UPDATE_COPY.waitForCall, call: UPDATE_COPY.waitForOpenCall }
-
-const updatesArea = (bridge: DesktopApi) => bridge.updates
 
 /** Offers a downloaded update in the main window's corner, until the person closes it for that version. */
 export function UpdateCard() {

@@ -13,12 +13,12 @@ import { PlatformLogo } from '../shared/icons/platform-logo'
 import { VemraLogo } from '../shared/icons/vemra-logo'
 import { useFitCard } from '../shared/layout/use-fit-card'
 import { useCardPress } from '../shared/meetings/use-card-press'
+import { meetingCardArea } from '../shared/reads/state-areas'
 import { useRetryableRemoteState } from '../shared/reads/use-remote-state'
 
 const TICK_MS = 5_000
 const CARD_CLASS = 'flex flex-col gap-3 rounded-dialog border border-border bg-elevated p-4 shadow-window'
 
-const meetingCardArea = (bridge: DesktopApi) => bridge.meetingCard
 const fitCard = (bridge: DesktopApi, height: number) => bridge.meetingCard.fitHeight(height)
 
 /** The root of the meeting card's window. The window is transparent, and the padding holds the card's shadow. */

@@ -1,6 +1,5 @@
 import { useId, useState } from 'react'
 import type { ComputerSystem } from '../../bridge/computer-system'
-import type { DesktopApi } from '../../bridge/contract'
 import type { TestOutcome } from '../../main/notifications/create-notifications'
 import { Button } from '../shared/controls/button'
 import {
@@ -9,6 +8,7 @@ import {
 } from '../shared/controls/open-notification-settings'
 import { SettingRow } from '../shared/controls/setting-row'
 import { CallIcon } from '../shared/icons/call-icon'
+import { notificationsArea } from '../shared/reads/state-areas'
 import { useAction } from '../shared/reads/use-action'
 import { useRetryableRemoteState } from '../shared/reads/use-remote-state'
 import { RowError, SettingSwitch, StatusRow } from './page-pieces'
@@ -62,8 +62,6 @@ const MENU_BAR_MEETING_COPY: Readonly<Record<SystemWord, typeof IN_TRAY_COPY>> =
   other: IN_TRAY_COPY,
   unknown: { label: 'Show upcoming meetings', line: "In the menu of Vemra's icon in the menu bar or tray" },
 }
-
-const notificationsArea = (bridge: DesktopApi) => bridge.notifications
 
 export function NotificationsSettings() {
   const { view, retry } = useRetryableRemoteState(notificationsArea)

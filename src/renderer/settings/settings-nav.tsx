@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
-import { useEffect, useEffectEvent } from 'react'
 import { FormError } from '../shared/controls/form-error'
 import { cx } from '../shared/cx'
 import { SettingsIcon } from '../shared/icons/settings-icon'
 import { useOpenWebPage, WEB_PAGE_COPY, type WebPageName } from '../shared/navigation/use-open-web-page'
+import { useWindowKeyDown } from '../shared/use-window-key-down'
 import type { SettingsNavItem } from './settings-pages'
 import { SETTINGS_NAV, type SettingsPageKey } from './settings-pages'
 
@@ -50,16 +50,11 @@ export function SettingsNav({ current, onChoose, backTo, onBack, search }: Setti
 
 /** Escape leaves the settings, unless something on the page handles it. */
 function useEscapeGoesBack(onBack: () => void) {
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+  useWindowKeyDown((event) => {
     if (event.key !== 'Escape' || escapeBelongsElsewhere(event)) return
     event.preventDefault()
     onBack()
   })
-  useEffect(() => {
-    const listen = (event: KeyboardEvent) => onKeyDown(event)
-    window.addEventListener('keydown', listen)
-    return () => window.removeEventListener('keydown', listen)
-  }, [])
 }
 
 /** Open menus and dialogs have already handled the key, and text fields keep it for themselves. */

@@ -25,7 +25,8 @@ export function SettingsPage({ page, children }: { page: SettingsPageKey; childr
       <ScreenHeader title={title} headingRef={headingRef}>
         {webPage && <OpenOnWebButton page={webPage} title={title} onOpen={web.open} />}
       </ScreenHeader>
-      <div className="min-h-0 flex-1 overflow-y-auto">
+      {/* Keyed, so that each page opens at its top. */}
+      <div key={page} className="min-h-0 flex-1 overflow-y-auto">
         <div className="grid max-w-2xl gap-6 px-4 pt-2 pb-16 sm:px-8">
           {web.message && <FormError>{web.message}</FormError>}
           <FocusCard value={() => headingRef.current?.focus()}>

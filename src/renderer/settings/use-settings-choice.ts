@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import type { DesktopApi } from '../../bridge/contract'
 import type { SettingsState } from '../../bridge/settings/settings-state'
+import { settingsArea } from '../shared/reads/state-areas'
 import { useAction } from '../shared/reads/use-action'
 import { type RemoteStateView, useRetryableRemoteState } from '../shared/reads/use-remote-state'
 
@@ -11,7 +11,6 @@ type SaveOptions<Value> = { readonly save: (value: Value) => Promise<unknown>; r
 type Options<Value> = SaveOptions<Value> & { readonly read: (settings: SettingsState) => Value }
 export type SettingsSwitch = NonNullable<ReturnType<typeof useSettingsSwitch>>
 
-const settingsArea = (bridge: DesktopApi) => bridge.settings
 export const useSettingsState = () => useRetryableRemoteState(settingsArea)
 
 /** A setting with a few values. Null until the settings are ready. */

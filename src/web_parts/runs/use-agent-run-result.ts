@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useLatest } from '../../renderer/shared/use-latest'
 import { createRunFollower, type RunSettings } from './create-run-follower'
 import { defaultDispatcher, defaultFetcher } from './run-requests'
 
@@ -13,10 +14,7 @@ export type AgentRunResult = ReturnType<typeof useAgentRunResult>
 /** Starts a run of an agent, and stays with it until it has a result. `ActivityRunResult` shows what this returns. */
 export function useAgentRunResult(options: AgentRunOptions) {
   const settings = withDefaults(options)
-  const latest = useRef(settings)
-  useEffect(() => {
-    latest.current = settings
-  })
+  const latest = useLatest(settings)
   const [follower] = useState(() => createRunFollower(() => latest.current))
   const { agentId, intervalMs, followLiveRuns } = settings
   // biome-ignore lint/correctness/useExhaustiveDependencies: the polls take these three when they start.

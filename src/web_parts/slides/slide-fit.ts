@@ -1,4 +1,5 @@
 import { useLayoutEffect, useMemo, useState } from 'react'
+import { clamp } from '../../bridge/clamp'
 
 export type Size = { readonly width: number; readonly height: number }
 
@@ -43,5 +44,3 @@ export function axisOffset(focus: number, boxSize: number, viewportSize: number,
   const wanted = boxSize / 2 - clamp(focus, 0, 1) * scaled
   return clamp(wanted, viewportSize - scaled - resting, -resting)
 }
-
-const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)

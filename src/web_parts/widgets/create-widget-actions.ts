@@ -5,6 +5,7 @@ import {
   WidgetSaveResponseSchema,
   type WidgetView,
 } from '../../bridge/cortex/cortex-widget'
+import { errorName } from '../../bridge/error-name'
 import type { PlaceWidget, WidgetActions, WidgetOutcome } from '../editor/dialect/cortex-widgets'
 import type { ToastOptions } from '../kit/overlays/toasts'
 import { createLogger } from '../runtime/failures/create-logger'
@@ -128,7 +129,7 @@ export function createWidgetActions({ slug, showToast, onWidget, onDocumentUpdat
 }
 
 export function warnOf(event: string, error: unknown): void {
-  log.warn(event, { error: error instanceof Error ? error.name : 'unknown' })
+  log.warn(event, { error: errorName(error) })
 }
 
 async function send(operation: Operation, path: string, body: object, signal?: AbortSignal): Promise<WidgetOutcome> {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { setTimeout as wait } from 'node:timers/promises'
-import type { Command } from '../domain'
+import { choiceCommand } from '../choice-command'
 import { type Answer, refuse } from '../route'
 import { defineStore, type PlatformState } from '../state'
 
@@ -55,16 +55,15 @@ type Runs = {
 
 export const agentRuns = defineStore((): Runs => ({ outcome: 'normal', script: null, running: 0 }))
 
-export const answersCommand: Command = {
+export const answersCommand = choiceCommand({
   usage: 'answers <outcome>',
-  help: `how agents' answers go from now on: ${OUTCOMES.join(', ')}`,
-  run([name], state) {
-    const outcome = OUTCOMES.find((candidate) => candidate === name)
-    if (!outcome) return null
+  help: "how agents' answers go from now on",
+  choices: OUTCOMES,
+  choose(outcome, state) {
     agentRuns(state).outcome = outcome
     return `Answers: ${outcome}`
   },
-}
+})
 
 /** Saves a question in its thread and streams the agent's answer to it. Asking about a call and chat both end here. */
 export function agentRun(state: PlatformState, run: Run): Answer {

@@ -1,4 +1,5 @@
 import { botStillWorking, CALL_SECTIONS, CALL_SOURCE_LABELS } from '../../../src/bridge/calls/call-values'
+import { DAY_MS, MINUTE_MS } from '../../../src/bridge/time-units'
 import type { Person } from '../company/people'
 import type { PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'
@@ -12,8 +13,6 @@ import { notetakerFields } from './notetaker-visit'
 import { ownerAndDueOf } from './todo-tasks'
 import { notesOn } from './write-transcript'
 
-const MINUTE_MS = 60_000
-const DAY_MS = 24 * 60 * MINUTE_MS
 const NOTE_MS = 6 * MINUTE_MS
 
 /** A call's item in the list response. */

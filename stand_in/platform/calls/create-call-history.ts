@@ -1,4 +1,5 @@
 import type { CallSource, RecorderLiveState } from '../../../src/bridge/calls/call-values'
+import { DAY_MS, MINUTE_MS, WEEK_MS } from '../../../src/bridge/time-units'
 import type { Company } from '../company/create-company'
 import { PEOPLE, type Person } from '../company/people'
 import { stableId } from '../company/stable-id'
@@ -56,9 +57,6 @@ export type RecordedCall = {
 }
 export type PlannedCall = Pick<RecordedCall, 'id' | 'title' | 'startedAt' | 'team'>
 
-const MINUTE_MS = 60_000
-const DAY_MS = 86_400_000
-const WEEK_MS = 7 * DAY_MS
 const WEEKS = 52
 
 /** The call whose notes hold every kind of item, in every state. */

@@ -1,6 +1,6 @@
 import { z } from 'zod'
+import { choiceCommand } from '../choice-command'
 import type { Person } from '../company/people'
-import type { Command } from '../domain'
 import { type Answer, json, type ProductRequest, type ProductRoute, refuse, withBody } from '../route'
 import { defineStore, type PlatformState } from '../state'
 import { callStore } from './call-store'
@@ -16,16 +16,15 @@ const PAUSE_OUTCOMES = ['stays', 'leaves', 'unconfirmed'] as const
 
 const notetakerOptions = defineStore((): { pausing: (typeof PAUSE_OUTCOMES)[number] } => ({ pausing: 'stays' }))
 
-export const pausingCommand: Command = {
+export const pausingCommand = choiceCommand({
   usage: 'pausing <outcome>',
-  help: `what the notetaker does when paused: ${PAUSE_OUTCOMES.join(', ')}`,
-  run([name], state) {
-    const outcome = PAUSE_OUTCOMES.find((candidate) => candidate === name)
-    if (!outcome) return null
+  help: 'what the notetaker does when paused',
+  choices: PAUSE_OUTCOMES,
+  choose(outcome, state) {
     notetakerOptions(state).pausing = outcome
     return `Pause outcome: ${outcome}`
   },
-}
+})
 
 /** Following, pausing, resuming and stopping the notetaker in a running meeting. */
 export function notetakerRoutes(state: PlatformState): ProductRoute[] {

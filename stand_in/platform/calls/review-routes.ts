@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { Command } from '../domain'
+import { choiceCommand } from '../choice-command'
 import { json, type ProductRoute, refuse, withBody } from '../route'
 import { defineStore, type PlatformState } from '../state'
 import { actionIdOf, reviewOf } from './call-actions'
@@ -11,15 +11,15 @@ const PUSH_OUTCOMES = ['normal', 'partial'] as const
 
 const pushOptions = defineStore(() => ({ failsInPart: false }))
 
-export const pushingCommand: Command = {
+export const pushingCommand = choiceCommand({
   usage: 'pushing <outcome>',
-  help: `how a push of to-dos goes: ${PUSH_OUTCOMES.join(', ')}`,
-  run([name], state) {
-    if (!PUSH_OUTCOMES.some((outcome) => outcome === name)) return null
-    pushOptions(state).failsInPart = name === 'partial'
-    return `Pushing: ${name}`
+  help: 'how a push of to-dos goes',
+  choices: PUSH_OUTCOMES,
+  choose(outcome, state) {
+    pushOptions(state).failsInPart = outcome === 'partial'
+    return `Pushing: ${outcome}`
   },
-}
+})
 
 export function reviewRoutes(state: PlatformState): ProductRoute[] {
   const { now } = state

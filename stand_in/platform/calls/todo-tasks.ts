@@ -1,3 +1,4 @@
+import { DAY_MS } from '../../../src/bridge/time-units'
 import { stableId } from '../company/stable-id'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'
@@ -7,8 +8,6 @@ import { taskStore } from '../tasks/task-store'
 import type { Found } from './call-scripts'
 import type { RecordedCall } from './create-call-history'
 import { speakersOf } from './write-transcript'
-
-const DAY_MS = 86_400_000
 
 /** Who took a to-do on, and by when. A guest of the call is no member. */
 export function ownerAndDueOf(call: RecordedCall, { owner = 0, dueInDays }: Found) {

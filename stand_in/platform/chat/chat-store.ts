@@ -1,27 +1,8 @@
-import type { ThreadMessage } from '../agents/agent-run'
-import type { Company, Workspace } from '../company/create-company'
-import type { Person } from '../company/people'
+import type { Workspace } from '../company/create-company'
 import { type Answer, type ProductRequest, refuse } from '../route'
 import { defineStore, type PlatformState } from '../state'
+import type { Agent, ChatThread } from './chat-thread'
 import { seedChats } from './seed-chats'
-
-export type Agent = Company['manager']
-
-export type ChatThread = {
-  readonly id: string
-  readonly workspace: Workspace
-  /** Null until the first message names it. */
-  title: string | null
-  titleIsCustom: boolean
-  readonly lead: Agent
-  readonly otherAgents: Agent[]
-  /** The owner first. */
-  readonly members: Person[]
-  readonly clientId: string | null
-  modelId: string | null
-  readonly createdAt: string
-  readonly messages: ThreadMessage[]
-}
 
 /** The threads of all workspaces, by id. */
 export const chatStore = defineStore((state) => new Map(seedChats(state).map((thread) => [thread.id, thread])))

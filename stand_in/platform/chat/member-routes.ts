@@ -1,7 +1,8 @@
 import { z } from 'zod'
 import { json, type ProductRoute, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'
-import { type ChatThread, withThread } from './chat-store'
+import { withThread } from './chat-store'
+import type { ChatThread } from './chat-thread'
 
 const MEMBERS = '/api/desktop/chat/threads/:id/members'
 

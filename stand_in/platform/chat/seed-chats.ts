@@ -4,7 +4,7 @@ import { stableId } from '../company/stable-id'
 import type { PlatformState } from '../state'
 import { seedCardChat } from './cards/seed-card-chat'
 import { CHAT_SEEDS, type ChatSeed } from './chat-seeds'
-import type { Agent, ChatThread } from './chat-store'
+import type { Agent, ChatThread } from './chat-thread'
 import { writeChatAnswer } from './write-chat-answer'
 
 const MINUTE_MS = 60_000

@@ -1,8 +1,8 @@
 import { SLACK_PHOTO_ORIGIN } from '../../../src/main/chat/slack/create-slack-photos'
 import type { Company, Workspace } from '../company/create-company'
-import { file, json, type ProductRoute, type Route, refuse } from '../route'
+import { portraitRoute } from '../company/portrait-route'
+import { json, type ProductRoute, type Route } from '../route'
 import type { PlatformState } from '../state'
-import { drawPortrait } from '../storage/draw-portrait'
 
 const PHOTOS = '/slack-photos'
 const FIRST_NAMES =
@@ -38,17 +38,8 @@ export function slackRoutes({ company }: PlatformState): ProductRoute[] {
 }
 
 /** The desktop host sends requests for Slack's photo host here. */
-export function slackPhotoRoutes({ company }: PlatformState): Route[] {
-  return [
-    {
-      method: 'GET',
-      path: `${PHOTOS}/:name`,
-      answer({ params }) {
-        const portrait = company.people.find(({ id }) => `${id}.png` === params.name)?.portrait
-        return portrait ? file(drawPortrait(portrait), 'image/png') : refuse(404, 'not_found')
-      },
-    },
-  ]
+export function slackPhotoRoutes(state: PlatformState): Route[] {
+  return [portraitRoute(state, PHOTOS)]
 }
 
 /** The company's own people, then 285 guests without a photo. */

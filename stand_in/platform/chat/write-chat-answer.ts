@@ -1,5 +1,5 @@
 import type { AgentScript } from '../agents/agent-run'
-import type { Agent } from './chat-store'
+import type { Agent } from './chat-thread'
 
 type Steps = AgentScript['steps']
 

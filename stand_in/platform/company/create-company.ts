@@ -1,11 +1,10 @@
+import { DAY_MS } from '../../../src/bridge/time-units'
 import { PEOPLE, type Person } from './people'
 import { stableId } from './stable-id'
 
 export type Role = 'owner' | 'admin' | 'member' | 'guest'
 export type Workspace = { readonly id: string; readonly name: string; readonly archived: boolean }
 export type Company = ReturnType<typeof createCompany>
-
-const DAY_MS = 86_400_000
 
 const { maren, noor, idris, lucia, tomasz, aiko, priya, samuel, elena, daniel, yusuf, chloe } = PEOPLE
 

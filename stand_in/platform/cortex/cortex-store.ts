@@ -1,4 +1,5 @@
 import { cortexUploadMime } from '../../../src/bridge/cortex/cortex-upload'
+import { HOUR_MS } from '../../../src/bridge/time-units'
 import type { Workspace } from '../company/create-company'
 import { defineStore, type PlatformState } from '../state'
 import { createLibrary, type DocumentSource, type Folder, type Library } from './create-library'
@@ -8,7 +9,6 @@ import { CHARITY_DOCUMENTS, COMPANY_DOCUMENTS, SPACE_DOCUMENTS } from './seed/co
 import { FILE_DOCUMENTS } from './seed/file-documents'
 import { type DocumentEntry, doc, type Entry, folder, OWN_ID } from './seed/outline'
 
-const HOUR_MS = 3_600_000
 const ARCHIVE_FOLDER_SIZE = 40
 
 /** An object of the storage. It is null from the signing of its upload until the bytes arrive. */

@@ -1,12 +1,10 @@
 import type { MailboxState } from '../../../src/bridge/inbox/email-drafts'
+import { DAY_MS, MINUTE_MS } from '../../../src/bridge/time-units'
 import { stableId } from '../company/stable-id'
 import { cortexStore } from '../cortex/cortex-store'
 import type { Caller } from '../route'
 import { defineStore, type PlatformState } from '../state'
 import { DRAFT_SEEDS, type DraftSeed } from './draft-seeds'
-
-const MINUTE_MS = 60_000
-const DAY_MS = 86_400_000
 
 export type Draft = ReturnType<typeof seedDraft>
 type SentMail = { readonly draftId: string; readonly to: string; readonly subject: string; readonly body: string }

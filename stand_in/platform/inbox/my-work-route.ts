@@ -6,13 +6,13 @@ import {
   type MyWorkGlanceKey,
   type MyWorkView,
 } from '../../../src/bridge/inbox/my-work'
+import { DAY_MS } from '../../../src/bridge/time-units'
 import { type Caller, json, type ProductRoute, refuse } from '../route'
 import type { PlatformState } from '../state'
 import { type StoredTask, spaceOf, statusOf } from '../tasks/task-model'
 import { INBOX } from './item-routes'
 import { isOpen, ownTasks } from './task-routes'
 
-const DAY_MS = 86_400_000
 const SHORT_DAY = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' })
 
 const querySchema = z.object({

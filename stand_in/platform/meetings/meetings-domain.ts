@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '../../../src/bridge/time-units'
 import { callStore } from '../calls/call-store'
 import { PEOPLE, type Person } from '../company/people'
 import { stableId } from '../company/stable-id'
@@ -7,7 +8,6 @@ import { defineStore, type PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'
 import { recordRoutes } from './record-routes'
 
-const MINUTE_MS = 60_000
 const { maren, noor, idris, lucia, aiko, priya, tomasz, elena, samuel, yusuf } = PEOPLE
 
 type NewMeeting = {

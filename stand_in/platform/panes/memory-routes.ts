@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
+import { HOUR_MS } from '../../../src/bridge/time-units'
 import { stableId } from '../company/stable-id'
 import {
   type Answer,
@@ -16,7 +17,6 @@ import { isManager } from './brand-kit-store'
 import { LEARNING_SEEDS } from './learning-seeds'
 
 const MEMORY = '/api/desktop/cortex/memory'
-const HOUR_MS = 3_600_000
 const REJECTED_SHOWN = 20
 const PLACES = ['#site-team', 'a call with Harbour Hall', '#tenders', 'a chat with Survey', '#studio']
 

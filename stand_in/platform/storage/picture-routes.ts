@@ -1,8 +1,6 @@
 import type { Person } from '../company/people'
+import { portraitRoute } from '../company/portrait-route'
 import type { Domain } from '../domain'
-import { file, type Route, refuse } from '../route'
-import type { PlatformState } from '../state'
-import { drawPortrait } from './draw-portrait'
 
 const PHOTOS = '/storage/v1/object/public/avatars'
 
@@ -11,17 +9,4 @@ export function photoAddress(backendUrl: string, person: Person): string | null 
   return person.portrait ? `${backendUrl}${PHOTOS}/${person.id}.png` : null
 }
 
-export const storageDomain = { backendRoutes: pictureRoutes } satisfies Domain
-
-function pictureRoutes({ company }: PlatformState): Route[] {
-  return [
-    {
-      method: 'GET',
-      path: `${PHOTOS}/:name`,
-      answer({ params }) {
-        const portrait = company.people.find(({ id }) => `${id}.png` === params.name)?.portrait
-        return portrait ? file(drawPortrait(portrait), 'image/png') : refuse(404, 'not_found')
-      },
-    },
-  ]
-}
+export const storageDomain = { backendRoutes: (state) => [portraitRoute(state, PHOTOS)] } satisfies Domain

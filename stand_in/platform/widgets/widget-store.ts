@@ -1,11 +1,11 @@
 import type { WidgetView } from '../../../src/bridge/cortex/cortex-widget'
+import { DAY_MS } from '../../../src/bridge/time-units'
 import { stableId } from '../company/stable-id'
 import { cortexStore } from '../cortex/cortex-store'
 import { ACTIVITY_CHART, CALCULATOR, CHECKLIST } from '../cortex/seed/method-documents'
 import { defineStore, type PlatformState } from '../state'
 import { figuresTemplate, templateFor, type WidgetTemplate } from './widget-templates'
 
-const DAY_MS = 86_400_000
 const RUNS_BY_DAY = [14, 22, 18, 27, 9, 21, 12]
 
 const SEEDS = [

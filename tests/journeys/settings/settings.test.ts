@@ -30,9 +30,12 @@ test('read the account pages as an owner and as a member, also while the platfor
     await goToSettingsPage(page, name)
     await page.getByRole('main').getByRole('alert').waitFor()
   }
+  await goToSettingsPage(page, 'Workspace')
+  await page.getByRole('main').getByRole('alert').waitFor()
   platform.faults.clear()
   await page.getByRole('button', { name: 'Try again' }).click()
-  await shown('Europe/Oslo')
+  await shown('Monday')
+  await page.locator('h1:focus').waitFor()
 
   for (const [name, asOwner] of ACCOUNT_PAGES) {
     await goToSettingsPage(page, name)

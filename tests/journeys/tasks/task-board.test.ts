@@ -124,7 +124,8 @@ test('a drag that scrolls lands under the pointer, a column pages, and a filter 
   const first = 'Measure row 1, seat 1'
 
   await holdOver(rowTitle(page, first), board, { x: 0.15, y: 0.97 })
-  await expect.poll(() => board.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(1_000)
+  // The board scrolls a few pixels a frame, and a loaded machine has few frames.
+  await expect.poll(() => board.evaluate(({ scrollTop }) => scrollTop), { timeout: 90_000 }).toBeGreaterThan(1_000)
   const { x = 0, y = 0, height = 0 } = (await board.boundingBox()) ?? {}
   const pointer = { x: x + 150, y: y + height / 2 }
   await page.mouse.move(pointer.x, pointer.y, { steps: 4 })

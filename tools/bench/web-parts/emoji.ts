@@ -13,7 +13,7 @@ export async function measure(): Promise<Figure[]> {
       return median(await page.evaluate<number[]>(PRESS_ARROWS))
     }
     const amongAll = await pressArrows()
-    await page.getByPlaceholder('Search').fill('book')
+    await page.getByLabel('Search emoji').fill('book')
     const results = await page.locator('[data-emoji-pos]').count()
     const baseline = { name: `among ${results} results`, value: await pressArrows() }
     return [{ name: 'An arrow key among all emoji, painted', unit: 'ms', value: amongAll, baseline }]

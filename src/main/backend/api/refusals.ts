@@ -44,11 +44,8 @@ export function workspaceRefusal<Own = never>(
   )
 }
 
-/**
- * For writes that need a right of their own: a 403 is "refused" and keeps the workspace. Null for "not_found".
- * @public
- */
-export function actionRefusal<Own = never>(
+/** For writes that need a right of their own: a 403 is "refused" and keeps the workspace. Null for "not_found". */
+function actionRefusal<Own = never>(
   requests: Requests,
   route: string,
   answer: ApiFailure,

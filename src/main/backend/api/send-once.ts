@@ -1,4 +1,5 @@
 import { setTimeout as startWait } from 'node:timers/promises'
+import { parseJson } from '../../../bridge/parse-json'
 import type { Log } from '../logger'
 import type { ApiRequest } from './api-answer'
 import type { Fetch } from './create-net-fetch'
@@ -35,7 +36,8 @@ export function createSendOnce({ apiUrl, log, fetch, wait }: Deps) {
         await reply.body?.cancel()
         return { kind: 'replied', isGood: true, reply, body: { location: reply.headers.get('location') } }
       }
-      return { kind: 'replied', isGood: reply.ok, reply, body: readJson(await reply.text()) }
+      // The body is null for an empty reply, and for one that isn't JSON, such as a proxy's error page.
+      return { kind: 'replied', isGood: reply.ok, reply, body: parseJson(await reply.text()) ?? null }
     } catch (error) {
       if (cancel?.aborted) return { kind: 'cancelled' }
       const neverSent = failedBeforeSending(error)
@@ -71,15 +73,6 @@ function requestInitOf({ method, body, form, redirect }: ApiRequest, token: stri
     headers: { authorization: `Bearer ${token}`, ...(isJson && { 'content-type': 'application/json' }) },
     body: form ?? (isJson ? JSON.stringify(body) : undefined),
     redirect: redirect === 'answer' ? 'manual' : 'error',
-  }
-}
-
-/** Null for an empty reply, and for one that isn't JSON, such as a proxy's error page. */
-function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
   }
 }
 

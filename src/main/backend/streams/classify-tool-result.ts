@@ -1,5 +1,5 @@
 import type { ToolOutcome } from '../../../bridge/answers/stream-piece'
-import { parseJson } from './create-frame-reader'
+import { parseJson } from '../../../bridge/parse-json'
 
 /** One line under an answer. */
 const DETAIL_LIMIT = 160

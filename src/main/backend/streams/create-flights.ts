@@ -1,7 +1,7 @@
 import type { StreamPiece } from '../../../bridge/answers/stream-piece'
+import type { StartTimer } from '../../../bridge/start-timer'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
-import type { StartTimer } from '../start-timer'
 import { createAskTranslator } from './create-ask-translator'
 import { createFlightTable } from './create-flight-table'
 import { type AgentEvent, readAskStream } from './read-ask-stream'

@@ -29,12 +29,3 @@ export function createFrameReader() {
     charsRead: () => charsRead,
   }
 }
-
-/** Undefined for text that isn't JSON. */
-export function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
-}

@@ -1,8 +1,9 @@
 import { z } from 'zod'
+import { parseJson } from '../../../bridge/parse-json'
+import type { StartTimer } from '../../../bridge/start-timer'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
-import type { StartTimer } from '../start-timer'
-import { createFrameReader, parseJson } from './create-frame-reader'
+import { createFrameReader } from './create-frame-reader'
 
 /** A tool may work for a long time in silence. */
 const STREAM_IDLE_MS = 120_000

@@ -1,6 +1,7 @@
 import { readFileSync, rmSync } from 'node:fs'
 import { z } from 'zod'
 import { Workspace, type WorkspaceChoice, type WorkspaceState } from '../../../bridge/account/workspace-choice'
+import { createListeners } from '../../../bridge/create-listeners'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
 import { replaceFile } from '../replace-file'
@@ -13,7 +14,7 @@ type Options = { readonly filePath: string | null; readonly log: Log }
 
 /** The workspaces that the backend offered, and the chosen one. Without a file it is kept in memory only. */
 export function createWorkspaceChoice({ filePath, log }: Options) {
-  const listeners = new Set<(choice: WorkspaceChoice) => void>()
+  const listeners = createListeners<WorkspaceChoice>()
   let current = filePath ? readChoice(filePath, log) : EMPTY
 
   function change(next: WorkspaceChoice) {
@@ -24,7 +25,7 @@ export function createWorkspaceChoice({ filePath, log }: Options) {
       // The person has chosen: at worst they choose again after the next start.
       log.error('workspace.choice_not_saved', { error: errorMessage(error) })
     }
-    for (const listener of listeners) listener(next)
+    listeners.notify(next)
   }
 
   return {
@@ -41,10 +42,7 @@ export function createWorkspaceChoice({ filePath, log }: Options) {
       return chosen
     },
     clear: () => change(EMPTY),
-    onChanged(listener: (choice: WorkspaceChoice) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onChanged: listeners.add,
   }
 }
 

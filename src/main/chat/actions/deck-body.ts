@@ -1,8 +1,8 @@
 import { calendarDayLabel } from '../../../bridge/calendar-day-label'
 import type { DeckBody } from '../../../bridge/chat/proposal-body'
+import { DAY_MS } from '../../../bridge/time-units'
 import { listOf, type Payload, recordOf, textOf } from './payload-fields'
 
-const DAY_MS = 86_400_000
 const UNIVERSAL_TIME = /^(Etc\/)?(UTC|UCT|GMT|Universal|Zulu|Z)$/i
 
 export function deckBody(payload: Payload, why: string | null): DeckBody {

@@ -1,4 +1,5 @@
 import type { BodyRow, ImportBody, ImportPlan, StatusFieldChoice } from '../../../bridge/chat/proposal-body'
+import { counted } from '../../../bridge/counted'
 import { countOf, isRecord, listOf, type Payload, recordOf, textOf } from './payload-fields'
 
 const SAMPLE_LIMIT = 5
@@ -83,4 +84,3 @@ function errorLine({ kind, reason }: Payload): string {
 }
 
 const spaceNameOf = (payload: Payload) => textOf(payload.targetSpaceName) ?? '—'
-const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`

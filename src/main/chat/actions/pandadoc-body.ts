@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { calendarDayLabel } from '../../../bridge/calendar-day-label'
 import type { PandaDocBody } from '../../../bridge/chat/proposal-body'
+import { counted } from '../../../bridge/counted'
 import { type Payload, recordOf, textOf } from './payload-fields'
 
 const count = z.int().nonnegative()
@@ -25,7 +26,7 @@ export function readPandaDocBody(payload: Payload): PandaDocBody {
   return {
     kind: 'pandadoc',
     preview: {
-      countLine: `${contractCount} signed ${contractCount === 1 ? 'contract' : 'contracts'} found${more}`,
+      countLine: `${counted(contractCount, 'signed contract')} found${more}`,
       titles,
       withheld: read.contract_details_withheld,
       datesLine: contractCount === 0 ? null : `Dates read for ${datesReadFor} of ${contractCount} contracts now${rest}`,

@@ -1,5 +1,6 @@
 import type { ZodType } from 'zod'
 import { isChatLink } from '../../../bridge/is-chat-link'
+import { parseJson } from '../../../bridge/parse-json'
 import { vemraPageLink } from '../../backend/links/vemra-page-link'
 
 /** Gives an address that the app may open, or null. */
@@ -25,9 +26,6 @@ export function cardLink(href: string, vemraOrigin: string | null): string | nul
 
 /** Undefined for a text that is missing, isn't JSON or fails the schema. */
 export function readJson<Value>(schema: ZodType<Value>, text: string | null | undefined): Value | undefined {
-  try {
-    return schema.safeParse(JSON.parse(text ?? '')).data
-  } catch {
-    return undefined
-  }
+  const parsed = parseJson(text)
+  return parsed === undefined ? undefined : schema.safeParse(parsed).data
 }

@@ -1,5 +1,7 @@
-import { type ClipAreaState, clamp, pickedArea, type Rect, type Size } from '../../../bridge/clips/clip-area'
+import { clamp } from '../../../bridge/clamp'
+import { type ClipAreaState, pickedArea, type Rect, type Size } from '../../../bridge/clips/clip-area'
 import { type ClipRecorderState, isClipLive } from '../../../bridge/clips/clip-recording'
+import { createListeners } from '../../../bridge/create-listeners'
 
 const CLIP_AREA_MIN = 64
 
@@ -23,13 +25,13 @@ export type AreaWindow = {
 
 /** Which part of which screen is picked for a clip. */
 export function createClipArea({ window, currentScreen }: { window: AreaWindow; currentScreen: () => AreaScreen }) {
-  const listeners = new Set<(state: ClipAreaState) => void>()
+  const listeners = createListeners<ClipAreaState>()
   let state: ClipAreaState = { status: 'none' }
   let screen: AreaScreen | null = null
 
   function setState(next: ClipAreaState) {
     state = next
-    for (const listener of listeners) listener(next)
+    listeners.notify(next)
   }
 
   function cancel() {
@@ -41,10 +43,7 @@ export function createClipArea({ window, currentScreen }: { window: AreaWindow; 
   return {
     cancel,
     state: () => state,
-    onChanged(listener: (state: ClipAreaState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onChanged: listeners.add,
 
     pick() {
       const next = currentScreen()

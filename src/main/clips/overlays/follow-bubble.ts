@@ -1,4 +1,5 @@
-import { type Corner, clamp, type Rect } from '../../../bridge/clips/clip-area'
+import { clamp } from '../../../bridge/clamp'
+import type { Corner, Rect } from '../../../bridge/clips/clip-area'
 import { isClipLive } from '../../../bridge/clips/clip-recording'
 import type { ClipRecorder } from '../recording/create-clip-recorder'
 import type { AreaScreen, PickedPart } from './create-clip-area'

@@ -14,6 +14,7 @@ import {
   type SetupProblem,
   sourceHint,
 } from '../../../bridge/clips/clip-setup'
+import { collapseWhiteSpace } from '../../../bridge/collapse-white-space'
 import type { ClipSetupView, SetupRow } from '../../backend/clip-notch-protocol'
 
 /** The option that stands for the choice `NO_MICROPHONE`. */
@@ -118,6 +119,6 @@ function switchRow(id: string, label: string, isChosen: boolean, reason: string 
 
 /** A window's title is another app's text: it can be of any length, and hold line breaks. */
 function shown(text: string): string {
-  const letters = [...text.replace(/\s+/g, ' ').trim()]
+  const letters = [...collapseWhiteSpace(text)]
   return letters.length > SHOWN_MAX ? `${letters.slice(0, SHOWN_MAX - 1).join('')}…` : letters.join('')
 }

@@ -1,6 +1,8 @@
-import { clamp, type Size } from '../../../bridge/clips/clip-area'
+import { clamp } from '../../../bridge/clamp'
+import type { Size } from '../../../bridge/clips/clip-area'
 import { type ClipRecorderState, isClipOutcome } from '../../../bridge/clips/clip-recording'
 import type { ClipPanelViewState, ClipShortcut } from '../../../bridge/clips/clip-setup'
+import { createListeners } from '../../../bridge/create-listeners'
 import type { Log } from '../../backend/logger'
 import type { ClipRecorder } from '../recording/create-clip-recorder'
 
@@ -38,13 +40,13 @@ type Deps = {
 
 /** When the clip panel shows: for a setup that the person asked for, and from a clip's countdown to its outcome. */
 export function createClipPanel({ recorder, surface, registerShortcut, platform, log }: Deps) {
-  const listeners = new Set<(view: ClipPanelViewState) => void>()
+  const listeners = createListeners<ClipPanelViewState>()
   let view: ClipPanelViewState = 'closed'
 
   function setView(next: ClipPanelViewState) {
     if (next === view) return
     view = next
-    for (const listener of listeners) listener(next)
+    listeners.notify(next)
   }
 
   function follow(focus: boolean) {
@@ -78,10 +80,7 @@ export function createClipPanel({ recorder, surface, registerShortcut, platform,
     open,
     close,
     view: () => view,
-    onViewChanged(listener: (view: ClipPanelViewState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onViewChanged: listeners.add,
     fit({ width, height }: Size) {
       const { minWidth, maxWidth, minHeight, maxHeight } = CLIP_PANEL_SIZE
       surface.resize({ width: clamp(width, minWidth, maxWidth), height: clamp(height, minHeight, maxHeight) })

@@ -1,9 +1,9 @@
 import type { ClipDevices, ClipWindow } from '../../../bridge/clips/clip-recording'
 import { CLIP_WINDOWS_CHECK_MS, followOpenWindows, type Setup } from '../../../bridge/clips/clip-setup'
+import type { StartTimer } from '../../../bridge/start-timer'
 import type { NativeClipSurface } from '../../backend/clip-notch-protocol'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
-import type { StartTimer } from '../../backend/start-timer'
 
 export type ListDeps = {
   readonly recorder: {

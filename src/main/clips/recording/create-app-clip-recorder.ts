@@ -11,9 +11,9 @@ import {
   webContents,
 } from 'electron'
 import type { ClipPermission } from '../../../bridge/clips/clip-recording'
+import { startTimer } from '../../../bridge/start-timer'
 import type { NativeClipSurface } from '../../backend/clip-notch-protocol'
 import { logger } from '../../backend/logger'
-import { startTimer } from '../../backend/start-timer'
 import { createAppWindow } from '../../shell/windows/create-app-window'
 import type { Clips } from '../create-clips'
 import type { ClipArea } from '../overlays/create-clip-area'

@@ -2,9 +2,9 @@ import type { BrowserWindow } from 'electron'
 import { CAPTURE_WINDOW_ARGUMENT } from '../../../bridge/bridge-for'
 import type { CaptureCommand } from '../../../bridge/clips/capture-messages'
 import { IPC_CHANNELS } from '../../../bridge/contract'
+import type { StartTimer } from '../../../bridge/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
-import type { StartTimer } from '../../backend/start-timer'
 import type { createAppWindow } from '../../shell/windows/create-app-window'
 
 /** The session that may use screen and camera. The bubble shares it, since a device's id differs by session. */

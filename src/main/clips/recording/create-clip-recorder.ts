@@ -10,8 +10,9 @@ import {
   isClipOutcome,
   isClipRecording,
 } from '../../../bridge/clips/clip-recording'
+import { createListeners } from '../../../bridge/create-listeners'
+import type { StartTimer } from '../../../bridge/start-timer'
 import { errorMessage } from '../../backend/error-message'
-import type { StartTimer } from '../../backend/start-timer'
 import { CLIP_COPY, writeFailureMessage } from './clip-copy'
 import type { CaptureWindow } from './create-capture-window'
 import { settingsPermissionFor } from './create-clip-permissions'
@@ -45,7 +46,7 @@ type FailureReport = { readonly reason: CaptureFailure; readonly error?: string;
 /** Owns the one clip that is being made: it drives the capture page, and writes the pieces that the page sends. */
 export function createClipRecorder(deps: ClipRecorderDeps) {
   const { capture, files, index, platform, log, now, later } = deps
-  const listeners = new Set<(state: ClipRecorderState) => void>()
+  const listeners = createListeners<ClipRecorderState>()
   let state: ClipRecorderState = { status: 'idle' }
   let current: Take | null = null
   let discarding: Promise<unknown> = Promise.resolve()
@@ -56,7 +57,7 @@ export function createClipRecorder(deps: ClipRecorderDeps) {
 
   function setState(next: ClipRecorderState) {
     state = next
-    for (const listener of listeners) listener(next)
+    listeners.notify(next)
   }
 
   async function start(request: ClipStartRequest): Promise<ClipStartAnswer> {
@@ -272,10 +273,7 @@ export function createClipRecorder(deps: ClipRecorderDeps) {
 
   return {
     getState: () => state,
-    onStateChanged(listener: (state: ClipRecorderState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
     current: (): Pick<Take, 'source' | 'bubbleCameraId' | 'area'> | null => liveTake(),
     listDevices: devices.list,
     cameraName: devices.cameraName,

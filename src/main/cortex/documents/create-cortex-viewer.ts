@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { ViewerAnswer, ViewerRequest } from '../../../bridge/cortex/cortex-web-requests'
+import { parseJson } from '../../../bridge/parse-json'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
 import { errorWithoutLinks } from '../../backend/error-message'
@@ -142,11 +143,7 @@ export function isGooglePictureAddress(address: string): boolean {
 }
 
 function readJson<Reply>(schema: z.ZodType<Reply>, bytes: Uint8Array): Reply | undefined {
-  try {
-    return schema.parse(JSON.parse(new TextDecoder().decode(bytes)))
-  } catch {
-    return undefined
-  }
+  return schema.safeParse(parseJson(new TextDecoder().decode(bytes))).data
 }
 
 const jsonBytes = (value: unknown) => new TextEncoder().encode(JSON.stringify(value))

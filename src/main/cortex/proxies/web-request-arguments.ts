@@ -11,6 +11,7 @@ import {
   type WidgetAction,
 } from '../../../bridge/cortex/cortex-web-requests'
 import { isLowerCaseUuid } from '../../../bridge/is-uuid'
+import { parseJson } from '../../../bridge/parse-json'
 import type { ArgumentSchemas } from '../../backend/argument-schemas'
 import { BRAND_KIT_PATH, fitsPaneRoute, isPaneRoute } from './create-cortex-panes'
 import { fitsWidgetRoute, isWidgetAction } from './create-document-proxies'
@@ -67,10 +68,5 @@ export const WEB_REQUEST_ARGUMENTS = {
 } satisfies Partial<ArgumentSchemas<'cortex'>>
 
 function isJson(text: string): boolean {
-  try {
-    JSON.parse(text)
-    return true
-  } catch {
-    return false
-  }
+  return parseJson(text) !== undefined
 }

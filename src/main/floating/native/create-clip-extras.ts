@@ -1,7 +1,8 @@
 import type { Rect } from '../../../bridge/clips/clip-area'
+import { createListeners } from '../../../bridge/create-listeners'
+import type { StartTimer } from '../../../bridge/start-timer'
 import type { ClipWindowPicture, NativeBubble } from '../../backend/clip-notch-protocol'
 import type { Log } from '../../backend/logger'
-import type { Schedule } from '../../backend/schedule'
 import type { HelperCommand, HelperMessage } from './helper-protocol'
 
 const MAX_WINDOW_APPS = 200
@@ -13,13 +14,13 @@ type Deps = {
   readonly send: (command: HelperCommand) => void
   readonly hasFailed: () => boolean
   readonly log: Log
-  readonly schedule: Schedule
+  readonly schedule: StartTimer
 }
 
 /** What clips ask of the helper besides their panel: the windows' pictures and app names, and the camera bubble. */
 export function createClipExtras({ send, hasFailed, log, schedule }: Deps) {
   const waiting = new Map<number, (apps: WindowApps) => void>()
-  const movedListeners = new Set<(bounds: Rect) => void>()
+  const movedListeners = createListeners<Rect>()
   let pictures: readonly ClipWindowPicture[] = []
   let bubble: NativeBubble | null = null
   let lastRequest = 0
@@ -78,7 +79,7 @@ export function createClipExtras({ send, hasFailed, log, schedule }: Deps) {
       showClipPictures,
       windowApps,
       showBubble,
-      onBubbleMoved: (listener: (bounds: Rect) => void) => void movedListeners.add(listener),
+      onBubbleMoved: movedListeners.add,
     },
     giveUpRequests,
 
@@ -98,7 +99,7 @@ export function createClipExtras({ send, hasFailed, log, schedule }: Deps) {
     bubbleMoved(bounds: Rect) {
       if (!bubble) return log.warn('notch_native.bubble_message_refused')
       bubble = { ...bubble, bounds } // A restarted helper shows it where the person left it.
-      for (const listener of movedListeners) listener(bounds)
+      movedListeners.notify(bounds)
     },
   }
 }

@@ -1,9 +1,10 @@
+import { createListeners } from '../../../bridge/create-listeners'
 import type { ShownCard } from '../../../bridge/meetings/meeting-card'
 import { applyLiveCallUpdate, type LiveCall, type LiveCallUpdate } from '../../../bridge/recorder/live-call'
 import type { RecorderState } from '../../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../../bridge/start-timer'
 import type { ClipMessage, ClipNotchView, ShownClip } from '../../backend/clip-notch-protocol'
 import { isSamePlace, type NotchPlace } from '../../backend/notch-place'
-import { type Schedule, scheduleTimer } from '../../backend/schedule'
 import { holdsNotch } from '../floating-rules'
 import { createClipExtras } from './create-clip-extras'
 import { type ActionDeps, createHelperActions, type NotchCards } from './create-helper-actions'
@@ -26,7 +27,7 @@ export type NativeNotchDeps = ActionDeps & {
   readonly startHelper: (events: HelperEvents) => NotchHelper
   readonly locale: string
   readonly now?: () => number
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /**
@@ -34,10 +35,10 @@ export type NativeNotchDeps = ActionDeps & {
  * it all again. Every change goes through `update`, which sends only what differs from what was sent last.
  */
 export function createNativeNotch(deps: NativeNotchDeps) {
-  const { recorder, startHelper, locale, log, now = Date.now, schedule = scheduleTimer } = deps
-  const shownListeners = new Set<() => void>()
-  const failedListeners = new Set<(failure: NativeFailure) => void>()
-  const clipListeners = new Set<(message: ClipMessage) => void>()
+  const { recorder, startHelper, locale, log, now = Date.now, schedule = startTimer } = deps
+  const shownListeners = createListeners()
+  const failedListeners = createListeners<NativeFailure>()
+  const clipListeners = createListeners<ClipMessage>()
   let state = recorder.getState()
   let live = recorder.getLive()
   let cards: NotchCards | null = null
@@ -149,7 +150,7 @@ export function createNativeNotch(deps: NativeNotchDeps) {
       case 'clip-pick':
       case 'clip-switch':
         if (!shownClip()) return log.warn('notch_native.clip_message_refused', { type: message.type })
-        for (const listener of clipListeners) listener(message)
+        clipListeners.notify(message)
         return
       case 'window-apps':
         return clipExtras.windowAppsAnswered(message.request, message.apps)
@@ -183,7 +184,7 @@ export function createNativeNotch(deps: NativeNotchDeps) {
     failure = reason
     clipExtras.giveUpRequests()
     if (reason === 'no-screen') void helper.stop()
-    for (const listener of failedListeners) listener(reason)
+    failedListeners.notify(reason)
   }
 
   const isOpen = () => place !== null && !failure
@@ -202,7 +203,7 @@ export function createNativeNotch(deps: NativeNotchDeps) {
       if (failure) return
       place = at
       update()
-      for (const listener of shownListeners) listener()
+      shownListeners.notify()
     },
     close,
     // The helper folds its shape back and follows the pointer by itself, and it fails only as a whole.
@@ -211,7 +212,7 @@ export function createNativeNotch(deps: NativeNotchDeps) {
     setInteractive() {},
     onGone() {},
     isOpen,
-    onShown: (listener: () => void) => void shownListeners.add(listener),
+    onShown: shownListeners.add,
     followReminders(followed: NotchCards) {
       cards = followed
       followed.onStateChanged(followCards)
@@ -223,9 +224,9 @@ export function createNativeNotch(deps: NativeNotchDeps) {
       if (!next) clipsUnderMenuBar = false
       update()
     },
-    onClipMessage: (listener: (message: ClipMessage) => void) => void clipListeners.add(listener),
+    onClipMessage: clipListeners.add,
     failed: () => failure !== null,
-    onFailed: (listener: (failure: NativeFailure) => void) => void failedListeners.add(listener),
+    onFailed: failedListeners.add,
     quitting() {
       clearNotice()
       cancelTick()

@@ -1,8 +1,8 @@
 import type { ChildProcessWithoutNullStreams } from 'node:child_process'
 import { createInterface } from 'node:readline'
+import { type StartTimer, startTimer } from '../../../bridge/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
-import { type Schedule, scheduleTimer } from '../../backend/schedule'
 import { type HelperCommand, type HelperMessage, readHelperMessage } from './helper-protocol'
 
 /** Generous, because the system checks a program at its first start, and a failure is for the whole run. */
@@ -25,12 +25,12 @@ type Deps = HelperEvents & {
   /** For the whole run. They are never refilled. */
   readonly restarts?: number
   readonly log: Log
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 /** Runs the helper, restarts it when it dies, and gives up for good when it fails. */
 export function superviseNotchHelper(deps: Deps) {
-  const { spawn, onMessage, onFailed, onRestarted, log, restarts = 0, schedule = scheduleTimer } = deps
+  const { spawn, onMessage, onFailed, onRestarted, log, restarts = 0, schedule = startTimer } = deps
   let child: ChildProcessWithoutNullStreams | null = null
   let restartsLeft = restarts
   let isRestarting = false

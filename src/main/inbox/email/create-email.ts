@@ -1,3 +1,4 @@
+import { errorName } from '../../../bridge/error-name'
 import {
   EMAIL_DRAFT_BODY_MAX,
   type EmailDiscardResult,
@@ -9,6 +10,7 @@ import {
   type FinishedWrite,
   type ShortDraft,
 } from '../../../bridge/inbox/email-drafts'
+import { within } from '../../../bridge/start-timer'
 import type { WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'
 import { createEmailRoutes, type DraftAddress, type EmailRoutesDeps } from './create-email-routes'
 import { createEmailWrites } from './create-email-writes'
@@ -137,19 +139,13 @@ export function createEmail({ workspace, ...deps }: Deps) {
   /** Saves what was typed, before the app quits. Answers how many edits are still unsaved. */
   async function settle(limitMs: number): Promise<number> {
     lanes.cancelWaiting()
-    const logFailure = (error: unknown) =>
-      log.error('email.held_save_failed', { error: error instanceof Error ? error.name : 'unknown' })
+    const logFailure = (error: unknown) => log.error('email.held_save_failed', { error: errorName(error) })
     const saving = [...session.edits]
       .filter(([, { text }]) => text.length <= EMAIL_DRAFT_BODY_MAX)
       .map(([draftId, { text }]) => save({ draftId, draftBody: text }).catch(logFailure))
 
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const limit = new Promise((resolve) => {
-      timer = setTimeout(() => resolve('cut'), limitMs)
-    })
-    const ending = await Promise.race([Promise.all([...saving, lanes.idle()]), limit])
-    clearTimeout(timer)
-    if (ending === 'cut') log.warn('email.settle_cut', { limitMs, held: session.edits.size })
+    const settled = await within(Promise.all([...saving, lanes.idle()]), limitMs)
+    if (!settled) log.warn('email.settle_cut', { limitMs, held: session.edits.size })
     return session.edits.size
   }
 

@@ -1,5 +1,5 @@
 import type { RecorderMeeting } from '../../../bridge/recorder/recorder-state'
-import { type Schedule, scheduleTimer } from '../../backend/schedule'
+import { type StartTimer, startTimer } from '../../../bridge/start-timer'
 import type { AudioDevice, EngineEvent, RecordingEngine } from './recording-engine'
 import { PRETEND_DEVICES, PRETEND_HEADSET, SCRIPT, SIMULATED_CALL_TITLES, TIMING } from './simulated-data'
 
@@ -17,7 +17,7 @@ export type SimulationOptions = {
 }
 
 type Talk = { readonly meetingId: string; readonly beganAt: number }
-type Clock = { readonly now?: () => number; readonly schedule?: Schedule }
+type Clock = { readonly now?: () => number; readonly schedule?: StartTimer }
 
 /** An engine for development: calls come and go, and a recording talks through a script. It records nothing. */
 export function createSimulatedSdk({
@@ -27,7 +27,7 @@ export function createSimulatedSdk({
   app = 'meet',
   untilCallStartsMs = TIMING.untilCallStartsMs,
   now = Date.now,
-  schedule = scheduleTimer,
+  schedule = startTimer,
 }: SimulationOptions & Clock = {}): RecordingEngine {
   const timers = new Set<() => void>()
   let send: (event: EngineEvent) => void = () => {}

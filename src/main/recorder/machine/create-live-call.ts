@@ -1,8 +1,9 @@
+import { createListeners } from '../../../bridge/create-listeners'
 import { applyLiveCallUpdate, type LiveCall, type LiveCallUpdate } from '../../../bridge/recorder/live-call'
 
 /** The live call of the running recording. Listeners get each update that changed it, never the whole call. */
 export function createLiveCall() {
-  const listeners = new Set<(update: LiveCallUpdate) => void>()
+  const listeners = createListeners<LiveCallUpdate>()
   let live: LiveCall | null = null
 
   return {
@@ -11,11 +12,8 @@ export function createLiveCall() {
       const next = applyLiveCallUpdate(live, update)
       if (next === live) return
       live = next
-      for (const listener of listeners) listener(update)
+      listeners.notify(update)
     },
-    onChanged(listener: (update: LiveCallUpdate) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onChanged: listeners.add,
   }
 }

@@ -24,10 +24,12 @@
  * The state is never stored: `deriveState` computes it from the model. After every wait, the code checks that its
  * attempt is still the current one.
  */
+
+import { createListeners } from '../../../bridge/create-listeners'
 import type { RecorderPermission, RecorderState } from '../../../bridge/recorder/recorder-state'
+import { type StartTimer, startTimer } from '../../../bridge/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
-import { type Schedule, scheduleTimer } from '../../backend/schedule'
 import { createWorkspaceChoice, type WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'
 import type { RecordingEngine } from '../engine/recording-engine'
 import type { CallToRecord, GetUploadToken } from '../upload-answer'
@@ -63,7 +65,7 @@ type Deps = {
   readonly byHandCheckInMs?: number
   readonly byHandAnswerMs?: number
   readonly now?: () => Date
-  readonly schedule?: Schedule
+  readonly schedule?: StartTimer
 }
 
 export function createRecorder({
@@ -76,7 +78,7 @@ export function createRecorder({
   byHandCheckInMs = BY_HAND_CHECK_IN_MS,
   byHandAnswerMs = BY_HAND_ANSWER_MS,
   now = () => new Date(),
-  schedule = scheduleTimer,
+  schedule = startTimer,
 }: Deps) {
   const model: RecorderModel = {
     active: false,
@@ -91,7 +93,7 @@ export function createRecorder({
     live: createLiveCall(),
   }
   const getState = () => deriveState(model, startsOnItsOwn)
-  const listeners = new Set<(state: RecorderState) => void>()
+  const listeners = createListeners<RecorderState>()
   let lastPushed = JSON.stringify(getState())
   /** How far a quit has come that shut the engine down. */
   let quit: 'under-way' | 'called-off' | null = null
@@ -111,7 +113,7 @@ export function createRecorder({
     const serialized = JSON.stringify(state)
     if (serialized === lastPushed) return
     lastPushed = serialized
-    for (const listener of listeners) listener(state)
+    listeners.notify(state)
   }
 
   function emitAndContinue() {
@@ -236,10 +238,7 @@ export function createRecorder({
 
   return {
     getState,
-    onStateChanged(listener: (state: RecorderState) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onStateChanged: listeners.add,
     getLive: model.live.get,
     onLiveChanged: model.live.onChanged,
     setActive,

@@ -1,13 +1,13 @@
+import type { StartTimer } from '../../../bridge/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
-import type { Schedule } from '../../backend/schedule'
 import type { RecordingEngine } from '../engine/recording-engine'
 import { STOP_RETRY_MS } from './recorder-limits'
 
 type Deps = {
   readonly sdk: Pick<RecordingEngine, 'stopRecording'>
   readonly log: Log
-  readonly schedule: Schedule
+  readonly schedule: StartTimer
   /** Something that held back the next recording is gone. */
   readonly onCleared: () => void
 }

@@ -1,6 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
+import type { StartTimer } from '../../../bridge/start-timer'
 import type { Log } from '../../backend/logger'
-import type { Schedule } from '../../backend/schedule'
 import { createWorkspaceChoice } from '../../backend/workspace/create-workspace-choice'
 import type { EngineEvent, RecordingEngine } from '../engine/recording-engine'
 import type { CallToRecord, UploadAnswer } from '../upload-answer'
@@ -83,7 +83,7 @@ export function createFakeClock() {
   const timers = new Set<{ readonly dueAt: number; readonly run: () => void }>()
   let now = Date.parse('2026-03-02T09:00:00Z')
 
-  const schedule: Schedule = (ms, run) => {
+  const schedule: StartTimer = (ms, run) => {
     const timer = { dueAt: now + ms, run }
     timers.add(timer)
     return () => void timers.delete(timer)

@@ -5,8 +5,8 @@ import {
   type RecorderPermission,
   type RecorderState,
 } from '../../../bridge/recorder/recorder-state'
+import type { StartTimer } from '../../../bridge/start-timer'
 import type { Log } from '../../backend/logger'
-import type { Schedule } from '../../backend/schedule'
 import type { RecordingEngine } from '../engine/recording-engine'
 import type { CallToRecord } from '../upload-answer'
 import type { createLiveCall } from './create-live-call'
@@ -79,7 +79,7 @@ export type RecorderContext = {
   readonly sdk: RecordingEngine
   readonly log: Log
   readonly now: () => Date
-  readonly schedule: Schedule
+  readonly schedule: StartTimer
   readonly startsOnItsOwn: (call: CallToRecord) => boolean
   /** Pushes the state, if it changed. */
   readonly emit: () => void

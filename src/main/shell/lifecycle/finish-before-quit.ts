@@ -1,3 +1,4 @@
+import { createListeners } from '../../../bridge/create-listeners'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 
@@ -14,7 +15,7 @@ const TASK_LIMIT_MS = 10_000
 export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[], log: Log, limitMs = TASK_LIMIT_MS) {
   let stage: 'running' | 'finishing' | 'quitting' = 'running'
   let finishing: Promise<unknown> = Promise.resolve()
-  const stayOpenListeners = new Set<() => void>()
+  const stayOpenListeners = createListeners()
 
   app.on('before-quit', (event) => {
     if (stage === 'quitting') return
@@ -47,10 +48,10 @@ export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[
     stayOpen() {
       if (stage !== 'quitting') return
       stage = 'running'
-      for (const listener of stayOpenListeners) listener()
+      stayOpenListeners.notify()
     },
     /** The tasks have run and the app goes on after all: whatever they stopped must start again. */
-    onStayOpen: (listener: () => void) => void stayOpenListeners.add(listener),
+    onStayOpen: stayOpenListeners.add,
   }
 }
 

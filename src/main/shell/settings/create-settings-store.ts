@@ -1,5 +1,6 @@
 import { readFileSync, renameSync } from 'node:fs'
 import { z } from 'zod'
+import { createListeners } from '../../../bridge/create-listeners'
 import { NOTCH_CHOICES } from '../../../bridge/settings/settings-state'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
@@ -37,7 +38,7 @@ type Options = { readonly filePath: string | null; readonly log: Log; readonly n
 
 /** The settings of this computer. Without a file they are kept in memory only. */
 export function createSettingsStore({ filePath, log, now = Date.now }: Options) {
-  const listeners = new Set<(settings: Settings) => void>()
+  const listeners = createListeners<Settings>()
   let saved: Saved = filePath ? readSettings(filePath, log, now) : {}
 
   const get = (): Settings => ({ ...DEFAULTS, ...saved })
@@ -51,15 +52,12 @@ export function createSettingsStore({ filePath, log, now = Date.now }: Options) 
         throw new Error(`The settings could not be saved: ${errorMessage(error)}`, { cause: error })
       }
       saved = next
-      for (const listener of listeners) listener(get())
+      listeners.notify(get())
     }
 
   return {
     get,
-    onChanged(listener: (settings: Settings) => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onChanged: listeners.add,
     setRecordVideo: setterOf('recordVideo'),
     setOpenAtLogin: setterOf('openAtLogin'),
     setMeetingReminders: setterOf('meetingReminders'),

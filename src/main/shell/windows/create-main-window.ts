@@ -1,5 +1,6 @@
 import { release } from 'node:os'
 import type { BaseWindow, BrowserWindow } from 'electron'
+import { createListeners } from '../../../bridge/create-listeners'
 import { errorMessage } from '../../backend/error-message'
 import { logger } from '../../backend/logger'
 import type { SettingsStore } from '../settings/create-settings-store'
@@ -20,11 +21,11 @@ type Deps = { readonly settings: SettingsStore; readonly onClosed: () => void }
 
 /** At most one main window at a time. After it is closed, `open` creates a new one. */
 export function createMainWindow({ settings, onClosed }: Deps) {
-  const wentAwayListeners = new Set<() => void>()
+  const wentAwayListeners = createListeners()
   let current: MainWindow | null = null
 
   function wentAway() {
-    for (const listener of wentAwayListeners) listener()
+    wentAwayListeners.notify()
   }
 
   function createWindow(): MainWindow {
@@ -71,10 +72,7 @@ export function createMainWindow({ settings, onClosed }: Deps) {
     /** The parent for a dialog: the window while the person is in it, else null. */
     focused: () => (current?.window.isFocused() ? current.window : null),
     /** Called when the window is minimised, hidden or closed. */
-    onWentAway(listener: () => void) {
-      wentAwayListeners.add(listener)
-      return () => void wentAwayListeners.delete(listener)
-    },
+    onWentAway: wentAwayListeners.add,
     /** A zoom item that was chosen in a small window does nothing. */
     zoomFromMenu(step: ZoomStep, chosenIn: BaseWindow | undefined) {
       if (current && current.window === chosenIn) current.zoom(step)

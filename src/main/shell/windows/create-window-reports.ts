@@ -1,24 +1,23 @@
+import { createListeners } from '../../../bridge/create-listeners'
+
 /** What the main window shows, as its page reports it. */
 export type AreaReport = { readonly area: string | null; readonly unsavedWork: boolean }
 
 /** `reopen`: the area that the main window is to open on, handed out once. */
 export function createWindowReports(reopen: string | null) {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let latest: AreaReport = { area: null, unsavedWork: false }
   let reopenArea = reopen
 
   function report(next: AreaReport) {
     const flipped = next.unsavedWork !== latest.unsavedWork
     latest = next
-    if (flipped) for (const listener of listeners) listener()
+    if (flipped) listeners.notify()
   }
   return {
     report,
     latest: () => latest,
-    onUnsavedWorkChanged(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onUnsavedWorkChanged: listeners.add,
     /** A closed window holds no unsaved work. */
     windowClosed: () => report({ ...latest, unsavedWork: false }),
     takeReopenArea() {

@@ -1,11 +1,13 @@
+import { createListeners } from '../../../bridge/create-listeners'
+
 /** Something the main window is to show. It waits until the window's page takes it, and is carried out once. */
 export function createWindowRequest() {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let waiting = false
   return {
     ask() {
       waiting = true
-      for (const listener of listeners) listener()
+      listeners.notify()
     },
     take() {
       const wasWaiting = waiting
@@ -15,9 +17,6 @@ export function createWindowRequest() {
     clear() {
       waiting = false
     },
-    onAsked(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    onAsked: listeners.add,
   }
 }

@@ -1,4 +1,5 @@
 import type { Input, WebContents } from 'electron'
+import { clamp } from '../../../bridge/clamp'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 
@@ -80,7 +81,7 @@ export function fixedZoomWindow(contents: WebContents): FixedZoomWindow {
 function nextZoomLevel(level: number, step: ZoomStep): number {
   if (step === 'reset') return ACTUAL_SIZE
   const next = level + (step === 'in' ? ZOOM_STEP : -ZOOM_STEP)
-  return Math.min(LARGEST, Math.max(SMALLEST, next))
+  return clamp(next, SMALLEST, LARGEST)
 }
 
 function isZoomShortcut({ key, control, meta }: ZoomKey, platform: string): boolean {

@@ -1,5 +1,6 @@
 // What the relays of the brief editor's web requests share.
 import { type ZodType, z } from 'zod'
+import { parseJson } from '../../../bridge/parse-json'
 import {
   WEB_NOT_AVAILABLE,
   WEB_NOT_CONFIGURED,
@@ -62,12 +63,4 @@ export function checkedBody<Body>(schema: ZodType<Body>, text: string | null): B
   const body = schema.safeParse(parseJson(text))
   if (!body.success) throw new Error('Not a body this ask takes')
   return body.data
-}
-
-function parseJson(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? '')
-  } catch {
-    return undefined // No schema takes that, and the parser's own message would quote the text.
-  }
 }

@@ -1,6 +1,6 @@
 import { z } from 'zod'
+import { DAY_MS } from '../../../bridge/time-units'
 
-const DAY_MS = 86_400_000
 const daySchema = z.iso.date()
 const momentSchema = z.iso.datetime({ offset: true })
 

@@ -1,3 +1,4 @@
+import { localTimeZone } from '../../../bridge/local-time'
 import type { FilterCondition } from '../../../bridge/tasks/task-filter'
 import { filtersToParams, TASK_FILTER_KEYS, type TaskNarrowing } from '../../../bridge/tasks/task-narrowing'
 import type { BoardMoreRequest, ListMoreRequest, TaskScope, TaskViewRequest } from '../../../bridge/tasks/task-view'
@@ -56,8 +57,4 @@ function narrowingQuery(narrowing: TaskNarrowing | undefined, { search }: { sear
     ...(viewId !== null && { viewId }),
     ...(tz && { tz }),
   }
-}
-
-function localTimeZone(): string | null {
-  return Intl.DateTimeFormat().resolvedOptions().timeZone ?? null
 }

@@ -1,6 +1,6 @@
 import type { MeetingsState, UpcomingMeeting } from '../../../bridge/meetings/upcoming-meeting'
+import { shortDay } from '../../shared/dates/local-labels'
 import type { RemoteStateView } from '../../shared/reads/use-remote-state'
-import { shortDay } from '../library/items/call-moments'
 
 export type MeetingsView = RemoteStateView<MeetingsState>
 

@@ -1,6 +1,7 @@
 // The geometry of the full day. Positions are hours on the wall clock, so that they match the ruler also on a day when
 // the clocks change. Texts and "has it passed?" come from a block's own instants.
 import type { CallListItem } from '../../../bridge/calls/call-list'
+import { clamp } from '../../../bridge/clamp'
 import { endOfToday } from '../../../bridge/meetings/meeting-times'
 import type { UpcomingMeeting } from '../../../bridge/meetings/upcoming-meeting'
 import { meetingKey } from './select-agenda'
@@ -60,7 +61,7 @@ export function daySpan(blocks: readonly Hours[]): DaySpan {
 
 /** In pixels from the top of the ruler. An hour outside the span stands at its edge. */
 export function offsetOf(hour: number, { first, last }: DaySpan): number {
-  return (Math.min(Math.max(hour, first), last) - first) * HOUR_PX
+  return (clamp(hour, first, last) - first) * HOUR_PX
 }
 
 export function blockBox(hours: Hours, span: DaySpan) {

@@ -4,10 +4,10 @@ import { MEETING_APP_LABELS, type UpcomingMeeting } from '../../../bridge/meetin
 import { Button } from '../../shared/controls/button'
 import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
+import { clock24 } from '../../shared/dates/local-labels'
 import { PersonStack } from '../../shared/faces/guest-stacks'
 import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
 import { PlatformLogo } from '../../shared/icons/platform-logo'
-import { clock24 } from '../library/items/call-moments'
 import { AGENDA_COPY, meetingTitle } from './agenda-copy'
 import type { JoinControl } from './use-join'
 

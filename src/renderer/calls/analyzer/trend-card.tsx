@@ -1,5 +1,6 @@
 import { useId } from 'react'
 import type { AnalyzerTrend } from '../../../bridge/calls/call-analyzer'
+import { clamp } from '../../../bridge/clamp'
 import { CALL_ANALYZER_COPY, DASH } from './call-analyzer-copy'
 
 type Points = AnalyzerTrend['points']
@@ -88,7 +89,7 @@ export function segments(points: Points): readonly string[] {
       runs.push([])
       continue
     }
-    const share = (Math.min(Math.max(value, low), high) - low) / (high - low)
+    const share = (clamp(value, low, high) - low) / (high - low)
     const [x, y] = [PAD + index * step, HEIGHT - PAD - share * (HEIGHT - 2 * PAD)]
     runs.at(-1)?.push(`${x.toFixed(1)},${y.toFixed(1)}`)
   }

@@ -87,7 +87,7 @@ export function AskPanel({ session, moments, showing, boxRef }: Props) {
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the conversation from here.
           tabIndex={0}
           onScroll={onScroll}
-          className="relative h-full overflow-y-auto rounded-control py-3 focus-visible:-outline-offset-2"
+          className="relative h-full overflow-y-auto rounded-control py-3 pe-2 focus-visible:-outline-offset-2"
         >
           {thread.status === 'loading' && !hasEntries && <LoadingBars />}
           {isEmpty && <Welcome viewerName={viewerName} />}

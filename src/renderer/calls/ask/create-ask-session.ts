@@ -2,6 +2,7 @@
 // and gives the question back. An ended turn stays on screen until a read shows it saved, or the next question is sent.
 import type { AskRow } from '../../../bridge/answers/ask-row'
 import { type AnswerMessage, type EndReason, NEXT_STEP_LIMIT } from '../../../bridge/answers/stream-piece'
+import { createListeners } from '../../../bridge/create-listeners'
 import { endMessage, foldPieces, phaseOf } from '../../shared/conversation/fold-pieces'
 import { oncePerFrame } from '../../shared/conversation/once-per-frame'
 import { ASK_ERROR_COPY, sendRefusalMessage } from './ask-copy'
@@ -21,9 +22,9 @@ type AskState = {
 
 export function createAskSession(callId: string) {
   let state: AskState = { thread: { status: 'loading' }, turn: null, error: null, offered: [], askDraft: '' }
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   const notify = oncePerFrame(() => {
-    for (const listener of listeners) listener()
+    listeners.notify()
   })
 
   let isOpen = false
@@ -131,10 +132,7 @@ export function createAskSession(callId: string) {
 
   return {
     getState: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
 
     /** Reads the saved conversation. The returned function ends the session, and cancels an answer that still runs. */
     open() {

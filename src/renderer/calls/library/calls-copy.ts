@@ -1,3 +1,5 @@
+import { counted } from '../../../bridge/counted'
+
 /** Texts shared by several parts of the calls library. */
 export const CALLS_COPY = {
   title: 'Calls',
@@ -14,6 +16,6 @@ export const CALLS_COPY = {
   noClientRecordings: 'No recordings with this client yet.',
   needsWorkspace: 'Its calls show here.',
   loading: 'Loading calls…',
-  landed: (count: number) => (count === 1 ? '1 call' : `${count} calls`),
+  landed: (count: number) => counted(count, 'call'),
   failed: "Your calls didn't load.",
 }

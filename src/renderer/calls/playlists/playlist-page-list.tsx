@@ -4,7 +4,6 @@ import {
   DndContext,
   type DragEndEvent,
   KeyboardSensor,
-  type Modifier,
   PointerSensor,
   type UniqueIdentifier,
   useSensor,
@@ -25,6 +24,7 @@ import { FormError } from '../../shared/controls/form-error'
 import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
 import { StripIcon } from '../../shared/icons/strip-icon'
+import { onlyUpAndDown } from '../../shared/layout/only-up-and-down'
 import { keyboardStillIn } from '../../shared/overlays/restore-focus'
 import { CallCard } from '../library/items/call-card'
 import {
@@ -43,7 +43,6 @@ type FocusRequest = { readonly itemId: string; readonly control: Control }
 
 const POINTER_OPTIONS = { activationConstraint: { distance: 5 } }
 const KEYBOARD_OPTIONS = { coordinateGetter: sortableKeyboardCoordinates }
-const onlyUpAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
 /** Takes the focus in place of a control that is disabled. */
 const FALLBACK: Readonly<Record<Control, Control>> = { grip: 'remove', up: 'down', down: 'up', remove: 'grip' }
 

@@ -1,4 +1,5 @@
 import { PLAYLIST_NAME_MAX_LENGTH } from '../../../bridge/calls/call-limits'
+import { counted } from '../../../bridge/counted'
 import { formatCallDuration } from '../../shared/dates/format-call-duration'
 
 /** Above the platform's limit, so that a pasted name that is too long gets a message and isn't cut silently. */
@@ -34,7 +35,7 @@ export const playlistMenuLabel = (name: string) => `Actions for ${name}`
 export const playlistDeleteConfirmText = (name: string) => `“${name}” is deleted for everybody. Its calls stay.`
 
 export function playlistMetaLine(callCount: number, totalDurationMs: number): string {
-  const calls = callCount === 1 ? '1 call' : `${callCount} calls`
+  const calls = counted(callCount, 'call')
   return totalDurationMs > 0 ? `${calls} · ${formatCallDuration(totalDurationMs)}` : calls
 }
 

@@ -1,6 +1,7 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { PLAYLIST_NAME_MAX_LENGTH } from '../../../bridge/calls/call-limits'
 import { useRead } from '../../shared/reads/use-read'
+import { useTransientState } from '../../shared/use-transient-state'
 import { settle, unanswered } from '../settle'
 import { ADD_TO_PLAYLIST_COPY, addedToPlaylist, alreadyInPlaylist, playlistNameProblem } from './playlists-copy'
 import { PLAYLIST_NOTICE_MS } from './use-playlist-notice'
@@ -22,13 +23,7 @@ export function useAddToPlaylist(callId: string, onChanged: () => void) {
   const isSending = useRef(false)
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
-  const [notice, setNotice] = useState<{ readonly text: string; readonly key: number } | null>(null)
-
-  useEffect(() => {
-    if (!notice) return
-    const timer = setTimeout(() => setNotice(null), PLAYLIST_NOTICE_MS)
-    return () => clearTimeout(timer)
-  }, [notice])
+  const [notice, setNotice] = useTransientState<{ readonly text: string; readonly key: number }>(PLAYLIST_NOTICE_MS)
 
   const read = () => setReadNumber((count) => count + 1)
   function succeed(text: string) {

@@ -1,7 +1,8 @@
 import { arrayMove } from '@dnd-kit/sortable'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { callDisplayTitle } from '../../../bridge/calls/call-display-title'
 import type { PlaylistEntry } from '../../../bridge/calls/playlist'
+import { useIsMounted } from '../../shared/use-is-mounted'
 import { useLatest } from '../../shared/use-latest'
 import { settle, unanswered } from '../settle'
 import { PLAYLIST_PAGE_COPY, playlistMoveAnnouncement, playlistRemoveAnnouncement } from './playlists-copy'
@@ -37,13 +38,7 @@ export function usePlaylistOrder(options: PlaylistOrderOptions) {
   const [alert, setAlert] = useState<string | null>(null)
   const [spoken, setSpoken] = useState({ text: '', count: 0 })
   const isSaving = useRef(false)
-  const isMounted = useRef(false)
-  useEffect(() => {
-    isMounted.current = true
-    return () => {
-      isMounted.current = false
-    }
-  }, [])
+  const isMounted = useIsMounted()
 
   const announce = (text: string) => setSpoken(({ count }) => ({ text, count: count + 1 }))
   const withdraw = () => setSpoken(({ count }) => ({ text: '', count }))

@@ -1,8 +1,8 @@
 import { type RefObject, useRef, useState } from 'react'
-import type { DesktopApi } from '../../../bridge/contract'
 import { Button } from '../../shared/controls/button'
 import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
 import { useAnchoredPanel } from '../../shared/overlays/use-anchored-panel'
+import { settingsArea } from '../../shared/reads/state-areas'
 import { type RecorderView, useRemoteState } from '../../shared/reads/use-remote-state'
 import { RecordingDot } from '../../shared/recorder/recording-badge'
 import { SendNotetaker } from '../notetaker/send-notetaker'
@@ -113,8 +113,6 @@ function RecordLocally({ mode, heading, open, setOpen, recordByHand }: RecordLoc
     </>
   )
 }
-
-const settingsArea = (bridge: DesktopApi) => bridge.settings
 
 function useRecordLocallyWarning() {
   const settings = useRemoteState(settingsArea)

@@ -1,4 +1,5 @@
 import type { SectionStatus } from '../../../bridge/calls/call-record'
+import { counted } from '../../../bridge/counted'
 import type { PanelMessage } from '../../shared/controls/review-message-line'
 import type { ApprovableSection, ReviewSection } from './review-items'
 
@@ -65,8 +66,7 @@ export function sectionFlagNotes(flags: readonly string[]): string[] {
 const NOUNS: Readonly<Record<ApprovableSection, string>> = { actionItems: 'to-do', decisions: 'decision' }
 
 /** "1 to-do", "3 decisions". */
-export const countOf = (section: ApprovableSection, count: number) =>
-  `${count} ${NOUNS[section]}${count === 1 ? '' : 's'}`
+export const countOf = (section: ApprovableSection, count: number) => counted(count, NOUNS[section])
 
 export const approveKindLabel = (section: ApprovableSection, count: number) => `Approve ${countOf(section, count)}`
 export const approveKindAnnouncement = (section: ApprovableSection, count: number) =>

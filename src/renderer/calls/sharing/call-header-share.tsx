@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { counted } from '../../../bridge/counted'
 import { IconButton } from '../../shared/controls/icon-button'
 import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
 import { Popover } from '../../shared/overlays/popover'
@@ -71,5 +72,5 @@ function shareButtonLabel(roster: Roster): string {
   if (roster.status !== 'ready') return share
   if (roster.sharedWithTeam) return `${share}: the whole team has it`
   const count = roster.people.length
-  return count === 0 ? share : `${share}: ${count === 1 ? '1 person' : `${count} people`} added`
+  return count === 0 ? share : `${share}: ${counted(count, 'person', 'people')} added`
 }

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useId, useRef, useState } from 'react'
+import { errorName } from '../../../bridge/error-name'
 import { Button } from '../../shared/controls/button'
 import { FormError } from '../../shared/controls/form-error'
 import { IconButton } from '../../shared/controls/icon-button'
@@ -138,7 +139,7 @@ function CallShareCopyLink({ link }: { readonly link: string }) {
       await writeToClipboard(link)
       setOutcome({ tone: 'success', text: CALL_SHARE_COPY.linkCopied })
     } catch (error) {
-      console.warn('calls.share_copy_link_failed', { name: error instanceof Error ? error.name : 'unknown' })
+      console.warn('calls.share_copy_link_failed', { name: errorName(error) })
       setOutcome({ tone: 'error', text: CALL_SHARE_COPY.linkCopyFailed })
     }
   }

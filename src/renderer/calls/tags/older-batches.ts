@@ -3,15 +3,13 @@
 import { useEffect, useEffectEvent } from 'react'
 import { TAG_OLDER_CALLS_LIMIT_MS } from '../../../bridge/calls/call-limits'
 import type { OlderCursor } from '../../../bridge/calls/call-tags'
+import { createListeners } from '../../../bridge/create-listeners'
 import { settle, unanswered } from '../settle'
 
 const batches = new Map<string, 'out' | 'held'>()
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
-export function subscribeOlderBatches(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
+export const subscribeOlderBatches = listeners.add
 
 export const olderBatchOf = (workspace: string | null) => (workspace === null ? null : (batches.get(workspace) ?? null))
 
@@ -40,5 +38,5 @@ export async function sendOlderBatch(workspace: string, after: OlderCursor | nul
 function mark(workspace: string, state: 'out' | 'held' | null) {
   if (state) batches.set(workspace, state)
   else batches.delete(workspace)
-  for (const listener of listeners) listener()
+  listeners.notify()
 }

@@ -1,4 +1,6 @@
-const calls = (count: number) => (count === 1 ? '1 call' : `${count} calls`)
+import { counted } from '../../../bridge/counted'
+
+const calls = (count: number) => counted(count, 'call')
 
 export const TAGS_COPY = {
   heading: 'Call tags',

@@ -1,3 +1,4 @@
+import { collapseWhiteSpace } from '../../../bridge/collapse-white-space'
 import { dueDayOf } from '../review/due-day'
 import { dueText } from '../review/review-copy'
 import type { ReviewItem } from '../review/review-items'
@@ -6,6 +7,6 @@ import type { ReviewItem } from '../review/review-items'
 export function todoLine(item: ReviewItem, callUtcYear: number | null): string {
   const due = dueDayOf(item, callUtcYear)
   const details = [item.owner, due && dueText(due.shown)].filter(Boolean).join(' · ')
-  const text = item.text.replace(/\s+/g, ' ').trim()
+  const text = collapseWhiteSpace(item.text)
   return details ? `${text} (${details})` : text
 }

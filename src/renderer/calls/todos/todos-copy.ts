@@ -1,3 +1,4 @@
+import { counted } from '../../../bridge/counted'
 import { countOf } from '../review/review-copy'
 
 export const NEXT_STEPS_COPY = {
@@ -44,7 +45,7 @@ export const todoCountLine = (count: number) => countOf('actionItems', count)
 export const selectedCountLine = (count: number) => `${count} selected`
 export const selectTodoLabel = (text: string) => `Select: ${text}`
 export const copiedLine = (count: number) => `Copied ${todoCountLine(count)}.`
-export const nextStepsCopiedMessage = (count: number) => `Copied ${count} next ${count === 1 ? 'step' : 'steps'}.`
+export const nextStepsCopiedMessage = (count: number) => `Copied ${counted(count, 'next step')}.`
 
 export const pushTodosCountLine = (count: number) =>
   `${todoCountLine(count)} raised in this call will become ${count === 1 ? 'a task' : 'tasks'} in the list you choose.`

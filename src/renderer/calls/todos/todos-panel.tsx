@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react'
+import { errorName } from '../../../bridge/error-name'
 import { IconButton } from '../../shared/controls/icon-button'
 import { TickBox } from '../../shared/controls/tick-box'
 import { CallIcon } from '../../shared/icons/call-icon'
@@ -112,7 +113,7 @@ function useCopyTodos(announce: (text: string) => void) {
       await writeToClipboard(lines.join('\n'))
       finish({ status: 'copied', text: copiedLine(lines.length) })
     } catch (error) {
-      console.warn('calls.copy_todos_failed', error instanceof Error ? error.name : 'unknown')
+      console.warn('calls.copy_todos_failed', errorName(error))
       finish({ status: 'failed' })
     }
   }

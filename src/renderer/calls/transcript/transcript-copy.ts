@@ -1,3 +1,5 @@
+import { counted, plural } from '../../../bridge/counted'
+
 export const TRANSCRIPT_COPY = {
   heading: 'Transcript',
   searchTitle: 'Search the transcript',
@@ -13,7 +15,7 @@ export const TRANSCRIPT_COPY = {
 }
 
 export function transcriptLinesLabel(count: number): string {
-  return count === 1 ? '1 line' : `${count.toLocaleString('en')} lines`
+  return plural(count, 'line')
 }
 
 export function transcriptLineTimeLabel(time: string, isSeekable: boolean): string {
@@ -21,10 +23,10 @@ export function transcriptLineTimeLabel(time: string, isSeekable: boolean): stri
 }
 
 export function liveTranscriptAnnouncement(added: number, total: number): string {
-  return `${added === 1 ? '1 new line' : `${added} new lines`}, ${total} in all`
+  return `${counted(added, 'new line')}, ${total} in all`
 }
 
 export function transcriptMatchAnnouncement(count: number): string {
   if (count === 0) return 'No line matches'
-  return count === 1 ? '1 line matches' : `${count.toLocaleString('en')} lines match`
+  return plural(count, 'line matches', 'lines match')
 }

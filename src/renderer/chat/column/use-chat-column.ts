@@ -1,7 +1,8 @@
-import { createContext, useContext, useEffect, useMemo, useRef, useState } from 'react'
+import { createContext, useContext, useMemo, useRef, useState } from 'react'
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
+import { useIsMounted } from '../../shared/use-is-mounted'
 import { CHAT_COPY } from '../chat-copy'
 import { notMade } from '../new-chat/not-made'
 import { clientsOf } from '../preferences/chat-column-prefs'
@@ -72,13 +73,7 @@ function useAgentChat(notify: (text: string) => void) {
   const store = useChatStore()
   const [startingId, setStartingId] = useState<string | null>(null)
   const isStarting = useRef(false) // Set at once, so that a double click makes one thread.
-  const isMounted = useRef(false)
-  useEffect(() => {
-    isMounted.current = true
-    return () => {
-      isMounted.current = false
-    }
-  }, [])
+  const isMounted = useIsMounted()
 
   async function start(agent: ChatAgent | null) {
     if (isStarting.current) return

@@ -1,5 +1,6 @@
 import { type RefObject, useRef, useState } from 'react'
 import { ATTACHMENT_ACCEPT } from '../../../bridge/chat/attachments'
+import { FileInput } from '../../shared/controls/file-input'
 import { AskBox } from '../../shared/conversation/ask-box'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
@@ -107,15 +108,13 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
         files={{ strip, button: addMenu, any: files.length > 0 && !handoff, onFiles: intake.take }}
         tools={{ start: <ModelPicker choice={model} />, end: <VoiceTools dictation={dictation} /> }}
       />
-      <input
+      <FileInput
         ref={fileInputRef}
-        type="file"
         hidden
         multiple
         accept={ATTACHMENT_ACCEPT}
-        onChange={({ target }) => {
-          intake.take([...(target.files ?? [])])
-          target.value = '' // So that the same file can be chosen again.
+        onFiles={(chosen) => {
+          intake.take(chosen)
           boxRef.current?.focus()
         }}
       />

@@ -1,11 +1,11 @@
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { WEEKDAY_NAMES } from '../../../bridge/tasks/rule-text'
 import { daysBetween } from '../../shared/dates/local-day'
 import { DEFAULT_AGENT_NAME } from '../../shared/faces/face-of'
 import { CHAT_COPY } from '../chat-copy'
 import type { OpenChat } from '../store/open-chat'
 
 const YESTERDAY = 'Yesterday'
-const WEEKDAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday']
 
 export const agentNameOf = ({ agentName }: { readonly agentName: string | null }) => agentName ?? DEFAULT_AGENT_NAME
 
@@ -48,7 +48,7 @@ export function chatListTime(time: string | null, now: Date): string {
   const days = daysBetween(at, now)
   if (days <= 0) return at.toTimeString().slice(0, 5)
   if (days === 1) return YESTERDAY
-  if (days < WEEKDAYS.length) return WEEKDAYS[at.getDay()] ?? ''
+  if (days < WEEKDAY_NAMES.length) return WEEKDAY_NAMES[at.getDay()] ?? ''
   const year = at.getFullYear() === now.getFullYear() ? undefined : 'numeric'
   return at.toLocaleDateString('en-US', { month: 'short', day: 'numeric', year })
 }

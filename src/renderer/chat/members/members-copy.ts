@@ -1,9 +1,11 @@
+import { counted } from '../../../bridge/counted'
+
 export const MEMBERS_COPY = {
   you: 'You',
   agent: 'Agent',
   person: 'Person',
   members: 'Members',
-  count: (count: number) => (count === 1 ? '1 member' : `${count} members`),
+  count: (count: number) => counted(count, 'member'),
   loading: 'Loading members…',
   failed: 'Couldn’t load the members.',
   empty: 'No people are in this chat.',

@@ -1,4 +1,5 @@
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { collapseWhiteSpace } from '../../../bridge/collapse-white-space'
 import { searchKey } from '../../shared/search-text'
 import { textsIn } from './read-json-preference'
 
@@ -46,7 +47,7 @@ export function parsePrefs(stored: unknown): ChatColumnPrefs {
 export const clientKey = (clientId: string) => CLIENT_PREFIX + clientId
 export const agentPlacedKey = (agentId: string) => `agent:${agentId}`
 export const isPinned = ({ pins }: ChatColumnPrefs, threadId: string) => pins.includes(threadId)
-export const tidySectionName = (name: string) => name.replace(/\s+/g, ' ').trim()
+export const tidySectionName = (name: string) => collapseWhiteSpace(name)
 
 /** The group in which the thread shows is opened, so that the row doesn't vanish under the pointer or the focus. */
 export function togglePin(prefs: ChatColumnPrefs, threadId: string, home: string): ChatColumnPrefs {

@@ -1,5 +1,6 @@
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import type { DesktopApi } from '../../../bridge/contract'
+import { createListeners } from '../../../bridge/create-listeners'
 import { oncePerFrame } from '../../shared/conversation/once-per-frame'
 import { type ChatDesk, changeChat, type DeskEntry, EMPTY_DESK, entryOf } from './chat-desk'
 import type { OpenChat } from './open-chat'
@@ -44,9 +45,9 @@ export function createChatState() {
     waiting: null,
     deleteNote: null,
   }
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   const notify = oncePerFrame(() => {
-    for (const listener of listeners) listener()
+    listeners.notify()
   })
 
   /** With "soon" the listeners hear of it with the next frame. */
@@ -65,10 +66,7 @@ export function createChatState() {
   return {
     get: () => state,
     set,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
     updateDesk,
     chatOf: (key: string) => entryOf(state.desk, key)?.chat,
     /** Does nothing for a chat that has been closed. */

@@ -1,4 +1,5 @@
-import { type Corner, clamp, isLeft, isTop, type Point, type Rect, type Size } from '../../../bridge/clips/clip-area'
+import { clamp } from '../../../bridge/clamp'
+import { type Corner, isLeft, isTop, type Point, type Rect, type Size } from '../../../bridge/clips/clip-area'
 
 /** `from` is where the pointer was pressed, and `start` the rectangle at that moment. */
 export type Drag =

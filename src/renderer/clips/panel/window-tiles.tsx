@@ -1,6 +1,6 @@
 import { AppWindow, Check } from 'lucide-react'
 import { type ComponentProps, type KeyboardEvent, useId, useState } from 'react'
-import { clamp } from '../../../bridge/clips/clip-area'
+import { clamp } from '../../../bridge/clamp'
 import { CLIP_PANEL_COPY as COPY } from '../../../bridge/clips/clip-panel-copy'
 import type { ClipWindow } from '../../../bridge/clips/clip-recording'
 import type { Setup } from '../../../bridge/clips/clip-setup'

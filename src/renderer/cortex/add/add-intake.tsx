@@ -2,6 +2,7 @@ import { type DragEvent, useEffect, useRef, useState } from 'react'
 import type { CortexPlace } from '../../../bridge/cortex/cortex-tree'
 import { CORTEX_UPLOAD_ACCEPT } from '../../../bridge/cortex/cortex-upload'
 import { Button } from '../../shared/controls/button'
+import { FileInput } from '../../shared/controls/file-input'
 import { cx } from '../../shared/cx'
 import { CortexIcon } from '../../shared/icons/cortex-icon'
 import { CORTEX_COPY } from '../cortex-copy'
@@ -87,18 +88,14 @@ export function AddIntake({ place, onAdded, onChanged, onBusy, onBack }: AddInta
         >
           {batch.busy ? CORTEX_COPY.uploading : CORTEX_COPY.browse}
         </Button>
-        <input
+        <FileInput
           ref={chooserRef}
-          type="file"
           hidden
           multiple
           accept={CORTEX_UPLOAD_ACCEPT}
           aria-label={CORTEX_COPY.chooseFiles}
           disabled={blocked}
-          onChange={({ target }) => {
-            take([...(target.files ?? [])])
-            target.value = '' // Or the same file couldn't be chosen again.
-          }}
+          onFiles={take}
         />
         <AddLinkRow
           place={place}

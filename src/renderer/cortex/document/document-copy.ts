@@ -1,4 +1,4 @@
-import { plural } from '../cortex-copy'
+import { plural } from '../../../bridge/counted'
 
 export const DOCUMENT_COPY = {
   // The header

@@ -1,3 +1,4 @@
+import { clamp } from '../../../bridge/clamp'
 import type { Point } from './starting-places'
 
 export const ZOOM_RANGE = { min: 0.05, max: 6 }
@@ -81,7 +82,7 @@ export function createGraphCamera() {
   }
 }
 
-const withinRange = (zoom: number) => Math.min(ZOOM_RANGE.max, Math.max(ZOOM_RANGE.min, zoom))
+const withinRange = (zoom: number) => clamp(zoom, ZOOM_RANGE.min, ZOOM_RANGE.max)
 
 function extent(values: readonly number[]) {
   const least = values.reduce((one, other) => Math.min(one, other), Number.POSITIVE_INFINITY)

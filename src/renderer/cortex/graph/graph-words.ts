@@ -1,4 +1,5 @@
-import { CORTEX_COPY, countLine, plural } from '../cortex-copy'
+import { plural } from '../../../bridge/counted'
+import { CORTEX_COPY, countLine } from '../cortex-copy'
 import { CLIENTS_KEY, isClient } from '../tree/tree-nodes'
 import { childrenOf, type GraphCounts, type GraphIndex, type GraphNode, holdsDocuments, pathOf } from './graph-data'
 

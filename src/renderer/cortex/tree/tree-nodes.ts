@@ -1,4 +1,5 @@
 import type { CortexCopyPlace, CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
+import { firstOfEach } from '../../shared/first-of-each'
 
 /** Stands for all clients together. No node has this key. */
 export const CLIENTS_KEY = '#clients'
@@ -89,9 +90,4 @@ function findAll(nodes: Nodes, matches: (node: CortexTreeNode) => boolean): Cort
     if (matches(node)) found.push(node)
   })
   return found
-}
-
-function firstOfEach(nodes: Nodes, identity: (node: CortexTreeNode) => unknown): CortexTreeNode[] {
-  const seen = new Set<unknown>()
-  return nodes.filter((node) => !seen.has(identity(node)) && seen.add(identity(node)))
 }

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { parseJson } from '../../../bridge/parse-json'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
 export const MAX_KEPT = 200
@@ -33,14 +34,10 @@ export function useCortexView(userId: string) {
 }
 
 export function readMarks(stored: string | null): readonly string[] {
-  try {
-    const list: unknown = JSON.parse(stored ?? '[]')
-    if (!Array.isArray(list)) return []
-    const ids = list.filter((id) => typeof id === 'string' && id.length > 0 && id.length <= MAX_ID_LENGTH)
-    return [...new Set<string>(ids)].slice(0, MAX_KEPT)
-  } catch {
-    return []
-  }
+  const list = parseJson(stored)
+  if (!Array.isArray(list)) return []
+  const ids = list.filter((id) => typeof id === 'string' && id.length > 0 && id.length <= MAX_ID_LENGTH)
+  return [...new Set<string>(ids)].slice(0, MAX_KEPT)
 }
 
 /** A new mark goes last. In a full list the oldest makes room for it. */

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import type { DesktopApi } from '../../../bridge/contract'
 import type { ShownCard } from '../../../bridge/meetings/meeting-card'
+import { meetingCardArea } from '../../shared/reads/state-areas'
 import { type RecorderView, useRecorderState, useRetryableRemoteState } from '../../shared/reads/use-remote-state'
 import { closesTo, type NotchView, notchViewOf } from './notch-shape'
 
@@ -15,8 +15,6 @@ export type NotchContent = {
   readonly recorder: RecorderView
   readonly reminder: ShownCard | 'failed' | null
 }
-
-const meetingCardArea = (bridge: DesktopApi) => bridge.meetingCard
 
 /** What the notch should show, what it shows while old content is still leaving, and how to open and shrink it. */
 export function useNotchView() {

@@ -1,3 +1,4 @@
+import { clamp } from '../../../bridge/clamp'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
 export const COLUMN_WIDTH_MIN = 200
@@ -13,7 +14,7 @@ const COLUMN_WIDTH_STORAGE_KEY = 'vemra.column.width.v1'
 
 export function clampColumnWidth(width: number, max = COLUMN_WIDTH_MAX): number {
   if (!Number.isFinite(width)) return COLUMN_WIDTH_DEFAULT
-  return Math.round(Math.min(Math.max(width, COLUMN_WIDTH_MIN), Math.max(max, COLUMN_WIDTH_MIN)))
+  return Math.round(clamp(width, COLUMN_WIDTH_MIN, Math.max(max, COLUMN_WIDTH_MIN)))
 }
 
 /** The widest column that leaves the page its minimum width. `room` is null until measured. */

@@ -1,15 +1,7 @@
-import {
-  createContext,
-  type ReactNode,
-  type RefObject,
-  useContext,
-  useEffect,
-  useEffectEvent,
-  useRef,
-  useState,
-} from 'react'
+import { createContext, type ReactNode, type RefObject, useContext, useRef, useState } from 'react'
 import { frameKind } from '../../shared/frame-kind'
 import { topmostContainer } from '../../shared/overlays/overlay-stack'
+import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import { isSearchShortcut } from './search-shortcut'
 
 type SearchPaletteControl = {
@@ -32,18 +24,13 @@ export function SearchPaletteProvider({ children }: { children: ReactNode }) {
   const [isOpen, setOpen] = useState(false)
   const dialogRef = useRef<HTMLDialogElement>(null)
 
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+  useWindowKeyDown((event) => {
     if (event.defaultPrevented || !isSearchShortcut(event, frameKind())) return
     const container = topmostContainer()
     if (container !== document.body && container !== dialogRef.current) return // Another dialog is open.
     event.preventDefault()
     setOpen(!isOpen)
   })
-  useEffect(() => {
-    const listen = (event: KeyboardEvent) => onKeyDown(event)
-    window.addEventListener('keydown', listen)
-    return () => window.removeEventListener('keydown', listen)
-  }, [])
 
   return (
     <SearchPaletteContext value={{ isOpen, open: () => setOpen(true), close: () => setOpen(false), dialogRef }}>

@@ -1,5 +1,4 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from 'react'
-import type { DesktopApi } from '../../../bridge/contract'
 import type { ThemeChoice } from '../../../bridge/settings/settings-state'
 import { THEME_LABELS } from '../../../bridge/settings/theme-labels'
 import { SettingsIcon } from '../../shared/icons/settings-icon'
@@ -7,6 +6,7 @@ import { VemraMark } from '../../shared/icons/vemra-logo'
 import { isMenuKey } from '../../shared/overlays/is-menu-key'
 import { MenuItem, PopupMenu } from '../../shared/overlays/popup-menu'
 import { usePopupMenu } from '../../shared/overlays/use-popup-menu'
+import { settingsArea } from '../../shared/reads/state-areas'
 import { useRemoteState } from '../../shared/reads/use-remote-state'
 import { useTransientMessage } from '../../shared/use-transient-message'
 import { StripMessage } from './strip-message'
@@ -19,8 +19,6 @@ const THEMES = [
   { theme: 'dark', icon: 'moon' },
   { theme: 'system', icon: 'monitor' },
 ] as const
-
-const settingsArea = (bridge: DesktopApi) => bridge.settings
 
 /** The logo at the bottom of the strip, which opens the theme menu. */
 export function LogoMenu() {

@@ -4,19 +4,18 @@ import {
   DndContext,
   type DragEndEvent,
   MeasuringStrategy,
-  type Modifier,
   PointerSensor,
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
 import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { onlyUpAndDown } from '../../shared/layout/only-up-and-down'
 import { STRIP_COPY } from './strip-copy'
 import { type EntryAttributes, StripEntry } from './strip-entry'
 import type { StripOrder } from './strip-order'
 
 const DRAG_STARTS_AFTER_PX = 5
-const onlyUpAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
 const MEASURING = { droppable: { strategy: MeasuringStrategy.Always } } // Animates keyboard moves too.
 
 type StripListProps = {

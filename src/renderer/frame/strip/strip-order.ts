@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { clamp } from '../../../bridge/clamp'
+import { parseJson } from '../../../bridge/parse-json'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
 const STRIP_ORDER_STORAGE_KEY = 'vemra.strip.order.v1'
@@ -25,7 +27,7 @@ export function useStripOrder() {
 
 /** Parses the stored text into a list of distinct ids, whatever it holds. */
 export function readStripOrder(text: string | null): readonly string[] {
-  const stored = parse(text)
+  const stored = parseJson(text)
   if (!Array.isArray(stored)) return []
   const ids = stored.filter((id) => typeof id === 'string' && id.length >= 1 && id.length <= ID_MAX)
   return [...new Set<string>(ids)].slice(0, ORDER_MAX)
@@ -39,7 +41,7 @@ export function arrangeStrip(order: readonly string[], ids: readonly string[]): 
 export function moveStripEntry(ids: readonly string[], id: string, target: number): readonly string[] {
   if (!ids.includes(id)) return ids
   const others = ids.filter((other) => other !== id)
-  return others.toSpliced(Math.min(Math.max(Math.trunc(target), 0), others.length), 0, id)
+  return others.toSpliced(clamp(Math.trunc(target), 0, others.length), 0, id)
 }
 
 function storedStripOrder(): readonly string[] {
@@ -48,12 +50,4 @@ function storedStripOrder(): readonly string[] {
 
 function keepStripOrder(order: readonly string[]) {
   writePreference(STRIP_ORDER_STORAGE_KEY, JSON.stringify(order), 'strip.order_not_kept')
-}
-
-function parse(text: string | null): unknown {
-  try {
-    return text === null ? null : JSON.parse(text)
-  } catch {
-    return null // Corrupt data falls back to the default order.
-  }
 }

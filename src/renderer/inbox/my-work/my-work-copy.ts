@@ -1,3 +1,4 @@
+import { counted } from '../../../bridge/counted'
 import type { MyWorkGlanceKey, MyWorkView } from '../../../bridge/inbox/my-work'
 
 type DayPart = 'morning' | 'afternoon' | 'evening'
@@ -60,6 +61,6 @@ export const myWorkGreeting = (dayPart: DayPart, firstName: string | null) =>
 export const localLongDate = (now: number) => LONG_DATE.format(now)
 
 export function myWorkSubtitle(date: string, nextSevenDays: number): string {
-  const tasks = nextSevenDays === 1 ? '1 task' : `${nextSevenDays} tasks`
+  const tasks = counted(nextSevenDays, 'task')
   return `${date} · ${nextSevenDays === 0 ? 'Nothing' : tasks} due in the next 7 days`
 }

@@ -2,6 +2,7 @@ import { type FocusEvent, type ReactNode, useEffect, useId, useRef, useState } f
 import type { MyWorkData, MyWorkTask } from '../../../bridge/inbox/my-work'
 import { RefreshFailedNote } from '../../shared/controls/refresh-failed-note'
 import { cx } from '../../shared/cx'
+import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
 import { keyboardStillIn } from '../../shared/overlays/restore-focus'
 import { useTransientMessage } from '../../shared/use-transient-message'
 import { InboxWorkspaceChoice } from '../../shared/workspace/inbox-workspace-choice'
@@ -34,7 +35,12 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
   const tabId = myWorkViewTabId(panelId, query.view)
   const [opened, setOpened] = useOpenedTask(data)
   const [adding, setAdding] = useState<{ readonly anchor: HTMLElement } | null>(null)
-  const { message: note, say } = useTransientMessage()
+  const { message: note, say: showNote } = useTransientMessage()
+  const sayAfterLeaving = useSayAfterLeaving()
+  function say(text: string | null) {
+    showNote(text)
+    if (text !== null) sayAfterLeaving(text)
+  }
   const work = useMyWorkTaskPanel(userId, opened, myWork, say)
   const { toast, closeToast, hiddenIds } = work.undo
   useUndoKey(work.undo.offer)

@@ -1,5 +1,6 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import type { InboxDetails, InboxRow } from '../../../bridge/inbox/inbox-list'
+import { localTimeZone } from '../../../bridge/local-time'
 import { Button } from '../../shared/controls/button'
 import { OpenInVemra } from '../../shared/controls/open-in-vemra'
 import { callStartText } from '../../shared/dates/call-start-text'
@@ -44,7 +45,7 @@ type Props = {
 /** One item in full. The outcome of what is done here shows on the item's row. */
 export function InboxItemPanel({ row, avatar, now, personName, who, action, onDecide, answers, onClose }: Props) {
   const headingId = useId()
-  const [timeZone] = useState(() => Intl.DateTimeFormat().resolvedOptions().timeZone)
+  const [timeZone] = useState(localTimeZone)
   const handle = useAnswerFor(answers, row)
   const answer = handle && !handle.view.closed ? handle : null
   const boxRef = useRef<HTMLTextAreaElement>(null)

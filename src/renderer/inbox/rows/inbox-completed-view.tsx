@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from 'react'
+import { errorName } from '../../../bridge/error-name'
 import type { InboxDecisionStatus, InboxRow } from '../../../bridge/inbox/inbox-list'
 import { Button } from '../../shared/controls/button'
 import { Pill } from '../../shared/controls/pill'
@@ -90,8 +91,7 @@ function InboxCompletedRow({ row, avatar, now }: { row: InboxRow; avatar: string
 
 /** An Undo that can't be loaded or rendered is left out, and its row stays. */
 function UndoLoadFailed({ children }: { readonly children: ReactNode }) {
-  const log = (error: unknown) =>
-    console.error('inbox.filing_undo_failed', { error: error instanceof Error ? error.name : 'unknown' })
+  const log = (error: unknown) => console.error('inbox.filing_undo_failed', { error: errorName(error) })
   return (
     <ErrorBoundary fallback={() => null} onError={log}>
       {children}

@@ -1,11 +1,8 @@
 import { type InboxNotice, type InboxRow, oneLine } from '../../../bridge/inbox/inbox-list'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../bridge/time-units'
 import { mediumUtcDay, shortUtcDay } from '../../shared/dates/utc-day'
 import type { Verb } from '../data/inbox-outcomes'
 import { INBOX_COPY, INBOX_NOT_HERE, type NotHere } from '../inbox-copy'
-
-const MINUTE_MS = 60_000
-const HOUR_MS = 60 * MINUTE_MS
-const DAY_MS = 24 * HOUR_MS
 
 export const inboxRowTitle = ({ kind, title }: InboxRow) =>
   oneLine(title) ?? (kind === 'call' ? INBOX_COPY.untitledCall : INBOX_COPY.untitled)

@@ -6,6 +6,7 @@ import { cx } from '../../shared/cx'
 import { MenuRow, PopupMenu } from '../../shared/overlays/popup-menu'
 import { usePopupMenu } from '../../shared/overlays/use-popup-menu'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
+import { toggled } from '../../shared/toggled'
 import type { InboxFilters } from '../data/inbox-filters'
 import { INBOX_KIND_LABELS } from '../inbox-copy'
 import { InboxAgentFace } from '../rows/inbox-faces'
@@ -177,8 +178,4 @@ function SegmentMenu({ label, entries, on }: MenuProps) {
       )}
     </div>
   )
-}
-
-function toggled<Value>(values: readonly Value[], value: Value): Value[] {
-  return values.includes(value) ? values.filter((other) => other !== value) : [...values, value]
 }

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react'
-import type { DesktopApi } from '../../../bridge/contract'
 import type { ReadyUpdate } from '../../../bridge/updates/update-state'
 import { Button } from '../../shared/controls/button'
 import { SettingRow } from '../../shared/controls/setting-row'
+import { updatesArea } from '../../shared/reads/state-areas'
 import { useAction } from '../../shared/reads/use-action'
 import { useRetryableRemoteState } from '../../shared/reads/use-remote-state'
 import { RestartProblemMessage, UPDATE_COPY, useRestartToUpdate } from '../../shared/updates/restart-to-update'
@@ -24,8 +24,6 @@ const LOOK_COPY = {
   'up-to-date': 'Up to date',
   failed: "Couldn't check for updates. Vemra tries again later.",
 }
-
-const updatesArea = (bridge: DesktopApi) => bridge.updates
 
 /** The row that says whether this copy is up to date, and offers the next step. */
 export function AppUpdates({ label, recording }: { label: ReactNode; recording: boolean }) {

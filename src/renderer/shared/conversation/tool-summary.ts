@@ -1,5 +1,6 @@
 import type { ToolOutcome } from '../../../bridge/answers/stream-piece'
 import { humanizeToolName } from '../../../bridge/chat/humanize-tool-name'
+import { counted } from '../../../bridge/counted'
 
 /** One line about a tool step: "Search transcript — 3 results". */
 export function toolSummary(toolName: string, outcome: ToolOutcome): string {
@@ -13,7 +14,7 @@ export function toolSummary(toolName: string, outcome: ToolOutcome): string {
       return outcome.detail ? `${name} failed — ${outcome.detail}` : `${name} failed`
     case 'count':
       if (outcome.count === 0) return `${name} — no results`
-      return `${name} — ${outcome.count} ${outcome.count === 1 ? 'result' : 'results'}`
+      return `${name} — ${counted(outcome.count, 'result')}`
     case 'status':
       return `${name} — ${outcome.status}`
     case 'done':

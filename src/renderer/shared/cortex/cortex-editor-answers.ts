@@ -1,5 +1,6 @@
 // The embedded editor believes that it talks to the web app. These answer its two routes from the bridge.
 import { CORTEX_SLUG_PATTERN } from '../../../bridge/cortex/cortex-limits'
+import { createListeners } from '../../../bridge/create-listeners'
 import { type DocumentSave, saveDocumentText } from '../kept-text/kept-saves'
 import { jsonResponse, networkFailure, responseOf, sendUnlessAborted } from '../web/web-response'
 
@@ -12,16 +13,13 @@ type PictureSend = { readonly documentId: string; readonly file: Blob }
 /** Document ids by slug. Only a document that an editor has opened can be saved, or be given pictures. */
 const editing = new Map<string, string>()
 const travelling = new Set<Promise<unknown>>()
-const pictureListeners = new Set<() => void>()
+const pictureListeners = createListeners()
 
 export function editingDocument(slug: string, documentId: string) {
   editing.set(slug, documentId)
 }
 
-export function onPictureNeedsNewer(listener: () => void): () => void {
-  pictureListeners.add(listener)
-  return () => void pictureListeners.delete(listener)
-}
+export const onPictureNeedsNewer = pictureListeners.add
 
 /** A read of a document waits for this, so that it never overtakes a save. */
 export const editorRequestsSettled = () => Promise.allSettled([...travelling])
@@ -62,7 +60,7 @@ export async function answerCortexPicture({ documentId, file }: PictureSend, sig
     case 'not-a-picture':
       return jsonResponse(415, { error: 'not_an_image' })
     case 'needs-newer':
-      for (const listener of [...pictureListeners]) listener()
+      pictureListeners.notify()
       return jsonResponse(404, { error: 'not_available' })
     case 'refused':
     case 'not-found':

@@ -1,16 +1,15 @@
+import { MONTH_ABBREVIATIONS, WEEKDAY_ABBREVIATIONS } from './day-text'
 import { localDayKey } from './local-day'
+import { clock24 } from './local-labels'
 
-const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
 const START_COPY = { today: 'Today', noDate: 'No date' }
 
 /** "Wed 5 Mar 2025, 09:07", and "Today" in place of today's weekday. */
 export function callStartMockText(iso: string | null, today: Date): string {
   const start = new Date(iso ?? Number.NaN)
   if (Number.isNaN(start.getTime())) return START_COPY.noDate
-  const day = localDayKey(start) === localDayKey(today) ? START_COPY.today : WEEKDAYS[start.getDay()]
-  const time = [start.getHours(), start.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':')
-  return `${day} ${start.getDate()} ${MONTHS[start.getMonth()]} ${start.getFullYear()}, ${time}`
+  const day = localDayKey(start) === localDayKey(today) ? START_COPY.today : WEEKDAY_ABBREVIATIONS[start.getDay()]
+  return `${day} ${start.getDate()} ${MONTH_ABBREVIATIONS[start.getMonth()]} ${start.getFullYear()}, ${clock24(start)}`
 }
 
 /** "Mar 5, 2025 · 3:07 PM EST". */

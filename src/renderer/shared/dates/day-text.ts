@@ -1,3 +1,6 @@
+import { clamp } from '../../../bridge/clamp'
+import { DAY_MS } from '../../../bridge/time-units'
+
 /** Days as the platform writes them, "2026-03-07", and their arithmetic. It runs on UTC, where every day has 24 hours. */
 
 export const MONTH_NAMES = [
@@ -19,7 +22,6 @@ export const MONTH_ABBREVIATIONS = MONTH_NAMES.map((name) => name.slice(0, 3))
 export const WEEKDAY_ABBREVIATIONS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 
 const UTC_DAY_SHAPE = /^(\d{4})-(\d\d)-(\d\d)/
-const DAY_MS = 86_400_000
 
 /** `month` counts from 1. */
 export type Month = { readonly year: number; readonly month: number }
@@ -89,7 +91,7 @@ export function toDateInputValue(iso: string | null | undefined): string {
 export function dateInputToIso(value: string): string | null {
   const noon = Date.parse(`${value}T12:00:00`)
   const dayStart = Date.parse(`${value}T00:00:00Z`)
-  return Number.isNaN(noon) ? null : new Date(Math.min(Math.max(noon, dayStart), dayStart + DAY_MS - 1)).toJSON()
+  return Number.isNaN(noon) ? null : new Date(clamp(noon, dayStart, dayStart + DAY_MS - 1)).toJSON()
 }
 
 /** Carries a day or month that is out of range over. Unlike `Date.UTC`, it doesn't read the year 26 as 1926. */

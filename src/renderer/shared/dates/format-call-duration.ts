@@ -1,5 +1,4 @@
-const SECOND_MS = 1000
-const MINUTE_MS = 60 * SECOND_MS
+import { MINUTE_MS, SECOND_MS } from '../../../bridge/time-units'
 
 /** "45s", "41m", "2h" or "1h 30m". */
 export function formatCallDuration(ms: number): string {

@@ -1,6 +1,4 @@
-const MINUTE_MS = 60_000
-const HOUR_MS = 60 * MINUTE_MS
-const DAY_MS = 24 * HOUR_MS
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../bridge/time-units'
 
 /** "just now", "5m ago", "3h ago", "2d ago", and after a week the UTC day. Null for a time that can't be read. */
 export function inboxAge(createdAt: string, now: number): string | null {

@@ -24,9 +24,6 @@ export const useLocalToday = () => useSyncExternalStore(subscribeDay, readToday)
 /** Today's local date as the platform writes days: 2025-03-07. */
 export const useToday = () => todayYmd(useLocalToday())
 
-/** Today's `localDayKey`, for comparing days. */
-export const useLocalDay = () => localDayKey(useLocalToday())
-
 let today = new Date()
 function readToday(): Date {
   const now = new Date()

@@ -1,7 +1,8 @@
-import { MONTH_ABBREVIATIONS, parseYmd } from './day-text'
+import { counted } from '../../../bridge/counted'
+import { MINUTE_MS } from '../../../bridge/time-units'
+import { parseYmd } from './day-text'
 import { daysBetween } from './local-day'
-
-const MINUTE_MS = 60_000
+import { shortDay } from './local-labels'
 
 /** "just now", "5 minutes ago", "Yesterday", "Mar 5", by the local calendar. Null for a time to come. */
 export function relativeInstantLabel(iso: string, now = new Date()): string | null {
@@ -10,13 +11,9 @@ export function relativeInstantLabel(iso: string, now = new Date()): string | nu
 
   const days = daysBetween(at, now)
   if (days === 1) return 'Yesterday'
-  if (days > 1) return `${MONTH_ABBREVIATIONS[at.getMonth()]} ${at.getDate()}`
+  if (days > 1) return shortDay(at)
 
   const minutes = Math.floor((now.getTime() - at.getTime()) / MINUTE_MS)
   if (minutes === 0) return 'just now'
-  return minutes < 60 ? ago(minutes, 'minute') : ago(Math.floor(minutes / 60), 'hour')
-}
-
-function ago(count: number, unit: string): string {
-  return `${count} ${unit}${count === 1 ? '' : 's'} ago`
+  return `${minutes < 60 ? counted(minutes, 'minute') : counted(Math.floor(minutes / 60), 'hour')} ago`
 }

@@ -1,5 +1,6 @@
+import { type StartTimer, within } from '../../../bridge/start-timer'
 import { type WebAnswer, webJson } from '../../../bridge/web-answer'
-import type { KeptTextStore, StartTimer } from './create-kept-text-store'
+import type { KeptTextStore } from './create-kept-text-store'
 import { KEPT_WORDS } from './kept-text-copy'
 import { type Confirmed, type KeptPlace, type KeptTextState, ownText, placeKey, sendableText } from './kept-text-state'
 
@@ -188,12 +189,4 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
     /** The next person's saves don't wait for the previous person's. */
     reset: () => tails.clear(),
   }
-}
-
-/** The promise's value, or null when it takes longer than `ms`. */
-export function within<Value>(promise: Promise<Value>, ms: number, startTimer: StartTimer): Promise<Value | null> {
-  return new Promise((resolve, reject) => {
-    const cancel = startTimer(ms, () => resolve(null))
-    promise.then(resolve, reject).finally(cancel)
-  })
 }

@@ -1,3 +1,5 @@
+import { createListeners } from '../../../bridge/create-listeners'
+import type { StartTimer } from '../../../bridge/start-timer'
 import type { KeepRequest, KeptBrief } from '../../../bridge/tasks/kept-brief'
 import {
   type Confirmed,
@@ -17,9 +19,6 @@ const RETRY_MS = 1_000
 const RETRY_LONGEST_MS = 30_000
 
 export type KeptTextStore = ReturnType<typeof createKeptTextStore>
-
-/** Runs a function later, and returns what cancels it. */
-export type StartTimer = (ms: number, run: () => void) => () => void
 
 type Deps = Sources & {
   readonly keepBrief: (request: KeepRequest) => Promise<{ readonly onDisk: boolean }>
@@ -42,7 +41,7 @@ type Person = {
 export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sources }: Deps) {
   const people = new Map<string, Person>()
   const timers = new Map<string, () => void>()
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let person = newPerson(null)
   let workspace: string | null = null
   let onDisk = true
@@ -59,7 +58,7 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
 
   function notify() {
     snapshot = takeSnapshot()
-    for (const listener of [...listeners]) listener()
+    listeners.notify()
   }
 
   const keptBrief = (place: KeptPlace) => person.records.get(placeKey(place)) ?? stateOf(place, workspace ?? '')
@@ -140,10 +139,7 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
 
   return {
     snapshot: () => snapshot,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
     keptBrief,
     keptBriefsNow: () => snapshot.records,
     keptBriefsLoaded: () => loading ?? Promise.resolve(),

@@ -1,11 +1,7 @@
 import { useSyncExternalStore } from 'react'
-import { createKeptTextStore, type StartTimer } from './create-kept-text-store'
+import { startTimer } from '../../../bridge/start-timer'
+import { createKeptTextStore } from './create-kept-text-store'
 import { type KeptPlace, placeKey } from './kept-text-state'
-
-export const startTimer: StartTimer = (ms, run) => {
-  const timer = setTimeout(run, ms)
-  return () => clearTimeout(timer)
-}
 
 /** The page's one store. */
 export const keptTexts = createKeptTextStore({

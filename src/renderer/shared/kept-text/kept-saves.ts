@@ -1,7 +1,8 @@
+import { startTimer, within } from '../../../bridge/start-timer'
 import type { BriefRequest } from '../../../bridge/tasks/brief'
 import type { WebAnswer } from '../../../bridge/web-answer'
-import { createKeptSaves, SETTLE_LIMIT_MS, within } from './create-kept-saves'
-import { keptBrief, keptBriefsLoaded, keptBriefsNow, keptTexts, noteBriefText, startTimer } from './kept-briefs'
+import { createKeptSaves, SETTLE_LIMIT_MS } from './create-kept-saves'
+import { keptBrief, keptBriefsLoaded, keptBriefsNow, keptTexts, noteBriefText } from './kept-briefs'
 import { isInWorkspace, type KeptPlace, sendableText } from './kept-text-state'
 import { confirmedBy, createBriefDoor, createDocumentDoor, jsonFieldsOf } from './save-doors'
 

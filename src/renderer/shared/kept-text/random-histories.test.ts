@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { FIRST_SEED } from '../../../../tests/first-seed'
+import type { StartTimer } from '../../../bridge/start-timer'
 import type { KeptBrief } from '../../../bridge/tasks/kept-brief'
 import { type WebAnswer, webJson } from '../../../bridge/web-answer'
 import { createKeptSaves } from './create-kept-saves'
-import { createKeptTextStore, type StartTimer } from './create-kept-text-store'
+import { createKeptTextStore } from './create-kept-text-store'
 import { createDocumentDoor } from './save-doors'
 
 const HISTORIES = 2_000

@@ -1,3 +1,5 @@
+import { errorName } from '../../../bridge/error-name'
+
 type Drag = {
   readonly onMove: (pointerX: number) => void
   readonly onEnd: () => void
@@ -11,7 +13,7 @@ export function followDrag(handle: HTMLElement, pointerId: number, { onMove, onE
     handle.setPointerCapture?.(pointerId)
   } catch (error) {
     // The drag goes on, as long as the pointer stays in the window.
-    console.warn(captureFailed, { error: error instanceof Error ? error.name : 'unknown' })
+    console.warn(captureFailed, { error: errorName(error) })
   }
   const listening = new AbortController()
   const { signal } = listening

@@ -1,17 +1,12 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useWindowKeyDown } from '../use-window-key-down'
 
 /** Escape anywhere in a small window, unless something inside it has a use for the key. Null binds nothing. */
 export function useEscapeCloses(onClose: (() => void) | null) {
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+  useWindowKeyDown((event) => {
     const { key, defaultPrevented, isComposing, target } = event
     if (!onClose || key !== 'Escape' || defaultPrevented || isComposing) return
     if (target instanceof Element && target.closest('dialog, [role=dialog], [role=alertdialog], [role=menu]')) return
     event.preventDefault()
     onClose()
   })
-  useEffect(() => {
-    const listen = (event: KeyboardEvent) => onKeyDown(event)
-    window.addEventListener('keydown', listen)
-    return () => window.removeEventListener('keydown', listen)
-  }, [])
 }

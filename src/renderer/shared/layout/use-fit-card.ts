@@ -1,4 +1,5 @@
 import { useCallback } from 'react'
+import { clamp } from '../../../bridge/clamp'
 import type { DesktopApi } from '../../../bridge/contract'
 
 const CARD_HEIGHT = { min: 80, max: 640 }
@@ -36,5 +37,5 @@ export function useFitWindow(sizeOf: (box: DOMRect) => number, send: Fit, failur
 }
 
 function clampCardHeight({ height }: DOMRect): number {
-  return Math.min(CARD_HEIGHT.max, Math.max(CARD_HEIGHT.min, Math.ceil(height)))
+  return clamp(Math.ceil(height), CARD_HEIGHT.min, CARD_HEIGHT.max)
 }

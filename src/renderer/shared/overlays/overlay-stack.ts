@@ -1,3 +1,5 @@
+import { createListeners } from '../../../bridge/create-listeners'
+
 /**
  * Every open overlay (dialog, drawer, panel, menu) is in this one stack, the topmost last. The stack decides what no
  * overlay can alone: Escape closes only one, and a click closes only those above the clicked one.
@@ -18,7 +20,7 @@ export interface OpenOverlay {
 }
 
 const stack: OpenOverlay[] = []
-const containerListeners = new Set<() => void>()
+const containerListeners = createListeners()
 
 /** Pushes an overlay onto the stack. Returns a function that removes it. */
 export function stackOverlay(overlay: OpenOverlay): () => void {
@@ -53,7 +55,7 @@ export function followTopmostContainer(follow: () => void) {
 }
 
 function notifyContainerListeners() {
-  for (const follow of containerListeners) follow()
+  containerListeners.notify()
 }
 
 function captureEscape(event: KeyboardEvent) {

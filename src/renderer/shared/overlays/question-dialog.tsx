@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { type ReactNode, useId } from 'react'
 import { Button } from '../controls/button'
 import type { ButtonVariant } from '../controls/button-class'
 import { DialogContent } from './dialog-content'
@@ -15,6 +15,8 @@ type Question = {
   readonly variant?: ButtonVariant
   readonly onCancel: () => void
   readonly onConfirm: () => void
+  /** Under the text, such as a tick box. */
+  readonly children?: ReactNode
 }
 
 type QuestionDialogProps = Question & {
@@ -38,7 +40,8 @@ export function QuestionDialog({ open, returnFocus, ...question }: QuestionDialo
   )
 }
 
-export function QuestionContent({ id, copy, variant, onCancel, onConfirm }: Question & { readonly id: string }) {
+export function QuestionContent(props: Question & { readonly id: string }) {
+  const { id, copy, variant, onCancel, onConfirm, children } = props
   return (
     <DialogContent
       titleId={`${id}-title`}
@@ -55,6 +58,8 @@ export function QuestionContent({ id, copy, variant, onCancel, onConfirm }: Ques
           </Button>
         </>
       }
-    />
+    >
+      {children}
+    </DialogContent>
   )
 }

@@ -1,17 +1,16 @@
+import { createListeners } from '../../../bridge/create-listeners'
+
 /** An immutable value that a plain store replaces, and that React follows with `useSyncExternalStore`. */
 export function createSnapshot<State extends object>(initial: State) {
   let state = initial
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   return {
     get: () => state,
     change(fields: Partial<State>) {
       state = { ...state, ...fields }
-      for (const listener of listeners) listener()
+      listeners.notify()
     },
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
   }
 }
 

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
 import type { RecorderState } from '../../../bridge/recorder/recorder-state'
+import { recorderArea } from './state-areas'
 
 type StateArea<State> = {
   readonly getState: () => Promise<State>
@@ -59,4 +60,3 @@ export const useAuthState = () => useRemoteState(authArea)
 export const useRecorderState = () => useRemoteState(recorderArea)
 
 const authArea = (bridge: DesktopApi) => bridge.auth
-const recorderArea = (bridge: DesktopApi) => bridge.recorder

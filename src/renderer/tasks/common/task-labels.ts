@@ -1,4 +1,6 @@
 // The texts of the task screens that carry names and numbers. Days come in as the text to show.
+
+import { counted } from '../../../bridge/counted'
 import { TASKS_COPY } from './tasks-copy'
 
 export const taskAddedTo = (listName: string) => `${TASKS_COPY.taskAdded} to ${listName}`
@@ -8,7 +10,7 @@ export const listPath = (space: string, folder: string | null) => (folder ? `${s
 export const collapseLabel = (isOpen: boolean, name: string) => `${isOpen ? 'Collapse' : 'Expand'} ${name}`
 export const allListsIn = (folderName: string) => `All lists in ${folderName}`
 export const moreMembers = (count: number) => `+${count}`
-export const taskCount = (count: number) => `${count} ${count === 1 ? 'task' : 'tasks'}`
+export const taskCount = (count: number) => counted(count, 'task')
 export const subtaskOfLabel = (parentTitle: string) => `subtask of ${parentTitle}`
 export const showSubtasksOf = (title: string) => `Show subtasks of ${title}`
 export const hideSubtasksOf = (title: string) => `Hide subtasks of ${title}`

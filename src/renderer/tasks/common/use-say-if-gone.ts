@@ -1,4 +1,5 @@
-import { createContext, useContext, useEffect, useRef } from 'react'
+import { createContext, useContext } from 'react'
+import { useIsMounted } from '../../shared/use-is-mounted'
 
 /** Shows a failure in the screen's note. */
 export const SayFailureContext = createContext<((message: string) => void) | null>(null)
@@ -9,16 +10,12 @@ export const SayFailureContext = createContext<((message: string) => void) | nul
  */
 export function useSayIfGone() {
   const sayFailure = useContext(SayFailureContext)
-  const isMounted = useRef(true)
-  useEffect(() => {
-    isMounted.current = true
-    return () => {
-      isMounted.current = false
-    }
-  }, [])
+  const isMounted = useIsMounted()
 
   /** `subject` is the name of what wasn't saved, since nothing on screen says so any more. */
   return (message: string, subject?: string) => {
-    if (!isMounted.current) sayFailure?.(subject ? `“${subject}”: ${message}` : message)
+    if (!isMounted.current) sayFailure?.(withSubject(message, subject))
   }
 }
+
+export const withSubject = (message: string, subject?: string) => (subject ? `“${subject}”: ${message}` : message)

@@ -1,4 +1,6 @@
 // What the list view keeps on this computer, apart from the saved view that everybody shares.
+
+import { clamp } from '../../../bridge/clamp'
 import type { ColumnWidths } from './list-layout'
 import { type PlacePreference, usePlacePreference } from './use-place-preference'
 
@@ -41,5 +43,5 @@ function readColumnWidths(stored: unknown): ColumnWidths | null {
 }
 
 function clampWidth(width: number): number {
-  return Math.round(Math.min(WIDTH_MAX_PX, Math.max(WIDTH_MIN_PX, width)))
+  return Math.round(clamp(width, WIDTH_MIN_PX, WIDTH_MAX_PX))
 }

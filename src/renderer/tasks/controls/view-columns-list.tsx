@@ -3,7 +3,6 @@ import {
   closestCenter,
   DndContext,
   type DragEndEvent,
-  type Modifier,
   PointerSensor,
   useSensor,
   useSensors,
@@ -13,6 +12,7 @@ import { CSS } from '@dnd-kit/utilities'
 import { type KeyboardEvent, useState } from 'react'
 import { heldBack } from '../../shared/controls/held-back'
 import { cx } from '../../shared/cx'
+import { onlyUpAndDown } from '../../shared/layout/only-up-and-down'
 import { TaskIcon } from '../common/task-icon'
 import { PanelSearch, withLabelContaining } from '../pickers/panel-search'
 import { PickerNote } from '../pickers/picker-card'
@@ -21,7 +21,6 @@ import type { ListColumn } from './list-columns'
 import { columnMovedText, moveColumnLabel, showColumnLabel, VIEW_COPY } from './view-copy'
 
 const DRAG_STARTS_AFTER_PX = 4
-const onlyUpAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
 
 type ViewColumnsListProps = {
   readonly all: readonly ListColumn[]

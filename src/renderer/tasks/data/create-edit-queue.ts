@@ -11,6 +11,7 @@ import { type CardMove, changeOf, savedValues, type TaskDraft, type TaskDrafts }
 
 export type DraftField = keyof TaskDraft
 export type OnSaved = (taskId: string, fields: readonly DraftField[], changeId: string) => void
+export type OnFailed = (taskId: string, message: string) => void
 
 /** `afterRead` is the number of reads that had started when the save was answered. */
 type SavedEntry = { readonly values: TaskDraft; readonly afterRead: number }
@@ -31,9 +32,10 @@ type Deps = {
   readonly refresh: () => void
   readonly onSaved: OnSaved
   readonly onStored: (task: Task) => void
+  readonly onFailed?: OnFailed
 }
 
-export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSaved, onStored }: Deps) {
+export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSaved, onStored, onFailed }: Deps) {
   const state = createSnapshot<QueueState>({ moves: [], pending: new Map(), saved: new Map(), failures: new Map() })
   const sendChains = new Map<string, Promise<void>>()
   const newest = new Map<string, number>()
@@ -112,6 +114,7 @@ export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSav
 
   function setFailure(taskId: string, failure: TaskSaveFailure | undefined) {
     state.change({ failures: withEntry(state.get().failures, taskId, failure) })
+    if (failure) onFailed?.(taskId, failure.message)
   }
 
   return {

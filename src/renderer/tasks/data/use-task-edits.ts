@@ -1,22 +1,24 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import { useLatest } from '../../shared/use-latest'
-import { createEditQueue, type OnSaved, shownDrafts } from './create-edit-queue'
+import { createEditQueue, type OnFailed, type OnSaved, shownDrafts } from './create-edit-queue'
 import type { TaskViewRead } from './use-task-view'
 
 export type TaskEdits = ReturnType<typeof useTaskEdits>
 
 /**
  * The edit queue of a screen. A new `scope` starts afresh. `onSaved` hears of a change that can be undone, `onStored`
- * of every task that the server sent back. The functions that it returns keep their identity within a scope.
+ * of every task that the server sent back, and `onFailed` of a failed save, also when the screen is gone by then. The
+ * functions that it returns keep their identity within a scope.
  */
 export function useTaskEdits(
   scope: string | null,
   reads: Pick<TaskViewRead, 'startedReads' | 'shownRead' | 'refresh'>,
   onSaved?: OnSaved,
   onStored?: (task: Task) => void,
+  onFailed?: OnFailed,
 ) {
-  const latest = useLatest({ scope, reads, onSaved, onStored })
+  const latest = useLatest({ scope, reads, onSaved, onStored, onFailed })
   const queue = useMemo(
     () =>
       createEditQueue({
@@ -26,6 +28,7 @@ export function useTaskEdits(
         refresh: () => latest.current.reads.refresh(),
         onSaved: (...change) => latest.current.onSaved?.(...change),
         onStored: (task) => latest.current.onStored?.(task),
+        onFailed: (...failure) => latest.current.onFailed?.(...failure),
       }),
     [scope, latest],
   )

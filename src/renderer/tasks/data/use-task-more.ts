@@ -62,6 +62,8 @@ export function useTaskMore(options: TaskMoreOptions) {
     ...shown,
     settled,
     unavailable,
+    /** How many further pages are held: reading them again takes as many requests. */
+    pageCount: [...held.values()].reduce((sum, { pageCount }) => sum + pageCount, 0),
     section: (listId: string) => entryOf(sectionKey(listId)),
     column: (statusKey: string) => entryOf(columnKey(statusKey)),
     patch: pages.patch,

@@ -1,8 +1,11 @@
 import { useCallback, useMemo, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
+import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
 import { withEntry } from '../../shared/reads/create-snapshot'
 import { useLatest } from '../../shared/use-latest'
 import type { InboxScope } from '../../shared/workspace/use-inbox-scope'
+import { findTask } from '../common/find-task'
+import { withSubject } from '../common/use-say-if-gone'
 import { placed as withPlacement } from '../edits/placed'
 import type { TaskDrafts } from '../edits/task-draft'
 import { withEdits } from '../edits/with-edits'
@@ -67,9 +70,14 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
     added.patch(task)
     setStored((now) => withEntry(now, task.id, task))
   }
+  const sayAfterLeaving = useSayAfterLeaving()
+  function onFailed(taskId: string, message: string) {
+    const task = more.data && findTask(more.data, taskId)
+    sayAfterLeaving(withSubject(message, task?.title))
+  }
   // A card may have been moved across the end of a page.
   const editReads = viewRead.request?.view === 'board' ? { ...reads, refresh: reload } : reads
-  const edits = useTaskEdits(readScope.key, editReads, (...change) => undo.saved(...change), onStored)
+  const edits = useTaskEdits(readScope.key, editReads, (...change) => undo.saved(...change), onStored, onFailed)
   const undo: TaskUndo = useTaskUndo({
     scope: readScope.key,
     workspaceId,

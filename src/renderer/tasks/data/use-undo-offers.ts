@@ -1,4 +1,5 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import type { UndoOffer } from '../common/tasks-note'
 
 const KEEP_MS = 30_000
@@ -64,15 +65,11 @@ export function useUndoOffers(scope: string | null) {
 
 /** Command+Z or Control+Z runs the offer, unless the person is typing. */
 export function useUndoKey(offer: UndoOffer | null) {
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+  useWindowKeyDown((event) => {
     if (!offer || !isUndoKey(event) || event.defaultPrevented || isTypingTarget(event.target)) return
     event.preventDefault()
     offer.run()
   })
-  useEffect(() => {
-    window.addEventListener('keydown', onKeyDown)
-    return () => window.removeEventListener('keydown', onKeyDown)
-  }, [])
 }
 
 function isUndoKey({ key, metaKey, ctrlKey, shiftKey, altKey }: KeyboardEvent): boolean {

@@ -1,3 +1,4 @@
+import { counted } from '../../../bridge/counted'
 import type { DatePreset, FilterOp } from '../../../bridge/tasks/task-filter'
 
 export const FILTER_COPY = {
@@ -55,4 +56,4 @@ export const removeRowLabel = (fieldLabel: string) => `Remove the filter on ${fi
 export const maxValuesLabel = (limit: number) => `A filter takes at most ${limit} values.`
 export const maxFiltersLabel = (limit: number) => `A view takes at most ${limit} filters.`
 export const removeChipLabel = (text: string) => `Remove filter ${text}`
-export const moreFiltersLabel = (count: number) => `${count} more ${count === 1 ? 'filter' : 'filters'}`
+export const moreFiltersLabel = (count: number) => counted(count, 'more filter')

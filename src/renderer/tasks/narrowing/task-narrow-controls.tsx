@@ -1,35 +1,13 @@
 import { useRef } from 'react'
-import type { TaskViewData } from '../../../bridge/tasks/task-view'
 import { Button } from '../../shared/controls/button'
 import { SetFilterChip } from '../../shared/controls/chips'
 import { TaskIcon } from '../common/task-icon'
 import { fieldLabel } from '../common/task-labels'
 import { useOpenMenu } from '../pickers/use-open-menu'
 import { NARROW_COPY, narrowButtonLabel, savedChipLabel } from './narrow-copy'
+import type { NarrowOptions } from './narrow-options'
 import { TaskNarrowPanel } from './task-narrow-panel'
 import { filtersCount, type NarrowingControl } from './use-view-narrowing'
-
-export type NarrowOptions = ReturnType<typeof narrowOptions>
-
-/** What a place can be narrowed by. */
-export function narrowOptions(data: TaskViewData | null) {
-  const lists = data?.lists ?? []
-  const statuses = lists.flatMap((list) => list.statuses)
-  const folders = lists.filter(({ folderId }) => folderId !== '')
-  return {
-    statuses: firstOfEach(statuses, ({ key }) => key),
-    people: data?.members ?? [],
-    folders: firstOfEach(folders, ({ folderId }) => folderId).map((list) => ({
-      id: list.folderId,
-      name: list.folderName,
-    })),
-  }
-}
-
-function firstOfEach<Item>(items: readonly Item[], keyOf: (item: Item) => string): Item[] {
-  const seen = new Set<string>()
-  return items.filter((item) => !seen.has(keyOf(item)) && seen.add(keyOf(item)))
-}
 
 type TaskNarrowControlsProps = {
   readonly control: NarrowingControl

@@ -5,6 +5,7 @@ import type { AssigneeFilter, DueFilter, NarrowingFilters } from '../../../bridg
 import { Button } from '../../shared/controls/button'
 import { UNPADDED_FIELD_CLASS } from '../../shared/controls/field-class'
 import { cx } from '../../shared/cx'
+import { toggled } from '../../shared/toggled'
 import { TaskIcon } from '../common/task-icon'
 import { TASK_DATE_PRESET_LABEL } from '../filters/filter-copy'
 import { FilterMenuItem, FilterMenuList } from '../filters/filter-menu'
@@ -12,7 +13,7 @@ import { type Anchored, PickerCard } from '../pickers/picker-card'
 import { useOpenMenu } from '../pickers/use-open-menu'
 import { AssigneeFace, ToneDot } from '../pickers/value-marks'
 import { NARROW_COPY } from './narrow-copy'
-import type { NarrowOptions } from './task-narrow-controls'
+import type { NarrowOptions } from './narrow-options'
 import { TaskSavedFiltersMenu } from './task-saved-filters-menu'
 import { filtersNarrow, type NarrowingControl } from './use-view-narrowing'
 
@@ -108,10 +109,6 @@ export function TaskNarrowPanel({ control, options: { statuses, people, folders 
 }
 
 const userIdOf = (assignee: AssigneeFilter) => (assignee.kind === 'user' ? assignee.id : undefined)
-
-function toggled(values: readonly string[], value: string): string[] {
-  return values.includes(value) ? values.filter((other) => other !== value) : [...values, value]
-}
 
 function Section({ title, after, children }: { title: string; after?: ReactNode; children: ReactNode }) {
   return (

@@ -1,12 +1,7 @@
 import { useId, useState } from 'react'
-import type { Task, TaskList, TaskPerson } from '../../../bridge/tasks/task'
-import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { PANEL_COPY } from '../../shared/tasks/panel-copy'
 import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
-import type { SaveFailure } from '../edits/save-failure'
-import type { TaskDraft } from '../edits/task-draft'
 import type { TaskMenuItem } from '../pickers/task-menu-button'
-import type { PlacedScope } from '../screen/placed-scope'
 import { TaskShareSheet } from './connections/task-share-sheet'
 import { TaskConversation } from './conversation/task-conversation'
 import { PanelDetails } from './panel-details'
@@ -23,43 +18,9 @@ import {
   tabPanelId,
 } from './panel-frame'
 import { TaskTitleField } from './task-panel-fields'
-import type { TaskDetailRead } from './use-task-detail'
+import type { TaskPanelProps } from './task-panel-props'
 
 const PANEL_ACTION_COPY = { copyLink: 'Copy link', move: 'Move to list…' }
-
-export type TaskPanelProps = {
-  /** The `labelledBy` of the drawer around it. */
-  readonly titleId: string
-  readonly userId: string
-  /** With the host's pending and saved edits laid over it. The panel keeps no copy. */
-  readonly task: Task
-  /** `useTaskDetail` of the task. The host holds it, because it is also the row of a task that no view has loaded. */
-  readonly detail: TaskDetailRead
-  /** Of a subtask, the outermost first. */
-  readonly parents: readonly Task[]
-  readonly list: TaskList | null
-  /** Null shows no trail. */
-  readonly placed: PlacedScope | null
-  readonly people: readonly TaskPerson[]
-  readonly today: string
-  /** The last failed save of the task's own fields. */
-  readonly failure: SaveFailure | null
-  readonly onChange: (draft: TaskDraft) => void
-  readonly onRetry: () => void
-  readonly onDismiss: () => void
-  readonly onDelete: (task: Task) => void
-  readonly onClose: () => void
-  readonly onCopyLink: (task: Task) => void
-  readonly onOpenOnWeb: (task: Task) => void
-  readonly onOpenPlace: (scope: TaskScope) => void
-  /** Shows a subtask or a parent in the panel. */
-  readonly onOpenTask: (task: Task) => void
-  readonly onMove: (task: Task, anchor: HTMLElement) => void
-  /** A change was undone from the history. */
-  readonly onUndone: () => void
-  /** After each save that the panel made itself. */
-  readonly onSaved?: () => void
-}
 
 /** One task in full, as the content of a `Drawer` of the width "task". Its sections start over with another task. */
 export function TaskPanel(props: TaskPanelProps) {

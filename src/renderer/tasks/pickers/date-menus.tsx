@@ -1,10 +1,11 @@
 import { useState } from 'react'
 import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
+import { addDays } from '../../shared/dates/day-text'
 import { PANEL_COPY } from '../../shared/tasks/panel-copy'
 import { TaskIcon } from '../common/task-icon'
 import { TASKS_COPY, WEEKDAYS } from '../common/tasks-copy'
-import { addDays, daysOfMonth, monthStart, monthTitle, shortDay, weekdayOf } from '../values/days'
+import { daysOfMonth, daysSinceMonday, monthStart, monthTitle, shortDay } from '../values/days'
 import { type Anchored, PickerCard } from './picker-card'
 
 const FRIDAY = 4
@@ -101,8 +102,8 @@ export function TaskDatesMenu({ startDay, dueDay, today, onPick, ...card }: Date
         <div className="flex flex-wrap gap-1">
           {quickDay(TASKS_COPY.today, 0)}
           {quickDay(TASKS_COPY.tomorrow, 1)}
-          {quickDay(PANEL_COPY.thisFriday, (FRIDAY - weekdayOf(today) + 7) % 7)}
-          {quickDay(PANEL_COPY.nextMonday, 7 - weekdayOf(today))}
+          {quickDay(PANEL_COPY.thisFriday, (FRIDAY - daysSinceMonday(today) + 7) % 7)}
+          {quickDay(PANEL_COPY.nextMonday, 7 - daysSinceMonday(today))}
           {quickDay(PANEL_COPY.inOneWeek, 7)}
           {days[field] !== null && <QuickDay label={TASKS_COPY.clear} onClick={clear} />}
         </div>
@@ -179,7 +180,7 @@ function MonthCalendar({ startDay, dueDay, today, onPick }: MonthCalendarProps) 
             aria-current={day === today ? 'date' : undefined}
             data-in-range={isInRange(day) || undefined}
             onClick={() => onPick(day)}
-            style={day === month ? { gridColumnStart: weekdayOf(day) + 1 } : undefined}
+            style={day === month ? { gridColumnStart: daysSinceMonday(day) + 1 } : undefined}
             className={cx('relative min-h-7 rounded-control tabular-nums any-pointer-coarse:min-h-11', lookOf(day))}
           >
             <span aria-hidden>{Number(day.slice(8))}</span>

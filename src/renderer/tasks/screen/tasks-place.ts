@@ -1,4 +1,5 @@
 import { useCallback, useRef, useState } from 'react'
+import { parseJson } from '../../../bridge/parse-json'
 import { TASK_VIEWS, type TaskScope, type TaskViewName } from '../../../bridge/tasks/task-view'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
@@ -58,12 +59,8 @@ function writePlace({ scope, tab, viewId, recurring }: TasksPlace): string {
 
 /** The members of a stored JSON object. Anything else has none. */
 export function readStoredObject(text: string | null): Readonly<Record<string, unknown>> {
-  try {
-    const value: unknown = JSON.parse(text ?? '')
-    return typeof value === 'object' ? { ...value } : {}
-  } catch {
-    return {}
-  }
+  const value = parseJson(text)
+  return typeof value === 'object' ? { ...value } : {}
 }
 
 export function isId(value: unknown): value is string {

@@ -1,7 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
-import { SEARCH_WAIT_MS, SearchPanel } from './task-search'
+import { SearchPanel } from './task-search'
+import { SEARCH_WAIT_MS } from './use-task-search'
 
 afterEach(() => vi.useRealTimers())
 

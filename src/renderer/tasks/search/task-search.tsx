@@ -1,14 +1,12 @@
-import { type KeyboardEvent, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import { type FoundTask, TASK_SEARCH_MAX } from '../../../bridge/tasks/task-search'
 import { Button } from '../../shared/controls/button'
 import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
 import { TaskIcon } from '../common/task-icon'
-import { logged } from '../edits/save-failure'
 import { PickerCard, PickerNote } from '../pickers/picker-card'
 import { CutText, OPTION_CLASS, SEARCH_INPUT_CLASS, SEARCH_ROW_CLASS, useScrollToActive } from '../pickers/picker-list'
 import { useOpenMenu } from '../pickers/use-open-menu'
-
-export const SEARCH_WAIT_MS = 250
+import { useTaskSearch } from './use-task-search'
 
 const SEARCH_COPY = {
   button: 'Search',
@@ -22,13 +20,7 @@ const SEARCH_COPY = {
   hiddenList: 'This task is in a list that isn’t shared with you.',
 }
 
-type SearchState =
-  | { readonly status: 'idle' | 'searching' }
-  | { readonly status: 'ready'; readonly tasks: readonly FoundTask[] }
-  | { readonly status: 'failed'; readonly message: string }
 type SearchProps = { readonly spaceId: string; readonly onOpen: (task: FoundTask) => void }
-
-const IDLE = { status: 'idle' } as const
 
 export function TaskSearchButton({ spaceId, onOpen }: SearchProps) {
   const { card, close, triggerProps } = useOpenMenu<'search'>()
@@ -55,30 +47,16 @@ export function SearchPanel({ spaceId, onOpen }: SearchProps) {
   const listId = useId()
   const inputRef = useRef<HTMLInputElement>(null)
   const [text, setText] = useState('')
-  const [state, setState] = useState<SearchState>(IDLE)
-  const [activeIndex, setActiveIndex] = useState(0)
-  const words = text.trim()
+  const state = useTaskSearch(spaceId, text.trim())
+  const [moved, setMoved] = useState({ within: state, index: 0 })
+  const activeIndex = moved.within === state ? moved.index : 0 // A new result starts at its first task.
+  const setActiveIndex = (index: number) => setMoved({ within: state, index })
   const tasks = state.status === 'ready' ? state.tasks : []
   const active = tasks[activeIndex]
   const optionId = ({ id }: FoundTask) => `${listId}-${id}`
 
   useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), [])
   useScrollToActive(active && optionId(active))
-  useEffect(() => {
-    if (words === '') return setState(IDLE)
-    let isCurrent = true
-    const timer = setTimeout(async () => {
-      setState({ status: 'searching' })
-      const found = await search(spaceId, words)
-      if (!isCurrent) return
-      setState(found)
-      setActiveIndex(0)
-    }, SEARCH_WAIT_MS)
-    return () => {
-      isCurrent = false
-      clearTimeout(timer)
-    }
-  }, [spaceId, words])
 
   function open(task: FoundTask) {
     if (task.listId !== null) onOpen(task)
@@ -139,16 +117,7 @@ export function SearchPanel({ spaceId, onOpen }: SearchProps) {
       )}
       {state.status === 'searching' && <PickerNote role="status">{SEARCH_COPY.searching}</PickerNote>}
       {state.status === 'ready' && tasks.length === 0 && <PickerNote role="status">{SEARCH_COPY.none}</PickerNote>}
-      {state.status === 'failed' && <PickerNote role="alert">{state.message}</PickerNote>}
+      {state.status === 'failed' && <PickerNote role="alert">{SEARCH_COPY[state.reason]}</PickerNote>}
     </>
   )
-}
-
-async function search(spaceId: string, words: string): Promise<SearchState> {
-  const answer = await vemra.tasks.searchTasks(spaceId, words).catch(logged('tasks.search_failed'))
-  if (answer.status === 'ok') return { status: 'ready', tasks: answer.tasks }
-  return {
-    status: 'failed',
-    message: answer.status === 'not-available' ? SEARCH_COPY.notAvailable : SEARCH_COPY.failed,
-  }
 }

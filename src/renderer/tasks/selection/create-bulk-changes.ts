@@ -5,8 +5,8 @@ import { logged } from '../edits/save-failure'
 import { applyDraft, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 import { shortDay } from '../values/days'
 import { bulkUpdateFailure } from './bulk-failure'
+import type { BulkDeps } from './bulk-options'
 import { SELECTION_COPY } from './selection-copy'
-import type { BulkDeps } from './use-bulk-actions'
 
 type Change = {
   readonly patch: BulkPatch

@@ -5,8 +5,8 @@ import { ROW_DRAG_COPY } from '../drag/drag-copy'
 import type { TaskPlacement } from '../edits/placed'
 import { logged } from '../edits/save-failure'
 import { bulkMoveFailure, reorderFailure } from './bulk-failure'
+import type { BulkDeps } from './bulk-options'
 import { SELECTION_COPY } from './selection-copy'
-import type { BulkDeps } from './use-bulk-actions'
 
 /** The refusals which mean that the view no longer shows how things are. */
 const OUT_OF_DATE = new Set(['partial', 'out-of-date', 'not-found', 'invalid-status'])

@@ -1,24 +1,11 @@
 import { useMemo, useState } from 'react'
-import type { Task } from '../../../bridge/tasks/task'
 import { useLatest } from '../../shared/use-latest'
-import type { TaskWork } from '../data/use-task-work'
 import { logged } from '../edits/save-failure'
+import type { BulkDeps, BulkOptions } from './bulk-options'
 import { createBulkChanges } from './create-bulk-changes'
 import { createBulkMoves } from './create-bulk-moves'
 import { SELECTION_COPY } from './selection-copy'
 
-type BulkOptions = {
-  readonly work: TaskWork
-  /** In the order in which they were ticked. */
-  readonly selected: readonly Task[]
-  readonly select: (taskIds: readonly string[]) => void
-  /** Names the view in a message. */
-  readonly surface: 'board' | 'list'
-  readonly say: (text: string) => void
-}
-
-/** `now` gives the options of the newest render: an action reads them when it runs, and again after each answer. */
-export type BulkDeps = { readonly now: () => BulkOptions; readonly onUnavailable: () => void }
 export type BulkActions = ReturnType<typeof useBulkActions>
 
 /** Changes, moves and deletes of many tasks. Each shows at once, and tells its outcome. */

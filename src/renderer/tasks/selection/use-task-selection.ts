@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useMemo } from 'react'
+import { useMemo } from 'react'
+import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import { usePlaceState } from '../data/use-place-state'
 import { isTypingTarget } from '../data/use-undo-offers'
 
@@ -36,14 +37,10 @@ export function useTaskSelection(place: string, shown: ShownIds | null) {
 
 /** It listens on the window, so that a drag, a menu or a panel has had the key before. */
 export function useClearSelectionOnEscape({ count, clear }: TaskSelection) {
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+  useWindowKeyDown((event) => {
     if (event.key !== 'Escape' || count === 0 || event.defaultPrevented) return
     if (!isTypingTarget(event.target) && !document.querySelector('dialog[open]')) clear()
   })
-  useEffect(() => {
-    window.addEventListener('keydown', onKeyDown)
-    return () => window.removeEventListener('keydown', onKeyDown)
-  }, [])
 }
 
 function onlyShown({ ids, anchor }: Selected, shown: ShownIds): Selected {

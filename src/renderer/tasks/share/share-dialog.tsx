@@ -6,6 +6,7 @@ import { RetryButton } from '../../shared/controls/retry-button'
 import { SearchField } from '../../shared/controls/search-field'
 import { cx } from '../../shared/cx'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
+import { toggled } from '../../shared/toggled'
 import { SHARE_COPY, selectedCount, shareTitle } from './share-copy'
 import { EmailForm, RoleSelect } from './share-fields'
 import { AddableRows, GuestsSection, MemberRows } from './share-sections'
@@ -38,7 +39,7 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
 
   function togglePick(userId: string) {
     if (busy) return
-    setPicked(picked.includes(userId) ? picked.filter((other) => other !== userId) : [...picked, userId])
+    setPicked(toggled(picked, userId))
   }
 
   async function addByEmail(email: string) {

@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef, useState } from 'react'
+import { useId, useState } from 'react'
 import type { TaskList } from '../../../bridge/tasks/task'
 import { Button } from '../../shared/controls/button'
 import { FIELD_CLASS } from '../../shared/controls/field-class'
@@ -6,6 +6,7 @@ import { FormError } from '../../shared/controls/form-error'
 import { cx } from '../../shared/cx'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
+import { useIsMounted } from '../../shared/use-is-mounted'
 import { STATUS_EDIT_COPY } from './status-copy'
 import { nameOf, type StatusDraftRow, StatusRows } from './status-rows'
 import type { StatusEditing } from './use-status-edits'
@@ -92,17 +93,6 @@ function rowsOf({ statuses }: TaskList): readonly StatusDraftRow[] {
 function problemOf(rows: readonly StatusDraftRow[]): string | null {
   if (rows.length === 0) return STATUS_EDIT_COPY.oneRequired
   return rows.some(({ label }) => label.trim() === '') ? STATUS_EDIT_COPY.nameRequired : null
-}
-
-function useIsMounted() {
-  const isMounted = useRef(false)
-  useEffect(() => {
-    isMounted.current = true
-    return () => {
-      isMounted.current = false
-    }
-  }, [])
-  return isMounted
 }
 
 type ReassignPanelProps = {

@@ -1,3 +1,4 @@
+import { counted } from '../../../bridge/counted'
 import { taskCount } from '../common/task-labels'
 
 export const STATUS_EDIT_COPY = {
@@ -43,7 +44,7 @@ export const STATUS_EDIT_COPY = {
   expandDisabled: 'Column collapse lands in a follow-up',
   hideEmptyColumns: 'Hide empty columns',
   hideEmptyDisabled: 'This column has tasks',
-  showEmptyColumns: (count: number) => `Show ${count} ${count === 1 ? 'empty column' : 'empty columns'}`,
+  showEmptyColumns: (count: number) => `Show ${counted(count, 'empty column')}`,
   addRule: 'Add rule to section',
   addRuleDisabled: 'Section rules land in a follow-up',
   deleteSection: 'Delete section',
@@ -79,4 +80,4 @@ export const showStatusLabel = (label: string) => `Show ${label}`
 export const addTaskInLabel = (label: string) => `Add task in ${label}`
 export const groupActionsLabel = (label: string) => `Options for ${label}`
 export const hiddenStatusesText = (count: number) => `${count} hidden`
-export const hiddenStatusesLabel = (count: number) => `${count} hidden ${count === 1 ? 'status' : 'statuses'}`
+export const hiddenStatusesLabel = (count: number) => counted(count, 'hidden status', 'hidden statuses')

@@ -4,7 +4,6 @@ import {
   DndContext,
   type DragEndEvent,
   type KeyboardCoordinateGetter,
-  type Modifier,
   type UniqueIdentifier,
 } from '@dnd-kit/core'
 import { arrayMove, SortableContext, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable'
@@ -18,6 +17,7 @@ import { Button } from '../../shared/controls/button'
 import { FIELD_CLASS } from '../../shared/controls/field-class'
 import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
+import { onlyUpAndDown } from '../../shared/layout/only-up-and-down'
 import { StatusColorRadios } from '../../shared/tasks/status-color-radios'
 import { STATUS_COLOR_FILL, STATUS_COLOR_NAMES } from '../../shared/tasks/status-colors'
 import { TaskIcon } from '../common/task-icon'
@@ -30,7 +30,6 @@ import { STATUS_EDIT_COPY } from './status-copy'
 
 const DRAG_STARTS_AFTER_PX = 4
 const KEY_STEPS: Readonly<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 }
-const onlyUpAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
 
 /** `was` is null for a row that was added. A null `color` keeps the status's present one. */
 export type StatusDraftRow = {

@@ -1,3 +1,4 @@
+import { counted } from '../../../bridge/counted'
 import { type PlaceKind, STRUCTURE_NAME_MAX } from '../../../bridge/tasks/space-tree'
 import type { TaskSwatch } from '../../../bridge/tasks/task-colors'
 
@@ -121,7 +122,7 @@ export function removeConfirm(entity: Entity, name: string, listCount: number) {
         confirm: archive,
       }
     case 'Folder': {
-      const lists = `${listCount} ${listCount === 1 ? 'List' : 'Lists'}`
+      const lists = counted(listCount, 'List')
       return {
         title: `Delete folder “${name}”?`,
         text: listCount > 0 ? `This Folder has ${lists} that will also be removed.` : 'This Folder is empty.',

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
 import { useLatest } from '../../shared/use-latest'
 import type { UndoOffer } from '../common/tasks-note'
 import { folderScope, ownPlace, placeOf, spaceScope } from '../screen/placed-scope'
@@ -43,6 +44,7 @@ export function useTreeChanges(options: TreeChangesOptions) {
   const [note, setNote] = useState<TreeNote | null>(null)
   const [pendingScope, setPendingScope] = useState<TaskScope | null>(null)
   const latest = useLatest(options)
+  const sayAfterLeaving = useSayAfterLeaving()
 
   const { spaces, open } = options
   useEffect(() => {
@@ -56,6 +58,7 @@ export function useTreeChanges(options: TreeChangesOptions) {
     function show(text: string, { undo = null, isError = false }: Partial<TreeNote> = {}) {
       noteCount += 1
       setNote({ id: noteCount, text, undo, isError })
+      sayAfterLeaving(text)
     }
     const sayFailure = (text: string) => show(text, { isError: true })
     const closeNote = () => setNote(null)
@@ -103,7 +106,7 @@ export function useTreeChanges(options: TreeChangesOptions) {
       },
     }
     return { changes, refreshTree, sayFailure, closeNote, openWhenRead, say: (text: string) => show(text) }
-  }, [latest])
+  }, [latest, sayAfterLeaving])
 
   return { note, ...actions }
 }

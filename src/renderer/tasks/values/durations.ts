@@ -1,6 +1,4 @@
-const SECOND_MS = 1000
-export const MINUTE_MS = 60_000
-export const HOUR_MS = 3_600_000
+import { HOUR_MS, MINUTE_MS, SECOND_MS } from '../../../bridge/time-units'
 
 const NUMBER = String.raw`(\d+(?:\.\d+)?|\.\d+)`
 const CLOCK = /^(\d+):([0-5]\d)$/

@@ -1,4 +1,6 @@
 // How the panel shows, checks and keeps the value of a custom field.
+
+import { counted } from '../../../bridge/counted'
 import type { TaskPerson } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
 import { shortDay } from './days'
@@ -10,7 +12,7 @@ const FIELD_VALUE_COPY = {
   atLeast: (min: number) => `Must be at least ${min}.`,
   atMost: (max: number) => `Must be at most ${max}.`,
   wholeNumber: 'Must be a whole number.',
-  decimals: (count: number) => `Use at most ${count} decimal place${count === 1 ? '' : 's'}.`,
+  decimals: (count: number) => `Use at most ${counted(count, 'decimal place')}.`,
 }
 
 /** Stricter than `Number`, which also reads "0x10". */

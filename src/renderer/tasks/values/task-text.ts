@@ -1,3 +1,4 @@
+import { collapseWhiteSpace } from '../../../bridge/collapse-white-space'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
 import { leadingDay, shortDay } from './days'
@@ -5,7 +6,7 @@ import { formatDuration } from './durations'
 
 /** A typed title as it is saved: on one line, with single spaces. */
 export function tidyTitle(typed: string): string {
-  return typed.replace(/\s+/g, ' ').trim()
+  return collapseWhiteSpace(typed)
 }
 
 /** A changed value in a task's activity. `field` is the server's name for it. Null when it was cleared. */

@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import type { ListField, PanelField } from '../../../bridge/tasks/task-fields'
-import { addDays, daysOfMonth, isLate, monthStart, monthTitle, shortDay, weekdayOf } from './days'
-import { formatDuration, HOUR_MS, MINUTE_MS, parseDuration } from './durations'
+import { HOUR_MS, MINUTE_MS } from '../../../bridge/time-units'
+import { addDays } from '../../shared/dates/day-text'
+import { daysOfMonth, daysSinceMonday, isLate, monthStart, monthTitle, shortDay } from './days'
+import { formatDuration, parseDuration } from './durations'
 import { fieldSortValue, fieldText } from './field-text'
 import { fieldAfterSave, fieldShown, type NumberField, readNumber } from './panel-field-values'
 import { tidyTitle, valueText } from './task-text'
@@ -12,7 +14,7 @@ test.each(['America/Los_Angeles', 'Pacific/Kiritimati'])('a day is the same day 
   vi.stubEnv('TZ', zone)
   expect(shortDay('2026-03-01T00:00:00.000Z')).toBe('Mar 1')
   expect(addDays('2026-03-07', 2)).toBe('2026-03-09')
-  expect(weekdayOf('2026-03-01')).toBe(6)
+  expect(daysSinceMonday('2026-03-01')).toBe(6)
   expect(monthTitle(monthStart('2026-01-31', 1))).toBe('February 2026')
   expect(daysOfMonth('2028-02-10').at(-1)).toBe('2028-02-29')
   expect(isLate('2026-03-01', '2026-03-01', false)).toBe(false)

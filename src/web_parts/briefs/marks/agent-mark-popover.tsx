@@ -1,3 +1,4 @@
+import { clamp } from '../../../bridge/clamp'
 import type { StoredMark } from './mark-ranges'
 
 const MARK_COPY = {
@@ -18,7 +19,7 @@ type Props = Pick<StoredMark, 'confidence' | 'sourceRefs'> & { readonly agentNam
 
 /** The card of a mark: which agent wrote it, how sure it was, and what it drew on. */
 export function AgentMarkPopover({ agentName, confidence, sourceRefs }: Props) {
-  const percent = Math.min(100, Math.max(0, Math.round(confidence * 100)))
+  const percent = clamp(Math.round(confidence * 100), 0, 100)
   return (
     <div
       role="tooltip"

@@ -1,6 +1,7 @@
+import { localTimeZone } from '../../../bridge/local-time'
 import type { DateTarget } from '../../../bridge/markdown/chip-links'
+import { instantForWallClock, wallClockAt } from '../../../bridge/wall-clock'
 import { formatYmd, MONTH_ABBREVIATIONS, MONTH_NAMES, parseYmd } from '../../../renderer/shared/dates/day-text'
-import { instantForWallClock, wallClockAt } from './wall-clock'
 
 /** When a reminder is due that was given a day alone. */
 const DEFAULT_REMINDER_TIME = '09:00'
@@ -14,7 +15,7 @@ let knownZone: { readonly name: string; readonly offset: number } | undefined
 /** Every chip asks, and asking the system is slow. So it is asked again only once the computer's offset has changed. */
 export function writerTimeZone(): string {
   const offset = new Date().getTimezoneOffset()
-  if (knownZone?.offset !== offset) knownZone = { name: Intl.DateTimeFormat().resolvedOptions().timeZone, offset }
+  if (knownZone?.offset !== offset) knownZone = { name: localTimeZone(), offset }
   return knownZone.name
 }
 

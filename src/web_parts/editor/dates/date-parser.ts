@@ -1,10 +1,11 @@
+import { createListeners } from '../../../bridge/create-listeners'
 import type { parseEnglishWhen } from './parse-english-when'
 
 export type DateParserState =
   | { readonly status: 'idle' | 'loading' | 'failed' }
   | { readonly status: 'ready'; readonly parse: typeof parseEnglishWhen }
 
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 let state: DateParserState = { status: 'idle' }
 let pending: Promise<void> | null = null
 
@@ -12,10 +13,7 @@ let pending: Promise<void> | null = null
 export const dateParserState = () => state
 
 /** Calls the listener when a load has succeeded or failed. */
-export function subscribeDateParser(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
+export const subscribeDateParser = listeners.add
 
 /** Never rejects. After a failure, the next call tries again. */
 export function loadDateParser(): Promise<void> {
@@ -33,5 +31,5 @@ export function loadDateParser(): Promise<void> {
 
 function settle(next: DateParserState) {
   state = next
-  for (const listener of [...listeners]) listener()
+  listeners.notify()
 }

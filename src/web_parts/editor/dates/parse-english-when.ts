@@ -1,9 +1,9 @@
 /** Loaded on first need by `date-parser.ts`: the parser's tables are large. */
 import { casual, type ParsedResult } from 'chrono-node/en'
 import type { DateTarget } from '../../../bridge/markdown/chip-links'
+import { instantForWallClock, zoneOffsetMinutes } from '../../../bridge/wall-clock'
 import { formatYmd } from '../../../renderer/shared/dates/day-text'
 import { chipMoment, isChipYear, todayIn } from './chip-times'
-import { instantForWallClock, zoneOffsetMinutes } from './wall-clock'
 
 const THIS_BEFORE_PAST = /^this +(?=past\b)/i
 const LETTER_OR_DIGIT = /[\p{L}\p{N}]/u

@@ -3,6 +3,7 @@
 // A confirmed conflict is final: this editor sends nothing more.
 import { z } from 'zod'
 import { CORTEX_DOC_CONTENT_MAX_BYTES } from '../../../bridge/cortex/cortex-limits'
+import { createListeners } from '../../../bridge/create-listeners'
 import { scanWidgetLines } from '../../../bridge/markdown/widget-envelopes'
 import { isLargerThan } from '../../../renderer/shared/kept-text/is-larger-than'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
@@ -51,7 +52,7 @@ type SendOutcome = 'saved' | 'retry' | 'failed' | 'conflict'
 
 export function createAutosave({ docSlug, initialContent, initialSavedAtISO, keptCopy, onConflict }: Options) {
   const saveUrl = cortexDocumentApiPath(docSlug)
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let version = initialSavedAtISO
   let savedContent = initialContent
   let content = initialContent
@@ -78,7 +79,7 @@ export function createAutosave({ docSlug, initialContent, initialSavedAtISO, kep
     const next = { ...view, ...change, dirty: isDirty(), overCap: isLargerThan(content, CORTEX_DOC_CONTENT_MAX_BYTES) }
     if (JSON.stringify(next) === JSON.stringify(view)) return
     view = next
-    for (const listener of listeners) listener()
+    listeners.notify()
   }
 
   /** With nothing running, the task starts at once: a leaving save must be asked for before the next editor opens. */
@@ -175,10 +176,7 @@ export function createAutosave({ docSlug, initialContent, initialSavedAtISO, kep
   return {
     saveUrl,
     view: () => view,
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    subscribe: listeners.add,
 
     /** Returns what to call when the editor goes, which sends any unsaved text at once. */
     mount(): () => void {

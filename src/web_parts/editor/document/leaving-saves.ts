@@ -1,6 +1,5 @@
 // An editor's last save outlives the editor. These tables, by save address, keep it out of the next editor's way.
-import { within } from '../../../renderer/shared/kept-text/create-kept-saves'
-import { startTimer } from '../../../renderer/shared/kept-text/kept-briefs'
+import { startTimer, within } from '../../../bridge/start-timer'
 
 const mountCounts = new Map<string, number>()
 const leavingSaves = new Map<string, Promise<unknown>>()

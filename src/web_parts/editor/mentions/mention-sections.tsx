@@ -1,4 +1,5 @@
 import { AlarmClock, Calendar, CalendarSearch, FilePlus, FileText, type LucideIcon } from 'lucide-react'
+import { collapseWhiteSpace } from '../../../bridge/collapse-white-space'
 import type { DateTarget } from '../../../bridge/markdown/chip-links'
 import { PersonMark } from '../../../renderer/shared/faces/person-mark'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
@@ -12,7 +13,7 @@ import { pageLinkKey } from '../names/page-link-names-store'
 import type { SuggestionRow } from '../suggestions/suggestion-row'
 import type { SuggestionSection } from '../suggestions/suggestion-section-menu'
 import { type DateOffer, MENTION_DATE_COPY } from './date-offer'
-import { collapseWhiteSpace, nameMatches } from './name-matches'
+import { nameMatches } from './name-matches'
 import {
   answersNothing,
   MAX_PAGES_QUERY_LENGTH,

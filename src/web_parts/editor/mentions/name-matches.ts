@@ -12,5 +12,3 @@ export function nameMatches(name: string, query: string): boolean {
 function wordsOf(text: string): string[] {
   return searchKey(text).match(/[\p{L}\p{N}]+/gu) ?? []
 }
-
-export const collapseWhiteSpace = (text: string) => text.replace(/\s+/g, ' ').trim()

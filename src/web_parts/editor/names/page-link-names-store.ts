@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { z } from 'zod'
+import { createListeners } from '../../../bridge/create-listeners'
 import type { PageLinkTarget } from '../../../bridge/markdown/page-links'
 
 const PAGE_LINK_NAMES_MAX_TARGETS = 200
@@ -21,11 +22,11 @@ export function createPageLinkNamesStore() {
   const asked = new Set<string>()
   /** A key is in one batch for good, also when that batch's read fails. */
   const batched = new Set<string>()
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let batches: readonly string[] = []
 
   function notify() {
-    for (const listener of [...listeners]) listener()
+    listeners.notify()
   }
 
   function collect() {
@@ -51,10 +52,7 @@ export function createPageLinkNamesStore() {
     /** Each batch is its keys, joined by commas. */
     batches: () => batches,
 
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    subscribe: listeners.add,
 
     publish(answers: Readonly<Record<string, PageLinkName>>): void {
       const changed = Object.entries(answers).filter(([key, name]) => names.get(key) !== name)

@@ -1,3 +1,5 @@
+import { plural } from '../../../bridge/counted'
+
 /** The document reader's texts for CSV files and Google sheets. */
 
 /** A CSS length: what the window has left below the page's head. */
@@ -16,17 +18,17 @@ export const SHEET_TABS_LABEL = 'Sheets'
 export const SHEET_LOADING = 'Loading the sheet…'
 export const SHEET_EMPTY_TAB = 'This sheet is empty.'
 
-export const csvCapNote = (rowCap: number) => `Showing the first ${counted(rowCap, 'row')}.`
+export const csvCapNote = (rowCap: number) => `Showing the first ${plural(rowCap, 'row')}.`
 
-export const csvCapSearchNote = (rowCap: number) => `Only the first ${counted(rowCap, 'row')} are searched.`
+export const csvCapSearchNote = (rowCap: number) => `Only the first ${plural(rowCap, 'row')} are searched.`
 
 export const csvNoMatchingRows = (capped: boolean, rowCap: number) =>
-  capped ? `Nothing matches in the first ${counted(rowCap, 'row')}.` : 'No rows match.'
+  capped ? `Nothing matches in the first ${plural(rowCap, 'row')}.` : 'No rows match.'
 
 export const csvCellToggleLabel = (expanded: boolean) => (expanded ? 'Show less' : 'Show the whole cell')
 
 export const csvShapeLabel = (rows: number, columns: number, capped: boolean) =>
-  `${capped ? 'First ' : ''}${counted(rows, 'row')} · ${counted(columns, 'column')}`
+  `${capped ? 'First ' : ''}${plural(rows, 'row')} · ${plural(columns, 'column')}`
 
 export const csvFilteredShapeLabel = (matches: number, rows: number, columns: number, capped: boolean) =>
   `${matches.toLocaleString('en-US')} of ${capped ? 'the first ' : ''}${csvShapeLabel(rows, columns, false)}`
@@ -45,8 +47,4 @@ export function sheetCapNote({ totalRows, renderedRows, totalColumns, renderedCo
     renderedColumns > 0 && totalColumns > renderedColumns && `the first ${renderedColumns} of ${totalColumns} columns`,
   ].filter(Boolean)
   return pieces.length > 0 ? `Showing ${pieces.join(', ')}` : null
-}
-
-function counted(count: number, noun: string): string {
-  return `${count.toLocaleString('en-US')} ${noun}${count === 1 ? '' : 's'}`
 }

@@ -1,5 +1,7 @@
 import { Upload } from 'lucide-react'
-import { type ChangeEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { FileInput } from '../../../renderer/shared/controls/file-input'
+import { useLatest } from '../../../renderer/shared/use-latest'
 import { FoundationButton } from '../controls/foundation-button'
 import { EDITOR_IMAGE_MESSAGES } from '../pictures/editor-image-rules'
 import { ICON_PICTURE_SHRINK } from '../pictures/prepare-editor-image'
@@ -34,19 +36,13 @@ export function IconUploadPanel({
     if (error) buttonRef.current?.focus()
   }, [error])
 
-  function onFileChosen({ target: input }: ChangeEvent<HTMLInputElement>) {
-    const file = input.files?.[0]
-    input.value = '' // Or choosing the same file again would be no change.
-    if (file) void upload(file)
-  }
-
   return (
     <div className="grid justify-items-center gap-3 px-4 py-6">
       <FoundationButton ref={buttonRef} size="sm" busy={busy} onClick={() => inputRef.current?.click()}>
         <UploadIcon size={12} />
         {ICON_PICKER_COPY.chooseImage}
       </FoundationButton>
-      <input ref={inputRef} hidden type="file" accept="image/*" onChange={onFileChosen} />
+      <FileInput ref={inputRef} hidden accept="image/*" onFiles={([file]) => file && void upload(file)} />
       {error && (
         <p role="alert" className="text-balance text-center text-destructive type-caption">
           {error}
@@ -60,10 +56,7 @@ export function IconUploadPanel({
 function useIconPictureUpload({ kind, ownerId, onUploaded }: IconPictureTarget) {
   const [state, setState] = useState<{ busy: boolean; error?: string }>({ busy: false })
   const running = useRef<AbortController | null>(null)
-  const newestOnUploaded = useRef(onUploaded)
-  useLayoutEffect(() => {
-    newestOnUploaded.current = onUploaded
-  })
+  const newestOnUploaded = useLatest(onUploaded)
   useEffect(() => () => running.current?.abort(), [])
 
   async function upload(file: File) {

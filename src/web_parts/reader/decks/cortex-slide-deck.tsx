@@ -1,6 +1,7 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
-import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { cx } from '../../../renderer/shared/cx'
+import { useWindowKeyDown } from '../../../renderer/shared/use-window-key-down'
 import {
   clampDeckAspect,
   GOOGLE_KIND_LABEL,
@@ -111,7 +112,7 @@ export function CortexSlideDeck(props: CortexSlideDeckProps) {
 }
 
 function useArrowKeys(step: (by: number) => void) {
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+  useWindowKeyDown((event) => {
     const { key, target, altKey, ctrlKey, metaKey, shiftKey, defaultPrevented } = event
     const by = STEPS[key]
     if (!by || defaultPrevented || altKey || ctrlKey || metaKey || shiftKey) return
@@ -119,10 +120,6 @@ function useArrowKeys(step: (by: number) => void) {
     event.preventDefault()
     step(by)
   })
-  useEffect(() => {
-    window.addEventListener('keydown', onKeyDown)
-    return () => window.removeEventListener('keydown', onKeyDown)
-  }, [])
 }
 
 /** Keeps the current tile in sight, and focused while the rail has the focus. Only the rail scrolls, never the page. */

@@ -2,6 +2,7 @@
 // batches, one request at a time. A slide goes from no entry to "loading", and on to "resolved" or "failed". A failed
 // one is asked for again after a cool-down.
 import { z } from 'zod'
+import { createListeners } from '../../../bridge/create-listeners'
 import { slidesListHref, slidesThumbnailsHref } from '../../editor/viewer/document-addresses'
 import {
   CONNECTOR_SLIDES_BATCH_SIZE,
@@ -42,7 +43,7 @@ type Deps = {
 }
 
 export function createConnectorSlides({ slug, fetcher, cache, onUnavailable, now = Date.now }: Deps) {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   const askedAt = new Map<string, number>()
   const retriedByItself = new Set<string>()
   let snapshot = seedFromCache(cache)
@@ -57,7 +58,7 @@ export function createConnectorSlides({ slug, fetcher, cache, onUnavailable, now
 
   function update(change: Partial<Snapshot>) {
     snapshot = { ...snapshot, ...change }
-    for (const listener of listeners) listener()
+    listeners.notify()
   }
 
   function mark(ids: readonly string[], pictureOf: (id: string) => SlidePicture) {
@@ -145,10 +146,7 @@ export function createConnectorSlides({ slug, fetcher, cache, onUnavailable, now
 
   return {
     getSnapshot: () => snapshot,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
 
     /** Returns what stops it. It can be started again. */
     start() {

@@ -1,4 +1,5 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist'
+import { within } from '../../../bridge/start-timer'
 
 const PDF_TEARDOWN_WAIT_MS = 3_000
 
@@ -41,12 +42,7 @@ export function destroyPdfLoadingTask(task: PdfLoadingTask | null, context: obje
 /** Lets earlier documents free their memory before the next one opens, without waiting for one that hangs. */
 export async function waitForPdfTeardowns(): Promise<void> {
   if (pendingTeardowns.size === 0) return
-  let timer: number | undefined
-  const timeUp = new Promise((resolve) => {
-    timer = window.setTimeout(resolve, PDF_TEARDOWN_WAIT_MS)
-  })
-  await Promise.race([Promise.all(pendingTeardowns), timeUp])
-  window.clearTimeout(timer)
+  await within(Promise.all(pendingTeardowns), PDF_TEARDOWN_WAIT_MS)
 }
 
 type PaintOptions = { readonly scale: number; readonly pixelRatio?: number; readonly signal?: AbortSignal }

@@ -1,3 +1,4 @@
+import { counted } from '../../../bridge/counted'
 import type { AgentRun } from '../agent-run'
 
 export const COPY = {
@@ -6,8 +7,7 @@ export const COPY = {
   handoffBody:
     'Still working. Long calls take several minutes. Check again in a moment, or open your Inbox if the results are ready.',
   noOutput: 'No output',
-  staged: (count: number) =>
-    `${count} ${count === 1 ? 'change is' : 'changes are'} waiting for approval in your Inbox.`,
+  staged: (count: number) => `${counted(count, 'change is', 'changes are')} waiting for approval in your Inbox.`,
   runInProgress: 'This agent is already running. Try again when that run has finished.',
   askForCredits: 'Ask a workspace owner or admin to add credits.',
 

@@ -1,3 +1,4 @@
+import { createListeners } from '../../../bridge/create-listeners'
 import { webOrigin } from '../../../renderer/shared/web-origin'
 import { type AppLocation, hrefOf, isSameLocation, normalizeAppLocation, PLACEHOLDER_ORIGIN } from './app-location'
 import { subscribeNavigationStart } from './navigation-start-bus'
@@ -31,7 +32,7 @@ type PendingNavigation = {
 type PageLocation = AppLocation & { readonly origin: string }
 
 export function createPendingNavigationStore(readLocation: () => PageLocation | null = readPageLocation) {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let committed: AppLocation | null = null
   let pending: PendingNavigation | null = null
   let claim: { readonly href: string; readonly endsAt: number } | null = null
@@ -49,7 +50,7 @@ export function createPendingNavigationStore(readLocation: () => PageLocation | 
         runAt(next.runStartedAt + PENDING_NAVIGATION_SLOW_AFTER_MS, () => setPending({ ...next, slow: true }))
       }
     }
-    for (const listener of [...listeners]) listener()
+    listeners.notify()
   }
 
   function runAt(at: number, callback: () => void) {
@@ -93,10 +94,7 @@ export function createPendingNavigationStore(readLocation: () => PageLocation | 
     claimOnScreen(href: string) {
       claim = { href, endsAt: Date.now() + ON_SCREEN_CLAIM_MAX_MS }
     },
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
     getSnapshot: () => pending,
     getLastStartedAt: () => lastStartedAt,
   }

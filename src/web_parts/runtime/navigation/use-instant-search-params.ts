@@ -1,13 +1,5 @@
-import {
-  startTransition,
-  useCallback,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useOptimistic,
-  useRef,
-  useSyncExternalStore,
-} from 'react'
+import { startTransition, useCallback, useEffect, useMemo, useOptimistic, useSyncExternalStore } from 'react'
+import { useLatest } from '../../../renderer/shared/use-latest'
 import { hrefOf } from './app-location'
 import { claimOnScreenNavigation, isLeavingPage } from './pending-navigation'
 import {
@@ -38,10 +30,7 @@ export function useInstantSearchParams() {
   const [shown, show] = useOptimistic(resolveSearchRequests(chain, pathname, rendered).base)
   const searchParams = useMemo(() => new URLSearchParams(shown), [shown])
 
-  const latest = useRef({ router, pathname, rendered })
-  useLayoutEffect(() => {
-    latest.current = { router, pathname, rendered }
-  })
+  const latest = useLatest({ router, pathname, rendered })
   useEffect(() => {
     if (chain) settleSearchRequests(pathname, rendered)
   }, [chain, pathname, rendered])
@@ -73,7 +62,7 @@ export function useInstantSearchParams() {
       })
       return true
     },
-    [show],
+    [show, latest],
   )
 
   return { searchParams, updateSearchParams }

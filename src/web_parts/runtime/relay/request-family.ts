@@ -1,4 +1,5 @@
 import { CORTEX_SLUG_PATTERN } from '../../../bridge/cortex/cortex-limits'
+import { createListeners } from '../../../bridge/create-listeners'
 import type { WebAnswer } from '../../../bridge/web-answer'
 import { jsonResponse, responseOf, sendUnlessAborted } from '../../../renderer/shared/web/web-response'
 
@@ -37,15 +38,12 @@ export function answerThrough<Record>(send: Send<Record>, whenNeedsNewer?: () =>
 
 /** Lets a family's web parts hear that the server lacks their routes, so that their host can show a note instead. */
 export function createNeedsNewerSignal(message?: string) {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   return {
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
     /** Tells the listeners, then gives the 404 for the request that found out. */
     respond(): Response {
-      for (const listener of [...listeners]) listener()
+      listeners.notify()
       return jsonResponse(404, { error: 'not_available', message })
     },
   }

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { clamp } from '../../../bridge/clamp'
 import {
   buildWidgetHostDataMessage,
   buildWidgetReadyAckMessage,
@@ -37,7 +38,7 @@ export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrame
           hasShakenHands.current = true
           return frame.postMessage(buildWidgetReadyAckMessage(widgetId), ANY_ORIGIN)
         case 'height':
-          setHeight(Math.min(MAX_HEIGHT_PX, Math.max(MIN_HEIGHT_PX, Math.round(message.height))))
+          setHeight(clamp(Math.round(message.height), MIN_HEIGHT_PX, MAX_HEIGHT_PX))
           return setStatus((before) => (before === 'error' ? before : 'ready'))
         case 'state':
           return hasShakenHands.current && onState(message.state)

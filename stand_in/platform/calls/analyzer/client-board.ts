@@ -1,9 +1,8 @@
 import { type AnalyzerBoard, CALL_ANALYZER_LAST_30_DAYS } from '../../../../src/bridge/calls/call-analyzer'
+import { DAY_MS, MINUTE_MS } from '../../../../src/bridge/time-units'
 import type { RecordedCall } from '../create-call-history'
 import { averageScore, gradeOf, scoreOf, tile, trendOf } from './call-scores'
 
-const MINUTE_MS = 60_000
-const DAY_MS = 86_400_000
 const ROWS = 50
 const TREND_MONTHS = 6
 const MONTH_NAME = new Intl.DateTimeFormat('en-US', { month: 'short', timeZone: 'UTC' })

@@ -1,9 +1,8 @@
 import type { StandupWeek } from '../../../../src/bridge/calls/call-analyzer'
+import { MINUTE_MS, WEEK_MS } from '../../../../src/bridge/time-units'
 import { type RecordedCall, startOfWeek } from '../create-call-history'
 import { averageScore, gradeOf, scoreOf, tile, trendOf } from './call-scores'
 
-const MINUTE_MS = 60_000
-const WEEK_MS = 7 * 86_400_000
 const TREND_WEEKS = 6
 /** Below this score, a standup left out something that it must cover. */
 const MUST_HIT_SCORE = 62

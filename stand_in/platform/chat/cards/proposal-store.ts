@@ -7,7 +7,7 @@ import { type Caller, refuse } from '../../route'
 import { defineStore, type PlatformState } from '../../state'
 import { addTask } from '../../tasks/task-model'
 import { taskStore } from '../../tasks/task-store'
-import type { ChatThread } from '../chat-store'
+import type { ChatThread } from '../chat-thread'
 import type { ProposalSeed } from './proposal-seeds'
 
 /** An action of the shared store, with what only a chat knows of it. */

@@ -1,7 +1,7 @@
 import type { CardAnswer } from '../../../../src/bridge/chat/card-answer'
 import type { AgentScript } from '../../agents/agent-run'
 import type { PlatformState } from '../../state'
-import type { Agent, ChatThread } from '../chat-store'
+import type { Agent, ChatThread } from '../chat-thread'
 import { DECKS_CHOICE_STEP, PROPOSAL_SEEDS, REFUSAL_STEP, slackSeed } from './proposal-seeds'
 import { stageProposal } from './proposal-store'
 import { askStep, LINK_STEP, QUESTION_SEEDS } from './question-seeds'

@@ -1,13 +1,12 @@
 import { chipMarkdown, dateChipTarget, reminderChipTarget } from '../../../../src/bridge/markdown/chip-links'
 import { mentionMarkdown } from '../../../../src/bridge/markdown/mention-links'
 import { pageLinkMarkdown } from '../../../../src/bridge/markdown/page-links'
+import { DAY_MS } from '../../../../src/bridge/time-units'
 import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { PlatformState } from '../../state'
 import { taskStore } from '../../tasks/task-store'
 import type { Library } from '../create-library'
-
-const DAY_MS = 86_400_000
 
 /**
  * Adds "Balcony study", which holds every kind of chip: among its links are two pages of one name, a deleted page, and

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
+import { HOUR_MS } from '../../../../src/bridge/time-units'
 import { stableId } from '../../company/stable-id'
 import { defineStore, type PlatformState } from '../../state'
 import type { Place } from '../task-model'
 import { BRIEF_AGENT_NAME, BRIEF_SEEDS, type Finding } from './brief-seeds'
 
-const HOUR_MS = 3_600_000
 /** One person's saves within this time of their first make one revision. */
 const FOLD_MS = 600_000
 

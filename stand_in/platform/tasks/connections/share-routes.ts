@@ -3,7 +3,8 @@ import { z } from 'zod'
 import { repeatRuleSchema } from '../../../../src/bridge/tasks/task-detail'
 import { json, type ProductRoute, refuse, withBody } from '../../route'
 import type { PlatformState } from '../../state'
-import { type Share, type TaskExtras, withExtras } from '../conversation/task-extras'
+import type { Share, TaskExtras } from '../conversation/extras-model'
+import { withExtras } from '../conversation/task-extras'
 import { findPlace, TASKS, workspacePeople } from '../task-access'
 
 const SHARES = `${TASKS}/:id/shares`

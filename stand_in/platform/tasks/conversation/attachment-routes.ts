@@ -4,7 +4,8 @@ import { ATTACHMENT_MAX_BYTES } from '../../../../src/main/tasks/conversation/cr
 import { json, type ProductRoute, refuse, withBody } from '../../route'
 import type { PlatformState } from '../../state'
 import { TASKS } from '../task-access'
-import { type Attachment, type TaskExtras, withExtras } from './task-extras'
+import type { Attachment, TaskExtras } from './extras-model'
+import { withExtras } from './task-extras'
 import { signedUrl, taskFiles } from './task-storage'
 
 const ATTACHMENTS = `${TASKS}/:id/attachments`

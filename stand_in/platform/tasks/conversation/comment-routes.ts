@@ -7,7 +7,8 @@ import type { PlatformState } from '../../state'
 import { hasRole, NOT_ALLOWED, TASKS } from '../task-access'
 import type { StoredTask } from '../task-model'
 import { activityOf } from './activity'
-import { type Comment, type Reaction, type TaskExtras, withExtras } from './task-extras'
+import type { Comment, Reaction, TaskExtras } from './extras-model'
+import { withExtras } from './task-extras'
 import { signedUrl, taskFiles } from './task-storage'
 
 const COMMENTS = `${TASKS}/:id/comments`

@@ -1,11 +1,10 @@
 import { SWATCH_HEX, type TaskSwatch } from '../../../../src/bridge/tasks/task-colors'
+import { MINUTE_MS } from '../../../../src/bridge/time-units'
 import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import { localDay } from '../local-day'
 import type { Field, TimeEntry, WorkspaceTasks } from '../task-model'
 import { seedHistory } from './seed-history'
-
-const MINUTE_MS = 60_000
 
 const option = (label: string, swatch: TaskSwatch) => ({ value: label.toLowerCase(), label, color: SWATCH_HEX[swatch] })
 

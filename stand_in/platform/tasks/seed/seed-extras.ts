@@ -1,14 +1,14 @@
+import { HOUR_MS } from '../../../../src/bridge/time-units'
 import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { PlatformState } from '../../state'
 import { drawSharedScreen } from '../../storage/draw-shared-screen'
-import type { Comment, ExtrasStore, Link } from '../conversation/task-extras'
+import type { Comment, ExtrasStore, Link } from '../conversation/extras-model'
 import { taskFiles } from '../conversation/task-storage'
 import type { StoredTask } from '../task-model'
 import { taskStore } from '../task-store'
 import { seedLaunchLinks } from './seed-launch-plan'
 
-const HOUR_MS = 3_600_000
 const { maren, noor, idris, lucia, tomasz, elena } = PEOPLE
 
 const MEASUREMENTS = 'seat,delay_ms,level_db\n14-20,93,-9.5\n15-22,95,-7.8\n16-21,96,-8.9\n'

@@ -1,10 +1,10 @@
 import type { ChangeOrigin } from '../../../../src/bridge/tasks/task-detail'
+import { HOUR_MS } from '../../../../src/bridge/time-units'
 import { PEOPLE } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { Change, StoredTask, TaskValues } from '../task-model'
 import { minutesText } from '../writes/task-changes'
 
-const HOUR_MS = 3_600_000
 /** Enough to make the history longer than one page. */
 const TIME_ENTRIES = 18
 

@@ -1,11 +1,12 @@
 // What the lists of "Website launch" need beyond their tasks: earlier dates, blocking links and a repeat.
+
+import { DAY_MS } from '../../../../src/bridge/time-units'
 import { PEOPLE } from '../../company/people'
 import { stableId } from '../../company/stable-id'
-import type { ExtrasStore } from '../conversation/task-extras'
+import type { ExtrasStore } from '../conversation/extras-model'
 import { localDay } from '../local-day'
 import type { StoredTask, WorkspaceTasks } from '../task-model'
 
-const DAY_MS = 86_400_000
 /** Each blocks the next. The build starts before the design ends, which is the one conflict. */
 const CHAIN = ['Write the case studies', 'Design the pages', 'Build the site', 'Test with screen readers', 'Launch day']
 /** Who put off which task, how many days ago, and by how many days. */

@@ -1,5 +1,6 @@
 import { spaceLetter, type TaskRole } from '../../../../src/bridge/tasks/space-tree'
 import { SWATCH_HEX } from '../../../../src/bridge/tasks/task-colors'
+import { HOUR_MS } from '../../../../src/bridge/time-units'
 import type { Workspace } from '../../company/create-company'
 import { PEOPLE } from '../../company/people'
 import { stableId } from '../../company/stable-id'
@@ -23,7 +24,6 @@ import { seedLaunchDelays } from './seed-launch-plan'
 import { seatTask, TASK_SEEDS, type TaskSeed } from './task-seeds'
 
 const LONG_LIST_TASKS = 300
-const HOUR_MS = 3_600_000
 const PEOPLE_BY_KEY = new Map(Object.entries(PEOPLE))
 
 /** Ids follow from names, so they are the same at every start. */

@@ -8,6 +8,7 @@ import {
   TASK_FILTER_NONE,
   TASK_FILTER_TYPE_OPS,
 } from '../../../../src/bridge/tasks/task-filter'
+import { DAY_MS } from '../../../../src/bridge/time-units'
 import { type Answer, refuse } from '../../route'
 import type { PlatformState } from '../../state'
 import { localDay } from '../local-day'
@@ -15,7 +16,6 @@ import { peopleOf } from '../task-access'
 import { type Field, type StoredTask, statusOf } from '../task-model'
 import type { ViewScope } from './view-scope'
 
-const DAY_MS = 86_400_000
 const conditionsSchema = filterConditionSchema.array().max(TASK_FILTER_LIMITS.conditions)
 
 type Option = { readonly value: string; readonly label: string; readonly swatch?: string; readonly priority?: string }

@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
+import { useTransientState } from '../../../shared/use-transient-state'
 import {
   botPauseOutcome,
   botResumeOutcome,
@@ -32,7 +33,7 @@ export type BotPause = ReturnType<typeof useBotPause>
 /** Pauses and resumes the recording. */
 export function useBotPause({ callId, bot, stop, refresh }: Options) {
   const [busy, setBusy] = useState<PauseAction | null>(null)
-  const [notice, setNotice] = useState<ShownNotice | null>(null)
+  const [notice, setNotice] = useTransientState<ShownNotice>(PAUSE_NOTICE_MS)
   const isOut = useRef(false)
   const notices = useRef(0)
   const isOpen = useIsOpen()
@@ -41,11 +42,6 @@ export function useBotPause({ callId, bot, stop, refresh }: Options) {
   const isAwaited = notice?.clearIfState && view?.kind === 'state' && view.state === notice.clearIfState
   const hasHadItsDay = stop.busy || (isAwaited && view !== notice.under)
   if (notice && hasHadItsDay) setNotice(null)
-  useEffect(() => {
-    if (!notice) return
-    const timer = setTimeout(() => setNotice(null), PAUSE_NOTICE_MS)
-    return () => clearTimeout(timer)
-  }, [notice])
 
   function say(message: PauseNotice | null, clearIfState: PressOutcome['clearIfState'] = null) {
     notices.current += 1

@@ -1,15 +1,14 @@
 import { Fragment, useState } from 'react'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
+import { localTimeZone } from '../../../../bridge/local-time'
 import { callStartMockText, callStartText } from '../../../shared/dates/call-start-text'
 import { useLocalToday } from '../../../shared/dates/local-day'
 import { PlatformLogo } from '../../../shared/icons/platform-logo'
 import { callFacts, callPlatformLabel } from './call-facts'
 
-const viewerTimeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
-
 /** Where and when a call was, how long it took and who recorded it. */
 export function CallHeaderFacts({ call }: { readonly call: CallDetail }) {
-  const [timeZone] = useState(viewerTimeZone)
+  const [timeZone] = useState(localTimeZone)
   const today = useLocalToday()
   const platform = call.meetingSource === 'generic' ? null : callPlatformLabel(call)
   const inFull = [platform, ...callFacts(call, callStartText(call.startedAtISO, timeZone))].filter(Boolean)

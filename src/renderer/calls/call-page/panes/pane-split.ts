@@ -1,3 +1,4 @@
+import { clamp } from '../../../../bridge/clamp'
 import { readPreference } from '../../../shared/page-preference'
 
 export type PaneSizes = { readonly minLeftPx: number; readonly minRightPx: number; readonly dividerPx: number }
@@ -14,7 +15,7 @@ export function paneSplitBounds(rowWidth: number, { minLeftPx, minRightPx, divid
 }
 
 export function clampPaneRatio(ratio: number, { minRatio, maxRatio }: PaneBounds): number {
-  return Math.min(Math.max(ratio, minRatio), maxRatio)
+  return clamp(ratio, minRatio, maxRatio)
 }
 
 /** Keeps the middle of the divider under the pointer. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { joinsAtLabel, utcInstantLabel } from './calls-coming-up'
+import { utcInstantLabel } from '../../../shared/dates/utc-day'
+import { joinsAtLabel } from './calls-coming-up'
 
 const NOW = new Date(2026, 2, 10, 12)
 

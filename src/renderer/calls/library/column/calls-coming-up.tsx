@@ -1,13 +1,12 @@
 import type { CallListPage } from '../../../../bridge/calls/call-list'
-import { MONTH_ABBREVIATIONS } from '../../../shared/dates/day-text'
 import { useLocalToday } from '../../../shared/dates/local-day'
+import { clock24, shortDay } from '../../../shared/dates/local-labels'
+import { utcInstantLabel } from '../../../shared/dates/utc-day'
 import { CallGroupSection } from '../items/call-group-heading'
-import { clock24, shortDay } from '../items/call-moments'
 
 const COMING_UP_LABEL = 'Coming up'
 const COMING_UP_UNTITLED = 'Untitled meeting'
 const UTC_DAY_SHAPE = /^\d{4}-\d{2}-\d{2}/
-const UTC_INSTANT_SHAPE = /^\d{4}-(?<month>\d{2})-(?<day>\d{2})T(?<time>\d{2}:\d{2})/
 
 /** The meetings that the notetaker will join. */
 export function CallsComingUp({ calls }: { calls: CallListPage['comingUp'] }) {
@@ -47,11 +46,4 @@ export function joinsAtLabel(startISO: string, today: Date): string | null {
   if (start.toDateString() === today.toDateString()) return `Joins at ${time}`
   const isThisYear = start.getFullYear() === today.getFullYear()
   return `Joins ${shortDay(start)}${isThisYear ? '' : `, ${start.getFullYear()}`} at ${time}`
-}
-
-/** "Mar 10, 14:05 UTC". */
-export function utcInstantLabel(iso: string): string | null {
-  const { month, day, time } = iso.match(UTC_INSTANT_SHAPE)?.groups ?? {}
-  const name = MONTH_ABBREVIATIONS[Number(month) - 1]
-  return name ? `${name} ${Number(day)}, ${time} UTC` : null
 }

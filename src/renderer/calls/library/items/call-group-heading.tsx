@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react'
+import { counted } from '../../../../bridge/counted'
 import { cx } from '../../../shared/cx'
 
-const monthCountLabel = (count: number) => (count === 1 ? '1 call' : `${count} calls`)
+const monthCountLabel = (count: number) => counted(count, 'call')
 
 export const callGroupHeadingId = (groupKey: string) => `calls-group-${groupKey}`
 

@@ -1,26 +1,16 @@
-import { MONTH_ABBREVIATIONS } from '../../../shared/dates/day-text'
+import { WEEKDAY_ABBREVIATIONS } from '../../../shared/dates/day-text'
 import { daysBetween } from '../../../shared/dates/local-day'
+import { clock24, shortDay } from '../../../shared/dates/local-labels'
 
-const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 const WHEN_TITLE = new Intl.DateTimeFormat('en-US', { dateStyle: 'full', timeStyle: 'short', hourCycle: 'h23' })
 const WEEK_DAYS = 7
-
-/** "09:05", in local time. */
-export function clock24(at: Date): string {
-  return [at.getHours(), at.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':')
-}
-
-/** "Mar 7", in local time. */
-export function shortDay(at: Date): string {
-  return `${MONTH_ABBREVIATIONS[at.getMonth()]} ${at.getDate()}`
-}
 
 /** The shortest form that is unambiguous today: "09:05", "Fri 09:05", "Mar 7", "Mar 7, 2025". */
 export function callCardWhenText(startISO: string, today: Date): string {
   const start = new Date(startISO)
   const daysAgo = daysBetween(start, today)
   if (daysAgo === 0) return clock24(start)
-  if (daysAgo > 0 && daysAgo < WEEK_DAYS) return `${WEEKDAYS[start.getDay()]} ${clock24(start)}`
+  if (daysAgo > 0 && daysAgo < WEEK_DAYS) return `${WEEKDAY_ABBREVIATIONS[start.getDay()]} ${clock24(start)}`
   return start.getFullYear() === today.getFullYear() ? shortDay(start) : `${shortDay(start)}, ${start.getFullYear()}`
 }
 

@@ -1,4 +1,5 @@
 import type { CallListItem } from '../../../../bridge/calls/call-list'
+import { counted } from '../../../../bridge/counted'
 import { JOIN_FAILURE_LINES, RECORDER_LIVE_LINES } from '../../notetaker-copy'
 
 type CallOutcome =
@@ -33,5 +34,5 @@ export function callOutcome(call: CallListItem): CallOutcome {
   }
 }
 
-export const decisionCountWords = (count: number) => (count === 1 ? '1 decision' : `${count} decisions`)
-export const todoCountWords = (count: number) => (count === 1 ? '1 to-do' : `${count} to-dos`)
+export const decisionCountWords = (count: number) => counted(count, 'decision')
+export const todoCountWords = (count: number) => counted(count, 'to-do')

@@ -1,3 +1,5 @@
+import { counted } from '../../../../bridge/counted'
+
 export const PROPOSAL_BODY_COPY = {
   // E-mail and Slack
   to: 'To',
@@ -39,16 +41,16 @@ export const PROPOSAL_BODY_COPY = {
   fullImport: 'Full import',
   deltaScope: 'Only tasks changed since the last import',
   fullScope: 'All tasks in scope',
-  changedTasks: (count: number) => `${count} changed ${count === 1 ? 'task' : 'tasks'}`,
+  changedTasks: (count: number) => counted(count, 'changed task'),
   docsPartial:
     'I couldn’t read your full ClickUp Docs list, so there may be more Docs than the count above. Approving still brings across every Doc I did find.',
   oversized: (count: number) =>
-    `${count} ${count === 1 ? 'list exceeds' : 'lists exceed'} the current single-run import limit (~5,000 tasks each); a full import of ${count === 1 ? 'this list' : 'these lists'} is coming soon.`,
+    `${counted(count, 'list exceeds', 'lists exceed')} the current single-run import limit (~5,000 tasks each); a full import of ${count === 1 ? 'this list' : 'these lists'} is coming soon.`,
   sampleTasks: 'Sample tasks',
   counts: 'What it brings',
   nothingToImport:
     'Nothing to import — the source connector returned no tasks. You can still approve to create the folder/list structure.',
-  traversalErrors: (count: number) => `${count} traversal ${count === 1 ? 'error' : 'errors'}`,
+  traversalErrors: (count: number) => counted(count, 'traversal error'),
   moreErrors: (count: number) => `+${count} more — open it in Vemra for the full list.`,
   preparing: 'Preparing preview… it’ll appear here when ready.',
 

@@ -1,5 +1,6 @@
 import type { ChatAgent } from '../../../../bridge/chat/chat-agent'
 import type { ChatThreadRow } from '../../../../bridge/chat/chat-thread'
+import { errorName } from '../../../../bridge/error-name'
 import { writeToClipboard } from '../../../shared/write-to-clipboard'
 import { CHAT_COPY } from '../../chat-copy'
 import type { ChatIconName } from '../../faces/chat-icon'
@@ -194,7 +195,7 @@ async function copyConversationId(threadId: string, notify: (text: string) => vo
     await writeToClipboard(threadId)
     notify(COPY.copied)
   } catch (error) {
-    console.warn('chat.copy_id_failed', error instanceof Error ? error.name : 'unknown')
+    console.warn('chat.copy_id_failed', errorName(error))
     notify(COPY.copyFailed)
   }
 }

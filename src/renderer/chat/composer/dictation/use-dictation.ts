@@ -1,8 +1,9 @@
 // idle -> starting -> recording -> transcribing -> idle
 //
 // Every failure ends in "idle" with a note. A server that can't transcribe ends in "off", for good.
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { MAX_DICTATION_BYTES, MAX_DICTATION_MS } from '../../../../bridge/chat/dictation-limits'
+import { useLatest } from '../../../shared/use-latest'
 import { DICTATION_COPY, dictationMessage, microphoneMessage } from './dictation-copy'
 
 /** The best first. */
@@ -21,10 +22,7 @@ const idle = (note: string | null): DictationState => ({ status: 'idle', note })
 export function useDictation(onText: (text: string) => void, { off }: { readonly off: boolean }): Dictation {
   const [state, setState] = useState(idle(null))
   const running = useRef<{ readonly finish: AbortController; readonly abandon: AbortController } | null>(null)
-  const newestOnText = useRef(onText)
-  useLayoutEffect(() => {
-    newestOnText.current = onText
-  })
+  const newestOnText = useLatest(onText)
 
   // Closing the chat, or switching dictation off, frees the microphone and sends nothing.
   useEffect(() => {

@@ -1,8 +1,10 @@
+import { counted } from '../../../../bridge/counted'
+
 export const HAND_OFF_COPY = {
   menu: 'People and agents',
   people: 'People',
   agents: 'Agents',
-  found: (count: number, name: string) => `${count} ${count === 1 ? 'suggestion' : 'suggestions'}, ${name} selected`,
+  found: (count: number, name: string) => `${counted(count, 'suggestion')}, ${name} selected`,
   loading: 'Loading agents…',
   failed: 'Couldn’t load the agents.',
   none: 'There’s no other agent to hand this to.',

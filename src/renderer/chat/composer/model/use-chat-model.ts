@@ -1,6 +1,7 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import type { ModelCatalog } from '../../../../bridge/chat/model-catalog'
 import { type Loading, useRead } from '../../../shared/reads/use-read'
+import { useLatest } from '../../../shared/use-latest'
 import { CHAT_COPY } from '../../chat-copy'
 
 type Answered =
@@ -39,10 +40,7 @@ export function useChatModel(
   })
   const [saving, setSaving] = useState(false)
   const [lastSave, setLastSave] = useState<Save | null>(null)
-  const newestRead = useRef(read)
-  useLayoutEffect(() => {
-    newestRead.current = read
-  })
+  const newestRead = useLatest(read)
 
   const save = lastSave?.read === read ? lastSave : null
   const savedId = (save ?? (read.status === 'ready' ? read.catalog : null))?.modelId ?? null

@@ -1,12 +1,13 @@
+import { collapseWhiteSpace } from '../../../../bridge/collapse-white-space'
 import type { EmailDraft } from '../../../../bridge/inbox/email-drafts'
+import { DAY_MS } from '../../../../bridge/time-units'
 import type { Tone } from '../../../shared/controls/tone-class'
 import { MONTH_ABBREVIATIONS, WEEKDAY_ABBREVIATIONS } from '../../../shared/dates/day-text'
 import { EMAIL_COPY } from '../email-copy'
 
 const PREVIEW_READ = 300
-const DAY_MS = 86_400_000
 
-const oneLine = (text: string | null) => (text ?? '').replace(/\s+/g, ' ').trim()
+const oneLine = (text: string | null) => collapseWhiteSpace(text ?? '')
 
 /** Empty when the sender gave no name. */
 export const emailName = (draft: EmailDraft) => oneLine(draft.recipientName)

@@ -1,13 +1,12 @@
-import { useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
+import { useId, useLayoutEffect, useRef, useState } from 'react'
 import type { TaskPerson } from '../../../../bridge/tasks/task'
 import { LINK_KINDS, type LinkKind } from '../../../../bridge/tasks/task-connections'
-import { type FoundTask, TASK_SEARCH_MAX } from '../../../../bridge/tasks/task-search'
+import { TASK_SEARCH_MAX } from '../../../../bridge/tasks/task-search'
 import { PersonFace } from '../../common/person-face'
 import { TaskIcon } from '../../common/task-icon'
-import { logged } from '../../edits/save-failure'
 import { type Anchored, PickerCard, PickerNote } from '../../pickers/picker-card'
 import { CutText, OPTION_CLASS, PickerList, SEARCH_INPUT_CLASS, SEARCH_ROW_CLASS } from '../../pickers/picker-list'
-import { SEARCH_WAIT_MS } from '../../search/task-search'
+import { useTaskSearch } from '../../search/use-task-search'
 import { RadioPills } from '../section-parts'
 import { useTaskPart } from '../use-task-part'
 import { CONNECTIONS_COPY, LINK_KIND_LABELS } from './connections-copy'
@@ -89,9 +88,8 @@ export function TaskLinkPicker({ taskId, spaceId, linked, onPick, ...card }: Tas
   const inputRef = useRef<HTMLInputElement>(null)
   const [kind, setKind] = useState<LinkKind>('related')
   const [text, setText] = useState('')
-  const words = text.trim()
-  const search = useLinkSearch(spaceId, words)
-  const found = words !== '' && search.status === 'ready' ? search.tasks : []
+  const search = useTaskSearch(spaceId, text.trim())
+  const found = search.status === 'ready' ? search.tasks : []
   const results = found.filter(({ id }) => id !== taskId && !linked.includes(id))
   useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), [])
 
@@ -135,35 +133,11 @@ export function TaskLinkPicker({ taskId, spaceId, linked, onPick, ...card }: Tas
           </li>
         ))}
       </ul>
-      {words !== '' && search.status === 'searching' && (
-        <PickerNote role="status">{CONNECTIONS_COPY.loading}</PickerNote>
-      )}
-      {words !== '' && search.status === 'ready' && results.length === 0 && (
+      {search.status === 'searching' && <PickerNote role="status">{CONNECTIONS_COPY.loading}</PickerNote>}
+      {search.status === 'ready' && results.length === 0 && (
         <PickerNote role="status">{CONNECTIONS_COPY.noTaskMatch}</PickerNote>
       )}
       {search.status === 'failed' && <PickerNote role="alert">{CONNECTIONS_COPY.loadFailed}</PickerNote>}
     </PickerCard>
   )
-}
-
-type LinkSearch =
-  | { readonly status: 'idle' | 'searching' | 'failed' }
-  | { readonly status: 'ready'; readonly tasks: readonly FoundTask[] }
-
-function useLinkSearch(spaceId: string, words: string): LinkSearch {
-  const [search, setSearch] = useState<LinkSearch>({ status: 'idle' })
-  useEffect(() => {
-    if (words === '') return
-    let isCurrent = true
-    const timer = setTimeout(async () => {
-      setSearch({ status: 'searching' })
-      const answer = await vemra.tasks.searchTasks(spaceId, words).catch(logged('tasks.link_search_failed'))
-      if (isCurrent) setSearch(answer.status === 'ok' ? { status: 'ready', tasks: answer.tasks } : { status: 'failed' })
-    }, SEARCH_WAIT_MS)
-    return () => {
-      isCurrent = false
-      clearTimeout(timer)
-    }
-  }, [spaceId, words])
-  return search
 }

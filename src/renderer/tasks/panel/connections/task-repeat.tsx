@@ -1,4 +1,5 @@
 import { type FormEvent, useState } from 'react'
+import { clamp } from '../../../../bridge/clamp'
 import { ruleText, unitOf, WEEKDAY_NAMES } from '../../../../bridge/tasks/rule-text'
 import { REPEAT_FREQS, type RepeatRule, type TaskDetail } from '../../../../bridge/tasks/task-detail'
 import { Button } from '../../../shared/controls/button'
@@ -138,7 +139,7 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
               min={1}
               max={LAST_MONTHDAY}
               value={monthday}
-              onChange={({ target }) => setMonthday(Math.min(LAST_MONTHDAY, Math.max(1, Number(target.value) || 1)))}
+              onChange={({ target }) => setMonthday(clamp(Number(target.value) || 1, 1, LAST_MONTHDAY))}
               className={numberField}
             />
           </label>

@@ -1,3 +1,4 @@
+import { counted } from '../../../../bridge/counted'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 
 export const CONVERSATION_COPY = {
@@ -78,9 +79,9 @@ export const reactWith = (name: string) => `React with ${name}`
 export const repliesTo = (name: string) => `Replies to ${name}`
 
 export function reactionSays(emoji: string, count: number, mine: boolean): string {
-  return `${emojiName(emoji)}, ${count} ${count === 1 ? 'reaction' : 'reactions'}${mine ? ', including yours' : ''}`
+  return `${emojiName(emoji)}, ${counted(count, 'reaction')}${mine ? ', including yours' : ''}`
 }
 
 export function showUpdates(count: number, open: boolean): string {
-  return `${open ? 'Hide' : 'Show'} ${count} ${count === 1 ? 'update' : 'updates'}`
+  return `${open ? 'Hide' : 'Show'} ${counted(count, 'update')}`
 }

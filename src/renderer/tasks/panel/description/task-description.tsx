@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { collapseWhiteSpace } from '../../../../bridge/collapse-white-space'
 import type { DescriptionEditorProps } from '../../../../web_parts/editor/description/description-editor'
 import { Bone } from '../../../shared/controls/skeleton'
 import { keptBriefsNow } from '../../../shared/kept-text/kept-briefs'
@@ -79,7 +80,7 @@ export function descriptionLine(markdown: string): string {
     .replace(BLOCK_MARKER, '')
     .replace(/[*_`~]/g, '')
   const fallback = withoutPictures === markdown ? PANEL_COPY.description : PANEL_COPY.descriptionImage
-  return words.replace(/\s+/g, ' ').trim() || fallback
+  return collapseWhiteSpace(words) || fallback
 }
 
 function hasKeptDescription(taskId: string): boolean {

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useState } from 'react'
+import { MINUTE_MS } from '../../../../bridge/time-units'
 import { cx } from '../../../shared/cx'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { fieldLabel } from '../../common/task-labels'
@@ -6,7 +7,7 @@ import { PickerCard } from '../../pickers/picker-card'
 import { PickerList } from '../../pickers/picker-list'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { useOpenMenu } from '../../pickers/use-open-menu'
-import { formatDuration, MINUTE_MS, parseDuration } from '../../values/durations'
+import { formatDuration, parseDuration } from '../../values/durations'
 import { EmptyValue, FieldError, isEnter, QUIET_INPUT_CLASS, takesEscape, ValueButton } from '../panel-parts'
 
 const ESTIMATE_PRESETS = [15, 30, 60, 120, 240, 480].map((minutes) => ({

@@ -1,5 +1,5 @@
+import { addDays } from '../../../shared/dates/day-text'
 import { TASKS_COPY } from '../../common/tasks-copy'
-import { addDays } from '../../values/days'
 import { NO_DATE } from '../day-controls'
 import { ROW_COPY } from '../row-copy'
 

@@ -1,15 +1,16 @@
 import { useMemo, useState } from 'react'
 import type { TaskDays } from '../../../../bridge/tasks/task-view'
-import { addDays, daysBetween, monthStart, weekdayOf } from '../../values/days'
+import { addDays } from '../../../shared/dates/day-text'
+import { daysBetween, daysSinceMonday, monthStart } from '../../values/days'
 
 export type CalendarRange = 'week' | 'month'
 export type CalendarDays = ReturnType<typeof useCalendarDays>
 /** `anchor` is the Monday of a week, or the first day of a month. */
 type Shown = { readonly range: CalendarRange; readonly anchor: string }
 
-const mondayOf = (day: string) => addDays(day, -weekdayOf(day))
+const mondayOf = (day: string) => addDays(day, -daysSinceMonday(day))
 
-export const isWeekend = (day: string) => weekdayOf(day) >= 5
+export const isWeekend = (day: string) => daysSinceMonday(day) >= 5
 
 /** The week that holds `day`, or the whole weeks that cover its month. */
 export function calendarWindow(day: string, range: CalendarRange = 'week'): TaskDays {

@@ -10,9 +10,9 @@ import {
 } from '@dnd-kit/core'
 import { type ReactNode, useRef, useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
+import { addDays } from '../../../shared/dates/day-text'
 import { MovingCopy } from '../../drag/moving-copy'
 import { AUTO_SCROLL, type Point, revealTarget, useDragSensors } from '../../drag/use-drag-sensors'
-import { addDays } from '../../values/days'
 import {
   CALENDAR_DRAG_COPY,
   calendarCancelled,

@@ -6,6 +6,7 @@ import type { TaskPaging } from '../../data/use-task-more'
 import type { TaskAdding } from '../../data/use-task-work'
 import type { TaskViewActions } from '../../data/use-view-actions'
 import { listScope } from '../../screen/placed-scope'
+import type { BulkActions } from '../../selection/use-bulk-actions'
 import type { TaskSelection } from '../../selection/use-task-selection'
 import { GROUP_COPY, STATUS_EDIT_COPY } from '../../statuses/status-copy'
 import { groupStatusEdits, type StatusEditing } from '../../statuses/use-status-edits'
@@ -16,7 +17,6 @@ import { LINE_CLASS } from './list-look'
 import { listProgress } from './list-progress'
 import { ListQuickAdd } from './list-quick-add'
 import { SectionDrop, useRowDrag } from './list-row-drag'
-import type { RowMoves } from './list-row-drops'
 import { ListSectionHead } from './list-section-head'
 import { TaskListRow } from './rows/task-list-row'
 import { controlIn } from './use-list-focus'
@@ -38,6 +38,9 @@ export type ListViewProps = {
   readonly rowMoves: RowMoves
   readonly statusEditing: StatusEditing
 }
+
+/** What a drop of rows can do. `say` tells why one was refused. */
+export type RowMoves = Pick<BulkActions, 'move' | 'reorder'> & { readonly say: (text: string) => void }
 
 /** The view's props and its state, as every item gets them. */
 export type ListContext = ListViewProps & {

@@ -1,12 +1,8 @@
 import type { Task } from '../../../../bridge/tasks/task'
-import type { BulkActions } from '../../selection/use-bulk-actions'
 import type { ListContext } from './list-item-view'
 import type { ListItem } from './list-items'
 import type { RowDropPoint } from './list-row-drag'
 import { rowDropPlan } from './row-drop-plan'
-
-/** What a drop of rows can do. `say` tells why one was refused. */
-export type RowMoves = Pick<BulkActions, 'move' | 'reorder'> & { readonly say: (text: string) => void }
 
 /** Which tasks a drag of a row carries, and what their drop does. */
 export function listRowDrops(items: readonly ListItem[], { shapes, model, selection, rowMoves }: ListContext) {

@@ -1,4 +1,5 @@
 import { useCallback, useState } from 'react'
+import { toggledSet } from '../../../shared/toggled'
 import type { ListGrouping } from '../../controls/list-layout'
 
 type GroupOfList = { readonly listId: string; readonly groupKey: string }
@@ -14,22 +15,16 @@ export function useListGroups(grouping: ListGrouping) {
 
   return {
     collapsedSections,
-    toggleSection: (listId: string) => setCollapsedSections((now) => toggled(now, listId)),
+    toggleSection: (listId: string) => setCollapsedSections((now) => toggledSet(now, listId)),
     isFolded: useCallback((group: GroupOfList) => folded.has(foldKey(group)), [folded, foldKey]),
-    toggleGroup: (group: GroupOfList) => setFolded((now) => toggled(now, foldKey(group))),
+    toggleGroup: (group: GroupOfList) => setFolded((now) => toggledSet(now, foldKey(group))),
     collapseAll: (groups: readonly GroupOfList[]) => setFolded((now) => new Set([...now, ...groups.map(foldKey)])),
     addingIn,
     openAdd(group: GroupOfList) {
-      setFolded((now) => (now.has(foldKey(group)) ? toggled(now, foldKey(group)) : now))
+      setFolded((now) => (now.has(foldKey(group)) ? toggledSet(now, foldKey(group)) : now))
       setAddingIn(group)
     },
     closeAdd: ({ listId, groupKey }: GroupOfList) =>
       setAddingIn((now) => (now?.listId === listId && now.groupKey === groupKey ? null : now)),
   }
-}
-
-function toggled(keys: ReadonlySet<string>, key: string): ReadonlySet<string> {
-  const copy = new Set(keys)
-  if (!copy.delete(key)) copy.add(key)
-  return copy
 }

@@ -4,6 +4,7 @@ import type { TimelineViewData } from '../../../../bridge/tasks/task-view'
 import { Button } from '../../../shared/controls/button'
 import { cx } from '../../../shared/cx'
 import { restoreFocus } from '../../../shared/overlays/restore-focus'
+import { toggledSet } from '../../../shared/toggled'
 import { useLatest } from '../../../shared/use-latest'
 import { findTask } from '../../common/find-task'
 import { TaskIcon } from '../../common/task-icon'
@@ -115,7 +116,7 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
       todayAt: todayLine ? dayMiddle(today, axis) : null,
       onOpen: (taskId) => latest.current.onOpenTask(taskId),
       onCard: (taskId) => setCardId((now) => (now === taskId ? null : taskId)),
-      onPick: (taskId) => setPicked((now) => toggled(now, taskId)),
+      onPick: (taskId) => setPicked((now) => toggledSet(now, taskId)),
       onDelete: (task) => latest.current.actions.onDelete(task),
       onColor: ({ id }, timelineColor) => latest.current.actions.onEdit(id, { timelineColor }),
     }),
@@ -240,10 +241,4 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
       )}
     </>
   )
-}
-
-function toggled(ids: ReadonlySet<string>, id: string): ReadonlySet<string> {
-  const next = new Set(ids)
-  if (!next.delete(id)) next.add(id)
-  return next
 }

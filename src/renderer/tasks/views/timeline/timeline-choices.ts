@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react'
 import { TASK_PRIORITIES, type Task } from '../../../../bridge/tasks/task'
 import { cmpYmd } from '../../../shared/dates/day-text'
 import { readPreference, writePreference } from '../../../shared/page-preference'
+import { toggled } from '../../../shared/toggled'
 import { isId, readStoredObject } from '../../screen/tasks-place'
 
 export const TIMELINE_SORT_OPTIONS = [
@@ -46,7 +47,7 @@ export function useTimelineChoices(userId: string, spaceId: string | null) {
       collapsed: new Set(collapsed),
       toggleLayer: (layer: LayerKey) => keep({ collapsed, layers: { ...layers, [layer]: !layers[layer] } }),
       toggleList(listId: string) {
-        const next = collapsed.includes(listId) ? collapsed.filter((id) => id !== listId) : [...collapsed, listId]
+        const next = toggled(collapsed, listId)
         keep({ layers, collapsed: next.slice(-COLLAPSED_MAX) })
       },
     }

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
-import { collapseWhiteSpace } from '../name-matches'
+import { collapseWhiteSpace } from '../../../../bridge/collapse-white-space'
+import { createListeners } from '../../../../bridge/create-listeners'
 import type { FoundPage } from './page-requests'
 import type { NewPageOffer } from './use-new-page-offer'
 
@@ -24,7 +25,7 @@ export type MentionPagesStore = ReturnType<typeof createMentionPagesStore>
  * one, and until its answer comes the last answer stays.
  */
 export function createMentionPagesStore(settleMs = MENTION_PAGES_SETTLE_MS) {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let answer: PagesAnswer = { status: 'loading' }
   let typed = ''
   /** Null until the menu first opens. */
@@ -33,7 +34,7 @@ export function createMentionPagesStore(settleMs = MENTION_PAGES_SETTLE_MS) {
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function notify() {
-    for (const listener of [...listeners]) listener()
+    listeners.notify()
   }
 
   return {
@@ -41,10 +42,7 @@ export function createMentionPagesStore(settleMs = MENTION_PAGES_SETTLE_MS) {
     settledQuery: () => settled,
     opened: () => opens,
 
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    subscribe: listeners.add,
 
     /** The menu opens. */
     request(): void {

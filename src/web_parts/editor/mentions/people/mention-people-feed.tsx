@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore } from 'react'
+import { collapseWhiteSpace } from '../../../../bridge/collapse-white-space'
 import { isUuid } from '../../../../bridge/is-uuid'
 import { useOptionalWorkspaceQueryScope } from '../../../runtime/query/workspace-query-provider'
-import { collapseWhiteSpace } from '../name-matches'
 import { type MentionPeopleStore, type MentionPerson, PEOPLE_FAILED, PEOPLE_LOADING } from './mention-people-store'
 import { type MembershipRole, type RosterMember, useTeamRoster } from './use-team-roster'
 

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { createListeners } from '../../../../bridge/create-listeners'
 
 export type MentionPerson = { readonly userId: string; readonly name: string; readonly avatarUrl: string | null }
 
@@ -12,22 +13,19 @@ export type MentionPeopleStore = ReturnType<typeof createMentionPeopleStore>
 
 /** The people that one editor's menu offers. `MentionPeopleFeed` fills it once the menu has asked. */
 export function createMentionPeopleStore() {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let answer = PEOPLE_LOADING
   let requested = false
 
   function notify() {
-    for (const listener of [...listeners]) listener()
+    listeners.notify()
   }
 
   return {
     getSnapshot: () => answer,
     isRequested: () => requested,
 
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    subscribe: listeners.add,
 
     request(): void {
       if (requested) return

@@ -1,7 +1,9 @@
+import { clamp } from '../../../../bridge/clamp'
+
 /** Hue in degrees below 360; saturation and value from 0 to 1. Unlike a code, it keeps the hue of a grey. */
 export type Hsv = { readonly h: number; readonly s: number; readonly v: number }
 
-export const clampUnit = (value: number) => Math.min(1, Math.max(0, value))
+export const clampUnit = (value: number) => clamp(value, 0, 1)
 
 export function hexToHsv(hex: string): Hsv | null {
   if (!/^#[\da-f]{6}$/i.test(hex)) return null

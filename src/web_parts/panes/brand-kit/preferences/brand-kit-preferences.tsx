@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { counted } from '../../../../bridge/counted'
 import { passFocusOn } from '../../../../renderer/shared/overlays/pass-focus-on'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { foundationSectionCardClassName } from '../../../kit/controls/foundation-surfaces'
@@ -41,7 +42,7 @@ const BRAND_KIT_COLOR_PROPOSAL_CURRENT_LABEL = 'Now'
 const BRAND_KIT_COLOR_PROPOSAL_SUGGESTED_LABEL = 'Suggested'
 const BRAND_KIT_COLOR_PROPOSAL_CONFIRM_LABEL = 'Change colour'
 const BRAND_KIT_COLOR_PROPOSAL_CANCEL_LABEL = 'Keep colour'
-const brandKitPreferenceSeenIn = (count: number) => `Seen in ${count} ${count === 1 ? 'deck' : 'decks'}`
+const brandKitPreferenceSeenIn = (count: number) => `Seen in ${counted(count, 'deck')}`
 const brandKitColorProposalName = ({ kitRole, fromLabel }: ColourProposal) =>
   `${BRAND_KIT_COLOR_ROLE_LABEL[kitRole]} colour${fromLabel ? ` (${fromLabel})` : ''}`
 const brandKitColorProposalChange = (proposal: ColourProposal) =>

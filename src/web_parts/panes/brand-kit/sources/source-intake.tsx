@@ -1,4 +1,6 @@
 import { type DragEvent, type FormEvent, useId, useState } from 'react'
+import { counted } from '../../../../bridge/counted'
+import { FileInput } from '../../../../renderer/shared/controls/file-input'
 import { preventClick } from '../../../../renderer/shared/controls/held-back'
 import { cx } from '../../../../renderer/shared/cx'
 import { CortexIcon } from '../../../../renderer/shared/icons/cortex-icon'
@@ -17,7 +19,7 @@ const BRAND_KIT_LINK_PLACEHOLDER = 'https://docs.google.com/presentation/…'
 const BRAND_KIT_LINK_HINT = 'Paste the link of a Google Slides deck.'
 const BRAND_KIT_LINK_ADD_LABEL = 'Add link'
 const BRAND_KIT_LINK_ADDING_LABEL = 'Adding…'
-const brandKitUploadingLabel = (count: number) => `Uploading ${count} ${count === 1 ? 'file' : 'files'}…`
+const brandKitUploadingLabel = (count: number) => `Uploading ${counted(count, 'file')}…`
 
 type DropzoneProps = {
   readonly onFiles: (files: File[]) => void
@@ -30,8 +32,8 @@ export function BrandKitDropzone({ onFiles, uploadingCount, errorMessage }: Drop
   const id = useId()
   const busy = uploadingCount > 0
 
-  function take(files: FileList | null) {
-    if (!busy && files?.length) onFiles([...files])
+  function take(files: File[]) {
+    if (!busy && files.length > 0) onFiles(files)
   }
   function onDragOver(event: DragEvent) {
     event.preventDefault()
@@ -40,12 +42,13 @@ export function BrandKitDropzone({ onFiles, uploadingCount, errorMessage }: Drop
   function onDrop(event: DragEvent) {
     event.preventDefault()
     setIsDragging(false)
-    take(event.dataTransfer.files)
+    take([...event.dataTransfer.files])
   }
 
   return (
     <div aria-busy={busy}>
       <label
+        htmlFor={id}
         {...{ onDragOver, onDrop }}
         onDragLeave={() => setIsDragging(false)}
         className={cx(
@@ -54,8 +57,8 @@ export function BrandKitDropzone({ onFiles, uploadingCount, errorMessage }: Drop
           busy && 'cursor-progress',
         )}
       >
-        <input
-          type="file"
+        <FileInput
+          id={id}
           multiple
           name="brand-kit-files"
           accept={BRAND_KIT_UPLOAD_ACCEPT}
@@ -65,10 +68,7 @@ export function BrandKitDropzone({ onFiles, uploadingCount, errorMessage }: Drop
           aria-disabled={busy}
           onClick={busy ? preventClick : undefined}
           className="sr-only"
-          onChange={({ target }) => {
-            take(target.files)
-            target.value = '' // So that the same file can be chosen again.
-          }}
+          onFiles={take}
         />
         <CortexIcon name="upload" size={20} />
         <span className="mt-1 type-heading">

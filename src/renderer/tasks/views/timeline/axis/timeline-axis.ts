@@ -1,7 +1,9 @@
 import type { CSSProperties } from 'react'
+import { clamp } from '../../../../../bridge/clamp'
 import type { Task } from '../../../../../bridge/tasks/task'
+import { addDays } from '../../../../shared/dates/day-text'
 import { WEEKDAYS } from '../../../common/tasks-copy'
-import { addDays, daysBetween, weekdayOf } from '../../../values/days'
+import { daysBetween, daysSinceMonday } from '../../../values/days'
 import { dayAndMonth, dayOfMonth, monthName, yearOf } from '../timeline-copy'
 
 /** The lanes show `days` days from `from`, each `ppd` pixels wide. */
@@ -24,7 +26,7 @@ export function dayMiddle(day: string, axis: TimelineAxis): number | null {
 
 /** The day at a pixel of the lanes, held between the first and the last. */
 export function dayAt({ from, days, ppd }: TimelineAxis, laneX: number): string {
-  return addDays(from, Math.min(Math.max(Math.floor(laneX / ppd), 0), days - 1))
+  return addDays(from, clamp(Math.floor(laneX / ppd), 0, days - 1))
 }
 
 export function timelineMark(
@@ -53,9 +55,9 @@ export function axisTicks({ from, days, ppd }: TimelineAxis) {
 
 function tickLabel(day: string, ppd: number, isFirst: boolean): string | null {
   const startsMonth = day.endsWith('-01')
-  if (ppd >= 100) return `${WEEKDAYS[weekdayOf(day)]} ${dayAndMonth(day)}`
+  if (ppd >= 100) return `${WEEKDAYS[daysSinceMonday(day)]} ${dayAndMonth(day)}`
   if (ppd >= 30) return startsMonth || isFirst ? dayAndMonth(day) : dayOfMonth(day)
-  if (ppd >= WEEKS_MIN_PPD) return weekdayOf(day) === 0 ? dayAndMonth(day) : null
+  if (ppd >= WEEKS_MIN_PPD) return daysSinceMonday(day) === 0 ? dayAndMonth(day) : null
   const month = Number(day.slice(5, 7)) - 1
   if (!startsMonth || (ppd < 1.5 && month % 3 !== 0)) return null
   return month === 0 ? `${monthName(day)} ${yearOf(day)}` : monthName(day)
@@ -68,6 +70,6 @@ export function weekGrid({ from, ppd }: TimelineAxis, weekends: boolean): CSSPro
   return {
     backgroundImage: `linear-gradient(to right, var(--divider) 1px, transparent 1px ${5 * ppd}px, ${shade} 0)`,
     backgroundSize: `${7 * ppd}px 100%`,
-    backgroundPositionX: -weekdayOf(from) * ppd,
+    backgroundPositionX: -daysSinceMonday(from) * ppd,
   }
 }

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { type TaskDays, TIMELINE_DAYS_MAX } from '../../../../../bridge/tasks/task-view'
-import { addDays } from '../../../values/days'
+import { addDays } from '../../../../shared/dates/day-text'
 
 /** From the finest to the coarsest. `ppd` is pixels per day. */
 const ZOOMS = {

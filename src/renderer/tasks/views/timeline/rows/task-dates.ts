@@ -1,6 +1,6 @@
 import type { TimelineChange } from '../../../../../bridge/tasks/saved-views'
 import type { Task } from '../../../../../bridge/tasks/task'
-import { addDays } from '../../../values/days'
+import { addDays } from '../../../../shared/dates/day-text'
 
 export type TaskDates = Pick<Task, 'startDay' | 'dueDay'>
 export type TimelineDateChange = { readonly task: Task; readonly before: TaskDates; readonly after: TaskDates }

@@ -1,5 +1,4 @@
-const MINUTE_MS = 60_000
-const DAY_MS = 24 * 60 * MINUTE_MS
+import { DAY_MS, MINUTE_MS } from './time-units'
 
 /** What a clock in some time zone shows. `month` is 1 to 12. */
 export type WallClock = Readonly<Record<'year' | 'month' | 'day' | 'hour' | 'minute', number>>
