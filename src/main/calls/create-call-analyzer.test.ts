@@ -21,6 +21,7 @@ test('a dashboard is asked for without empty filters, and tells a missing scorec
   const request = { viewId: 'a/b', filters: { week: '', type: 'Review' } }
   const { analyzer, sent } = analyzerAnswering(refused(404, 'scorecard_not_found'))
   expect(await analyzer.get(request)).toEqual({ status: 'scorecard-gone' })
+  await expect(async () => analyzer.get({ ...request, viewId: '..' })).rejects.toThrow()
   expect(sent[0]?.path).toBe('/api/desktop/call-analyzer/a%2Fb')
   expect(Object.keys(sent[0]?.query ?? {})).toEqual(['merchantId', 'type'])
   expect(await analyzerAnswering(refused(404, 'not_found')).analyzer.get(request)).toEqual({ status: 'not-found' })

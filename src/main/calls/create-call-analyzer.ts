@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { type AnalyzerFilters, analyzerDashboard, analyzerView } from '../../bridge/calls/call-analyzer'
 import { askFields, askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
+import { pathSegment } from '../backend/api/path-segment'
 import { mapWorkspaceRefusal, workspaceRefusal } from '../backend/api/refusals'
 import { vemraPageLink } from '../backend/links/vemra-page-link'
 
@@ -35,7 +36,7 @@ export function createCallAnalyzer({ requests, vemraOrigin }: Deps) {
         route: 'analyzer-view',
         request: {
           method: 'GET',
-          path: `${ANALYZER_PATH}/${encodeURIComponent(viewId)}`,
+          path: `${ANALYZER_PATH}/${pathSegment(viewId)}`,
           query: Object.fromEntries(Object.entries(filters).filter(([, value]) => value)),
         },
         reply: z.object({ dashboard: analyzerDashboard }),

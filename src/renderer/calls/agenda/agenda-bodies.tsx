@@ -35,8 +35,8 @@ export function AgendaListBody({ shown, more, recordedCount, onFullDay, now, joi
           ))}
         </ol>
       )}
-      <div className={LINE_CLASS}>
-        <div className="flex-1">{footerText && <DoneNote>{footerText}</DoneNote>}</div>
+      <div className={`${LINE_CLASS} justify-end py-1`}>
+        <div className="flex-1 whitespace-nowrap">{footerText && <DoneNote>{footerText}</DoneNote>}</div>
         {status}
         <Button variant="link" onClick={onFullDay}>
           <span className="type-caption">{AGENDA_COPY.fullDayLink}</span>

@@ -53,6 +53,6 @@ export function agendaSubtitle(today: Date, count: number | null, isFullDay: boo
 }
 
 export function agendaFooterText(recorded: number | null, more: number): string | null {
-  const parts = [recorded && AGENDA_COPY.recordedSoFar(recorded), more && AGENDA_COPY.moreToday(more)]
-  return parts.filter(Boolean).join(' · ') || null
+  if (!recorded) return more > 0 ? AGENDA_COPY.moreToday(more) : null
+  return more > 0 ? `${recorded} recorded · ${more} more` : AGENDA_COPY.recordedSoFar(recorded)
 }

@@ -115,6 +115,10 @@ const BLOCK_LOOKS = {
   plain: 'border-edge bg-surface',
 }
 
+/** In the narrowest blocks a button would leave one letter of the title, so it lies over it and shows when wanted. */
+const BLOCK_ACTION_CLASS =
+  'flex shrink-0 items-center gap-1 rounded-control @max-[9rem]/block:absolute @max-[9rem]/block:right-0 @max-[9rem]/block:bg-surface @max-[9rem]/block:not-pointer-coarse:not-focus-within:not-group-hover:opacity-0'
+
 /** A block that shares the width with others drops its faces first, then its times and its button's words. */
 function BlockView({ block, lane, lanes, span, nextId, now, join, onOpenCall }: BlockViewProps) {
   const { top, height, tall } = blockBox(block, span)
@@ -128,9 +132,8 @@ function BlockView({ block, lane, lanes, span, nextId, now, join, onOpenCall }: 
     >
       <div
         className={cx(
-          'flex h-full items-center gap-1 rounded-control border pl-2',
-          tall &&
-            'pr-1 @max-[9rem]/block:flex-col @max-[9rem]/block:items-stretch @max-[9rem]/block:gap-0 @max-[9rem]/block:p-0.5',
+          'group relative flex h-full items-center gap-1 rounded-control border pl-2',
+          tall && 'pr-1',
           BLOCK_LOOKS[isPast ? 'past' : isNext ? 'next' : 'plain'],
         )}
       >
@@ -148,26 +151,28 @@ function BlockView({ block, lane, lanes, span, nextId, now, join, onOpenCall }: 
             {isNext && ` · ${startsIn(block.meeting.startsAt, now)}`}
           </p>
         </div>
-        {block.kind === 'recorded' && (
-          <Button
-            variant="quiet"
-            size="small"
-            aria-label={`${AGENDA_COPY.recorded}: ${title}`}
-            onClick={() => onOpenCall?.(block.call.id)}
-          >
-            <CallsMockIcon name="check" className="size-4 text-success" />
-            <span className="@max-3xs/block:hidden">{AGENDA_COPY.recorded}</span>
-          </Button>
-        )}
-        {!isPast && (
-          <>
-            <span className="flex items-center gap-1 @max-md/block:hidden">
-              <PersonStack guests={block.meeting.attendees} size={20} />
-              <NotetakerMark meeting={block.meeting} />
-            </span>
-            <JoinButton shape="compact" primary={isNext} meeting={block.meeting} join={join} />
-          </>
-        )}
+        <div className={BLOCK_ACTION_CLASS}>
+          {block.kind === 'recorded' && (
+            <Button
+              variant="quiet"
+              size="small"
+              aria-label={`${AGENDA_COPY.recorded}: ${title}`}
+              onClick={() => onOpenCall?.(block.call.id)}
+            >
+              <CallsMockIcon name="check" className="size-4 text-success" />
+              <span className="@max-3xs/block:hidden">{AGENDA_COPY.recorded}</span>
+            </Button>
+          )}
+          {!isPast && (
+            <>
+              <span className="flex items-center gap-1 @max-md/block:hidden">
+                <PersonStack guests={block.meeting.attendees} size={20} />
+                <NotetakerMark meeting={block.meeting} />
+              </span>
+              <JoinButton shape="compact" primary={isNext} meeting={block.meeting} join={join} />
+            </>
+          )}
+        </div>
       </div>
     </li>
   )

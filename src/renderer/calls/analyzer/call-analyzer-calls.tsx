@@ -66,8 +66,10 @@ export function CallAnalyzerCalls({ calls, total, filtered, showType, onOpenCall
 
 function TextCell({ text }: { readonly text: string | null }) {
   return (
-    <td data-tip-cut className="truncate text-secondary">
-      {text?.trim() || DASH}
+    <td>
+      <p data-tip-cut className="line-clamp-2 text-ellipsis text-secondary">
+        {text?.trim() || DASH}
+      </p>
     </td>
   )
 }

@@ -84,6 +84,8 @@ type SelectFilterProps = FilterProps & {
 }
 
 function SelectFilter({ label, all, options, value, onChange }: SelectFilterProps) {
+  // The board may stop offering a choice that still filters it. The select would then show "all".
+  const isOffered = value === '' || options.some((option) => option.value === value)
   return (
     <select
       aria-label={label}
@@ -92,6 +94,7 @@ function SelectFilter({ label, all, options, value, onChange }: SelectFilterProp
       className={cx(FIELD_CLASS, 'min-h-8 max-w-48 field-sizing-content')}
     >
       <option value="">{all}</option>
+      {!isOffered && <option>{value}</option>}
       {options.map((option) => (
         <option key={option.value} value={option.value}>
           {option.label}

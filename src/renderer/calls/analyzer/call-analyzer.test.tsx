@@ -22,13 +22,13 @@ test.each([
   expect(segments(pointsOf(values))).toEqual(runs)
 })
 
-function boardNamed(name: string) {
+function boardNamed(name: string, people = ['Noor']) {
   const dashboard: AnalyzerDashboard = {
     view: { name },
     scorecard: { name: 'Listening' },
     standup: null,
     board: {
-      filterOptions: { months: [], people: ['Noor'], types: [] },
+      filterOptions: { months: [], people, types: [] },
       typeFilterLead: null,
       tiles: [],
       trend: null,
@@ -76,6 +76,13 @@ test('a late answer is dropped, and a failed read keeps the focus on the page an
   fireEvent.click(screen.getByRole('button', { name: 'Try again' }))
   expect(screen.queryByLabelText('Period')).toBe(null)
   expect(filtersSent().at(-1)).toEqual({ person: 'Noor', period: 'last-30-days' })
+})
+
+test('a choice that the board no longer offers still shows while it filters', async () => {
+  const { bridge } = await openBoard()
+  change('Person', 'Noor')
+  await bridge.answer('callAnalyzer.get', boardNamed('Second', ['Idris']))
+  expect(screen.getByLabelText<HTMLSelectElement>('Person').value).toBe('Noor')
 })
 
 test('the column’s section retries a failed read, and hides when the analyzer is off', async () => {

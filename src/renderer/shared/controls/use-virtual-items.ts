@@ -36,6 +36,8 @@ type VirtualItemsOptions<Item> = {
   renderWith?: (item: Item) => readonly number[]
   /** Items rendered beyond each edge; use fewer for large items. */
   overscan?: number
+  /** Mounts this many items at a time. For low rows: one more in every frame would repaint all of them each time. */
+  batch?: number
   /** The height in pixels of a sticky header over the scroll container. */
   coveredTop?: number
 }
@@ -46,7 +48,7 @@ type VirtualItemsOptions<Item> = {
  * also take `ref={measure}` and `data-index`.
  */
 export function useVirtualItems<Item extends { readonly key: string }>(options: VirtualItemsOptions<Item>) {
-  const { items, sizeOf, heldKey, renderWith, overscan = OVERSCAN, coveredTop = 0 } = options
+  const { items, sizeOf, heldKey, renderWith, overscan = OVERSCAN, batch = 1, coveredTop = 0 } = options
   const [list, setList] = useState<HTMLElement | null>(null)
   const [listTop, setListTop] = useState(0)
   const [focusedKey, setFocusedKey] = useState<string | null>(null)
@@ -54,7 +56,7 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
   const ownScroll = useRef<ScrollPlace | null>(null)
 
   function indexesToRender(visibleRange: Range): number[] {
-    const indexes = defaultRangeExtractor(visibleRange)
+    const indexes = defaultRangeExtractor(inBatches(visibleRange, batch))
     for (const key of [focusedKey, heldKey]) {
       const position = key ? items.findIndex((item) => item.key === key) : -1
       if (position >= 0) indexes.push(position)
@@ -124,6 +126,13 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
     before: first ? first.start - listTop : 0,
     after: virtualizer.getTotalSize() - (last ? last.end - listTop : 0),
   }
+}
+
+/** Widens a range to whole batches. Its length doesn't depend on where it starts, so both ends move in the same frame. */
+function inBatches(range: Range, batch: number): Range {
+  const startIndex = range.startIndex - (range.startIndex % batch)
+  const batches = Math.ceil((range.endIndex - range.startIndex) / batch) + 1
+  return { ...range, startIndex, endIndex: startIndex + batches * batch - 1 }
 }
 
 export type ScrollPlace = Pick<HTMLElement, 'scrollTop' | 'scrollHeight' | 'clientHeight'>

@@ -11,6 +11,7 @@ import { useCallsVirtual } from './use-calls-virtual'
 /** In pixels. The column heads share the group heading's row, so they have no height of their own. */
 const HEIGHTS: Readonly<Record<CallsItem['kind'], number>> = { heading: 64, head: 0, row: 40, cards: 0, end: 80 }
 const sizeOf = ({ kind }: CallsItem) => HEIGHTS[kind]
+const ROWS_AT_A_TIME = 4
 
 /** The calls as a table: one for each group, all with the same columns. */
 export function CallsListView({ groups, showRecorder, onOpenCall, loadOn }: CallsGridProps) {
@@ -18,7 +19,7 @@ export function CallsListView({ groups, showRecorder, onOpenCall, loadOn }: Call
   const items = useMemo(() => tableItems(groups, { end: hasMore }), [groups, hasMore])
   const { openedId, open } = useOpenedCall(onOpenCall)
   const heldKey = openedId && `row:${openedId}`
-  const virtual = useCallsVirtual({ items, shape: 'table', sizeOf, heldKey, loadOn })
+  const virtual = useCallsVirtual({ items, shape: 'table', sizeOf, heldKey, batch: ROWS_AT_A_TIME, loadOn })
 
   function renderTable({ group, groupIndex, entries }: GroupRun) {
     const [heading, head, ...rows] = entries

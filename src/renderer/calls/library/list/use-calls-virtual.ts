@@ -24,15 +24,17 @@ type Options = {
   readonly shape: string
   readonly sizeOf: (item: CallsItem) => number
   readonly heldKey?: string | null
+  readonly batch?: number
   readonly loadOn: LoadOn
 }
 
 /** Virtualises a long list of calls, and loads the next page near its end. */
-export function useCallsVirtual({ items, shape, sizeOf, heldKey, loadOn }: Options) {
+export function useCallsVirtual({ items, shape, sizeOf, heldKey, batch, loadOn }: Options) {
   const virtual = useVirtualItems({
     items,
     sizeOf,
     heldKey,
+    batch,
     renderWith,
     overscan: useDeferredValue(OVERSCAN, 0), // The first frame renders without overscan, so that it paints sooner.
     coveredTop: HEADS_HEIGHT,

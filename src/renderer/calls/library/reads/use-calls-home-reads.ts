@@ -17,7 +17,8 @@ const NOTHING_YET: HomeReads = { recentCount: null, clients: null, todayCalls: n
 export function useCallsHomeReads(page: CallListPage | null, today: Date, workspace: string | null): HomeReads {
   const [seen, setSeen] = useState({ page: null as CallListPage | null, today, workspace, reads: NOTHING_YET })
   if (seen.page === page && seen.today === today && seen.workspace === workspace) return seen.reads
-  const before = seen.workspace === workspace ? seen.reads : NOTHING_YET
+  const kept = seen.today === today ? seen.reads : { ...seen.reads, todayCalls: null } // They are yesterday's now.
+  const before = seen.workspace === workspace ? kept : NOTHING_YET
   const reads = page ? { ...before, ...readsOf(page, today) } : before
   setSeen({ page, today, workspace, reads })
   return reads
