@@ -64,10 +64,10 @@ export function CallHeader(props: CallHeaderProps) {
         >
           {callDisplayTitle(dto)}
         </h1>
-        <div className="flex min-w-0 flex-wrap items-center gap-x-4 gap-y-1">
+        <div className={cx('flex min-w-0 flex-wrap items-center gap-x-4 gap-y-1', live && 'mt-1')}>
           <CallHeaderFacts call={dto} />
           {live && (
-            <div className="mt-1 flex min-w-0 items-center gap-2">
+            <div className="flex min-w-0 items-center gap-2">
               <BotLiveStatus view={live} stop={stop} />
               {pause.mode && <BotPauseButton mode={pause.mode} pause={pause} onFocusLost={stop.focusAfterStop} />}
               {stop.shown && <ShownStopButton stop={stop} />}
