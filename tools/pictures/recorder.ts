@@ -1,12 +1,11 @@
-import type { Page } from 'playwright-core'
 import { PEOPLE } from '../../stand_in/platform/company/people'
+import { button } from '../../tests/journeys/controls'
 import { NO_CALL, simulatedCalls } from '../../tests/journeys/recorder/simulated-calls'
 import { signInAs } from '../../tests/journeys/sign-in-as'
 import { listLoaded } from './calls'
 import type { Picture } from './picture'
 
 const OFFERED = simulatedCalls({ UNSCHEDULED: '1' })
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
 export const PICTURES: readonly Picture[] = [
   {

@@ -1,5 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { Toast } from '../shared/overlays/toast'
+import { isUndoKey } from '../shared/undo-key'
+import { useWindowKeyDown } from '../shared/use-window-key-down'
 import { useWorkspaceChange } from '../shared/workspace/use-workspace-change'
 import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
 import { CHAT_COLUMN_COPY } from './column/chat-column-copy'
@@ -33,16 +35,11 @@ function ChatDeleteToast() {
   const note = useChatState((state) => state.deleteNote)
 
   // The toast is the last stop of the Tab order, too far to reach before it goes.
-  useEffect(() => {
-    if (!waiting) return
-    const undoByKey = (event: KeyboardEvent) => {
-      if (!isUndoShortcut(event)) return
-      event.preventDefault()
-      undoDelete()
-    }
-    window.addEventListener('keydown', undoByKey)
-    return () => window.removeEventListener('keydown', undoByKey)
-  }, [waiting, undoDelete])
+  useWindowKeyDown((event) => {
+    if (!waiting || !isUndoKey(event)) return
+    event.preventDefault()
+    undoDelete()
+  })
 
   return (
     <>
@@ -57,10 +54,4 @@ function ChatDeleteToast() {
       )}
     </>
   )
-}
-
-/** In a text field the shortcut is the field's own. */
-function isUndoShortcut({ key, metaKey, ctrlKey, shiftKey, target, defaultPrevented }: KeyboardEvent): boolean {
-  const isTyping = target instanceof Element && target.closest('input, textarea, [contenteditable]') !== null
-  return key === 'z' && metaKey !== ctrlKey && !shiftKey && !isTyping && !defaultPrevented
 }

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
+import { useTransientState } from '../shared/use-transient-state'
 
 const LINK_COPIED_MS = 3000
 
@@ -31,7 +32,7 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
   const [problem, setProblem] = useState(false)
   const [refused, setRefused] = useState<'off' | 'signed-out' | null>(null)
   /** A new object each time, which restarts the timer. */
-  const [copied, setCopied] = useState<object | null>(null)
+  const [copied, setCopied] = useTransientState<object>(LINK_COPIED_MS)
 
   // Deleting a copy is not pushed. If the clip itself then stays, only the library says so.
   const [listedStatus, setListedStatus] = useState(listed.status)
@@ -47,7 +48,7 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
         setShare(change.share)
         if (change.copied) setCopied({})
       }),
-    [clipId],
+    [clipId, setCopied],
   )
   // The availability is read again when the window gets the focus. An older refusal must not outlast a sign-in.
   useEffect(() => {
@@ -55,11 +56,6 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
     window.addEventListener('focus', forgetRefusal)
     return () => window.removeEventListener('focus', forgetRefusal)
   }, [])
-  useEffect(() => {
-    if (!copied) return
-    const timer = setTimeout(() => setCopied(null), LINK_COPIED_MS)
-    return () => clearTimeout(timer)
-  }, [copied])
 
   async function copy() {
     setProblem(false)

@@ -1,5 +1,6 @@
 import { ChevronLeft, ChevronRight, CircleAlert } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '../../bridge/counted'
 import { cx } from '../../renderer/shared/cx'
 import { StripIcon } from '../../renderer/shared/icons/strip-icon'
 import { Skeleton } from '../kit/controls/skeleton'
@@ -100,7 +101,7 @@ function Tile({ isVertical, attention, onSelect, ...thumbnail }: TileProps) {
   const { index, selected, variant = 'review' } = thumbnail
   const isReview = variant === 'review'
   const name = `${CANVAS_COPY.slide} ${index + 1}`
-  const spokenName = attention > 0 ? `${name} — ${attention} ${attention === 1 ? 'needs' : 'need'} attention` : name
+  const spokenName = attention > 0 ? `${name} — ${counted(attention, 'needs', 'need')} attention` : name
   return (
     <button
       type="button"

@@ -74,6 +74,10 @@ test('records the screen with the computer’s sound, and then a part of it', as
 
   await page.getByRole('button', { name: 'New clip' }).click()
   await setupReady(panel)
+  // The dimmed screen gives way to the system's settings, which this system then turns out not to have.
+  await pickArea(app, panel)
+  await panel.evaluate(() => vemra.clips.openPermissionSettings('screen').catch(() => {}))
+  await expect.poll(() => smallWindows(app)).toEqual(['#clip-panel'])
   const area = await pickArea(app, panel)
   await startRecording(panel)
   await area.getByText('Recording this part').waitFor()

@@ -1,13 +1,13 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
+import { button } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { cardOf, headingOf, openCortex, showGraph } from './open-cortex'
 
 const CORTEX_API = '/api/desktop/cortex'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const pinnedRow = (page: Page, name: string) =>
   page.getByRole('list', { name: 'Pinned' }).getByRole('button', { name, exact: true })
 

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import { button } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { NO_CALL, simulatedCalls } from '../recorder/simulated-calls'
 import { openSettings } from '../settings/open-settings'
 import { signedInApp } from '../signed-in-app'
-import { button, pressAndClose, windowState } from './small-windows'
+import { pressAndClose, windowState } from './small-windows'
 
 const MAIN_SCREEN = { id: 1, bounds: { x: 0, y: 0, width: 1600, height: 1000 } }
 const LEFT_SCREEN = { id: 2, bounds: { x: -1280, y: 0, width: 1280, height: 720 }, scaleFactor: 1.5 }

@@ -1,11 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { controlHelper, isRunning } from '../../../stand_in/notch_helper/control-helper'
+import { button } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { addMeeting, inMinutes } from '../meetings/add-meeting'
 import { signInAsMaren } from '../sign-in-as'
 import { signedOutApp } from '../signed-in-app'
-import { button, NOTCHED_SCREEN, onMac, smallWindows, windowState } from './small-windows'
+import { NOTCHED_SCREEN, onMac, smallWindows, windowState } from './small-windows'
 
 async function macWithNotch(...setUp: Parameters<typeof onMac>) {
   const launched = await signedOutApp(onMac(...setUp))

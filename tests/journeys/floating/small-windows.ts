@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { HostDisplay } from '../../../stand_in/desktop/screen'
+import { button } from '../controls'
 import type { RunningApp } from '../launch-app'
 import type { SetUp } from '../launch-with-platform'
 import { simulatedCalls } from '../recorder/simulated-calls'
@@ -25,8 +26,6 @@ export async function windowState(app: RunningApp, hash: string) {
   const [state] = await app.takeRecorded('window.state')
   return state as Electron.Rectangle & { visible: boolean; focused: boolean } // As the host records it.
 }
-
-export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
 /** Presses a button that closes its own window, which can be gone before the click has been confirmed. */
 export async function pressAndClose(page: Page, name: string) {

@@ -1,14 +1,12 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
+import { button } from '../controls'
 import { cardOf, openCortex } from '../cortex/open-cortex'
 import { expectAccessible } from '../expect-accessible'
 import { areaEntry, viewEntry } from '../inbox/open-inbox'
 import { signInAs } from '../sign-in-as'
 import { adminApp } from './admin-app'
 import { openPane, reopenPane } from './open-pane'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 test('a citation is followed, a filing is undone, and a restricted folder is gone for a colleague', async () => {
   const { page } = await adminApp()

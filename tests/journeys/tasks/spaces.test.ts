@@ -2,18 +2,14 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
+import { button, press } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { signInAs } from '../sign-in-as'
 import { signedInApp, signedOutApp } from '../signed-in-app'
 import { dragOver, openTasks, placeTitle, pressRowTool, treeRow } from './spaces-tree'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const focusedName = (page: Page) =>
   page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent)
-
-async function press(page: Page, ...keys: string[]) {
-  for (const key of keys) await page.keyboard.press(key)
-}
 
 async function addChild(page: Page, parent: string, option: string, name: string) {
   await pressRowTool(page, parent, 'Add to')

@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
+import { button, expectFocusOn, press } from '../controls'
 import { signedInApp } from '../signed-in-app'
 import { column, holdOver, openBoard, titlesIn } from './board-cards'
 import { expectTasksAccessible } from './expect-tasks-accessible'
@@ -14,16 +15,10 @@ const REFLECTOR = 'Agree on the stage reflector height'
 const REVIEW = 'Design review with the architects'
 const ORGAN = 'Ask whether the organ stays where it is'
 
-const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true })
 const grip = (page: Page, title: string) => button(page, `Move ${title}`)
 const tickBox = (page: Page, title: string) => page.getByRole('checkbox', { name: `Select ${title}` })
 const told = (page: Page, text: string) => page.getByText(text).first().waitFor({ state: 'attached' })
-const expectFocusOn = (control: Locator) => control.and(control.page().locator(':focus')).waitFor()
 const expectTitles = (within: Locator, titles: string[]) => expect.poll(() => titlesIn(within)).toEqual(titles)
-
-async function press(page: Page, ...keys: string[]) {
-  for (const key of keys) await page.keyboard.press(key)
-}
 
 async function dragByKeys(handle: Locator, ...keys: string[]) {
   await handle.press('Space')

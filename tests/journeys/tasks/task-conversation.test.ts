@@ -1,12 +1,13 @@
 import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { drawSharedScreen } from '../../../stand_in/platform/storage/draw-shared-screen'
 import { extrasStore } from '../../../stand_in/platform/tasks/conversation/task-extras'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
+import { button } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import type { RunningApp } from '../launch-app'
 import { signedInApp } from '../signed-in-app'
@@ -15,8 +16,6 @@ import { findTask } from './task-panel'
 
 const ECHO = 'Find the late echo under the balcony'
 const ORGAN = 'Ask whether the organ stays where it is'
-
-const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true })
 
 async function openEcho() {
   const running = await signedInApp()

@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
+import { button, expectFocusOn, press } from '../controls'
 import { signedInApp } from '../signed-in-app'
 import { expectTasksAccessible } from './expect-tasks-accessible'
 import { openList, rowTitle, taskRow } from './list-rows'
@@ -9,14 +10,8 @@ import { openList, rowTitle, taskRow } from './list-rows'
 const TASKS = '/api/desktop/tasks'
 const ORCHESTRA = 'Book the orchestra for a listening test'
 
-const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true })
-const expectFocusOn = (control: Locator) => control.and(control.page().locator(':focus')).waitFor()
 const columnKeys = (page: Page) =>
   page.locator('[data-column-key]').evaluateAll((heads) => heads.map((head) => head.getAttribute('data-column-key')))
-
-async function press(page: Page, ...keys: string[]) {
-  for (const key of keys) await page.keyboard.press(key)
-}
 
 async function deleteByKeys(page: Page, title: string) {
   await button(page, title).press('Shift+F10')

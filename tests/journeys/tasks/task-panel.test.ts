@@ -1,8 +1,9 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { localDay } from '../../../stand_in/platform/tasks/local-day'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
+import { button } from '../controls'
 import { signInAs } from '../sign-in-as'
 import { signedInApp, signedOutApp } from '../signed-in-app'
 import { expectTasksAccessible } from './expect-tasks-accessible'
@@ -11,8 +12,6 @@ import { findTask, taskPanel } from './task-panel'
 
 const ECHO = 'Find the late echo under the balcony'
 const TASKS = '/api/desktop/tasks'
-
-const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true })
 
 async function pick(panel: Locator, field: string, option: string) {
   await button(panel, new RegExp(`^${field}: `))

@@ -6,7 +6,14 @@ import { join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import type { Page } from 'playwright-core'
 import { createClipFiles } from '../../../src/main/clips/library/create-clip-files'
-import { button, openClip, openClips, videoReady, withClips } from '../../../tests/journeys/clips/clips-screen'
+import {
+  button,
+  clipList,
+  openClip,
+  openClips,
+  videoReady,
+  withClips,
+} from '../../../tests/journeys/clips/clips-screen'
 import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform'
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { type Figure, timeOf } from '../figure'
@@ -70,7 +77,7 @@ async function playAndShare(page: Page, pid: number | undefined, title: string) 
   })
   const uploading = await peakMb(pid, async () => {
     await button(page, 'Copy link').click()
-    await button(page, 'Link copied').waitFor()
+    await clipList(page).getByRole('button', { name: title }).getByText('Shared').waitFor()
   })
   return { finishing, uploading }
 }

@@ -1,7 +1,7 @@
 import { type ClipDevices, DEFAULT_CAMERA_ID, DEFAULT_MICROPHONE_ID } from '../../../bridge/clips/clip-recording'
 import { type CompositeOptions, compositeCamera } from './composite-camera'
 import { mixSound } from './mix-sound'
-import { cropTrack } from './track-frames'
+import { cropTrack, firstFrame } from './track-frames'
 
 const FRAME_RATE = 30
 /** The H.264 encoder refuses a larger picture, such as a 5K screen's. It is scaled down, and keeps its shape. */
@@ -16,8 +16,12 @@ export type RecorderOptions = MediaRecorderOptions & { readonly videoKeyFrameInt
 /** All that the capture page asks of the browser, so that it can be driven without devices. */
 export const browserMedia = {
   /** Main decides which screen or window it is. */
-  getDisplay: (withSound: boolean) =>
-    navigator.mediaDevices.getDisplayMedia({ video: DISPLAY, audio: withSound && COMPUTER_SOUND }),
+  async getDisplay(withSound: boolean) {
+    const display = await navigator.mediaDevices.getDisplayMedia({ video: DISPLAY, audio: withSound && COMPUTER_SOUND })
+    // Until its first frame a track reports the size that was asked for. The clip can do without the true one.
+    await Promise.allSettled(display.getVideoTracks().map(firstFrame))
+    return display
+  },
 
   getMicrophone: (id: string) =>
     navigator.mediaDevices.getUserMedia({

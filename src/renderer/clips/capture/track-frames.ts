@@ -2,6 +2,7 @@
 import type { Rect, Size } from '../../../bridge/clips/clip-area'
 
 const STILL_REPEAT_MS = 250
+const FIRST_FRAME_WAIT_MS = 1000
 
 type GeneratedTrack = MediaStreamTrack & { readonly writable: WritableStream<VideoFrame> }
 
@@ -21,6 +22,16 @@ export function canGenerateTracks(): boolean {
 /** Whoever takes a frame must close it: a source has only a few, and stalls without them. */
 export const framesOf = (track: MediaStreamTrack) => new MediaStreamTrackProcessor({ track }).readable
 export const generateTrack = () => new MediaStreamTrackGenerator({ kind: 'video' })
+
+/** Resolves when a track has sent a frame, or has sent none for a while. */
+export async function firstFrame(track: MediaStreamTrack) {
+  const reader = framesOf(track).getReader()
+  const timer = setTimeout(() => void reader.cancel(), FIRST_FRAME_WAIT_MS)
+  const { value: frame } = await reader.read()
+  clearTimeout(timer)
+  frame?.close()
+  await reader.cancel()
+}
 
 /** Video stores colour for blocks of two by two pixels, so lengths must be even. */
 export function even(length: number): number {

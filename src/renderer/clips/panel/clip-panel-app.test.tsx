@@ -59,3 +59,9 @@ test('Escape leaves a recording alone, and closes its failure', async () => {
   await userEvent.keyboard('{Escape}')
   expect(bridge.requests('clips.closePanel')).toHaveLength(1)
 })
+
+test('the setup can be closed without a keyboard', async () => {
+  const bridge = await showSetup()
+  await userEvent.click(button('Close'))
+  expect(bridge.requests('clips.closePanel')).toHaveLength(1)
+})

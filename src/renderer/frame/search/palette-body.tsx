@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { counted } from '../../../bridge/counted'
 import { CHAT_COPY } from '../../chat/chat-copy'
 import { agentNameOf, chatListTime } from '../../chat/faces/chat-names'
 import { ListState } from '../../chat/members/picker-pieces'
@@ -19,7 +20,7 @@ const SEARCH_COPY = {
   results: 'Results',
   goTo: 'Go to',
   noResults: (query: string) => `Nothing matches “${query}”.`,
-  resultCount: (count: number) => (count === 1 ? '1 result' : `${count} results`),
+  resultCount: (count: number) => counted(count, 'result'),
 }
 
 type PaletteBodyProps = { titleId: string; onChoose: (row: SearchResult) => void; onClose: () => void }

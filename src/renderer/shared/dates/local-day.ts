@@ -1,10 +1,10 @@
 import { useSyncExternalStore } from 'react'
+import { DAY_MS } from '../../../bridge/time-units'
 import { subscribeWake } from '../reads/subscribe-wake'
 import { todayYmd } from './day-text'
 
 /** A margin for timers that fire early. */
 const AFTER_MIDNIGHT_MS = 1000
-const DAY_MS = 86_400_000
 
 /** The local date, as 2025-3-7. */
 export const localDayKey = (at: Date) => [at.getFullYear(), at.getMonth() + 1, at.getDate()].join('-')

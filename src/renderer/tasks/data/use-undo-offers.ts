@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { isUndoKey } from '../../shared/undo-key'
 import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import type { UndoOffer } from '../common/tasks-note'
 
@@ -66,19 +67,8 @@ export function useUndoOffers(scope: string | null) {
 /** Command+Z or Control+Z runs the offer, unless the person is typing. */
 export function useUndoKey(offer: UndoOffer | null) {
   useWindowKeyDown((event) => {
-    if (!offer || !isUndoKey(event) || event.defaultPrevented || isTypingTarget(event.target)) return
+    if (!offer || !isUndoKey(event)) return
     event.preventDefault()
     offer.run()
   })
-}
-
-function isUndoKey({ key, metaKey, ctrlKey, shiftKey, altKey }: KeyboardEvent): boolean {
-  return key.toLowerCase() === 'z' && (metaKey || ctrlKey) && !shiftKey && !altKey
-}
-
-/** A tick box keeps the focus after a click, but takes no text. */
-export function isTypingTarget(target: EventTarget | null): boolean {
-  const fields =
-    'input:not([type="checkbox"], [type="radio"]), textarea, select, [contenteditable]:not([contenteditable="false"])'
-  return target instanceof Element && target.closest(fields) !== null
 }

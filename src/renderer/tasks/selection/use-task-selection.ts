@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
+import { isTypingTarget } from '../../shared/undo-key'
 import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import { usePlaceState } from '../data/use-place-state'
-import { isTypingTarget } from '../data/use-undo-offers'
 
 /** `ids` are in the order in which they were ticked. A range runs from `anchor`, the task that was ticked last. */
 type Selected = { readonly ids: ReadonlySet<string>; readonly anchor: string | null }

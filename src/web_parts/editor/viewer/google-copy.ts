@@ -1,4 +1,6 @@
+import { clamp } from '../../../bridge/clamp'
 import { CORTEX_FILE_KIND_LABELS } from '../../../bridge/cortex/cortex-file-kinds'
+import { counted } from '../../../bridge/counted'
 import { TONE_CLASS } from '../../../renderer/shared/controls/tone-class'
 
 /** The document reader's texts and limits for Google documents, slide decks, and syncing them. */
@@ -30,7 +32,7 @@ const DECK_ASPECT = { usual: 16 / 9, least: 1 / 2, most: 3 }
 /** Width by height, kept within what a stage can show. Until a slide has been measured, that of most decks. */
 export function clampDeckAspect(aspect: number | null | undefined): number {
   if (!aspect || aspect < 0) return DECK_ASPECT.usual
-  return Math.min(Math.max(aspect, DECK_ASPECT.least), DECK_ASPECT.most)
+  return clamp(aspect, DECK_ASPECT.least, DECK_ASPECT.most)
 }
 
 export const CONNECTOR_SLIDES_RETRY_COOLDOWN_MS = 15_000
@@ -47,7 +49,7 @@ export const SLIDES_NEXT_LABEL = 'Next slide'
 export const SLIDES_FALLBACK_TITLE = "Couldn't show these slides"
 export const SLIDES_FALLBACK_BODY = 'Open the presentation in Google Slides to see them.'
 export const SLIDES_FALLBACK_BODY_NO_LINK = "The presentation's link isn't known, so look for it in Google Slides."
-export const slideCountLabel = (total: number) => (total === 1 ? '1 slide' : `${total} slides`)
+export const slideCountLabel = (total: number) => counted(total, 'slide')
 export const slidesCappedNotice = (shown: number, total: number) => `Showing the first ${shown} of ${total} slides.`
 /** `position` counts from 1, here and below. */
 export const slidesCounterLabel = (position: number, total: number) => `${position} / ${total}`
@@ -68,6 +70,6 @@ export const SYNC_NOW_MAY_NOT_HAVE_RUN = 'The sync may or may not have run. Chec
 export function syncNowRateLimitedLabel(waitSeconds: number | null | undefined): string {
   const [count, unit] =
     waitSeconds && waitSeconds > 90 ? [Math.ceil(waitSeconds / 60), 'minute'] : [waitSeconds, 'second']
-  const wait = count ? `${count} ${unit}${count === 1 ? '' : 's'}` : 'a moment'
+  const wait = count ? counted(count, unit) : 'a moment'
   return `This document was synced a short while ago. Try again in ${wait}.`
 }

@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { openWebLink } from '../../../renderer/shared/web/open-web-link'
 import { useToast } from '../../kit/overlays/toasts'
 import {
@@ -25,15 +26,9 @@ const GENERATION_COPY = {
 /** Generating outlasts a request, so the server only accepts it. The kit is then read until a newer version is there. */
 export function useGeneration(version: number, refetch: () => Promise<void>) {
   const [run, setRun] = useState<{ readonly from: number; readonly timedOut: boolean } | null>(null)
-  const isMounted = useRef(true)
+  const isMounted = useIsMounted()
   const { showToast } = useToast()
   const reportOutOfCredits = useOutOfCreditsToast()
-  useEffect(() => {
-    isMounted.current = true
-    return () => {
-      isMounted.current = false
-    }
-  }, [])
 
   async function newerVersionArrives(): Promise<boolean> {
     const deadline = Date.now() + GENERATE_WAIT_MS

@@ -1,5 +1,6 @@
 import { ChevronDown, ChevronUp, ZoomIn, ZoomOut } from 'lucide-react'
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { clamp } from '../../../bridge/clamp'
 import {
   DOWNLOAD_ORIGINAL_LABEL,
   PDF_NEXT_PAGE_LABEL,
@@ -46,7 +47,7 @@ export function PdfPages({ pdf, intrinsicWidth, intrinsicHeight, slug, title, ca
 
   function zoomBy(step: number) {
     returnToPlace.current = markPlace()
-    setZoom(Math.min(Math.max(zoom + step, ZOOM_MIN), ZOOM_MAX))
+    setZoom(clamp(zoom + step, ZOOM_MIN, ZOOM_MAX))
   }
 
   const pageNumbers = Array.from({ length: numPages }, (_, index) => index + 1)

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { clamp } from '../../../bridge/clamp'
 import { motionSafeScrollIntoView } from '../../../renderer/shared/layout/motion-safe-scroll-into-view'
 
 const RENDER_ROOT_MARGIN = '1200px 0px'
@@ -46,7 +47,7 @@ export function useVisiblePages(numPages: number) {
     activePages,
     registerRef,
     goTo(wanted: number) {
-      const pageNumber = Math.min(Math.max(wanted, 1), numPages)
+      const pageNumber = clamp(wanted, 1, numPages)
       clearTimeout(scrollTimer.current ?? undefined)
       scrollTimer.current = setTimeout(() => {
         scrollTimer.current = null

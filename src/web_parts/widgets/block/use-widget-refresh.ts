@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { WidgetRefreshResponseSchema } from '../../../bridge/cortex/cortex-widget'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useToast } from '../../kit/overlays/toasts'
 import { reportFailure } from '../../runtime/failures/describe-failure'
 import { RequestFailure } from '../../runtime/failures/request-failure'
@@ -20,13 +21,7 @@ export function useWidgetRefresh({ slug, widgetId, postData, refreshFetch = webF
   const { showToast } = useToast()
   const [refreshing, setRefreshing] = useState(false)
   const [live, setLive] = useState(false)
-  const isMounted = useRef(false)
-  useEffect(() => {
-    isMounted.current = true
-    return () => {
-      isMounted.current = false
-    }
-  }, [])
+  const isMounted = useIsMounted()
 
   async function refresh() {
     if (refreshing) return

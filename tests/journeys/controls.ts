@@ -1,0 +1,13 @@
+// Finding and working controls, for journeys and pictures of any area.
+import type { Locator, Page } from 'playwright-core'
+
+/** A text must be the button's whole name. */
+export const button = (within: Page | Locator, name: string | RegExp) =>
+  within.getByRole('button', { name, exact: true })
+
+/** One key after the other. */
+export async function press(page: Page, ...keys: string[]) {
+  for (const key of keys) await page.keyboard.press(key)
+}
+
+export const expectFocusOn = (control: Locator) => control.and(control.page().locator(':focus')).waitFor()
