@@ -1,4 +1,3 @@
-import { ChevronDown } from 'lucide-react'
 import { type KeyboardEvent, type SyntheticEvent, useId, useRef, useState } from 'react'
 import { clipMediaUrl } from '../../bridge/clips/clip'
 import { FIELD_CLASS } from '../shared/controls/field-class'
@@ -74,18 +73,17 @@ function SpeedChoice({ speed, onChange }: { speed: number; onChange: (speed: num
   // The video's own menu offers more speeds than this choice does.
   const speeds = CLIP_SPEEDS.includes(speed) ? CLIP_SPEEDS : [...CLIP_SPEEDS, speed].sort((a, b) => a - b)
   return (
-    <label className="relative flex shrink-0 items-center gap-2 text-secondary">
+    <label className="flex shrink-0 items-center gap-2 text-secondary">
       {CLIPS_COPY.speed}
       <select
         value={speed}
         onChange={({ target }) => onChange(Number(target.value))}
-        className={cx(FIELD_CLASS, 'min-h-8 appearance-none pr-8')}
+        className={cx(FIELD_CLASS, 'min-h-8')}
       >
         {speeds.map((offered) => (
           <option key={offered} value={offered}>{`${offered}×`}</option>
         ))}
       </select>
-      <ChevronDown aria-hidden className="pointer-events-none absolute right-2.5 size-4" strokeWidth={1.5} />
     </label>
   )
 }

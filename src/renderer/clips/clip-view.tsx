@@ -80,9 +80,9 @@ export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps
     <>
       <header
         data-screen-header
-        className="window-drag flex min-h-18 shrink-0 flex-wrap items-center gap-x-4 gap-y-2 py-3 pr-[max(2rem,var(--window-controls)+0.5rem)] pl-4 sm:pl-8"
+        className="window-drag flex shrink-0 flex-wrap items-start gap-x-4 gap-y-2 pt-5 pb-3 pr-[max(2rem,var(--window-controls)+0.5rem)] pl-4 sm:pl-8"
       >
-        <div className="min-w-64 flex-1">
+        <div className="min-w-64 flex-1 pt-0.5">
           <ClipTitle title={clip.title} onRename={rename} />
           <p data-tip-cut className="truncate text-muted type-caption">
             {metaOf(clip, today)}

@@ -32,7 +32,7 @@ const SHOW_LIVE_CALL_COPY = { seeAll: 'See all', seeAllLabel: 'See all in Vemra'
 const NO_LINES: readonly LiveLine[] = []
 /** In a low window the notices scroll, so that the buttons stay in reach. */
 const HEADER_CLASS = 'grid min-h-0 grid-cols-1 gap-2 overflow-y-auto px-4 py-3'
-const FOOTER_CLASS = 'grid grid-cols-[1fr_1fr] gap-2 whitespace-nowrap border-border border-t p-3'
+const FOOTER_CLASS = 'grid grid-cols-[1fr_1fr] gap-2 whitespace-nowrap border-border border-t px-4 py-3'
 
 type KeptCall = { readonly meeting: RecorderMeeting; readonly lines: readonly LiveLine[] }
 type Requests = { readonly openVemra: OpenRequest; readonly closeWindow: CloseRequest }

@@ -6,7 +6,7 @@ import { SettingRow, SwitchRow } from '../shared/controls/setting-row'
 import { TitlesShown } from './section'
 import type { SettingsSwitch } from './use-settings-choice'
 
-export const SELECT_CLASS = `${FIELD_CLASS} h-8 w-60 truncate`
+export const SELECT_CLASS = `${FIELD_CLASS} h-8 w-60`
 
 /** A note under the groups, or in their place. */
 export function PageNote({ children }: { children: ReactNode }) {

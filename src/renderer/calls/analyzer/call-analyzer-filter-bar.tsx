@@ -9,7 +9,6 @@ import { Button } from '../../shared/controls/button'
 import { FIELD_CLASS } from '../../shared/controls/field-class'
 import { SearchField } from '../../shared/controls/search-field'
 import { cx } from '../../shared/cx'
-import { CallIcon } from '../../shared/icons/call-icon'
 import { monthLabel } from '../library/list/call-groups'
 import { CALL_ANALYZER_COPY as COPY } from './call-analyzer-copy'
 
@@ -88,23 +87,20 @@ function SelectFilter({ label, all, options, value, onChange }: SelectFilterProp
   // The board may stop offering a choice that still filters it. The select would then show "all".
   const isOffered = value === '' || options.some((option) => option.value === value)
   return (
-    <span className="relative grid items-center">
-      <select
-        aria-label={label}
-        value={value}
-        onChange={({ target }) => onChange(target.value)}
-        className={cx(FIELD_CLASS, 'min-h-8 max-w-48 appearance-none truncate pr-8 field-sizing-content')}
-      >
-        <option value="">{all}</option>
-        {!isOffered && <option>{value}</option>}
-        {options.map((option) => (
-          <option key={option.value} value={option.value}>
-            {option.label}
-          </option>
-        ))}
-      </select>
-      <CallIcon name="chevronDown" className="pointer-events-none absolute right-2.5 size-4 text-secondary" />
-    </span>
+    <select
+      aria-label={label}
+      value={value}
+      onChange={({ target }) => onChange(target.value)}
+      className={cx(FIELD_CLASS, 'min-h-8 max-w-48 field-sizing-content')}
+    >
+      <option value="">{all}</option>
+      {!isOffered && <option>{value}</option>}
+      {options.map((option) => (
+        <option key={option.value} value={option.value}>
+          {option.label}
+        </option>
+      ))}
+    </select>
   )
 }
 

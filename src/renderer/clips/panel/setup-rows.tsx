@@ -105,7 +105,7 @@ function PickerRow({ label, value, options, disabled, onPick }: PickerRowProps) 
           value={value}
           disabled={disabled}
           onChange={(event) => onPick(event.target.value)}
-          className="h-7 w-54 truncate rounded-control bg-notch-button px-1.5 text-notch-text type-caption disabled:opacity-50"
+          className="h-7 w-54 rounded-control bg-notch-button px-1.5 text-notch-text type-caption disabled:opacity-50"
         >
           {options.map((option) => (
             <option key={option.id} value={option.id}>

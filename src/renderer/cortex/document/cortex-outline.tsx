@@ -56,10 +56,9 @@ export function CortexOutline({ bodyRef }: { bodyRef: RefObject<HTMLElement | nu
             <button
               type="button"
               dir="auto"
-              data-tip-cut
               onClick={() => scrollTo(position)}
               className={cx(
-                'block min-h-7 w-full truncate rounded-control px-2 text-start text-secondary -outline-offset-2 transition-colors duration-80 hover:bg-hover hover:text-primary any-pointer-coarse:min-h-11',
+                'block min-h-7 w-full rounded-control px-2 py-1 wrap-anywhere text-start text-secondary -outline-offset-2 transition-colors duration-80 hover:bg-hover hover:text-primary any-pointer-coarse:min-h-11',
                 level > topLevel && 'ps-5',
               )}
             >

@@ -132,7 +132,7 @@ function StickyNotices({ children }: { children: ReactNode }) {
     <div
       ref={ref}
       data-unsaved-brief
-      className="sticky top-[var(--sticky-top,0px)] z-10 grid max-h-[50vh] grid-cols-1 gap-2 overflow-y-auto bg-page py-2"
+      className="sticky top-[var(--sticky-top,0px)] z-10 grid max-h-[50vh] grid-cols-1 gap-2 overflow-y-auto bg-page pt-2 pb-4"
     >
       {children}
     </div>

@@ -5,7 +5,6 @@ import type { ButtonVariant } from '../../shared/controls/button-class'
 import { FIELD_CLASS } from '../../shared/controls/field-class'
 import { TextField } from '../../shared/controls/text-field'
 import { cx } from '../../shared/cx'
-import { TaskIcon } from '../common/task-icon'
 import { ROLE_LABEL, SHARE_COPY } from './share-copy'
 
 type RoleSelectProps = {
@@ -19,22 +18,19 @@ type RoleSelectProps = {
 
 export function RoleSelect({ label, role, disabled, onChange, tall }: RoleSelectProps) {
   return (
-    <span className="relative grid shrink-0 items-center">
-      <select
-        aria-label={label}
-        value={asRole(role)}
-        disabled={disabled}
-        onChange={({ target }) => onChange(asRole(target.value))}
-        className={cx(FIELD_CLASS, 'w-28 appearance-none pr-8', tall ? 'min-h-9' : 'min-h-8')}
-      >
-        {TASK_ROLES.map((offered) => (
-          <option key={offered} value={offered}>
-            {ROLE_LABEL[offered]}
-          </option>
-        ))}
-      </select>
-      <TaskIcon name="caret" className="pointer-events-none absolute right-2.5 size-4 text-secondary" />
-    </span>
+    <select
+      aria-label={label}
+      value={asRole(role)}
+      disabled={disabled}
+      onChange={({ target }) => onChange(asRole(target.value))}
+      className={cx(FIELD_CLASS, 'w-28 shrink-0', tall ? 'min-h-9' : 'min-h-8')}
+    >
+      {TASK_ROLES.map((offered) => (
+        <option key={offered} value={offered}>
+          {ROLE_LABEL[offered]}
+        </option>
+      ))}
+    </select>
   )
 }
 

@@ -7,7 +7,6 @@ import { cx } from '../../shared/cx'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { useIsMounted } from '../../shared/use-is-mounted'
-import { TaskIcon } from '../common/task-icon'
 import { STATUS_EDIT_COPY } from './status-copy'
 import { nameOf, type StatusDraftRow, StatusRows } from './status-rows'
 import type { StatusEditing } from './use-status-edits'
@@ -118,21 +117,18 @@ function ReassignPanel({ list, kept, reassign, onChange }: ReassignPanelProps) {
               {STATUS_EDIT_COPY.reassignFrom(line.count)} <b className="font-semibold">{label}</b>{' '}
               {STATUS_EDIT_COPY.reassignTo}
             </p>
-            <span className="relative grid shrink-0 items-center">
-              <select
-                aria-label={STATUS_EDIT_COPY.reassignLabel(line.count, label)}
-                value={line.target}
-                onChange={({ target }) => onChange(reassign.with(index, { ...line, target: target.value }))}
-                className={cx(FIELD_CLASS, 'min-h-8 w-44 appearance-none truncate pr-8')}
-              >
-                {kept.map((status) => (
-                  <option key={status.key} value={status.key}>
-                    {status.label}
-                  </option>
-                ))}
-              </select>
-              <TaskIcon name="caret" className="pointer-events-none absolute right-2.5 size-3.5 text-secondary" />
-            </span>
+            <select
+              aria-label={STATUS_EDIT_COPY.reassignLabel(line.count, label)}
+              value={line.target}
+              onChange={({ target }) => onChange(reassign.with(index, { ...line, target: target.value }))}
+              className={cx(FIELD_CLASS, 'min-h-8 w-44 shrink-0')}
+            >
+              {kept.map((status) => (
+                <option key={status.key} value={status.key}>
+                  {status.label}
+                </option>
+              ))}
+            </select>
           </div>
         )
       })}

@@ -20,7 +20,7 @@ export interface FieldStyle {
 }
 
 function foundationFieldClassName({ size, padding = 'px-3 py-1', appearanceNone, className }: FieldStyle): string {
-  return cx(UNPADDED_FIELD_CLASS, size, padding, appearanceNone && 'appearance-none', className)
+  return cx(UNPADDED_FIELD_CLASS, size, padding, appearanceNone && 'appearance-none bg-none!', className)
 }
 
 /** Further classes go into `field`. */

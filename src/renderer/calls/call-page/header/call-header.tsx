@@ -64,7 +64,7 @@ export function CallHeader(props: CallHeaderProps) {
         >
           {callDisplayTitle(dto)}
         </h1>
-        <div className="flex min-w-0 flex-wrap items-center gap-x-4 gap-y-1">
+        <div className={cx('flex min-w-0 flex-wrap items-center gap-x-4 gap-y-1', live && 'mt-1')}>
           <CallHeaderFacts call={dto} />
           {live && (
             <div className="flex min-w-0 items-center gap-2">

@@ -16,7 +16,7 @@ const CALL_PANE_SPLIT = {
  * of the sticky top bar.
  */
 export const PANE_ROW_CLASS =
-  '@max-3xl/call-page:**:scroll-mt-[calc(var(--call-top-bar)+2.75rem)] mx-4 mb-6 flex min-h-0 flex-col gap-6 sm:mx-8 @3xl/call-page:flex-1 @3xl/call-page:flex-row @3xl/call-page:gap-0'
+  '@max-3xl/call-page:**:scroll-mt-[calc(var(--call-top-bar)+2.75rem)] mx-4 mb-4 flex min-h-0 flex-col gap-6 sm:mx-8 @3xl/call-page:flex-1 @3xl/call-page:flex-row @3xl/call-page:gap-0'
 
 /** The two panes of a call's page, as wide as the person last made them. */
 export function useCallPanes() {

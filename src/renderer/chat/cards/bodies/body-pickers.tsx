@@ -3,9 +3,7 @@ import type { ReactNode } from 'react'
 import type { OwnerChoice, StatusFieldChoice } from '../../../../bridge/chat/proposal-body'
 import { FormError } from '../../../shared/controls/form-error'
 import { RetryButton } from '../../../shared/controls/retry-button'
-import { cx } from '../../../shared/cx'
 import { useRead } from '../../../shared/reads/use-read'
-import { ChatIcon } from '../../faces/chat-icon'
 import { useChatCards } from '../chat-cards'
 import { EDIT_COPY } from '../proposals/proposal-copy'
 import { CardButton, CardField, FORM_FIELD_CLASS, type ProposalEditing } from '../proposals/proposal-editing'
@@ -158,16 +156,13 @@ function CardSelect({ label, hint, busy, onPick, ...select }: SelectProps) {
   return (
     <CardField label={label} hint={hint}>
       {(control) => (
-        <span className="relative flex items-center">
-          <select
-            {...control}
-            {...select}
-            aria-disabled={busy}
-            onChange={({ target }) => onPick(target.value)}
-            className={cx(FORM_FIELD_CLASS, 'appearance-none truncate pe-8')}
-          />
-          <ChatIcon name="chevronDown" className="pointer-events-none absolute end-2.5 text-secondary" />
-        </span>
+        <select
+          {...control}
+          {...select}
+          aria-disabled={busy}
+          onChange={({ target }) => onPick(target.value)}
+          className={FORM_FIELD_CLASS}
+        />
       )}
     </CardField>
   )

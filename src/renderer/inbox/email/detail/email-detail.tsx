@@ -37,7 +37,7 @@ export function EmailDetail({ draft, pane, replacesList }: Props) {
             id={headingId}
             tabIndex={-1}
             dir="auto"
-            className="min-w-0 py-0.5 outline-hidden type-page wrap-anywhere"
+            className="min-w-0 py-1.25 outline-hidden type-title wrap-anywhere"
           >
             {draft.subject.trim() || EMAIL_COPY.noSubject}
           </h3>
