@@ -1,6 +1,6 @@
 import { expect, vi } from 'vitest'
 import type { AnswerMessage, StreamPiece } from '../src/bridge/answers/stream-piece'
-import { startTimer } from '../src/bridge/start-timer'
+import { startTimer } from '../src/bridge/time/start-timer'
 import type { ApiAnswer } from '../src/main/backend/api/api-answer'
 import { createCallsRequests } from '../src/main/backend/api/create-calls-requests'
 import type { Fetch } from '../src/main/backend/api/create-net-fetch'

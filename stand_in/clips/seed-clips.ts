@@ -1,7 +1,7 @@
 import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Clip } from '../../src/bridge/clips/clip'
-import { DAY_MS } from '../../src/bridge/time-units'
+import { DAY_MS } from '../../src/bridge/time/time-units'
 import { type ClipRecord, titleFor } from '../../src/main/clips/library/clip-record'
 import { CLIP_INDEX_FILE } from '../../src/main/clips/library/load-clip-index'
 import { stableId } from '../platform/company/stable-id'

@@ -5,19 +5,26 @@
 import { EventEmitter } from 'node:events'
 import { listenForPresses } from './presses'
 
-export { app } from './app'
-export { BrowserWindow, webContents } from './browser-window'
-export { desktopCapturer } from './desktop-capturer'
-export { dialog } from './dialog'
-export { ipcMain } from './ipc-main'
-export { Menu, Tray } from './menu'
-export { nativeTheme } from './native-theme'
-export { net } from './net'
-export { protocol } from './protocol'
-export { safeStorage } from './safe-storage'
-export { screen } from './screen'
-export { session } from './session'
-export { clipboard, globalShortcut, Notification, powerMonitor, powerSaveBlocker, shell } from './system-integration'
+export { app } from './api/app'
+export { BrowserWindow, webContents } from './api/browser-window'
+export { desktopCapturer } from './api/desktop-capturer'
+export { dialog } from './api/dialog'
+export { ipcMain } from './api/ipc-main'
+export { Menu, Tray } from './api/menu'
+export { nativeTheme } from './api/native-theme'
+export { net } from './api/net'
+export { protocol } from './api/protocol'
+export { safeStorage } from './api/safe-storage'
+export { screen } from './api/screen'
+export { session } from './api/session'
+export {
+  clipboard,
+  globalShortcut,
+  Notification,
+  powerMonitor,
+  powerSaveBlocker,
+  shell,
+} from './api/system-integration'
 
 export const systemPreferences = Object.assign(new EventEmitter(), {
   getMediaAccessStatus: () => 'granted',

@@ -1,7 +1,7 @@
 // The parent's side of the host under `npm start`: the terminal stands in for the menu bar, the tray and the dialogs.
 import type { ChildProcess } from 'node:child_process'
 import type { MessageBoxOptions } from 'electron'
-import type { ShownItem } from './menu'
+import type { ShownItem } from './api/menu'
 import type { Presses } from './presses'
 import type { Recorded } from './system'
 

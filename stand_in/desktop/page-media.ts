@@ -1,6 +1,7 @@
 // Screen and devices in the pages of a partition. Unlike other permissions they are decided at each request, since the
 // app grants the screen only for a moment and a test unplugs a camera midway.
 import type { WebContents } from 'electron'
+import { askForDisplay } from './api/session'
 import {
   captureEvents,
   type Device,
@@ -10,7 +11,6 @@ import {
   sourcePicture,
 } from './capture-sources'
 import type { Session } from './devtools'
-import { askForDisplay } from './session'
 import { system } from './system'
 
 const MEDIA_BINDING = '__desktopHostMedia'

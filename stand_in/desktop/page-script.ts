@@ -1,5 +1,5 @@
+import type { RefusedInPage } from './api/session'
 import { customSchemes } from './custom-schemes'
-import type { RefusedInPage } from './session'
 import { type Base64, fromWire, joinSlices, toSlices, toWire } from './wire'
 
 /** The page's end of the bridge: first the binding that posts to the host, then replaced by the receiver of its messages. */

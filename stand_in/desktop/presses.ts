@@ -1,14 +1,14 @@
-import { app } from './app'
-import { BrowserWindow } from './browser-window'
+import { app } from './api/app'
+import { BrowserWindow } from './api/browser-window'
+import { answerMessageBox, answerNextDialog } from './api/dialog'
+import { failingChannels } from './api/ipc-main'
+import { pressMenuItem, pressTray } from './api/menu'
+import { changeSystemTheme } from './api/native-theme'
+import { setKeychainAvailable } from './api/safe-storage'
+import { movePointer, setDisplays } from './api/screen'
+import { powerMonitor, pressNotification, pressShortcut, setNotificationBehavior } from './api/system-integration'
 import { closeOtherWindow, openOtherWindow, resizeOtherWindow, setDevice } from './capture-sources'
-import { answerMessageBox, answerNextDialog } from './dialog'
-import { failingChannels } from './ipc-main'
-import { pressMenuItem, pressTray } from './menu'
-import { changeSystemTheme } from './native-theme'
-import { setKeychainAvailable } from './safe-storage'
-import { movePointer, setDisplays } from './screen'
 import { record } from './system'
-import { powerMonitor, pressNotification, pressShortcut, setNotificationBehavior } from './system-integration'
 
 let clockOffsetMs = 0
 

@@ -4,7 +4,7 @@ import { waitFor } from '../../src/main/backend/api/send-once'
 import { createPeoplePhotos } from '../../src/main/backend/pictures/create-people-photos'
 import { createStorageFiles } from '../../src/main/backend/pictures/create-storage-files'
 import { createWorkspaceChoice } from '../../src/main/backend/workspace/create-workspace-choice'
-import { net } from '../desktop/net'
+import { net } from '../desktop/api/net'
 import type { Person } from './company/people'
 import type { Platform } from './start-platform'
 

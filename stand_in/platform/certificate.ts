@@ -1,5 +1,5 @@
 import { createHash, generateKeyPairSync, randomBytes, sign } from 'node:crypto'
-import { DAY_MS } from '../../src/bridge/time-units'
+import { DAY_MS } from '../../src/bridge/time/time-units'
 
 const LIFE_DAYS = 90
 const TAG = { integer: 0x02, bits: 0x03, bytes: 0x04, oid: 0x06, text: 0x0c, time: 0x17, sequence: 0x30, set: 0x31 }

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { listLoaded } from './calls'
+import { listLoaded } from './calls/library'
 import type { Picture } from './picture'
 
 const FRAME_STATES: readonly Picture[] = [

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import type { UpdateState } from '../../src/bridge/updates/update-state'
 import type { RunningApp } from '../../tests/journeys/launch-app'
 import { openSettings } from '../../tests/journeys/settings/open-settings'
-import { listLoaded } from './calls'
+import { listLoaded } from './calls/library'
 import { imagesLoaded, type Picture } from './picture'
 
 /** A text that each page shows once it has loaded. */

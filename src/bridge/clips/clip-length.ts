@@ -1,4 +1,4 @@
-import { formatClock } from '../format-clock'
+import { formatClock } from '../time/format-clock'
 import type { Clip } from './clip'
 import { CLIP_PANEL_COPY } from './clip-panel-copy'
 

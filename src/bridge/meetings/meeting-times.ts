@@ -1,7 +1,7 @@
 // What the tray, the cards and the agenda say about a meeting's time. `now` is in milliseconds.
 
 import { counted } from '../counted'
-import { MINUTE_MS } from '../time-units'
+import { MINUTE_MS } from '../time/time-units'
 import type { UpcomingMeeting } from './upcoming-meeting'
 
 type Times = Pick<UpcomingMeeting, 'startsAt' | 'endsAt'>

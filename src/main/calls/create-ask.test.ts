@@ -6,7 +6,7 @@ import { runCommand } from '../../../stand_in/platform/commands'
 import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
 import type { StreamPiece } from '../../bridge/answers/stream-piece'
-import { startTimer } from '../../bridge/start-timer'
+import { startTimer } from '../../bridge/time/start-timer'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { createAsk } from './create-ask'
 

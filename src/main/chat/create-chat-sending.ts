@@ -2,7 +2,7 @@ import type { AnswerMessage, StreamPiece } from '../../bridge/answers/stream-pie
 import type { CardAnswer } from '../../bridge/chat/card-answer'
 import type { ChatStart, StartFailure, StartOptions } from '../../bridge/chat/chat-answers'
 import type { Conversation } from '../../bridge/chat/chat-thread'
-import type { StartTimer } from '../../bridge/start-timer'
+import type { StartTimer } from '../../bridge/time/start-timer'
 import type { Refused } from '../backend/api/api-answer'
 import type { VemraClient } from '../backend/api/create-vemra-client'
 import type { Log } from '../backend/logger'

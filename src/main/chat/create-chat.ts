@@ -1,5 +1,5 @@
 import type { Conversation } from '../../bridge/chat/chat-thread'
-import type { StartTimer } from '../../bridge/start-timer'
+import type { StartTimer } from '../../bridge/time/start-timer'
 import type { Requests, RequestsOptions } from '../backend/api/create-calls-requests'
 import type { VemraClient } from '../backend/api/create-vemra-client'
 import { vemraPageLink } from '../backend/links/vemra-page-link'

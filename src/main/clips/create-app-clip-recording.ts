@@ -1,5 +1,5 @@
 import { app, globalShortcut, screen } from 'electron'
-import { startTimer } from '../../bridge/start-timer'
+import { startTimer } from '../../bridge/time/start-timer'
 import type { NativeClipSurface } from '../backend/clip-notch-protocol'
 import { logger } from '../backend/logger'
 import { notchPlaceFor } from '../backend/notch-place'

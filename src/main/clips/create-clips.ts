@@ -1,6 +1,6 @@
 import type { ClipShareChange, ClipShareState } from '../../bridge/clips/clip'
 import { createListeners } from '../../bridge/create-listeners'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { type ClipRecord, titleFor } from './library/clip-record'

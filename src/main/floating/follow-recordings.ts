@@ -1,7 +1,7 @@
 import type { Point } from 'electron'
 import { createListeners } from '../../bridge/create-listeners'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import type { CreateWindow } from '../backend/card-window'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'

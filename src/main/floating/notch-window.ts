@@ -1,5 +1,5 @@
 import type { BrowserWindow, Rectangle } from 'electron'
-import type { StartTimer } from '../../bridge/start-timer'
+import type { StartTimer } from '../../bridge/time/start-timer'
 import { type CreateWindow, cardWindowOptions, followPageFailure } from '../backend/card-window'
 import type { Log } from '../backend/logger'
 import type { NotchPlace } from '../backend/notch-place'

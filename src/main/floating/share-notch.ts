@@ -1,4 +1,4 @@
-import type { StartTimer } from '../../bridge/start-timer'
+import type { StartTimer } from '../../bridge/time/start-timer'
 import type { NotchFollower, NotchPlace, NotchStatus, ReminderNotch } from '../backend/notch-place'
 import type { NotchSurface } from './notch-surface'
 

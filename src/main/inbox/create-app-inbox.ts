@@ -1,4 +1,4 @@
-import { localTimeZone } from '../../bridge/local-time'
+import { localTimeZone } from '../../bridge/time/local-time'
 import type { Backend } from '../backend/create-backend'
 import { logger } from '../backend/logger'
 import { createAvatars } from '../backend/pictures/create-avatars'

@@ -2,7 +2,7 @@
 import type { CardLook } from '../../bridge/meetings/meeting-card'
 import type { UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
-import { MINUTE_MS } from '../../bridge/time-units'
+import { MINUTE_MS } from '../../bridge/time/time-units'
 
 const CARD_BEFORE_MS = 5 * MINUTE_MS
 const CARD_AFTER_MS = 10 * MINUTE_MS

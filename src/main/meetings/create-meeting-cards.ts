@@ -4,7 +4,7 @@ import type { CardAnswer, MeetingCardState } from '../../bridge/meetings/meeting
 import { hasEnded } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { LONGEST_WAIT_MS } from '../backend/longest-wait'

@@ -6,7 +6,7 @@
  *   card                                       → notch only if the notch was off, or was taken and the meeting changes
  */
 import type { CardPlace } from '../../bridge/meetings/meeting-card'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import type { NotchStatus, ReminderNotch } from '../backend/notch-place'

@@ -1,6 +1,6 @@
 import { type ComputerSystem, computerSystem } from '../../bridge/computer-system'
 import { createListeners } from '../../bridge/create-listeners'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { APP_ID } from '../backend/build-settings'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'

@@ -9,7 +9,7 @@ import {
   type RecordingDevicesState,
   type SoundDevice,
 } from '../../bridge/recorder/recording-devices-state'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { replaceFile } from '../backend/replace-file'

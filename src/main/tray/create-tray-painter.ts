@@ -1,6 +1,6 @@
 import type { MenuItemConstructorOptions, Tray } from 'electron'
 import type { UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { trayMeetingPart, trayMeetingText, trayTickDelay } from './tray-meetings'

@@ -1,5 +1,5 @@
 // What the tray says about the meetings at a moment, and when that next changes. Moments are in milliseconds.
-import { localTime } from '../../bridge/local-time'
+
 import { CARD_COPY } from '../../bridge/meetings/meeting-card'
 import {
   endOfToday,
@@ -9,7 +9,8 @@ import {
   startsWhenShort,
 } from '../../bridge/meetings/meeting-times'
 import { MEETING_APP_LABELS, type UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
-import { MINUTE_MS } from '../../bridge/time-units'
+import { localTime } from '../../bridge/time/local-time'
+import { MINUTE_MS } from '../../bridge/time/time-units'
 import { LONGEST_WAIT_MS } from '../backend/longest-wait'
 
 export const MENU_NAME_MAX = 40

@@ -1,4 +1,4 @@
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 
 export const CHECK_STALLS_MS = 60_000
 const CHECK_EVERY_MS = 4 * 3_600_000

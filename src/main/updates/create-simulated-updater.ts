@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import type { Log } from '../backend/logger'
 import type { Updater } from './updater'
 

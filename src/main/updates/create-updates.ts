@@ -10,7 +10,7 @@
 
 import { createListeners } from '../../bridge/create-listeners'
 import { busyRecording, type RecorderState } from '../../bridge/recorder/recorder-state'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import type { RestartAnswer, UpdateState } from '../../bridge/updates/update-state'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'

@@ -1,6 +1,6 @@
 import { type ClipRecorderState, isClipUnderWay } from '../../bridge/clips/clip-recording'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
-import { type StartTimer, startTimer } from '../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { updateWaitsFor } from '../../bridge/updates/update-state'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'

@@ -1,7 +1,7 @@
 // The night window lasts from 3:00 to 6:00 in New York, whatever the computer's own time zone.
 
-import { HOUR_MS } from '../../bridge/time-units'
-import { wallClockAt } from '../../bridge/wall-clock'
+import { HOUR_MS } from '../../bridge/time/time-units'
+import { wallClockAt } from '../../bridge/time/wall-clock'
 
 const NIGHT_ZONE = 'America/New_York'
 const OPENS_AT_HOUR = 3

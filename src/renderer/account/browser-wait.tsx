@@ -1,6 +1,6 @@
 import { AUTH_ACTION_FAILED } from '../../bridge/account/auth-state'
 import { Button } from '../shared/controls/button'
-import { FormError } from '../shared/controls/form-error'
+import { FormError } from '../shared/fields/form-error'
 import { useAction } from '../shared/reads/use-action'
 import { AuthShell } from './auth-shell'
 import { focusOnOpen } from './focus-on-open'

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { FormError } from '../shared/controls/form-error'
+import { FormError } from '../shared/fields/form-error'
 import { PLAYLIST_NOTICE_MS } from './playlists/use-playlist-notice'
 
 type DeletedNotice = { readonly key: number; readonly text: string; readonly tone: 'status' | 'alert' }

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
-import { canTakeKeyboard, keyboardStillIn } from '../shared/overlays/restore-focus'
+import { canTakeKeyboard, keyboardStillIn } from '../shared/focus/restore-focus'
 import { focusCall, focusOffGoneCard } from './library/list/focus-call'
 
 /** When a call's page closes, focus goes to that call in the list, or to its neighbour if it was deleted. */

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { TickBox } from '../shared/controls/tick-box'
+import { TickBox } from '../shared/fields/tick-box'
 import { QuestionDialog } from '../shared/overlays/question-dialog'
 import { CLIPS_COPY } from './clips-copy'
 

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type SyntheticEvent, useId, useRef, useState } from 'react'
 import { clipMediaUrl } from '../../bridge/clips/clip'
-import { FIELD_CLASS } from '../shared/controls/field-class'
 import { cx } from '../shared/cx'
+import { FIELD_CLASS } from '../shared/fields/field-class'
 import { CLIPS_COPY } from './clips-copy'
 
 const CLIP_SPEEDS = [1, 1.25, 1.5, 2]

@@ -1,7 +1,7 @@
 import type { DesktopApi } from '../../bridge/contract'
 import { isOfferState } from '../../bridge/recorder/recorder-state'
 import { Button } from '../shared/controls/button'
-import { FormError } from '../shared/controls/form-error'
+import { FormError } from '../shared/fields/form-error'
 import { VemraLogo } from '../shared/icons/vemra-logo'
 import { useEscapeCloses } from '../shared/layout/use-escape-closes'
 import { useFitCard } from '../shared/layout/use-fit-card'

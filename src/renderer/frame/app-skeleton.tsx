@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
-import { Bone, SkeletonStatus } from '../shared/controls/skeleton'
 import { cx } from '../shared/cx'
 import { AREAS } from '../shared/navigation/areas'
+import { Bone, SkeletonStatus } from '../shared/states/skeleton'
 import { storedColumnWidth } from './column/column-width'
 import { STRIP_CLASS } from './strip/strip-look'
 

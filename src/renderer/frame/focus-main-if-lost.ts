@@ -1,4 +1,4 @@
-import { keyboardStillIn } from '../shared/overlays/restore-focus'
+import { keyboardStillIn } from '../shared/focus/restore-focus'
 
 /**
  * A lost focus, as after sign-in, goes to the main content, not before the whole strip. The element is focusable only

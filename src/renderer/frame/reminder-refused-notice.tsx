@@ -1,13 +1,13 @@
 import { BellOff } from 'lucide-react'
 import { type FocusEvent, useRef } from 'react'
-import { FormError } from '../shared/controls/form-error'
-import { Notice } from '../shared/controls/notice'
 import { OpenNotificationSettings } from '../shared/controls/open-notification-settings'
+import { FormError } from '../shared/fields/form-error'
+import { canTakeKeyboard, keyboardStillIn } from '../shared/focus/restore-focus'
 import { StripIcon } from '../shared/icons/strip-icon'
-import { canTakeKeyboard, keyboardStillIn } from '../shared/overlays/restore-focus'
 import { notificationsArea } from '../shared/reads/state-areas'
 import { useAction } from '../shared/reads/use-action'
 import { useRemoteState } from '../shared/reads/use-remote-state'
+import { Notice } from '../shared/states/notice'
 
 const REFUSED_COPY = {
   title: "A meeting reminder couldn't be shown",

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { keyboardStillIn } from '../shared/focus/restore-focus'
 import { type AreaId, areaOf, FIRST_AREA, isAreaId } from '../shared/navigation/areas'
 import type { LeaveGuard } from '../shared/navigation/create-leave-guard'
 import type { Navigate, PendingTarget } from '../shared/navigation/navigation'
-import { keyboardStillIn } from '../shared/overlays/restore-focus'
 
 /** The current area, and the one function that changes it. Every move passes the leave guard. */
 export function useFrameNavigation(guard: LeaveGuard) {

@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { FormError } from '../shared/controls/form-error'
-import { SearchField } from '../shared/controls/search-field'
 import { SettingRow, SwitchRow } from '../shared/controls/setting-row'
-import { TextField } from '../shared/controls/text-field'
-import { RadioButton, TickBox } from '../shared/controls/tick-box'
+import { FormError } from '../shared/fields/form-error'
+import { SearchField } from '../shared/fields/search-field'
+import { TextField } from '../shared/fields/text-field'
+import { RadioButton, TickBox } from '../shared/fields/tick-box'
 import { Specimen } from '../shared/gallery/specimen'
 
 const WHY = 'Only people who manage the workspace can change this.'

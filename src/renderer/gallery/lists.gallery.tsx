@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { IconButton } from '../shared/controls/icon-button'
 import { Pill } from '../shared/controls/pill'
-import { TickBox } from '../shared/controls/tick-box'
-import { VirtualList } from '../shared/controls/virtual-list'
+import { TickBox } from '../shared/fields/tick-box'
 import { Specimen } from '../shared/gallery/specimen'
 import { CallIcon } from '../shared/icons/call-icon'
+import { VirtualList } from '../shared/layout/virtual-list'
 
 const ROWS = Array.from({ length: 10_000 }, (_, place) => ({ key: `task-${place + 1}`, title: `Task ${place + 1}` }))
 const CARDS_PER_ROW = 3

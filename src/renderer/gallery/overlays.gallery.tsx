@@ -1,7 +1,7 @@
 import { type ReactNode, useId, useRef, useState } from 'react'
 import { Button } from '../shared/controls/button'
-import { TextField } from '../shared/controls/text-field'
 import { cx } from '../shared/cx'
+import { TextField } from '../shared/fields/text-field'
 import { Specimen } from '../shared/gallery/specimen'
 import { CallIcon } from '../shared/icons/call-icon'
 import { ActionsMenu } from '../shared/overlays/actions-menu'

@@ -1,8 +1,8 @@
 // The small pieces that every settings page is made of.
 import type { ReactNode } from 'react'
-import { FIELD_CLASS } from '../shared/controls/field-class'
-import { FormError } from '../shared/controls/form-error'
 import { SettingRow, SwitchRow } from '../shared/controls/setting-row'
+import { FIELD_CLASS } from '../shared/fields/field-class'
+import { FormError } from '../shared/fields/form-error'
 import { TitlesShown } from './section'
 import type { SettingsSwitch } from './use-settings-choice'
 

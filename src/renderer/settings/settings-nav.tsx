@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { FormError } from '../shared/controls/form-error'
 import { cx } from '../shared/cx'
+import { FormError } from '../shared/fields/form-error'
 import { SettingsIcon } from '../shared/icons/settings-icon'
 import { useOpenWebPage, WEB_PAGE_COPY, type WebPageName } from '../shared/navigation/use-open-web-page'
 import { useWindowKeyDown } from '../shared/use-window-key-down'

@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
-import { FormError } from '../shared/controls/form-error'
 import { ScreenHeader } from '../shared/controls/screen-header'
+import { FormError } from '../shared/fields/form-error'
 import { useOpenWebPage } from '../shared/navigation/use-open-web-page'
 import { OpenOnWebButton, OpenOnWebReport } from './open-on-web'
 import { FocusCard } from './section'

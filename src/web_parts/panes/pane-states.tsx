@@ -1,4 +1,4 @@
-import { passFocusOn } from '../../renderer/shared/overlays/pass-focus-on'
+import { passFocusOn } from '../../renderer/shared/focus/pass-focus-on'
 import { FoundationButton } from '../kit/controls/foundation-button'
 
 export function PaneLoading({ testId, children }: { readonly testId: string; readonly children: string }) {

@@ -1,5 +1,5 @@
 import { botStillWorking, CALL_SECTIONS, CALL_SOURCE_LABELS } from '../../../src/bridge/calls/call-values'
-import { DAY_MS, MINUTE_MS } from '../../../src/bridge/time-units'
+import { DAY_MS, MINUTE_MS } from '../../../src/bridge/time/time-units'
 import type { Person } from '../company/people'
 import type { PlatformState } from '../state'
 import { photoAddress } from '../storage/picture-routes'

@@ -1,5 +1,5 @@
 import type { CallSource, RecorderLiveState } from '../../../src/bridge/calls/call-values'
-import { DAY_MS, MINUTE_MS, WEEK_MS } from '../../../src/bridge/time-units'
+import { DAY_MS, MINUTE_MS, WEEK_MS } from '../../../src/bridge/time/time-units'
 import type { Company } from '../company/create-company'
 import { PEOPLE, type Person } from '../company/people'
 import { stableId } from '../company/stable-id'

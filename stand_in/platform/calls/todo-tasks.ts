@@ -1,4 +1,4 @@
-import { DAY_MS } from '../../../src/bridge/time-units'
+import { DAY_MS } from '../../../src/bridge/time/time-units'
 import { stableId } from '../company/stable-id'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'

@@ -1,4 +1,4 @@
-import { DAY_MS } from '../../../src/bridge/time-units'
+import { DAY_MS } from '../../../src/bridge/time/time-units'
 import { PEOPLE, type Person } from './people'
 import { stableId } from './stable-id'
 

@@ -1,5 +1,5 @@
 import { cortexUploadMime } from '../../../src/bridge/cortex/cortex-upload'
-import { HOUR_MS } from '../../../src/bridge/time-units'
+import { HOUR_MS } from '../../../src/bridge/time/time-units'
 import type { Workspace } from '../company/create-company'
 import { defineStore, type PlatformState } from '../state'
 import { createLibrary, type DocumentSource, type Folder, type Library } from './create-library'

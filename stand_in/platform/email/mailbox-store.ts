@@ -1,5 +1,5 @@
 import type { MailboxState } from '../../../src/bridge/inbox/email-drafts'
-import { DAY_MS, MINUTE_MS } from '../../../src/bridge/time-units'
+import { DAY_MS, MINUTE_MS } from '../../../src/bridge/time/time-units'
 import { stableId } from '../company/stable-id'
 import { cortexStore } from '../cortex/cortex-store'
 import type { Caller } from '../route'

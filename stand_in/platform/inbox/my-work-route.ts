@@ -6,7 +6,7 @@ import {
   type MyWorkGlanceKey,
   type MyWorkView,
 } from '../../../src/bridge/inbox/my-work'
-import { DAY_MS } from '../../../src/bridge/time-units'
+import { DAY_MS } from '../../../src/bridge/time/time-units'
 import { type Caller, json, type ProductRoute, refuse } from '../route'
 import type { PlatformState } from '../state'
 import { type StoredTask, spaceOf, statusOf } from '../tasks/task-model'

@@ -1,4 +1,4 @@
-import { MINUTE_MS } from '../../../src/bridge/time-units'
+import { MINUTE_MS } from '../../../src/bridge/time/time-units'
 import { callStore } from '../calls/call-store'
 import { PEOPLE, type Person } from '../company/people'
 import { stableId } from '../company/stable-id'

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
-import { HOUR_MS } from '../../../src/bridge/time-units'
+import { HOUR_MS } from '../../../src/bridge/time/time-units'
 import { stableId } from '../company/stable-id'
 import {
   type Answer,

@@ -1,5 +1,5 @@
 import type { WidgetView } from '../../../src/bridge/cortex/cortex-widget'
-import { DAY_MS } from '../../../src/bridge/time-units'
+import { DAY_MS } from '../../../src/bridge/time/time-units'
 import { stableId } from '../company/stable-id'
 import { cortexStore } from '../cortex/cortex-store'
 import { ACTIVITY_CHART, CALCULATOR, CHECKLIST } from '../cortex/seed/method-documents'

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import type { HostDisplay } from '../../../stand_in/desktop/screen'
+import type { HostDisplay } from '../../../stand_in/desktop/api/screen'
 import { button } from '../controls'
 import type { RunningApp } from '../launch-app'
 import type { SetUp } from '../launch-with-platform'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ShownItem } from '../../../stand_in/desktop/menu'
+import type { ShownItem } from '../../../stand_in/desktop/api/menu'
 import { expectAccessible } from '../expect-accessible'
 import type { RunningApp } from '../launch-app'
 import { NO_CALL, simulatedCalls } from '../recorder/simulated-calls'

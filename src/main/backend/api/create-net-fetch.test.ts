@@ -2,7 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { net } from '../../../../stand_in/desktop/net'
+import { net } from '../../../../stand_in/desktop/api/net'
 import { createNetFetch } from './create-net-fetch'
 import { failedBeforeSending } from './fetch-failure'
 

@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterEach, expect, test } from 'vitest'
-import { net } from '../../../../stand_in/desktop/net'
+import { net } from '../../../../stand_in/desktop/api/net'
 import { startPlatform } from '../../../../stand_in/platform/start-platform'
 import type { ApiRequest } from './api-answer'
 import { createNetFetch } from './create-net-fetch'

@@ -1,5 +1,5 @@
 import type { StreamPiece } from '../../../bridge/answers/stream-piece'
-import type { StartTimer } from '../../../bridge/start-timer'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
 import { createAskTranslator } from './create-ask-translator'

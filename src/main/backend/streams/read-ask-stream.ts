@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { parseJson } from '../../../bridge/parse-json'
-import type { StartTimer } from '../../../bridge/start-timer'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
 import { createFrameReader } from './create-frame-reader'

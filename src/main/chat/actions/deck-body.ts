@@ -1,6 +1,6 @@
-import { calendarDayLabel } from '../../../bridge/calendar-day-label'
 import type { DeckBody } from '../../../bridge/chat/proposal-body'
-import { DAY_MS } from '../../../bridge/time-units'
+import { calendarDayLabel } from '../../../bridge/time/calendar-day-label'
+import { DAY_MS } from '../../../bridge/time/time-units'
 import { listOf, type Payload, recordOf, textOf } from './payload-fields'
 
 const UNIVERSAL_TIME = /^(Etc\/)?(UTC|UCT|GMT|Universal|Zulu|Z)$/i

@@ -1,7 +1,7 @@
 import { z } from 'zod'
-import { calendarDayLabel } from '../../../bridge/calendar-day-label'
 import type { PandaDocBody } from '../../../bridge/chat/proposal-body'
 import { counted } from '../../../bridge/counted'
+import { calendarDayLabel } from '../../../bridge/time/calendar-day-label'
 import { type Payload, recordOf, textOf } from './payload-fields'
 
 const count = z.int().nonnegative()

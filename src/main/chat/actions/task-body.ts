@@ -1,5 +1,5 @@
-import { calendarDayLabel } from '../../../bridge/calendar-day-label'
 import type { TaskBody } from '../../../bridge/chat/proposal-body'
+import { calendarDayLabel } from '../../../bridge/time/calendar-day-label'
 import { type Payload, textOf } from './payload-fields'
 
 /** By the words that agents use. */

@@ -1,6 +1,6 @@
 import type { ClipDevices, ClipWindow } from '../../../bridge/clips/clip-recording'
 import { CLIP_WINDOWS_CHECK_MS, followOpenWindows, type Setup } from '../../../bridge/clips/clip-setup'
-import type { StartTimer } from '../../../bridge/start-timer'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import type { NativeClipSurface } from '../../backend/clip-notch-protocol'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'

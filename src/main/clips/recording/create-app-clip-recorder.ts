@@ -11,7 +11,7 @@ import {
   webContents,
 } from 'electron'
 import type { ClipPermission } from '../../../bridge/clips/clip-recording'
-import { startTimer } from '../../../bridge/start-timer'
+import { startTimer } from '../../../bridge/time/start-timer'
 import type { NativeClipSurface } from '../../backend/clip-notch-protocol'
 import { logger } from '../../backend/logger'
 import { createAppWindow } from '../../shell/windows/create-app-window'

@@ -11,7 +11,7 @@ import {
   isClipRecording,
 } from '../../../bridge/clips/clip-recording'
 import { createListeners } from '../../../bridge/create-listeners'
-import type { StartTimer } from '../../../bridge/start-timer'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import { CLIP_COPY, writeFailureMessage } from './clip-copy'
 import type { CaptureWindow } from './create-capture-window'

@@ -1,6 +1,6 @@
 import type { CaptureReport } from '../../../bridge/clips/capture-messages'
 import type { ClipDevices } from '../../../bridge/clips/clip-recording'
-import type { StartTimer } from '../../../bridge/start-timer'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import type { CaptureWindow } from './create-capture-window'
 
 const DEVICES_WAIT_MS = 10_000

@@ -1,6 +1,6 @@
 import type { Rect } from '../../../bridge/clips/clip-area'
 import { createListeners } from '../../../bridge/create-listeners'
-import type { StartTimer } from '../../../bridge/start-timer'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import type { ClipWindowPicture, NativeBubble } from '../../backend/clip-notch-protocol'
 import type { Log } from '../../backend/logger'
 import type { HelperCommand, HelperMessage } from './helper-protocol'

@@ -1,9 +1,10 @@
 // What the native helper is given to draw.
-import { localTime } from '../../../bridge/local-time'
+
 import { CARD_COPY, guestsLine, reminderWhen, type ShownCard } from '../../../bridge/meetings/meeting-card'
 import { callAppLabel, callName } from '../../../bridge/recorder/call-name'
 import { type LiveCall, type LiveLine, lastLinesOf, speakersOf } from '../../../bridge/recorder/live-call'
 import type { RecorderMeeting, RecorderState } from '../../../bridge/recorder/recorder-state'
+import { localTime } from '../../../bridge/time/local-time'
 
 const NOTCH_SPEAKERS = 4
 

@@ -1,6 +1,6 @@
 import type { ChildProcessWithoutNullStreams } from 'node:child_process'
 import { createInterface } from 'node:readline'
-import { type StartTimer, startTimer } from '../../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import { type HelperCommand, type HelperMessage, readHelperMessage } from './helper-protocol'

@@ -10,7 +10,7 @@ import {
   type FinishedWrite,
   type ShortDraft,
 } from '../../../bridge/inbox/email-drafts'
-import { within } from '../../../bridge/start-timer'
+import { within } from '../../../bridge/time/start-timer'
 import type { WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'
 import { createEmailRoutes, type DraftAddress, type EmailRoutesDeps } from './create-email-routes'
 import { createEmailWrites } from './create-email-writes'

@@ -1,5 +1,5 @@
 import type { RecorderMeeting } from '../../../bridge/recorder/recorder-state'
-import { type StartTimer, startTimer } from '../../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../../bridge/time/start-timer'
 import type { AudioDevice, EngineEvent, RecordingEngine } from './recording-engine'
 import { PRETEND_DEVICES, PRETEND_HEADSET, SCRIPT, SIMULATED_CALL_TITLES, TIMING } from './simulated-data'
 

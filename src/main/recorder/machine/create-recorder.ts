@@ -27,7 +27,7 @@
 
 import { createListeners } from '../../../bridge/create-listeners'
 import type { RecorderPermission, RecorderState } from '../../../bridge/recorder/recorder-state'
-import { type StartTimer, startTimer } from '../../../bridge/start-timer'
+import { type StartTimer, startTimer } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import { createWorkspaceChoice, type WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'

@@ -1,4 +1,4 @@
-import type { StartTimer } from '../../../bridge/start-timer'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import type { RecordingEngine } from '../engine/recording-engine'

@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import type { StartTimer } from '../../../bridge/start-timer'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import type { Log } from '../../backend/logger'
 import { createWorkspaceChoice } from '../../backend/workspace/create-workspace-choice'
 import type { EngineEvent, RecordingEngine } from '../engine/recording-engine'

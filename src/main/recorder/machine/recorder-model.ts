@@ -5,7 +5,7 @@ import {
   type RecorderPermission,
   type RecorderState,
 } from '../../../bridge/recorder/recorder-state'
-import type { StartTimer } from '../../../bridge/start-timer'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import type { Log } from '../../backend/logger'
 import type { RecordingEngine } from '../engine/recording-engine'
 import type { CallToRecord } from '../upload-answer'

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { DAY_MS } from '../../../bridge/time-units'
+import { DAY_MS } from '../../../bridge/time/time-units'
 
 const daySchema = z.iso.date()
 const momentSchema = z.iso.datetime({ offset: true })

@@ -1,7 +1,7 @@
-import { localTimeZone } from '../../../bridge/local-time'
 import type { FilterCondition } from '../../../bridge/tasks/task-filter'
 import { filtersToParams, TASK_FILTER_KEYS, type TaskNarrowing } from '../../../bridge/tasks/task-narrowing'
 import type { BoardMoreRequest, ListMoreRequest, TaskScope, TaskViewRequest } from '../../../bridge/tasks/task-view'
+import { localTimeZone } from '../../../bridge/time/local-time'
 
 type Query = Record<string, string>
 

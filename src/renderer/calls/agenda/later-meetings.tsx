@@ -1,5 +1,5 @@
-import { FormError } from '../../shared/controls/form-error'
 import { useNow } from '../../shared/dates/use-now'
+import { FormError } from '../../shared/fields/form-error'
 import { CallGroupSection } from '../library/items/call-group-heading'
 import type { MeetingsView } from './agenda-copy'
 import { MeetingRow } from './meeting-row'

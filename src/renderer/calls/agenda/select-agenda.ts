@@ -1,7 +1,7 @@
 // Which meetings the agenda shows. `now` is in milliseconds, and days are local.
 import { endOfToday, hasEnded } from '../../../bridge/meetings/meeting-times'
 import type { UpcomingMeeting } from '../../../bridge/meetings/upcoming-meeting'
-import { MINUTE_MS } from '../../../bridge/time-units'
+import { MINUTE_MS } from '../../../bridge/time/time-units'
 import { todayYmd } from '../../shared/dates/day-text'
 
 type Meetings = readonly UpcomingMeeting[]

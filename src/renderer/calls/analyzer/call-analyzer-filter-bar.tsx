@@ -6,9 +6,9 @@ import {
   CALL_ANALYZER_LAST_30_DAYS,
 } from '../../../bridge/calls/call-analyzer'
 import { Button } from '../../shared/controls/button'
-import { FIELD_CLASS } from '../../shared/controls/field-class'
-import { SearchField } from '../../shared/controls/search-field'
 import { cx } from '../../shared/cx'
+import { FIELD_CLASS } from '../../shared/fields/field-class'
+import { SearchField } from '../../shared/fields/search-field'
 import { monthLabel } from '../library/list/call-groups'
 import { CALL_ANALYZER_COPY as COPY } from './call-analyzer-copy'
 

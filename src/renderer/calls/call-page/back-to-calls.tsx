@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { Button } from '../../shared/controls/button'
+import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { CallsMockIcon } from '../../shared/icons/calls-mock-icon'
-import { keyboardStillIn } from '../../shared/overlays/restore-focus'
 import { BACK_WORDS, type BackTo } from './call-page-copy'
 
 type BackToCallsProps = {

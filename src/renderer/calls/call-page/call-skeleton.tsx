@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { cx } from '../../shared/cx'
+import { Bone, SkeletonStatus } from '../../shared/states/skeleton'
 import { RECORDING_CARD_CLASS } from '../recording/recording-card'
 import { CALL_PAGE_COPY } from './call-page-copy'
 import { CallTopBar, CONTROLS_CLASS, TITLE_BLOCK_CLASS } from './call-top-bar'

@@ -1,4 +1,4 @@
-import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
+import { Bone, SkeletonStatus } from '../../shared/states/skeleton'
 import { CALLS_COPY } from './calls-copy'
 
 const CARDS = ['c1', 'c2', 'c3', 'c4', 'c5', 'c6', 'c7', 'c8']

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import type { CallListPage } from '../../../bridge/calls/call-list'
 import { Button } from '../../shared/controls/button'
-import { EmptyState } from '../../shared/controls/empty-state'
-import { FailedState } from '../../shared/controls/failed-state'
 import { cx } from '../../shared/cx'
 import { CallIcon } from '../../shared/icons/call-icon'
+import { EmptyState } from '../../shared/states/empty-state'
+import { FailedState } from '../../shared/states/failed-state'
 import { CALLS_COPY } from './calls-copy'
 import { hasActiveFilter } from './filters/calls-filters'
 

@@ -20,12 +20,12 @@ import { ChevronDown, ChevronUp, GripVertical, type LucideIcon, X } from 'lucide
 import { type ComponentProps, type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { callDisplayTitle } from '../../../bridge/calls/call-display-title'
 import type { PlaylistEntry } from '../../../bridge/calls/playlist'
-import { FormError } from '../../shared/controls/form-error'
 import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
+import { FormError } from '../../shared/fields/form-error'
+import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { StripIcon } from '../../shared/icons/strip-icon'
 import { onlyUpAndDown } from '../../shared/layout/only-up-and-down'
-import { keyboardStillIn } from '../../shared/overlays/restore-focus'
 import { CallCard } from '../library/items/call-card'
 import {
   DRAG_COPY,

@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactNode, useRef } from 'react'
-import { Notice } from '../../shared/controls/notice'
+import { tabStopsIn } from '../../shared/focus/restore-focus'
 import { CallIcon } from '../../shared/icons/call-icon'
-import { tabStopsIn } from '../../shared/overlays/restore-focus'
+import { Notice } from '../../shared/states/notice'
 
 const NOTICE_FRAME_COPY = { region: 'Call recording' }
 

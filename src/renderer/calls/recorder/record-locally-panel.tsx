@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useState } from 'react'
 import { BY_HAND_COPY } from '../../../bridge/recorder/recorder-copy'
 import type { RecordingDevicesState } from '../../../bridge/recorder/recording-devices-state'
 import { Button } from '../../shared/controls/button'
-import { FormError } from '../../shared/controls/form-error'
+import { FormError } from '../../shared/fields/form-error'
 import { Popover } from '../../shared/overlays/popover'
 import type { ByHandStart } from './use-record-by-hand'
 

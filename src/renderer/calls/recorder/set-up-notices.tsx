@@ -3,7 +3,7 @@ import { useState } from 'react'
 import type { Workspace } from '../../../bridge/account/workspace-choice'
 import type { RecorderPermission } from '../../../bridge/recorder/recorder-state'
 import { Button } from '../../shared/controls/button'
-import { FormError } from '../../shared/controls/form-error'
+import { FormError } from '../../shared/fields/form-error'
 import { useAction } from '../../shared/reads/use-action'
 import { NoticeFrame } from './notice-frame'
 

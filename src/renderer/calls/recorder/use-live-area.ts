@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
-import { keyboardStillIn } from '../../shared/overlays/restore-focus'
+import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import type { RecorderView } from '../../shared/reads/use-remote-state'
 
 /** Whether the calls page shows the live area. It closes by itself when the recording ends. */

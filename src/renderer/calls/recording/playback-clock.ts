@@ -1,4 +1,4 @@
-import { formatClock } from '../../../bridge/format-clock'
+import { formatClock } from '../../../bridge/time/format-clock'
 import { CALL_PAGE_COPY } from '../call-page/call-page-copy'
 import { PLAYER_COPY } from './player-copy'
 

@@ -1,5 +1,5 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
-import { keyboardStillIn } from '../../shared/overlays/restore-focus'
+import { keyboardStillIn } from '../../shared/focus/restore-focus'
 
 /** Seeks the recording on the page. Positions are in milliseconds. */
 export type SeekHandle = {

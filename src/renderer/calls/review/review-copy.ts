@@ -1,6 +1,6 @@
 import type { SectionStatus } from '../../../bridge/calls/call-record'
 import { counted } from '../../../bridge/counted'
-import type { PanelMessage } from '../../shared/controls/review-message-line'
+import type { PanelMessage } from '../../shared/states/review-message-line'
 import type { ApprovableSection, ReviewSection } from './review-items'
 
 export type Decision = 'approve' | 'reject'

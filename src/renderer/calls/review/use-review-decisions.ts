@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
-import type { PanelMessage } from '../../shared/controls/review-message-line'
+import type { PanelMessage } from '../../shared/states/review-message-line'
 import { approveBatchMessage, type Decision, FAILED_MESSAGE } from './review-copy'
 import { type ApprovableSection, canApprove, canReview, isApprovableSection, type ReviewItem } from './review-items'
 

@@ -1,7 +1,7 @@
 import { createContext, useContext, useState } from 'react'
 import type { CallTagSummary } from '../../../bridge/calls/call-fields'
 import type { CallListItem } from '../../../bridge/calls/call-list'
-import { FormError } from '../../shared/controls/form-error'
+import { FormError } from '../../shared/fields/form-error'
 import { CallTagReadOnly } from './call-tag'
 import { CallTagMenu } from './call-tag-menu'
 import { callTagStateKey } from './call-tag-state'

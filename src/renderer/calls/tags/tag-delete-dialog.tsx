@@ -1,10 +1,10 @@
 import { useId } from 'react'
 import type { CallTag } from '../../../bridge/calls/call-tags'
 import { Button } from '../../shared/controls/button'
-import type { PanelMessage } from '../../shared/controls/review-message-line'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { useAction } from '../../shared/reads/use-action'
+import type { PanelMessage } from '../../shared/states/review-message-line'
 import { settle } from '../settle'
 import { TAGS_COPY, tagDeleteConfirmTitle, tagDeletedMessage } from './tags-copy'
 

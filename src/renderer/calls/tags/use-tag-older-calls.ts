@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { OlderCursor } from '../../../bridge/calls/call-tags'
-import type { PanelMessage } from '../../shared/controls/review-message-line'
+import type { PanelMessage } from '../../shared/states/review-message-line'
 import { useLatest } from '../../shared/use-latest'
 import { useWorkspaces, workspaceToRead } from '../../shared/workspace/use-workspaces'
 import { settle } from '../settle'

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
-import { SearchField } from '../../shared/controls/search-field'
 import { cx } from '../../shared/cx'
+import { SearchField } from '../../shared/fields/search-field'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { useRead } from '../../shared/reads/use-read'
 import { matches, searchKey } from '../../shared/search-text'

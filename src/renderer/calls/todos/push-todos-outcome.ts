@@ -1,5 +1,5 @@
 import type { DesktopApi } from '../../../bridge/contract'
-import type { PanelMessage } from '../../shared/controls/review-message-line'
+import type { PanelMessage } from '../../shared/states/review-message-line'
 import { PUSH_TODOS_COPY, partlyPushedLine, pushedLine } from './todos-copy'
 
 export type PushAnswer = Awaited<ReturnType<DesktopApi['calls']['pushTodos']>>

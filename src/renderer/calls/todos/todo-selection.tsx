@@ -1,5 +1,5 @@
 import { createContext, useContext, useState } from 'react'
-import { TickBox } from '../../shared/controls/tick-box'
+import { TickBox } from '../../shared/fields/tick-box'
 import type { ReviewItem } from '../review/review-items'
 import type { ReviewKind } from '../review/review-kinds'
 import { selectTodoLabel } from './todos-copy'

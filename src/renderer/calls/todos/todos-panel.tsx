@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { errorName } from '../../../bridge/error-name'
 import { IconButton } from '../../shared/controls/icon-button'
-import { TickBox } from '../../shared/controls/tick-box'
+import { TickBox } from '../../shared/fields/tick-box'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { writeToClipboard } from '../../shared/write-to-clipboard'
 import { useIsOpen } from '../call-page/bot/use-is-open'

@@ -1,4 +1,4 @@
-import type { ScrollPlace } from '../../shared/controls/use-virtual-items'
+import type { ScrollPlace } from '../../shared/layout/use-virtual-items'
 
 /** Scroll positions closer than this are equal: browsers round them. */
 export const SAME_PLACE_PX = 1

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
 import { IconButton } from '../../shared/controls/icon-button'
-import { SearchField } from '../../shared/controls/search-field'
 import { cx } from '../../shared/cx'
+import { SearchField } from '../../shared/fields/search-field'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { TRANSCRIPT_COPY, transcriptLinesLabel } from './transcript-copy'
 

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
-import { useVirtualItems } from '../../shared/controls/use-virtual-items'
 import { cx } from '../../shared/cx'
+import { useVirtualItems } from '../../shared/layout/use-virtual-items'
 import { type ShownLine, TranscriptLine } from './transcript-line'
 import type { CallTranscript } from './use-call-transcript'
 import { useLiveFollow } from './use-live-follow'

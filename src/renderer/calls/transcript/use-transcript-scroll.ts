@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
-import type { ScrollPlace } from '../../shared/controls/use-virtual-items'
+import type { ScrollPlace } from '../../shared/layout/use-virtual-items'
 import { clampedByLayout, SAME_PLACE_PX } from './clamped-by-layout'
 
 /** What the panel remembers of its scrolling, also while the list is closed. */

@@ -1,7 +1,7 @@
 // Cards are mounted anew when a catch-up turns a live answer into saved rows, and when their chat moves between the
 // page and a window. These hooks carry over what the person had typed and ticked, and the focus.
 import { useCallback, useSyncExternalStore } from 'react'
-import { tabStopsIn } from '../../shared/overlays/restore-focus'
+import { tabStopsIn } from '../../shared/focus/restore-focus'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { useChatCards } from './chat-cards'
 

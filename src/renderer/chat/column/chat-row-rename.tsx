@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef, useState } from 'react'
 import { CHAT_TITLE_MAX_LENGTH, type ChatThreadRow } from '../../../bridge/chat/chat-thread'
-import { FIELD_CLASS } from '../../shared/controls/field-class'
 import { cx } from '../../shared/cx'
+import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { chatName } from '../faces/chat-names'
 import type { ChatStore } from '../store/create-chat-store'
 import { useChatStore } from '../store/use-chat-store'

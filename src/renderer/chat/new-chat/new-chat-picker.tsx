@@ -1,7 +1,7 @@
 import { type MouseEvent, useEffect, useId, useState } from 'react'
 import { Button } from '../../shared/controls/button'
 import { SetFilterChip } from '../../shared/controls/chips'
-import { FormError } from '../../shared/controls/form-error'
+import { FormError } from '../../shared/fields/form-error'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { matches, searchKey } from '../../shared/search-text'
 import { CHAT_COPY } from '../chat-copy'

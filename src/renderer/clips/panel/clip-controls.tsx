@@ -1,6 +1,6 @@
 import { CLIP_PANEL_COPY as COPY } from '../../../bridge/clips/clip-panel-copy'
 import type { ClipUnderWay } from '../../../bridge/clips/clip-recording'
-import { formatClock } from '../../../bridge/format-clock'
+import { formatClock } from '../../../bridge/time/format-clock'
 import { cx } from '../../shared/cx'
 import { useNow } from '../../shared/dates/use-now'
 import { NOTCH_BUTTON, NOTCH_ICON_BUTTON } from '../../shared/notch/notch-buttons'

@@ -8,7 +8,7 @@ import {
   type Setup,
   type SetupChoices,
 } from '../../../bridge/clips/clip-setup'
-import { Switch } from '../../shared/controls/switch'
+import { Switch } from '../../shared/fields/switch'
 import { useRead } from '../../shared/reads/use-read'
 import { ListFailed } from './panel-pieces'
 import type { Retryable } from './use-clip-lists'

@@ -1,7 +1,7 @@
 import { type ComponentType, type ReactNode, useState } from 'react'
 import { errorName } from '../../../bridge/error-name'
 import { Button } from '../../shared/controls/button'
-import { FormError } from '../../shared/controls/form-error'
+import { FormError } from '../../shared/fields/form-error'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { ErrorBoundary } from '../../shared/layout/error-boundary'
 import { CORTEX_COPY } from '../cortex-copy'

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useRef } from 'react'
 import { ChoicePill } from '../../shared/controls/chips'
-import { SearchField } from '../../shared/controls/search-field'
+import { SearchField } from '../../shared/fields/search-field'
 import { CORTEX_COPY } from '../cortex-copy'
 import {
   findInGraph,

@@ -1,6 +1,6 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef, useState } from 'react'
-import { Spinner } from '../../shared/controls/spinner'
 import { cx } from '../../shared/cx'
+import { Spinner } from '../../shared/states/spinner'
 import { CORTEX_COPY } from '../cortex-copy'
 import type { Size } from './create-graph-camera'
 import { createGraphScene, type GraphCamera, type GraphScene } from './create-graph-scene'

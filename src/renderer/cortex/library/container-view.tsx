@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
-import { VirtualList } from '../../shared/controls/virtual-list'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
+import { VirtualList } from '../../shared/layout/virtual-list'
 import { CORTEX_COPY } from '../cortex-copy'
 import { ContainerActions } from '../folders/container-actions'
 import { isClient, isPinnable } from '../tree/tree-nodes'

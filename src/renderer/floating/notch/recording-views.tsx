@@ -1,9 +1,10 @@
 // The notch during a recording: compact on the ears, or open with the last lines and the controls.
-import { formatClock } from '../../../bridge/format-clock'
+
 import { callAppLabel, callName, givenTitle } from '../../../bridge/recorder/call-name'
 import { lastLinesOf, speakersOf } from '../../../bridge/recorder/live-call'
 import { pauseLabel, RECORDING_COPY } from '../../../bridge/recorder/recorder-copy'
 import type { RecordingState } from '../../../bridge/recorder/recorder-state'
+import { formatClock } from '../../../bridge/time/format-clock'
 import { cx } from '../../shared/cx'
 import { useEscapeCloses } from '../../shared/layout/use-escape-closes'
 import { NOTCH_ICON_BUTTON, NOTCH_STOP_BUTTON } from '../../shared/notch/notch-buttons'

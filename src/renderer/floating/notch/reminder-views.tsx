@@ -1,5 +1,5 @@
-import { localTime } from '../../../bridge/local-time'
 import { CARD_COPY, guestsLine, reminderWhen, type ShownCard } from '../../../bridge/meetings/meeting-card'
+import { localTime } from '../../../bridge/time/local-time'
 import { cx } from '../../shared/cx'
 import { useNow } from '../../shared/dates/use-now'
 import { CallIcon } from '../../shared/icons/call-icon'

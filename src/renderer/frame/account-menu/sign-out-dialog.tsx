@@ -1,7 +1,7 @@
 import { useId, useRef, useState } from 'react'
 import { runAuthAction } from '../../account/use-auth-actions'
 import { Button } from '../../shared/controls/button'
-import { FormError } from '../../shared/controls/form-error'
+import { FormError } from '../../shared/fields/form-error'
 import { saveKeptFirst } from '../../shared/kept-text/kept-saves'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { DialogContent } from '../../shared/overlays/dialog-content'

@@ -9,9 +9,9 @@ import { IconButton } from '../../shared/controls/icon-button'
 import { AgentMark } from '../../shared/conversation/agent-mark'
 import { cx } from '../../shared/cx'
 import { useLocalToday } from '../../shared/dates/local-day'
+import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { AreaIcon } from '../../shared/icons/area-icon'
 import { CallIcon } from '../../shared/icons/call-icon'
-import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
 import { type SearchResult, searchResults } from './search-results'
 
 const SEARCH_COPY = {

@@ -1,6 +1,6 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import type { InboxDetails, InboxRow } from '../../../bridge/inbox/inbox-list'
-import { localTimeZone } from '../../../bridge/local-time'
+import { localTimeZone } from '../../../bridge/time/local-time'
 import { Button } from '../../shared/controls/button'
 import { OpenInVemra } from '../../shared/controls/open-in-vemra'
 import { callStartText } from '../../shared/dates/call-start-text'

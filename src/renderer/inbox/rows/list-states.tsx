@@ -2,13 +2,13 @@
 import { type ReactNode, useId } from 'react'
 import type { InboxNoticeKind } from '../../../bridge/inbox/inbox-list'
 import { Button } from '../../shared/controls/button'
-import { EmptyState } from '../../shared/controls/empty-state'
-import { FailedState } from '../../shared/controls/failed-state'
 import { OpenInVemra } from '../../shared/controls/open-in-vemra'
 import { RetryButton } from '../../shared/controls/retry-button'
-import { Bone, SkeletonStatus } from '../../shared/controls/skeleton'
 import { AreaIcon } from '../../shared/icons/area-icon'
 import { INBOX_REASONS, type InboxReason } from '../../shared/reads/inbox-reasons'
+import { EmptyState } from '../../shared/states/empty-state'
+import { FailedState } from '../../shared/states/failed-state'
+import { Bone, SkeletonStatus } from '../../shared/states/skeleton'
 import { INBOX_COPY, INBOX_NOTICES_UNAVAILABLE } from '../inbox-copy'
 
 const SKELETON_TITLE_WIDTHS = ['w-56', 'w-72', 'w-44', 'w-64', 'w-52', 'w-60']

@@ -1,5 +1,5 @@
 import { type InboxNotice, type InboxRow, oneLine } from '../../../bridge/inbox/inbox-list'
-import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../bridge/time-units'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../bridge/time/time-units'
 import { mediumUtcDay, shortUtcDay } from '../../shared/dates/utc-day'
 import type { Verb } from '../data/inbox-outcomes'
 import { INBOX_COPY, INBOX_NOT_HERE, type NotHere } from '../inbox-copy'

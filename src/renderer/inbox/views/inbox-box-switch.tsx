@@ -1,7 +1,7 @@
 import { createContext, type KeyboardEvent, type RefObject, useContext, useEffect, useRef } from 'react'
 import type { InboxCount } from '../../../bridge/inbox/inbox-list'
 import { cx } from '../../shared/cx'
-import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
+import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { inboxEntryName, inboxPillText } from '../count/count-text'
 import type { InboxBox } from '../data/inbox-data'
 import { MY_WORK_COPY } from '../my-work/my-work-copy'

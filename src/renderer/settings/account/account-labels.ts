@@ -1,5 +1,5 @@
 import type { CreditMeter } from '../../../bridge/account/account-settings'
-import { calendarDayLabel } from '../../../bridge/calendar-day-label'
+import { calendarDayLabel } from '../../../bridge/time/calendar-day-label'
 
 export const PLAN_COPY = {
   estimated: 'includes estimates',

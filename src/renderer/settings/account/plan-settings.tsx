@@ -1,5 +1,5 @@
 import type { Billing, CreditLine, Usage } from '../../../bridge/account/account-settings'
-import { calendarDayLabel } from '../../../bridge/calendar-day-label'
+import { calendarDayLabel } from '../../../bridge/time/calendar-day-label'
 import { PageNote, StatusRow, ValueRow } from '../page-pieces'
 import { Section } from '../section'
 import { countLabel, creditsLabel, dotted, meterLine, PLAN_COPY, periodLabel } from './account-labels'

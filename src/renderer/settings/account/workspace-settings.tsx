@@ -1,6 +1,6 @@
 import type { ModelSettings, WorkspaceDetails } from '../../../bridge/account/account-settings'
-import { FormError } from '../../shared/controls/form-error'
 import { RetryButton } from '../../shared/controls/retry-button'
+import { FormError } from '../../shared/fields/form-error'
 import { PageNote, StatusRow, ValueRow } from '../page-pieces'
 import { useFocusCard } from '../section'
 import { dayLabel } from './account-labels'

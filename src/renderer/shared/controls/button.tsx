@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react'
 import { cx } from '../cx'
+import { Spinner } from '../states/spinner'
 import { type ButtonSize, type ButtonVariant, buttonClass } from './button-class'
 import { heldBack, preventClick } from './held-back'
-import { Spinner } from './spinner'
 
 export type ButtonProps = ComponentProps<'button'> & {
   variant?: ButtonVariant

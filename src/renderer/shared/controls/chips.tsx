@@ -1,8 +1,8 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { cx } from '../cx'
 import { CallIcon } from '../icons/call-icon'
+import { Spinner } from '../states/spinner'
 import { heldBack } from './held-back'
-import { Spinner } from './spinner'
 
 const CHIP_CLASS =
   'inline-flex min-h-7 max-w-full select-none items-center gap-1.5 rounded-full border px-2.5 type-caption transition-colors duration-80 unusable:cursor-not-allowed unusable:opacity-50 any-pointer-coarse:min-h-11 [&>svg]:size-3'

@@ -1,11 +1,11 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import { TickBox } from '../fields/tick-box'
 import { Button } from './button'
 import { SegmentedRadio } from './segmented-radio'
 import { SegmentedTabs } from './segmented-tabs'
 import { SwitchRow } from './setting-row'
-import { TickBox } from './tick-box'
 
 const WHY = 'Only people who manage the workspace can change this.'
 

@@ -1,6 +1,6 @@
+import { FormError } from '../fields/form-error'
 import { useAction } from '../reads/use-action'
 import { Button } from './button'
-import { FormError } from './form-error'
 
 export const OPEN_NOTIFICATION_SETTINGS_COPY = {
   open: 'Open notification settings',

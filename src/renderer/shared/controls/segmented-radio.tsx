@@ -1,6 +1,6 @@
 import type { KeyboardEvent, ReactNode } from 'react'
 import { cx } from '../cx'
-import { nextRovingIndex } from '../overlays/next-roving-index'
+import { nextRovingIndex } from '../focus/next-roving-index'
 import { heldBack } from './held-back'
 
 export const SEGMENTS_CLASS = 'inline-flex divide-x divide-border rounded-control border border-border bg-surface'

@@ -1,6 +1,6 @@
 import { Fragment, type KeyboardEvent, type ReactNode } from 'react'
 import { cx } from '../cx'
-import { nextRovingIndex } from '../overlays/next-roving-index'
+import { nextRovingIndex } from '../focus/next-roving-index'
 import { heldBack } from './held-back'
 
 export type Tab = {

@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from 'react'
-import { Switch } from './switch'
+import { Switch } from '../fields/switch'
 
 type SettingRowProps = {
   label: ReactNode

@@ -1,5 +1,5 @@
 import { clamp } from '../../../bridge/clamp'
-import { DAY_MS } from '../../../bridge/time-units'
+import { DAY_MS } from '../../../bridge/time/time-units'
 
 /** Days as the platform writes them, "2026-03-07", and their arithmetic. It runs on UTC, where every day has 24 hours. */
 

@@ -1,4 +1,4 @@
-import { MINUTE_MS, SECOND_MS } from '../../../bridge/time-units'
+import { MINUTE_MS, SECOND_MS } from '../../../bridge/time/time-units'
 
 /** "45s", "41m", "2h" or "1h 30m". */
 export function formatCallDuration(ms: number): string {

@@ -1,4 +1,4 @@
-import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../bridge/time-units'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../bridge/time/time-units'
 
 /** "just now", "5m ago", "3h ago", "2d ago", and after a week the UTC day. Null for a time that can't be read. */
 export function inboxAge(createdAt: string, now: number): string | null {

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { DAY_MS } from '../../../bridge/time-units'
+import { DAY_MS } from '../../../bridge/time/time-units'
 import { subscribeWake } from '../reads/subscribe-wake'
 import { todayYmd } from './day-text'
 

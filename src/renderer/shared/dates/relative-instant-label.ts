@@ -1,5 +1,5 @@
 import { counted } from '../../../bridge/counted'
-import { MINUTE_MS } from '../../../bridge/time-units'
+import { MINUTE_MS } from '../../../bridge/time/time-units'
 import { parseYmd } from './day-text'
 import { daysBetween } from './local-day'
 import { shortDay } from './local-labels'

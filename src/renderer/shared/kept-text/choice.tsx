@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Button } from '../controls/button'
-import { FormError } from '../controls/form-error'
+import { FormError } from '../fields/form-error'
 import { CopyTextButton } from './copy-text-button'
 import { savesOf } from './kept-saves'
 import { KEPT_TEXT_COPY } from './kept-text-copy'

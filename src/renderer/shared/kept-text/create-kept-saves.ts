@@ -1,4 +1,4 @@
-import { type StartTimer, within } from '../../../bridge/start-timer'
+import { type StartTimer, within } from '../../../bridge/time/start-timer'
 import { type WebAnswer, webJson } from '../../../bridge/web-answer'
 import type { KeptTextStore } from './create-kept-text-store'
 import { KEPT_WORDS } from './kept-text-copy'

@@ -1,6 +1,6 @@
 import { createListeners } from '../../../bridge/create-listeners'
-import type { StartTimer } from '../../../bridge/start-timer'
 import type { KeepRequest, KeptBrief } from '../../../bridge/tasks/kept-brief'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import {
   type Confirmed,
   holdsText,

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { startTimer } from '../../../bridge/start-timer'
+import { startTimer } from '../../../bridge/time/start-timer'
 import { createKeptTextStore } from './create-kept-text-store'
 import { type KeptPlace, placeKey } from './kept-text-state'
 

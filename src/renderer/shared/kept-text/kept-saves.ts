@@ -1,5 +1,5 @@
-import { startTimer, within } from '../../../bridge/start-timer'
 import type { BriefRequest } from '../../../bridge/tasks/brief'
+import { startTimer, within } from '../../../bridge/time/start-timer'
 import type { WebAnswer } from '../../../bridge/web-answer'
 import { createKeptSaves, SETTLE_LIMIT_MS } from './create-kept-saves'
 import { keptBrief, keptBriefsLoaded, keptBriefsNow, keptTexts, noteBriefText } from './kept-briefs'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { FIRST_SEED } from '../../../../tests/first-seed'
-import type { StartTimer } from '../../../bridge/start-timer'
 import type { KeptBrief } from '../../../bridge/tasks/kept-brief'
+import type { StartTimer } from '../../../bridge/time/start-timer'
 import { type WebAnswer, webJson } from '../../../bridge/web-answer'
 import { createKeptSaves } from './create-kept-saves'
 import { createKeptTextStore } from './create-kept-text-store'

@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useContext } from 'react'
 import type { Components } from 'react-markdown'
-import { TickBox } from '../controls/tick-box'
 import { cx } from '../cx'
+import { TickBox } from '../fields/tick-box'
 
 const MARKDOWN_COPY = { imageNotShown: 'Image not shown', done: 'Done', toDo: 'To do' }
 

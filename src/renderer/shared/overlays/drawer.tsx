@@ -1,9 +1,9 @@
 import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { cx } from '../cx'
+import { restoreFocus } from '../focus/restore-focus'
 import { OverlayLayer } from './overlay-layer'
 import { EDGE_LOOK, type PanelAttributes, type PanelShape } from './overlay-look'
 import { stackOverlay } from './overlay-stack'
-import { restoreFocus } from './restore-focus'
 import { useOverlayMotion } from './use-overlay-motion'
 
 const WIDTHS = { answer: 'w-105', task: 'w-120', read: 'w-140' }

@@ -10,10 +10,10 @@ import {
   useState,
 } from 'react'
 import { cx } from '../cx'
+import { keyboardStillIn } from '../focus/restore-focus'
 import { SurroundingDialog, stopPropagationProps } from './overlay-layer'
 import { EDGE_LOOK, type PanelAttributes, type PanelShape } from './overlay-look'
 import { stackOverlay } from './overlay-stack'
-import { keyboardStillIn } from './restore-focus'
 import { useOverlayMotion } from './use-overlay-motion'
 
 interface ModalDialogProps {

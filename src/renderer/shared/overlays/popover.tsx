@@ -1,10 +1,10 @@
 import { autoUpdate, FloatingFocusManager, useFloating, useMergeRefs } from '@floating-ui/react'
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect } from 'react'
 import { cx } from '../cx'
+import { tabStopsIn } from '../focus/restore-focus'
 import { OverlayLayer } from './overlay-layer'
 import { FLOATING_LOOK } from './overlay-look'
 import { type MenuAlign, placePopupMenu } from './place-popup-menu'
-import { tabStopsIn } from './restore-focus'
 import { useOverlayMotion } from './use-overlay-motion'
 
 interface PopoverProps {

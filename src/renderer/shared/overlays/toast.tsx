@@ -1,7 +1,7 @@
 import { type FocusEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { restoreFocus } from '../focus/restore-focus'
 import { stopPropagationProps } from './overlay-layer'
-import { restoreFocus } from './restore-focus'
 import { toastRegion } from './toast-region'
 import { useOverlayMotion } from './use-overlay-motion'
 

@@ -1,6 +1,6 @@
 import { type RefObject, useEffectEvent, useId, useLayoutEffect, useRef } from 'react'
+import { canTakeKeyboard, keyboardStillIn, restoreFocus } from '../focus/restore-focus'
 import { stackOverlay } from './overlay-stack'
-import { canTakeKeyboard, keyboardStillIn, restoreFocus } from './restore-focus'
 
 interface AnchoredPanelOptions {
   readonly open: boolean

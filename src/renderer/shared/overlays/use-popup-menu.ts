@@ -1,8 +1,8 @@
 import { type FocusEvent, type KeyboardEvent, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
-import { nextRovingIndex } from './next-roving-index'
+import { nextRovingIndex } from '../focus/next-roving-index'
+import { keyboardStillIn } from '../focus/restore-focus'
 import { stackOverlay } from './overlay-stack'
 import { type MenuAlign, type Point, placeMenuAt, placePopupMenu } from './place-popup-menu'
-import { keyboardStillIn } from './restore-focus'
 import { watchScrolls } from './watch-scrolls'
 
 interface PopupMenuOptions {

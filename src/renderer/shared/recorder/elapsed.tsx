@@ -1,4 +1,4 @@
-import { formatClock } from '../../../bridge/format-clock'
+import { formatClock } from '../../../bridge/time/format-clock'
 import { useElapsedSeconds } from './use-elapsed-seconds'
 
 const ELAPSED_COPY = { label: 'Time recorded' }

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
-import { localTime } from '../../../bridge/local-time'
 import { pauseLabel, RECORDING_COPY } from '../../../bridge/recorder/recorder-copy'
 import type { RecordingState } from '../../../bridge/recorder/recorder-state'
+import { localTime } from '../../../bridge/time/local-time'
 import { Button } from '../controls/button'
-import { FormError } from '../controls/form-error'
+import { FormError } from '../fields/form-error'
 import { useAction } from '../reads/use-action'
 import { usePauseRecording, useStopRecording } from './use-recording-actions'
 

@@ -1,10 +1,10 @@
 import { memo, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
-import { formatClock } from '../../../bridge/format-clock'
 import type { LiveLine } from '../../../bridge/recorder/live-call'
+import { formatClock } from '../../../bridge/time/format-clock'
 import { Button } from '../controls/button'
-import { FormError } from '../controls/form-error'
 import { cx } from '../cx'
 import { PersonMark } from '../faces/person-mark'
+import { FormError } from '../fields/form-error'
 import { CallIcon } from '../icons/call-icon'
 import type { LiveState } from './use-live-call'
 

@@ -1,8 +1,8 @@
 import type { KeyboardEvent } from 'react'
 import type { StatusColor } from '../../../bridge/tasks/task-colors'
 import { cx } from '../cx'
+import { nextRovingIndex } from '../focus/next-roving-index'
 import { CallIcon } from '../icons/call-icon'
-import { nextRovingIndex } from '../overlays/next-roving-index'
 import { STATUS_COLOR_FILL, STATUS_COLOR_NAMES, TASK_STATUS_COLORS } from './status-colors'
 
 const LABEL = 'Colors'

@@ -1,6 +1,6 @@
 // What the update card and the settings page share about restarting.
 import { useState } from 'react'
-import { FormError } from '../controls/form-error'
+import { FormError } from '../fields/form-error'
 import { useAction } from '../reads/use-action'
 
 export const UPDATE_COPY = {

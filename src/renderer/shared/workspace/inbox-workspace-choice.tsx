@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { FormError } from '../controls/form-error'
+import { FormError } from '../fields/form-error'
 import type { WorkspaceSwitch } from './use-workspace-switch'
 import { useWorkspaces } from './use-workspaces'
 import { WORKSPACE_COPY } from './workspace-copy'

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import type { Workspace } from '../../../bridge/account/workspace-choice'
 import { Button } from '../controls/button'
-import { EmptyState } from '../controls/empty-state'
-import { FormError } from '../controls/form-error'
 import { WorkspaceTile } from '../faces/workspace-tile'
+import { FormError } from '../fields/form-error'
+import { EmptyState } from '../states/empty-state'
 import { useWorkspaceSwitch, type WorkspaceSwitch } from './use-workspace-switch'
 import { useWorkspaces } from './use-workspaces'
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { ListField } from '../../../bridge/tasks/task-fields'
 import { Button } from '../../shared/controls/button'
-import { restoreFocus } from '../../shared/overlays/restore-focus'
+import { restoreFocus } from '../../shared/focus/restore-focus'
 import { TaskIcon } from '../common/task-icon'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { type Anchored, PickerCard } from '../pickers/picker-card'

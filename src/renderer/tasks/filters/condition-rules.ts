@@ -9,7 +9,7 @@ import {
   TASK_FILTER_TYPE_OPS,
   takesNoValue,
 } from '../../../bridge/tasks/task-filter'
-import { HOUR_MS } from '../../../bridge/time-units'
+import { HOUR_MS } from '../../../bridge/time/time-units'
 import { leadingDay, shortDay } from '../values/days'
 import { TASK_DATE_PRESET_LABEL, TASK_FILTER_NONE_LABEL, TASK_FILTER_OP_LABEL } from './filter-copy'
 

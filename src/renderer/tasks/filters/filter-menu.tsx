@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { heldBack } from '../../shared/controls/held-back'
 import { cx } from '../../shared/cx'
-import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
+import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { MENU_ROW_LOOK } from '../../shared/overlays/overlay-look'
 import { TaskIcon } from '../common/task-icon'
 import { CutText } from '../pickers/picker-list'

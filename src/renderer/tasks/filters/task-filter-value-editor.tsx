@@ -7,8 +7,8 @@ import {
   TASK_FILTER_LIMITS,
   TASK_FILTER_NONE,
 } from '../../../bridge/tasks/task-filter'
-import { FIELD_CLASS } from '../../shared/controls/field-class'
 import { cx } from '../../shared/cx'
+import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { PriorityMark } from '../common/priority-flag'
 import { PickerNote } from '../pickers/picker-card'
 import { AssigneeFace, ToneDot } from '../pickers/value-marks'

@@ -1,11 +1,11 @@
 import { autoUpdate } from '@floating-ui/react'
 import { type KeyboardEvent, type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { cx } from '../../shared/cx'
+import { tabStopsIn } from '../../shared/focus/restore-focus'
 import { OverlayLayer } from '../../shared/overlays/overlay-layer'
 import { FLOATING_LOOK } from '../../shared/overlays/overlay-look'
 import { stackOverlay } from '../../shared/overlays/overlay-stack'
 import { placePopupMenu } from '../../shared/overlays/place-popup-menu'
-import { tabStopsIn } from '../../shared/overlays/restore-focus'
 import { useOverlayMotion } from '../../shared/overlays/use-overlay-motion'
 import { watchScrolls } from '../../shared/overlays/watch-scrolls'
 

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import { cx } from '../../shared/cx'
-import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
+import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { TaskIcon } from '../common/task-icon'
 import { PickerNote } from './picker-card'
 

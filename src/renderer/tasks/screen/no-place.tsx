@@ -1,7 +1,7 @@
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
-import { EmptyState } from '../../shared/controls/empty-state'
 import { ScreenHeader } from '../../shared/controls/screen-header'
+import { EmptyState } from '../../shared/states/empty-state'
 import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
 import { TaskIcon } from '../common/task-icon'
 import { TASKS_COPY } from '../common/tasks-copy'

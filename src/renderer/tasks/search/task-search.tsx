@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import { type FoundTask, TASK_SEARCH_MAX } from '../../../bridge/tasks/task-search'
 import { Button } from '../../shared/controls/button'
-import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
+import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { TaskIcon } from '../common/task-icon'
 import { PickerCard, PickerNote } from '../pickers/picker-card'
 import { CutText, OPTION_CLASS, SEARCH_INPUT_CLASS, SEARCH_ROW_CLASS, useScrollToActive } from '../pickers/picker-list'

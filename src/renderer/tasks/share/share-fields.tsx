@@ -2,9 +2,9 @@ import { type FormEvent, type ReactNode, useState } from 'react'
 import { TASK_ROLES, type TaskRole } from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
 import type { ButtonVariant } from '../../shared/controls/button-class'
-import { FIELD_CLASS } from '../../shared/controls/field-class'
-import { TextField } from '../../shared/controls/text-field'
 import { cx } from '../../shared/cx'
+import { FIELD_CLASS } from '../../shared/fields/field-class'
+import { TextField } from '../../shared/fields/text-field'
 import { ROLE_LABEL, SHARE_COPY } from './share-copy'
 
 type RoleSelectProps = {

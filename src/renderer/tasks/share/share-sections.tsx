@@ -7,11 +7,11 @@ import {
   type TaskRole,
 } from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
-import { FormError } from '../../shared/controls/form-error'
 import { Pill } from '../../shared/controls/pill'
 import { cx } from '../../shared/cx'
 import { avatarToneClass } from '../../shared/faces/avatar-tone-class'
 import { FACE_SIZES, INITIALS_CLASS } from '../../shared/faces/face-sizes'
+import { FormError } from '../../shared/fields/form-error'
 import { matches, searchKey } from '../../shared/search-text'
 import { TaskIcon } from '../common/task-icon'
 import { ROLE_LABEL, SHARE_COPY } from './share-copy'

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { PlaceTarget, ShareGuest, ShareMember, SharePerson } from '../../../bridge/tasks/space-tree'
-import { canTakeKeyboard, keyboardStillIn } from '../../shared/overlays/restore-focus'
+import { canTakeKeyboard, keyboardStillIn } from '../../shared/focus/restore-focus'
 import { useSayIfGone } from '../common/use-say-if-gone'
 import type { Answer } from '../structure/use-structure-run'
 import { SHARE_COPY, shareFailure } from './share-copy'

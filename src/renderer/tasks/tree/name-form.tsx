@@ -1,8 +1,8 @@
 import type { FormEvent, ReactNode } from 'react'
 import { Button } from '../../shared/controls/button'
-import { FIELD_CLASS } from '../../shared/controls/field-class'
-import { FormError } from '../../shared/controls/form-error'
 import { cx } from '../../shared/cx'
+import { FIELD_CLASS } from '../../shared/fields/field-class'
+import { FormError } from '../../shared/fields/form-error'
 
 type NameFormProps = {
   readonly label: string

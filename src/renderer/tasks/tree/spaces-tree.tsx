@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
-import { keyboardStillIn } from '../../shared/overlays/restore-focus'
+import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { scopeOf } from '../screen/placed-scope'
 import { NewChildPanel } from './new-child'

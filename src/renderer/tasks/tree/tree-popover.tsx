@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useEffectEvent, useId, useLayoutEffect, useRef } from 'react'
 import { cx } from '../../shared/cx'
-import { nextRovingIndex } from '../../shared/overlays/next-roving-index'
+import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { OverlayLayer } from '../../shared/overlays/overlay-layer'
 import { FLOATING_LOOK } from '../../shared/overlays/overlay-look'
 import { stackOverlay } from '../../shared/overlays/overlay-stack'

@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import { Button } from '../../shared/controls/button'
-import { FormError } from '../../shared/controls/form-error'
+import { FormError } from '../../shared/fields/form-error'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { ownPlace } from '../screen/placed-scope'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { TaskSwatch } from '../../../bridge/tasks/task-colors'
 import { Button } from '../../shared/controls/button'
-import { FormError } from '../../shared/controls/form-error'
+import { FormError } from '../../shared/fields/form-error'
 import { TaskIcon } from '../common/task-icon'
 import { ownPlace } from '../screen/placed-scope'
 import { SHARE_COPY } from '../share/share-copy'

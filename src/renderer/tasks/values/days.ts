@@ -1,6 +1,6 @@
 // Days are "YYYY-MM-DD" and compare as texts. This adds what the task screens need to `shared/dates/day-text.ts`.
 
-import { DAY_MS } from '../../../bridge/time-units'
+import { DAY_MS } from '../../../bridge/time/time-units'
 import { addDays, daysInMonth, formatYmd, monthLabel, shiftMonth } from '../../shared/dates/day-text'
 import { shortUtcDay } from '../../shared/dates/utc-day'
 

@@ -1,4 +1,4 @@
-import { HOUR_MS, MINUTE_MS, SECOND_MS } from '../../../bridge/time-units'
+import { HOUR_MS, MINUTE_MS, SECOND_MS } from '../../../bridge/time/time-units'
 
 const NUMBER = String.raw`(\d+(?:\.\d+)?|\.\d+)`
 const CLOCK = /^(\d+):([0-5]\d)$/

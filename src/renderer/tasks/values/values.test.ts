@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import type { ListField, PanelField } from '../../../bridge/tasks/task-fields'
-import { HOUR_MS, MINUTE_MS } from '../../../bridge/time-units'
+import { HOUR_MS, MINUTE_MS } from '../../../bridge/time/time-units'
 import { addDays } from '../../shared/dates/day-text'
 import { daysOfMonth, daysSinceMonday, isLate, monthStart, monthTitle, shortDay } from './days'
 import { formatDuration, parseDuration } from './durations'

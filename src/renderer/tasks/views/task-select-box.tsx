@@ -1,6 +1,6 @@
 import type { MouseEvent, SyntheticEvent } from 'react'
-import { TickBox } from '../../shared/controls/tick-box'
 import { cx } from '../../shared/cx'
+import { TickBox } from '../../shared/fields/tick-box'
 import { SELECTION_COPY } from '../selection/selection-copy'
 
 /** One task's part in the selection. `extend` ticks the range up to it. */

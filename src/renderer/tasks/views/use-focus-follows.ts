@@ -1,5 +1,5 @@
 import { useLayoutEffect } from 'react'
-import { restoreFocus } from '../../shared/overlays/restore-focus'
+import { restoreFocus } from '../../shared/focus/restore-focus'
 
 /**
  * A task that moves to another column or day, or comes back after a refusal, gets a new element. If the old one held

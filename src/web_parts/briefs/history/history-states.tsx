@@ -1,4 +1,4 @@
-import { FailedState } from '../../../renderer/shared/controls/failed-state'
+import { FailedState } from '../../../renderer/shared/states/failed-state'
 import { FoundationSpinner } from '../../kit/controls/foundation-spinner'
 
 export function HistoryLoading({ label }: { label: string }) {

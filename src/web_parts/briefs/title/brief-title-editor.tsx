@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { BRIEF_TITLE_MAX_LENGTH } from '../../../bridge/tasks/brief'
-import { FIELD_CLASS } from '../../../renderer/shared/controls/field-class'
 import { cx } from '../../../renderer/shared/cx'
+import { FIELD_CLASS } from '../../../renderer/shared/fields/field-class'
 import { useInlineTitleEditor } from './use-inline-title-editor'
 
 const TITLE_COPY = { field: 'Brief title', rename: 'Click to rename' }

@@ -1,6 +1,6 @@
-import { localTimeZone } from '../../../bridge/local-time'
 import type { DateTarget } from '../../../bridge/markdown/chip-links'
-import { instantForWallClock, wallClockAt } from '../../../bridge/wall-clock'
+import { localTimeZone } from '../../../bridge/time/local-time'
+import { instantForWallClock, wallClockAt } from '../../../bridge/time/wall-clock'
 import { formatYmd, MONTH_ABBREVIATIONS, MONTH_NAMES, parseYmd } from '../../../renderer/shared/dates/day-text'
 
 /** When a reminder is due that was given a day alone. */

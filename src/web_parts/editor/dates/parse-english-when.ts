@@ -1,7 +1,7 @@
 /** Loaded on first need by `date-parser.ts`: the parser's tables are large. */
 import { casual, type ParsedResult } from 'chrono-node/en'
 import type { DateTarget } from '../../../bridge/markdown/chip-links'
-import { instantForWallClock, zoneOffsetMinutes } from '../../../bridge/wall-clock'
+import { instantForWallClock, zoneOffsetMinutes } from '../../../bridge/time/wall-clock'
 import { formatYmd } from '../../../renderer/shared/dates/day-text'
 import { chipMoment, isChipYear, todayIn } from './chip-times'
 

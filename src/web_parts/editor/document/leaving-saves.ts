@@ -1,5 +1,5 @@
 // An editor's last save outlives the editor. These tables, by save address, keep it out of the next editor's way.
-import { startTimer, within } from '../../../bridge/start-timer'
+import { startTimer, within } from '../../../bridge/time/start-timer'
 
 const mountCounts = new Map<string, number>()
 const leavingSaves = new Map<string, Promise<unknown>>()

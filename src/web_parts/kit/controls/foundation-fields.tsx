@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react'
-import { UNPADDED_FIELD_CLASS } from '../../../renderer/shared/controls/field-class'
 import { heldBack } from '../../../renderer/shared/controls/held-back'
-import { SearchField } from '../../../renderer/shared/controls/search-field'
 import { cx } from '../../../renderer/shared/cx'
+import { UNPADDED_FIELD_CLASS } from '../../../renderer/shared/fields/field-class'
+import { SearchField } from '../../../renderer/shared/fields/search-field'
 import { PREVIEW_ONLY } from './foundation-button'
 
 export interface FieldStyle {

@@ -1,5 +1,5 @@
-import { Spinner } from '../../../renderer/shared/controls/spinner'
 import { cx } from '../../../renderer/shared/cx'
+import { Spinner } from '../../../renderer/shared/states/spinner'
 
 const SIZES = { xs: 'small', sm: 'medium', md: 'large' } as const
 const TONES = { primary: 'text-primary', secondary: 'text-secondary', muted: 'text-muted', warning: 'text-warning' }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { EmptyState, ICON_BOX_CLASS } from '../../../renderer/shared/controls/empty-state'
 import { cx } from '../../../renderer/shared/cx'
+import { EmptyState, ICON_BOX_CLASS } from '../../../renderer/shared/states/empty-state'
 
 type BoxProps = { readonly children: ReactNode; readonly className?: string }
 

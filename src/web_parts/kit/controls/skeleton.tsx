@@ -1,4 +1,4 @@
-import { Bone } from '../../../renderer/shared/controls/skeleton'
+import { Bone } from '../../../renderer/shared/states/skeleton'
 
 interface SkeletonProps {
   /** Its size and shape. */

@@ -1,6 +1,6 @@
 import { type KeyboardEvent as ReactKeyboardEvent, type ReactNode, type RefObject, useRef, useState } from 'react'
-import { SearchField } from '../../../renderer/shared/controls/search-field'
 import { cx } from '../../../renderer/shared/cx'
+import { SearchField } from '../../../renderer/shared/fields/search-field'
 import { ErrorBoundary } from '../../../renderer/shared/layout/error-boundary'
 import { type LazyComponent, lazyComponent } from '../../../renderer/shared/layout/lazy-component'
 import { FLOATING_LOOK } from '../../../renderer/shared/overlays/overlay-look'

@@ -1,6 +1,6 @@
 import { Upload } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { FileInput } from '../../../renderer/shared/controls/file-input'
+import { FileInput } from '../../../renderer/shared/fields/file-input'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { FoundationButton } from '../controls/foundation-button'
 import { EDITOR_IMAGE_MESSAGES } from '../pictures/editor-image-rules'

@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useCallback, useContext, useEffect, useId, useRef, useState } from 'react'
 import { Button } from '../../../renderer/shared/controls/button'
-import { FIELD_CLASS } from '../../../renderer/shared/controls/field-class'
 import { cx } from '../../../renderer/shared/cx'
+import { FIELD_CLASS } from '../../../renderer/shared/fields/field-class'
 import { DialogContent } from '../../../renderer/shared/overlays/dialog-content'
 import { ModalDialog } from '../../../renderer/shared/overlays/modal-dialog'
 import { OverlayLayer } from '../../../renderer/shared/overlays/overlay-layer'

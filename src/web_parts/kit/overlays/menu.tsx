@@ -9,8 +9,8 @@ import {
   useRef,
 } from 'react'
 import { cx } from '../../../renderer/shared/cx'
+import { nextRovingIndex } from '../../../renderer/shared/focus/next-roving-index'
 import { CallIcon } from '../../../renderer/shared/icons/call-icon'
-import { nextRovingIndex } from '../../../renderer/shared/overlays/next-roving-index'
 import { FLOATING_LOOK, MENU_ROW_LOOK } from '../../../renderer/shared/overlays/overlay-look'
 import { Link } from '../../runtime/navigation/link'
 import { AnchoredPopover, type AnchoredPopoverProps } from './anchored-popover'

@@ -1,10 +1,10 @@
 import { createContext, type ReactNode, useContext, useId, useLayoutEffect, useRef, useState } from 'react'
 import { CloseButton } from '../../../renderer/shared/controls/close-button'
+import { tabStopsIn } from '../../../renderer/shared/focus/restore-focus'
 import { Drawer as SharedDrawer } from '../../../renderer/shared/overlays/drawer'
 import { ModalDialog } from '../../../renderer/shared/overlays/modal-dialog'
 import { OverlayLayer } from '../../../renderer/shared/overlays/overlay-layer'
 import type { PanelAttributes, PanelShape } from '../../../renderer/shared/overlays/overlay-look'
-import { tabStopsIn } from '../../../renderer/shared/overlays/restore-focus'
 import { WebPortalFrame } from './web-portal-frame'
 
 /** What `Modal` and `Drawer` both take. */

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { paletteFor } from '../../../renderer/shared/faces/avatar-tone-class'
 import { nameInitials } from '../../../renderer/shared/faces/name-initials'
-import { passFocusOn } from '../../../renderer/shared/overlays/pass-focus-on'
+import { passFocusOn } from '../../../renderer/shared/focus/pass-focus-on'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { Skeleton } from '../../kit/controls/skeleton'
 import { AvatarBubble } from '../../kit/faces/avatar-bubble'

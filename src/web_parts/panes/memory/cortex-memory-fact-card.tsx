@@ -1,6 +1,6 @@
 import { type MouseEvent, memo, useId } from 'react'
 import { Button } from '../../../renderer/shared/controls/button'
-import { passFocusOn } from '../../../renderer/shared/overlays/pass-focus-on'
+import { passFocusOn } from '../../../renderer/shared/focus/pass-focus-on'
 import { DateLabel } from '../../kit/dates/date-label'
 import { useInlineForm } from '../use-inline-form'
 import { FactForm } from './fact-forms'

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useDeferredValue, useEffect, useEffectEvent, useId, useMemo, useState } from 'react'
-import { SearchField } from '../../../renderer/shared/controls/search-field'
+import { SearchField } from '../../../renderer/shared/fields/search-field'
 import {
   CSV_DOWNLOAD_LABEL,
   CSV_EMPTY,

@@ -1,5 +1,5 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist'
-import { within } from '../../../bridge/start-timer'
+import { within } from '../../../bridge/time/start-timer'
 
 const PDF_TEARDOWN_WAIT_MS = 3_000
 

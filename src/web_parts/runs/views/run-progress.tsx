@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
-import { Bone } from '../../../renderer/shared/controls/skeleton'
 import { cx } from '../../../renderer/shared/cx'
+import { Bone } from '../../../renderer/shared/states/skeleton'
 import { isEnding } from '../steps/run-endings'
 import { isModelCallStart, parsePayload, type RunEvent } from '../steps/run-event'
 import { groupTimeline, isStepItem, itemLabel, type TimelineItem } from '../steps/run-timeline'

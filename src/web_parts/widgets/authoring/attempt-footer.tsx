@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../../renderer/shared/controls/button'
-import { FormError } from '../../../renderer/shared/controls/form-error'
+import { FormError } from '../../../renderer/shared/fields/form-error'
 import { OutOfCreditsAwareMessage } from '../../runtime/failures/out-of-credits'
 import { WIDGET_AUTHORING_INSERT_LABEL, WIDGET_AUTHORING_INSERTING_LABEL } from '../widget-copy'
 

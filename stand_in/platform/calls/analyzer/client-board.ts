@@ -1,5 +1,5 @@
 import { type AnalyzerBoard, CALL_ANALYZER_LAST_30_DAYS } from '../../../../src/bridge/calls/call-analyzer'
-import { DAY_MS, MINUTE_MS } from '../../../../src/bridge/time-units'
+import { DAY_MS, MINUTE_MS } from '../../../../src/bridge/time/time-units'
 import type { RecordedCall } from '../create-call-history'
 import { averageScore, gradeOf, scoreOf, tile, trendOf } from './call-scores'
 

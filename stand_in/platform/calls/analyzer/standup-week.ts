@@ -1,5 +1,5 @@
 import type { StandupWeek } from '../../../../src/bridge/calls/call-analyzer'
-import { MINUTE_MS, WEEK_MS } from '../../../../src/bridge/time-units'
+import { MINUTE_MS, WEEK_MS } from '../../../../src/bridge/time/time-units'
 import { type RecordedCall, startOfWeek } from '../create-call-history'
 import { averageScore, gradeOf, scoreOf, tile, trendOf } from './call-scores'
 

@@ -1,7 +1,7 @@
 import { chipMarkdown, dateChipTarget, reminderChipTarget } from '../../../../src/bridge/markdown/chip-links'
 import { mentionMarkdown } from '../../../../src/bridge/markdown/mention-links'
 import { pageLinkMarkdown } from '../../../../src/bridge/markdown/page-links'
-import { DAY_MS } from '../../../../src/bridge/time-units'
+import { DAY_MS } from '../../../../src/bridge/time/time-units'
 import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { PlatformState } from '../../state'

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { HOUR_MS } from '../../../../src/bridge/time-units'
+import { HOUR_MS } from '../../../../src/bridge/time/time-units'
 import { stableId } from '../../company/stable-id'
 import { defineStore, type PlatformState } from '../../state'
 import type { Place } from '../task-model'

@@ -1,5 +1,5 @@
 import { SWATCH_HEX, type TaskSwatch } from '../../../../src/bridge/tasks/task-colors'
-import { MINUTE_MS } from '../../../../src/bridge/time-units'
+import { MINUTE_MS } from '../../../../src/bridge/time/time-units'
 import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import { localDay } from '../local-day'

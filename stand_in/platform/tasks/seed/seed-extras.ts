@@ -1,4 +1,4 @@
-import { HOUR_MS } from '../../../../src/bridge/time-units'
+import { HOUR_MS } from '../../../../src/bridge/time/time-units'
 import { PEOPLE, type Person } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { PlatformState } from '../../state'

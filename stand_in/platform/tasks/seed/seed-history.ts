@@ -1,5 +1,5 @@
 import type { ChangeOrigin } from '../../../../src/bridge/tasks/task-detail'
-import { HOUR_MS } from '../../../../src/bridge/time-units'
+import { HOUR_MS } from '../../../../src/bridge/time/time-units'
 import { PEOPLE } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { Change, StoredTask, TaskValues } from '../task-model'

@@ -1,6 +1,6 @@
 // What the lists of "Website launch" need beyond their tasks: earlier dates, blocking links and a repeat.
 
-import { DAY_MS } from '../../../../src/bridge/time-units'
+import { DAY_MS } from '../../../../src/bridge/time/time-units'
 import { PEOPLE } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { ExtrasStore } from '../conversation/extras-model'

@@ -1,6 +1,6 @@
 import { spaceLetter, type TaskRole } from '../../../../src/bridge/tasks/space-tree'
 import { SWATCH_HEX } from '../../../../src/bridge/tasks/task-colors'
-import { HOUR_MS } from '../../../../src/bridge/time-units'
+import { HOUR_MS } from '../../../../src/bridge/time/time-units'
 import type { Workspace } from '../../company/create-company'
 import { PEOPLE } from '../../company/people'
 import { stableId } from '../../company/stable-id'

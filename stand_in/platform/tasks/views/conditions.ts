@@ -8,7 +8,7 @@ import {
   TASK_FILTER_NONE,
   TASK_FILTER_TYPE_OPS,
 } from '../../../../src/bridge/tasks/task-filter'
-import { DAY_MS } from '../../../../src/bridge/time-units'
+import { DAY_MS } from '../../../../src/bridge/time/time-units'
 import { type Answer, refuse } from '../../route'
 import type { PlatformState } from '../../state'
 import { localDay } from '../local-day'

@@ -1,5 +1,5 @@
 import type { RepeatRule } from '../../../../src/bridge/tasks/task-detail'
-import { DAY_MS } from '../../../../src/bridge/time-units'
+import { DAY_MS } from '../../../../src/bridge/time/time-units'
 
 /** The days from `from` to `to` on which a rule that began on `start` repeats. `start` itself is no repeat. */
 export function repeatDays(rule: RepeatRule, start: string, from: string, to: string): string[] {

@@ -1,5 +1,5 @@
 import { useLayoutEffect } from 'react'
-import { FormError } from '../../../shared/controls/form-error'
+import { FormError } from '../../../shared/fields/form-error'
 import { useFocusLost } from './use-bot-focus'
 import type { BotPause } from './use-bot-pause'
 import type { BotStop } from './use-bot-stop'

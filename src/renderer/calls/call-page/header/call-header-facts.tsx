@@ -1,6 +1,6 @@
 import { Fragment, useState } from 'react'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
-import { localTimeZone } from '../../../../bridge/local-time'
+import { localTimeZone } from '../../../../bridge/time/local-time'
 import { callStartMockText, callStartText } from '../../../shared/dates/call-start-text'
 import { useLocalToday } from '../../../shared/dates/local-day'
 import { PlatformLogo } from '../../../shared/icons/platform-logo'

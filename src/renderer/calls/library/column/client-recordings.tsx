@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import type { CallListItem } from '../../../../bridge/calls/call-list'
-import { EmptyState } from '../../../shared/controls/empty-state'
 import { CallsMockIcon } from '../../../shared/icons/calls-mock-icon'
+import { EmptyState } from '../../../shared/states/empty-state'
 import { CALLS_COPY } from '../calls-copy'
 import { Failed, PendingRegion } from '../calls-states'
 import { CallsGrid } from '../list/calls-grid'

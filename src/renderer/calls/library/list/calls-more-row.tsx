@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 import { Button } from '../../../shared/controls/button'
-import { Spinner } from '../../../shared/controls/spinner'
+import { Spinner } from '../../../shared/states/spinner'
 import type { CallsMoreState } from '../reads/create-more-reader'
 
 const CALLS_MORE_COPY = {

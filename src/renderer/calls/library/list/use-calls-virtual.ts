@@ -1,5 +1,5 @@
 import { useDeferredValue, useEffect, useEffectEvent } from 'react'
-import { useVirtualItems } from '../../../shared/controls/use-virtual-items'
+import { useVirtualItems } from '../../../shared/layout/use-virtual-items'
 import type { CallsMore } from '../reads/use-calls-more'
 import type { CallsItem } from './calls-items'
 import { useListPlace } from './use-list-place'

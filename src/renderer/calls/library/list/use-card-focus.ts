@@ -1,5 +1,5 @@
 import { type FocusEvent, useLayoutEffect, useRef } from 'react'
-import { keyboardStillIn } from '../../../shared/overlays/restore-focus'
+import { keyboardStillIn } from '../../../shared/focus/restore-focus'
 import { cardOf } from './focus-call'
 
 /** A card that moves to another row is remounted. This gives it its focus back. */

@@ -1,6 +1,6 @@
 import { useLayoutEffect } from 'react'
 import type { CallListItem } from '../../../../bridge/calls/call-list'
-import type { useVirtualItems } from '../../../shared/controls/use-virtual-items'
+import type { useVirtualItems } from '../../../shared/layout/use-virtual-items'
 import type { CallsItem } from './calls-items'
 
 type Virtual = Pick<ReturnType<typeof useVirtualItems<CallsItem>>, 'box' | 'topItem' | 'scrollToItem' | 'scrollToTop'>

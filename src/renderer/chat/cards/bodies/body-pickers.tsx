@@ -1,8 +1,8 @@
 // The two choices inside a body. Each pick is saved at once, as an edit of the proposal.
 import type { ReactNode } from 'react'
 import type { OwnerChoice, StatusFieldChoice } from '../../../../bridge/chat/proposal-body'
-import { FormError } from '../../../shared/controls/form-error'
 import { RetryButton } from '../../../shared/controls/retry-button'
+import { FormError } from '../../../shared/fields/form-error'
 import { useRead } from '../../../shared/reads/use-read'
 import { useChatCards } from '../chat-cards'
 import { EDIT_COPY } from '../proposals/proposal-copy'

@@ -1,8 +1,8 @@
 import { type ComponentProps, type KeyboardEvent, type ReactNode, useId } from 'react'
 import type { ProposalAction } from '../../../../bridge/chat/proposal-action'
 import { Button, type ButtonProps } from '../../../shared/controls/button'
-import { FIELD_CLASS } from '../../../shared/controls/field-class'
 import { cx } from '../../../shared/cx'
+import { FIELD_CLASS } from '../../../shared/fields/field-class'
 import type { Proposal, ProposalState } from './create-proposal'
 
 export const FORM_FIELD_CLASS = cx(FIELD_CLASS, 'min-h-9 w-full min-w-0')

@@ -1,7 +1,7 @@
 import { useEffect, useId, useRef } from 'react'
 import type { SlackDraft } from '../../../../bridge/chat/proposal-body'
 import { cx } from '../../../shared/cx'
-import { keyboardStillIn } from '../../../shared/overlays/restore-focus'
+import { keyboardStillIn } from '../../../shared/focus/restore-focus'
 import { BodyWarning } from '../bodies/body-pieces'
 import type { SlackForm } from './create-proposal'
 import { CardButton, CardField, CardForm, FORM_FIELD_CLASS, type ProposalEditing } from './proposal-editing'

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, memo, useDeferredValue, useId, useMemo, useState } from 'react'
 import { Button } from '../../../shared/controls/button'
-import { TextField } from '../../../shared/controls/text-field'
 import { type CortexTreeReady, useCortexTree } from '../../../shared/cortex/use-cortex-tree'
+import { TextField } from '../../../shared/fields/text-field'
 import { ModalDialog } from '../../../shared/overlays/modal-dialog'
 import { ListState, PickerNote } from '../../members/picker-pieces'
 import { ADD_COPY } from './add-copy'

@@ -1,5 +1,5 @@
 import { AudioLines, Mic } from 'lucide-react'
-import { formatClock } from '../../../../bridge/format-clock'
+import { formatClock } from '../../../../bridge/time/format-clock'
 import { IconButton } from '../../../shared/controls/icon-button'
 import { StopIcon } from '../../../shared/conversation/conversation-icons'
 import { StripIcon } from '../../../shared/icons/strip-icon'

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react'
 import type { DocumentWithReader } from '../../../../bridge/cortex/cortex-document'
 import { errorName } from '../../../../bridge/error-name'
-import { FailedState } from '../../../shared/controls/failed-state'
 import { useRead } from '../../../shared/reads/use-read'
+import { FailedState } from '../../../shared/states/failed-state'
 import { DOCUMENT_COPY as COPY } from '../document-copy'
 import { ReaderNote, ViewerSkeleton } from './reader-pieces'
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Bone, SkeletonStatus } from '../../../shared/controls/skeleton'
+import { Bone, SkeletonStatus } from '../../../shared/states/skeleton'
 import { DOCUMENT_COPY } from '../document-copy'
 
 type ReaderMessageProps = { title: string; text?: string; alert?: boolean; children?: ReactNode }

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
 import { CORTEX_CATEGORY_MAX_LENGTH } from '../../../../bridge/cortex/cortex-limits'
-import { FormError } from '../../../shared/controls/form-error'
-import { InlineField } from '../../../shared/controls/inline-field'
 import { cx } from '../../../shared/cx'
+import { FormError } from '../../../shared/fields/form-error'
+import { InlineField } from '../../../shared/fields/inline-field'
+import { restoreFocus } from '../../../shared/focus/restore-focus'
 import { CortexIcon } from '../../../shared/icons/cortex-icon'
-import { restoreFocus } from '../../../shared/overlays/restore-focus'
 import { failureOf, useCortexChange } from '../../use-cortex-change'
 import { DOCUMENT_COPY as COPY } from '../document-copy'
 

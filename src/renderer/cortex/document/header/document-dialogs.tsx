@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react'
 import { Button } from '../../../shared/controls/button'
 import type { ButtonVariant } from '../../../shared/controls/button-class'
-import { FormError } from '../../../shared/controls/form-error'
+import { FormError } from '../../../shared/fields/form-error'
 import { DialogContent } from '../../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../../shared/overlays/modal-dialog'
 import { CORTEX_COPY } from '../../cortex-copy'

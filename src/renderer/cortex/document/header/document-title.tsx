@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import { CORTEX_TITLE_MAX_LENGTH } from '../../../../bridge/cortex/cortex-limits'
-import { InlineField } from '../../../shared/controls/inline-field'
+import { InlineField } from '../../../shared/fields/inline-field'
 import { PageTitle } from '../../library/page-head'
 import { failureOf } from '../../use-cortex-change'
 import { DOCUMENT_COPY } from '../document-copy'

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import type { CortexDocument } from '../../../../bridge/cortex/cortex-document'
 import { errorName } from '../../../../bridge/error-name'
-import { FormError } from '../../../shared/controls/form-error'
+import { FormError } from '../../../shared/fields/form-error'
 import { ErrorBoundary } from '../../../shared/layout/error-boundary'
 import { CORTEX_WEB_PARTS } from '../../cortex-web-parts'
 import { relativeAge } from '../../library/relative-age'

@@ -1,6 +1,6 @@
 import { useId, useMemo, useState } from 'react'
 import type { CortexTreeNode } from '../../../../bridge/cortex/cortex-tree'
-import { RadioButton } from '../../../shared/controls/tick-box'
+import { RadioButton } from '../../../shared/fields/tick-box'
 import { trailText, walkTree } from '../../tree/tree-nodes'
 import { useCortexChange } from '../../use-cortex-change'
 import { DOCUMENT_COPY as COPY } from '../document-copy'

@@ -1,6 +1,6 @@
 import { collapseWhiteSpace } from '../../../../bridge/collapse-white-space'
 import type { EmailDraft } from '../../../../bridge/inbox/email-drafts'
-import { DAY_MS } from '../../../../bridge/time-units'
+import { DAY_MS } from '../../../../bridge/time/time-units'
 import type { Tone } from '../../../shared/controls/tone-class'
 import { MONTH_ABBREVIATIONS, WEEKDAY_ABBREVIATIONS } from '../../../shared/dates/day-text'
 import { EMAIL_COPY } from '../email-copy'

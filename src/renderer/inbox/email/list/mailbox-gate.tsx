@@ -2,8 +2,8 @@ import { Mail } from 'lucide-react'
 import type { MailboxProblem } from '../../../../bridge/inbox/email-drafts'
 import { Button } from '../../../shared/controls/button'
 import { buttonClass } from '../../../shared/controls/button-class'
-import { EmptyState } from '../../../shared/controls/empty-state'
 import { StripIcon } from '../../../shared/icons/strip-icon'
+import { EmptyState } from '../../../shared/states/empty-state'
 import { EMAIL_COPY, EMAIL_MAILBOX_COPY } from '../email-copy'
 
 type Props = { readonly mailbox: MailboxProblem; readonly link: string | null; readonly onOpen: () => void }

@@ -1,6 +1,6 @@
 import { memo } from 'react'
-import { Bone } from '../../../shared/controls/skeleton'
 import { useRead } from '../../../shared/reads/use-read'
+import { Bone } from '../../../shared/states/skeleton'
 import { type CommentPart, commentParts } from './comment-format'
 import { CONVERSATION_COPY } from './conversation-copy'
 

@@ -9,10 +9,10 @@ import {
   useState,
 } from 'react'
 import { Button } from '../../../shared/controls/button'
-import { UNPADDED_FIELD_CLASS } from '../../../shared/controls/field-class'
 import { Pill } from '../../../shared/controls/pill'
 import { cx } from '../../../shared/cx'
-import { nextRovingIndex } from '../../../shared/overlays/next-roving-index'
+import { UNPADDED_FIELD_CLASS } from '../../../shared/fields/field-class'
+import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
 import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
 import { PersonFace } from '../../common/person-face'
 import { PickerNote } from '../../pickers/picker-card'

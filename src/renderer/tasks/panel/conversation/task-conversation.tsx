@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { Task, TaskList } from '../../../../bridge/tasks/task'
 import { Button } from '../../../shared/controls/button'
-import { Bone } from '../../../shared/controls/skeleton'
+import { Bone } from '../../../shared/states/skeleton'
 import { TaskIcon } from '../../common/task-icon'
 import { SaveNote } from '../panel-frame'
 import { CommentComposer } from './comment-composer'

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { collapseWhiteSpace } from '../../../../bridge/collapse-white-space'
 import type { DescriptionEditorProps } from '../../../../web_parts/editor/description/description-editor'
-import { Bone } from '../../../shared/controls/skeleton'
 import { keptBriefsNow } from '../../../shared/kept-text/kept-briefs'
 import { lazyComponent } from '../../../shared/layout/lazy-component'
+import { Bone } from '../../../shared/states/skeleton'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
 

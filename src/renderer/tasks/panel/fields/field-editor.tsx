@@ -1,6 +1,6 @@
 import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
-import { TickBox } from '../../../shared/controls/tick-box'
+import { TickBox } from '../../../shared/fields/tick-box'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
 import { fieldLabel } from '../../common/task-labels'

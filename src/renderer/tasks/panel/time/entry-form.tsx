@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react'
 import { TIME_NOTE_MAX, type TimeEntry } from '../../../../bridge/tasks/task-detail'
 import { Button } from '../../../shared/controls/button'
-import { TextField } from '../../../shared/controls/text-field'
+import { TextField } from '../../../shared/fields/text-field'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { formatDuration, parseDuration } from '../../values/durations'
 import { takesEscape } from '../panel-parts'

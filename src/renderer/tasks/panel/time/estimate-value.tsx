@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useState } from 'react'
-import { MINUTE_MS } from '../../../../bridge/time-units'
+import { MINUTE_MS } from '../../../../bridge/time/time-units'
 import { cx } from '../../../shared/cx'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { fieldLabel } from '../../common/task-labels'

@@ -1,7 +1,7 @@
 import { type ComponentProps, type PointerEvent, useEffect, useRef } from 'react'
 import { IconButton } from '../../../shared/controls/icon-button'
-import { TickBox } from '../../../shared/controls/tick-box'
 import { cx } from '../../../shared/cx'
+import { TickBox } from '../../../shared/fields/tick-box'
 import { followDrag } from '../../../shared/layout/follow-drag'
 import { TaskIcon, type TaskIconName } from '../../common/task-icon'
 import { TASKS_COPY } from '../../common/tasks-copy'

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
 import type { ListViewData } from '../../../../bridge/tasks/task-view'
-import { useVirtualItems } from '../../../shared/controls/use-virtual-items'
+import { useVirtualItems } from '../../../shared/layout/use-virtual-items'
 import { useLatest } from '../../../shared/use-latest'
 import { TasksEmpty } from '../../common/tasks-states'
 import type { TaskOverlay } from '../../data/use-task-work'

@@ -1,5 +1,5 @@
 import { type FocusEvent, useLayoutEffect, useRef } from 'react'
-import { keyboardStillIn } from '../../../shared/overlays/restore-focus'
+import { keyboardStillIn } from '../../../shared/focus/restore-focus'
 import type { ListItem } from './list-items'
 
 /** How far from a removed item the focus looks for another. */

@@ -1,5 +1,5 @@
 import { type ComponentType, type FormEvent, useRef, useState } from 'react'
-import { FormError } from '../../../../renderer/shared/controls/form-error'
+import { FormError } from '../../../../renderer/shared/fields/form-error'
 import { CortexIcon } from '../../../../renderer/shared/icons/cortex-icon'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { BRAND_KIT_COLORS_HEADING, BRAND_KIT_TYPOGRAPHY_HEADING } from '../brand-kit-copy'

@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react'
 import { Button } from '../../../../renderer/shared/controls/button'
-import { FIELD_CLASS } from '../../../../renderer/shared/controls/field-class'
 import { cx } from '../../../../renderer/shared/cx'
+import { FIELD_CLASS } from '../../../../renderer/shared/fields/field-class'
 import { CallIcon } from '../../../../renderer/shared/icons/call-icon'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { Popover } from '../../../kit/overlays/anchored-popover'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { counted } from '../../../../bridge/counted'
-import { passFocusOn } from '../../../../renderer/shared/overlays/pass-focus-on'
+import { passFocusOn } from '../../../../renderer/shared/focus/pass-focus-on'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { foundationSectionCardClassName } from '../../../kit/controls/foundation-surfaces'
 import { DateLabel } from '../../../kit/dates/date-label'

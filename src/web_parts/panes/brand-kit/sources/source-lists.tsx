@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react'
 import { Button } from '../../../../renderer/shared/controls/button'
+import { passFocusOn } from '../../../../renderer/shared/focus/pass-focus-on'
 import { CortexIcon } from '../../../../renderer/shared/icons/cortex-icon'
-import { passFocusOn } from '../../../../renderer/shared/overlays/pass-focus-on'
 import type { BrandKitSource, BrandKitVersion } from '../record/brand-kit-facts'
 import { Group, keyed, ROWS_CLASS } from '../views/view-parts'
 

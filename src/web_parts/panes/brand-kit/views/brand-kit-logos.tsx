@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { FormError } from '../../../../renderer/shared/controls/form-error'
+import { FormError } from '../../../../renderer/shared/fields/form-error'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { Menu, MenuItem } from '../../../kit/overlays/menu'
 import { BRAND_KIT_DECK_COLOR_DENIED_REASON, BRAND_KIT_PREFERENCES_BUSY_REASON } from '../brand-kit-copy'

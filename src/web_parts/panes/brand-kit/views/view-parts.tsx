@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
-import { passFocusOn } from '../../../../renderer/shared/overlays/pass-focus-on'
+import { passFocusOn } from '../../../../renderer/shared/focus/pass-focus-on'
 
 const SWATCH_SIZES = {
   tile: 'block h-24 w-full rounded-card',

@@ -2,7 +2,7 @@ import { type CSSProperties, type KeyboardEvent, type MouseEvent, memo, useRef }
 import type { Task, TaskPerson } from '../../../../../bridge/tasks/task'
 import { TONE_CLASS } from '../../../../shared/controls/tone-class'
 import { cx } from '../../../../shared/cx'
-import { restoreFocus } from '../../../../shared/overlays/restore-focus'
+import { restoreFocus } from '../../../../shared/focus/restore-focus'
 import { PersonFace } from '../../../common/person-face'
 import { barLabel } from '../../../common/task-labels'
 import { TONE_FILL } from '../../../structure/place-marks'
