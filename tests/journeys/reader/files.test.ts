@@ -21,10 +21,10 @@ test('PDFs are paged, zoomed and downloaded, a scan is not blank, and a table is
   await openDocument(page, FILES, 'Noise logbook')
   await renderedPage(page, 1).waitFor()
   await renderedPage(page, 2).waitFor() // Below the window's edge.
+  const fitted = await renderedPage(page, 2).evaluate((canvas: HTMLCanvasElement) => canvas.width)
   for (const _ of [2, 3]) await page.getByRole('button', { name: 'Next page' }).press('Enter')
+  await page.getByRole('button', { name: 'Zoom in' }).press('Enter') // While it still scrolls.
   const widthOfThird = () => renderedPage(page, 3).evaluate((canvas: HTMLCanvasElement) => canvas.width)
-  const fitted = await widthOfThird()
-  await page.getByRole('button', { name: 'Zoom in' }).press('Enter')
   await expect.poll(widthOfThird).toBeGreaterThan(fitted * 1.2)
   await page.getByText('3 / 300').waitFor()
   await page.getByRole('document').locator('> div').nth(99).scrollIntoViewIfNeeded()

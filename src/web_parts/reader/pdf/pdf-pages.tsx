@@ -37,7 +37,9 @@ export function PdfPages({ pdf, intrinsicWidth, intrinsicHeight, slug, title, ca
   // Another scale changes the height of all the pages above the one being read, which would move it far away.
   const returnToPlace = useRef<(() => void) | null>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: it runs once the pages have their new size.
-  useLayoutEffect(() => returnToPlace.current?.(), [scale])
+  useLayoutEffect(() => {
+    returnToPlace.current?.() // Not returned: a scroll gives a promise, which React would call as the clean-up.
+  }, [scale])
 
   useInnerWidth(columnRef, (width) => {
     if (width === containerWidth) return
