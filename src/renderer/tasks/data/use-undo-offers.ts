@@ -3,7 +3,7 @@ import { isUndoKey } from '../../shared/undo-key'
 import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import type { UndoOffer } from '../common/tasks-note'
 
-const KEEP_MS = 30_000
+const KEEP_MS = 15_000
 
 export type UndoEntry = {
   /** What was done. */

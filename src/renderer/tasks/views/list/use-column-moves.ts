@@ -3,8 +3,7 @@ import { errorName } from '../../../../bridge/error-name'
 import type { ListColumn } from '../../controls/list-columns'
 import type { ColumnSide } from '../../controls/list-layout'
 import { columnMovedText } from '../../controls/view-copy'
-
-const DRAG_START_PX = 4
+import { DRAG_START_PX } from '../../drag/use-drag-sensors'
 
 type DropTarget = { readonly key: string; readonly side: ColumnSide }
 /** `dx` is the distance from the press, in pixels. */

@@ -20,7 +20,7 @@ import { ROW_COPY } from '../row-copy'
 import { cardAnchorOf } from './card-anchor'
 import { FailureLine } from './failure-lines'
 
-const CARD_COPY = {
+const QUICK_CARD_COPY = {
   unassigned: 'Unassigned',
   empty: 'None',
   startOff: 'This changes the due date. Open the task to change its start.',
@@ -64,8 +64,8 @@ function OpenCard(props: QuickCardProps & { readonly task: Task; readonly anchor
   const menu = useOpenMenu<Field>()
   const roster = assignee && !people.some(({ id }) => id === assignee.id) ? [assignee, ...people] : people
   const statuses = list?.statuses ?? []
-  const who = assignee?.name ?? CARD_COPY.unassigned
-  const dates = barLabel(startDay && shortDay(startDay), dueDay && shortDay(dueDay)) || CARD_COPY.empty
+  const who = assignee?.name ?? QUICK_CARD_COPY.unassigned
+  const dates = barLabel(startDay && shortDay(startDay), dueDay && shortDay(dueDay)) || QUICK_CARD_COPY.empty
 
   function edit(draft: TaskDraft) {
     menu.close()
@@ -105,11 +105,11 @@ function OpenCard(props: QuickCardProps & { readonly task: Task; readonly anchor
       'due',
       fieldLabel(TASKS_COPY.dueDate, dates),
       dates,
-      startDay ? CARD_COPY.startOff : undefined,
+      startDay ? QUICK_CARD_COPY.startOff : undefined,
     ),
-    [TASKS_COPY.estimate]: plain(task.estimateMs ? formatDuration(task.estimateMs) : CARD_COPY.empty),
-    [TASKS_COPY.priority]: plain(task.priority === 'none' ? CARD_COPY.empty : PRIORITY_LABELS[task.priority]),
-    [TASKS_COPY.list]: plain([list?.folderName, list?.name].filter(Boolean).join(' / ') || CARD_COPY.empty),
+    [TASKS_COPY.estimate]: plain(task.estimateMs ? formatDuration(task.estimateMs) : QUICK_CARD_COPY.empty),
+    [TASKS_COPY.priority]: plain(task.priority === 'none' ? QUICK_CARD_COPY.empty : PRIORITY_LABELS[task.priority]),
+    [TASKS_COPY.list]: plain([list?.folderName, list?.name].filter(Boolean).join(' / ') || QUICK_CARD_COPY.empty),
   }
 
   return (

@@ -1,7 +1,7 @@
 import { type MouseEvent as ReactMouseEvent, useCallback, useEffect, useRef } from 'react'
 import { holdOffDragClick } from '../../drag/hold-off-drag-click'
 
-export const DRAG_SLOP_PX = 4
+export const DRAG_SLOP_PX = 5
 
 type Gesture = {
   /** Answers whether the press has become a drag. */
