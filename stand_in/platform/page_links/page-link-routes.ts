@@ -71,10 +71,10 @@ function newPage(state: PlatformState, request: Posted<typeof newPageBody>) {
 
 /** Where a new page would go, or why none can be made. */
 function folderNextTo(state: PlatformState, caller: Caller, page: LinkablePage | undefined) {
-  if (!canWrite(caller)) return { reason: 'guest' }
-  if (!page?.canOpen) return { reason: 'not_found' }
+  if (!canWrite(caller)) return { reason: 'forbidden' }
+  if (!page?.canOpen) return { reason: 'no_place' }
   const folder = cortexStore(state).libraryOf(caller.workspace).folderFor(caller, page.folderId)
-  return folder && canAddTo(caller, folder) ? { folderId: folder.id } : { reason: 'read_only' }
+  return folder && canAddTo(caller, folder) ? { folderId: folder.id } : { reason: 'forbidden' }
 }
 
 function findPage(pages: readonly LinkablePage[], key?: string | null, slug?: string | null) {

@@ -44,8 +44,11 @@ test('a name is told only to those who can open the page', async () => {
 test('a new page is an empty document beside the present one, and a guest is refused', async () => {
   const { documents, post, search } = await start()
   const body = { title: 'Night trains', nextToSlug: 'travel-policy' }
-  expect(await post(chloe, '/new-page', body)).toEqual({ error: 'new_page_refused', reason: 'guest' })
-  expect((await search(chloe, 'q=&excludeSlug=travel-policy')).newPage).toEqual({ available: false, reason: 'guest' })
+  expect(await post(chloe, '/new-page', body)).toEqual({ error: 'new_page_refused', reason: 'forbidden' })
+  expect((await search(chloe, 'q=&excludeSlug=travel-policy')).newPage).toEqual({
+    available: false,
+    reason: 'forbidden',
+  })
 
   const { page } = await post(priya, '/new-page', body)
   const { folderId } = documents.get('travel-policy') ?? {}

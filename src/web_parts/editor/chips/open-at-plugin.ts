@@ -3,7 +3,7 @@ import { Plugin, type PluginKey, type PluginView } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 
 const MAX_FRAMES_UNTIL_ON_PAGE = 60
-const MENTION_HIGHLIGHT_MS = 2500
+const MENTION_HIGHLIGHT_MS = 2_000
 const MENTION_HIGHLIGHT_CLASSES = ['ring-2', 'ring-accent']
 /** Keeps the editor from adding its closing paragraph, which would count as an edit. */
 const SKIP_TRAILING_NODE_META = 'skipTrailingNode'

@@ -150,9 +150,11 @@ test('no second page is made while one is on its way', async () => {
 })
 
 test('a refused page leaves the typed text, says why, and disables the row', async () => {
-  const { editor } = writing({ 'new-page': async () => webJson(403, { error: 'new_page_refused', reason: 'guest' }) })
+  const { editor } = writing({
+    'new-page': async () => webJson(403, { error: 'new_page_refused', reason: 'forbidden' }),
+  })
   await pickNewPage(editor, 'One')
-  await screen.findByText("Guests can't create pages.")
+  await screen.findByText("You can't add a page next to this page.")
   expect(markdownOf(editor)).toBe('@One')
 
   await typeInto(editor, ' @Two')

@@ -14,12 +14,7 @@ import type { SuggestionRow } from '../suggestions/suggestion-row'
 import type { SuggestionSection } from '../suggestions/suggestion-section-menu'
 import { type DateOffer, MENTION_DATE_COPY } from './date-offer'
 import { nameMatches } from './name-matches'
-import {
-  answersNothing,
-  MAX_PAGES_QUERY_LENGTH,
-  mentionPagesQuery,
-  type PagesAnswer,
-} from './pages/mention-pages-store'
+import { answersNothing, mentionPagesQuery, type PagesAnswer } from './pages/mention-pages-store'
 import type { FoundPage } from './pages/page-requests'
 import { startNewPage } from './pages/start-new-page'
 import { NEW_PAGE_COPY, type NewPageOffer } from './pages/use-new-page-offer'
@@ -40,7 +35,9 @@ const PAGES_COPY = {
 const ROWS_WITHOUT_QUERY = 3
 const ROWS_WITH_QUERY = 5
 const NEW_PAGE_ROW_KEY = 'new-page'
-const NEW_PAGE_TITLE_MAX_CHARS = 120
+const NEW_PAGE_TITLE_MAX_CHARS = 200
+/** Past the title limit, so that the row can say that a title is too long before it goes. */
+const RUNNING_TEXT_CHARS = NEW_PAGE_TITLE_MAX_CHARS + 40
 const SENTENCE_END = /[.!?]\s/
 
 /** `pages` and `dates` are null in a menu without that section. */
@@ -118,7 +115,7 @@ function pageRow(page: FoundPage): SuggestionRow {
  * row would keep the menu open to the paragraph's end.
  */
 function couldBeTitle({ query, dates }: MentionContext): boolean {
-  return query !== '' && !dates?.choices && query.length <= MAX_PAGES_QUERY_LENGTH && !SENTENCE_END.test(query)
+  return query !== '' && !dates?.choices && query.length <= RUNNING_TEXT_CHARS && !SENTENCE_END.test(query)
 }
 
 function newPageRow(typed: string, { create, busy, refusal }: NewPageOffer): SuggestionRow {

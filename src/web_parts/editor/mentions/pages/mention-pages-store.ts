@@ -6,7 +6,7 @@ import type { NewPageOffer } from './use-new-page-offer'
 
 const MENTION_PAGES_SETTLE_MS = 150
 /** The search takes no longer query. */
-export const MAX_PAGES_QUERY_LENGTH = 200
+const MAX_PAGES_QUERY_LENGTH = 200
 
 export type PagesAnswer =
   | { readonly status: 'loading' }

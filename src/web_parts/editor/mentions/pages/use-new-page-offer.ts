@@ -69,7 +69,6 @@ export function useNewPageOffer(scope: PageSearchScope & { readonly writtenIn: W
 }
 
 function newPageRefusalCopy(reason: string, writtenIn: WrittenIn): string {
-  if (reason === 'guest') return "Guests can't create pages."
-  if (reason === 'not_found') return `This ${writtenIn} no longer exists.`
+  if (reason === 'no_place') return `There is no place for a new page next to this ${writtenIn}.`
   return `You can't add a page next to this ${writtenIn}.`
 }
