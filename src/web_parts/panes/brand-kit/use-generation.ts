@@ -13,8 +13,8 @@ import { RequestFailure } from '../../runtime/failures/request-failure'
 import { requestOk } from '../../runtime/relay/request-ok'
 import { BRAND_KIT_PATH, readBrandKit, writeFailureText } from './brand-kit-api'
 
-const GENERATE_POLL_MS = 1_500
-const GENERATE_WAIT_MS = 120_000
+const GENERATE_POLL_MS = 2_000
+const GENERATE_WAIT_MS = 90_000
 const OUT_OF_CREDITS_TOAST_MS = 10_000
 
 const GENERATION_COPY = {

@@ -1,6 +1,6 @@
 import { bareMimeType, extensionOf } from '../../../../bridge/cortex/cortex-upload'
 
-const MAX_FILE_MB = 25
+const MAX_FILE_MB = 20
 
 /** The files that a brand kit takes. The checks, the file chooser and the drop zone's line all follow this table. */
 const FILE_KINDS = [
@@ -9,11 +9,6 @@ const FILE_KINDS = [
     name: 'PPTX',
     mimeType: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
     extensions: ['pptx'],
-  },
-  {
-    name: 'DOCX',
-    mimeType: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-    extensions: ['docx'],
   },
   { name: 'TXT', mimeType: 'text/plain', extensions: ['txt'] },
   { name: 'MD', mimeType: 'text/markdown', extensions: ['md'] },

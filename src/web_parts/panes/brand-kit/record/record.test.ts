@@ -39,7 +39,7 @@ test.each([
   ['notes', 'Text/Plain; charset=utf-8', 1, 'text/plain', null],
   ['pdf', '', 1, '', expect.stringContaining('kind')],
   ['logo.png', '', 0, 'image/png', expect.stringContaining('empty')],
-  ['logo.png', '', 25 * 2 ** 20 + 1, 'image/png', expect.stringContaining('larger')],
+  ['logo.png', '', 20 * 2 ** 20 + 1, 'image/png', expect.stringContaining('larger')],
 ])('the file %s, declared "%s", of %i bytes', (name, type, size, mimeType, rejection) => {
   const file = { name, type, size }
   expect([resolveBrandKitMime(file), brandKitFileRejection(file)]).toEqual([mimeType, rejection])
