@@ -1,6 +1,6 @@
 import { isSafeExternalUrl } from './is-safe-external-url'
 
-const MAX_LINK_LENGTH = 2048
+export const MAX_LINK_LENGTH = 2048
 
 /** Whether a URL from user content may become a link. Credentials are refused: they can disguise the host. */
 export function isChatLink(url: string): boolean {

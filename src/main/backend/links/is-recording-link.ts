@@ -1,4 +1,5 @@
-const MAX_LINK_LENGTH = 2_048
+import { MAX_LINK_LENGTH } from '../../../bridge/is-chat-link'
+
 const LOCAL_HOSTS = new Set(['localhost', '127.0.0.1', '[::1]'])
 
 /** Validates every storage address that the backend sends, recordings and pictures alike. */
