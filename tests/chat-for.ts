@@ -32,7 +32,7 @@ export function chatFor(platform: Platform, { person = PEOPLE.maren, answer, ...
     createRequests: (requestsOptions) =>
       createCallsRequests({ ...requestsOptions, workspace, vemra: answer ? { send: async () => answer } : vemra }),
     avatars: { get: async (address) => `picture of ${address}`, clear() {} },
-    slackPhotos: createSlackPhotos({ fetch, log }),
+    slackPhotos: createSlackPhotos({ photoOrigin: platform.env.VEMRA_SLACK_PHOTO_URL, fetch, log }),
     storage: createChatStorage({ fetch, log }),
     vemraOrigin: 'https://app.example.com',
     storageOrigin: platform.backendUrl,

@@ -41,6 +41,7 @@ export async function startPlatform({ now = Date.now, plain = false, ...options 
       VEMRA_BACKEND_URL: backend.url,
       VEMRA_BACKEND_KEY: 'local-public-key',
       VEMRA_API_URL: api.url,
+      VEMRA_SLACK_PHOTO_URL: backend.url,
       NODE_EXTRA_CA_CERTS: authorityFile,
       VEMRA_HOST_TRUSTED_KEY: certificate.publicKeyHash,
     },

@@ -11,6 +11,7 @@ const NAMES = [
   'VEMRA_RECORDER_URL',
   'VEMRA_RECORDER_MODULE',
   'VEMRA_CRASH_REPORTS_URL',
+  'VEMRA_SLACK_PHOTO_URL',
 ] as const
 
 // Vite replaces these at build time, and only finds them when they are written out in full.
@@ -21,6 +22,7 @@ const BUILT_IN: Partial<BuildSettings> = {
   VEMRA_RECORDER_URL: import.meta.env.VEMRA_RECORDER_URL,
   VEMRA_RECORDER_MODULE: import.meta.env.VEMRA_RECORDER_MODULE,
   VEMRA_CRASH_REPORTS_URL: import.meta.env.VEMRA_CRASH_REPORTS_URL,
+  VEMRA_SLACK_PHOTO_URL: import.meta.env.VEMRA_SLACK_PHOTO_URL,
 }
 
 /** An app that isn't packaged lets the environment point it elsewhere; a person's copy can't be redirected. */

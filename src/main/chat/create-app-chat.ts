@@ -5,8 +5,10 @@ import { IPC_CHANNELS } from '../../bridge/contract'
 import type { Sender } from '../../bridge/page-side'
 import { localTimeZone } from '../../bridge/time/local-time'
 import { startTimer } from '../../bridge/time/start-timer'
+import type { BuildSettings } from '../backend/build-settings'
 import type { Backend } from '../backend/create-backend'
 import { createPieceWindows } from '../backend/create-piece-windows'
+import { secureOrigin } from '../backend/links/secure-origin'
 import { logger } from '../backend/logger'
 import { createAvatars } from '../backend/pictures/create-avatars'
 import { createVemraFiles } from '../backend/pictures/create-vemra-files'
@@ -15,14 +17,18 @@ import { type Chat, createChat } from './create-chat'
 import { createChatStorage } from './files/create-chat-storage'
 import { createSlackPhotos } from './slack/create-slack-photos'
 
-export function createAppChat({ vemra, createRequests, vemraOrigin, storageOrigin, photos, fetch }: Backend) {
+const DEFAULT_SLACK_PHOTO_ORIGIN = 'https://avatars.slack-edge.com'
+
+export function createAppChat(backend: Backend, build: BuildSettings) {
+  const { vemra, createRequests, vemraOrigin, storageOrigin, photos, fetch } = backend
+  const photoOrigin = secureOrigin(build.VEMRA_SLACK_PHOTO_URL) ?? DEFAULT_SLACK_PHOTO_ORIGIN
   const log = logger.create('chat')
   const files = vemraOrigin ? createVemraFiles({ apiUrl: vemraOrigin, fetch, log }) : null
   return createChat({
     vemra,
     createRequests,
     avatars: createAvatars({ files, vemraOrigin, photos, log }),
-    slackPhotos: createSlackPhotos({ fetch, log }),
+    slackPhotos: createSlackPhotos({ photoOrigin, fetch, log }),
     storage: createChatStorage({ fetch, log }),
     vemraOrigin,
     storageOrigin,

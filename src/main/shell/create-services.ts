@@ -65,7 +65,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     // Calls, asking about a call, chat, call tags, playlists, the call analyzer
     calls: createAppCalls(backend),
     ask: createAppAsk(backend),
-    chat: createAppChat(backend),
+    chat: createAppChat(backend, shell.build),
     callTags: createAppCallTags(backend),
     playlists: createAppPlaylists(backend),
     callAnalyzer: createAppCallAnalyzer(backend),

@@ -4,7 +4,7 @@ import { Readable, Writable } from 'node:stream'
 import type { ClientRequest, ClientRequestConstructorOptions, Net } from 'electron'
 
 const REDIRECTS = new Set([301, 302, 303, 307, 308])
-const PICTURE_HOSTS = new Set(['lh3.googleusercontent.com', 'avatars.slack-edge.com'])
+const SLIDE_PICTURE_HOST = 'lh3.googleusercontent.com'
 const CHROMIUM_ERRORS: Partial<Record<string, string>> = {
   CERT_HAS_EXPIRED: 'CERT_DATE_INVALID',
   DEPTH_ZERO_SELF_SIGNED_CERT: 'CERT_AUTHORITY_INVALID',
@@ -37,11 +37,11 @@ export const net = {
   request: (options) => createRequest(typeof options === 'string' ? { url: options } : options),
 } satisfies Partial<Net>
 
-/** Slide pictures and Slack photos must have addresses on their own hosts. Here the local platform serves them. */
+/** Slide pictures must have addresses on Google's own host. Here the local platform serves them. */
 function toLocalPlatform(request: Request): Request {
   const { hostname, pathname, search } = new URL(request.url)
   const backend = process.env.VEMRA_BACKEND_URL
-  return backend && PICTURE_HOSTS.has(hostname) ? new Request(backend + pathname + search, request) : request
+  return backend && hostname === SLIDE_PICTURE_HOST ? new Request(backend + pathname + search, request) : request
 }
 
 /** Without `followRedirect`: a manual redirect is reported, then cancelled. */

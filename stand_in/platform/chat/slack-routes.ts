@@ -1,4 +1,3 @@
-import { SLACK_PHOTO_ORIGIN } from '../../../src/main/chat/slack/create-slack-photos'
 import type { Company, Workspace } from '../company/create-company'
 import { portraitRoute } from '../company/portrait-route'
 import { json, type ProductRoute, type Route } from '../route'
@@ -17,7 +16,7 @@ const CHANNELS = ['general', 'harbour-hall', 'measurements', 'tenders', 'studio-
 }))
 
 /** Only the company's main workspace has connected its Slack. */
-export function slackRoutes({ company }: PlatformState): ProductRoute[] {
+export function slackRoutes({ company, backendUrl }: PlatformState): ProductRoute[] {
   const isConnected = (workspace: Workspace) => workspace === company.workspaces.tidewell
   return [
     {
@@ -25,7 +24,9 @@ export function slackRoutes({ company }: PlatformState): ProductRoute[] {
       path: '/api/desktop/slack/people',
       answer: ({ workspace }) =>
         json(
-          isConnected(workspace) ? { state: 'ok', people: people(company) } : { state: 'not_connected', people: [] },
+          isConnected(workspace)
+            ? { state: 'ok', people: people(company, backendUrl) }
+            : { state: 'not_connected', people: [] },
         ),
     },
     {
@@ -37,17 +38,17 @@ export function slackRoutes({ company }: PlatformState): ProductRoute[] {
   ]
 }
 
-/** The desktop host sends requests for Slack's photo host here. */
+/** The backend's origin stands in for Slack's photo host. */
 export function slackPhotoRoutes(state: PlatformState): Route[] {
   return [portraitRoute(state, PHOTOS)]
 }
 
 /** The company's own people, then 285 guests without a photo. */
-function people(company: Company) {
+function people(company: Company, photoOrigin: string) {
   const colleagues = company.people.map(({ id, name, email, portrait }) => ({
     name,
     displayName: email.split('@')[0],
-    avatarUrl: portrait && `${SLACK_PHOTO_ORIGIN}${PHOTOS}/${id}.png`,
+    avatarUrl: portrait && `${photoOrigin}${PHOTOS}/${id}.png`,
   }))
   const guests = LAST_NAMES.flatMap((last) => FIRST_NAMES.map((first) => ({ name: `${first} ${last}` })))
   return [...colleagues, ...guests].map((person, at) => ({ id: `U${1_000 + at}`, ...person }))

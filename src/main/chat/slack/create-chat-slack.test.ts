@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { type Platform, startPlatform } from '../../../../stand_in/platform/start-platform'
 import { chatFor } from '../../../../tests/chat-for'
-import { SLACK_PHOTO_ORIGIN, slackPhotoUrl } from './create-slack-photos'
+import { slackPhotoUrl } from './create-slack-photos'
+
+const PHOTO_ORIGIN = 'https://avatars.slack-edge.com'
 
 let platform: Platform
 beforeAll(async () => {
@@ -36,12 +38,12 @@ test('a server without the Slack routes answers "unsupported"', async () => {
 
 test.each([
   'https://example.com/a.png',
-  `${SLACK_PHOTO_ORIGIN}.example.com/a.png`,
-  `${SLACK_PHOTO_ORIGIN}/a.png?size=1`,
-  `${SLACK_PHOTO_ORIGIN}/a.png#top`,
-  `${SLACK_PHOTO_ORIGIN}/a/../b.png`,
-  `${SLACK_PHOTO_ORIGIN}/a.svg`,
-  `${SLACK_PHOTO_ORIGIN.replace('//', '//me@')}/a.png`,
+  `${PHOTO_ORIGIN}.example.com/a.png`,
+  `${PHOTO_ORIGIN}/a.png?size=1`,
+  `${PHOTO_ORIGIN}/a.png#top`,
+  `${PHOTO_ORIGIN}/a/../b.png`,
+  `${PHOTO_ORIGIN}/a.svg`,
+  `${PHOTO_ORIGIN.replace('//', '//me@')}/a.png`,
 ])('%s is no Slack photo', (address) => {
-  expect(slackPhotoUrl(address)).toBeNull()
+  expect(slackPhotoUrl(address, PHOTO_ORIGIN)).toBeNull()
 })

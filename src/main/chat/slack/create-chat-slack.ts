@@ -1,7 +1,7 @@
 import { type ZodType, z } from 'zod'
 import type { SlackChannelsAnswer, SlackPeopleAnswer } from '../../../bridge/chat/slack-choices'
 import { type ChatRequests, textOrNull, unsupportedRoute } from '../create-chat-requests'
-import { type SlackPhotos, slackPhotoUrl } from './create-slack-photos'
+import type { SlackPhotos } from './create-slack-photos'
 
 const MAX_PEOPLE = 5_000
 const MAX_CHANNELS = 1_000
@@ -39,7 +39,7 @@ export function createChatSlack({ api, slackPhotos }: Deps) {
     const answer = await ask('/api/desktop/slack/people', peopleReply)
     if (answer.status !== 'ok') return answer
     const rows = api.readRows(personRow, answer.reply.people, 'chat.slack_person_rows_skipped').slice(0, MAX_PEOPLE)
-    const addresses = new Map(rows.map(({ id, avatarUrl }) => [id, slackPhotoUrl(avatarUrl)]))
+    const addresses = new Map(rows.map(({ id, avatarUrl }) => [id, slackPhotos.addressOf(avatarUrl)]))
     if (answer.scope.signIn === api.requests.current().signIn) photoAddresses = addresses
     return {
       status: 'ok',

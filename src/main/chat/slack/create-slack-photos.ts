@@ -3,8 +3,6 @@ import type { Log } from '../../backend/logger'
 import { createPictureCache } from '../../backend/pictures/create-picture-cache'
 import { readPublicPicture } from '../../backend/pictures/read-public-picture'
 
-export const SLACK_PHOTO_ORIGIN = 'https://avatars.slack-edge.com'
-
 const MAX_ADDRESS_LENGTH = 512
 const MAX_PHOTO_BYTES = 512 * 1_024
 const CACHE_SIZE = 300
@@ -12,8 +10,10 @@ const PHOTO_PATH = /^(?:\/[\w.-]+)+\.(?:png|jpe?g|gif|webp)$/i
 
 export type SlackPhotos = ReturnType<typeof createSlackPhotos>
 
+type Deps = { readonly photoOrigin: string; readonly fetch: Fetch; readonly log: Log }
+
 /** Reads people's photos from Slack's photo host, and from nowhere else. */
-export function createSlackPhotos({ fetch, log }: { readonly fetch: Fetch; readonly log: Log }) {
+export function createSlackPhotos({ photoOrigin, fetch, log }: Deps) {
   const onUnreachable = (error: string) => log.warn('chat.slack_photo_unreachable', { error })
   const cache = createPictureCache({
     read: (address) => readPublicPicture(address, MAX_PHOTO_BYTES, { fetch, onUnreachable }),
@@ -21,9 +21,11 @@ export function createSlackPhotos({ fetch, log }: { readonly fetch: Fetch; reado
     size: CACHE_SIZE,
     log,
   })
+  const addressOf = (value: unknown) => slackPhotoUrl(value, photoOrigin)
   return {
+    addressOf,
     async get(value: unknown) {
-      const address = slackPhotoUrl(value)
+      const address = addressOf(value)
       return address === null ? null : cache.get(address)
     },
     clear: cache.clear,
@@ -31,10 +33,10 @@ export function createSlackPhotos({ fetch, log }: { readonly fetch: Fetch; reado
 }
 
 /** The normalised address, or null for anything but a plain photo on Slack's host. */
-export function slackPhotoUrl(value: unknown): string | null {
+export function slackPhotoUrl(value: unknown, photoOrigin: string): string | null {
   if (typeof value !== 'string' || value.length > MAX_ADDRESS_LENGTH || !URL.canParse(value)) return null
   if (value.split('/').includes('..')) return null // Parsing would resolve it away.
   const { origin, username, password, search, hash, pathname } = new URL(value)
   const isPlain = !username && !password && !search && !hash
-  return origin === SLACK_PHOTO_ORIGIN && isPlain && PHOTO_PATH.test(pathname) ? origin + pathname : null
+  return origin === photoOrigin && isPlain && PHOTO_PATH.test(pathname) ? origin + pathname : null
 }
