@@ -25,7 +25,7 @@ test('a call gets its client and its tag, is shared from its card, and is delete
   expect(await page.getByRole('radio', { name: 'Riverside Studios' }).count()).toBe(0)
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Confirm the suggestion' }).click()
-  await page.getByText('Suggested', { exact: true }).waitFor({ state: 'detached' })
+  await expect.poll(() => page.getByText('Suggested', { exact: true }).count()).toBe(0)
   await expect.poll(() => focusedName(page)).toBe('More actions for this call')
 
   await page.getByRole('button', { name: /^Change tag/ }).click()
