@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
+import { useSayAfterLeaving } from '../shared/navigation/late-notes'
 import { CORTEX_COPY } from './cortex-copy'
 
 export type CortexChangeState =
@@ -56,6 +57,7 @@ export const failureOf = (state: CortexChangeState) => (state.status === 'failed
 /** Runs a write and holds its state. The screen keeps a second one from starting. `context` names it in the log. */
 export function useCortexChange(context: string) {
   const [state, setState] = useState<CortexChangeState>({ status: 'idle' })
+  const sayAfterLeaving = useSayAfterLeaving()
 
   async function run<Given extends Answer>(
     call: () => Promise<Given>,
@@ -69,7 +71,9 @@ export function useCortexChange(context: string) {
       onDone(answer)
       return true
     }
-    setState({ status: 'failed', message: answer && isRefusal(answer) ? refusalWords(answer, words) : words.failed })
+    const message = answer && isRefusal(answer) ? refusalWords(answer, words) : words.failed
+    setState({ status: 'failed', message })
+    sayAfterLeaving(message) // A field saves on blur, so the click that starts a write can also leave its page.
     return false
   }
 

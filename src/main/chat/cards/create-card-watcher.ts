@@ -3,7 +3,7 @@ import type { AgentEvent } from '../../backend/streams/read-ask-stream'
 import type { CardLink } from './card-input'
 import { mayBecomeCard, readToolCard } from './read-tool-card'
 
-export const CARD_ARGUMENTS_MAX_LENGTH = 256 * 1_024
+export const CARD_ARGUMENTS_MAX_LENGTH = 200_000
 
 /**
  * Follows the tool calls of one stream. A proposal gives a "pending" card when its arguments end, and every card is

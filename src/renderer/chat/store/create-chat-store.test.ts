@@ -185,6 +185,15 @@ describe('the list', () => {
     expect(store.getState().list).toEqual({ status: 'loading' })
   })
 
+  test('in another workspace, a chat without a thread keeps its draft but not its agent or model', () => {
+    const key = store.newChat('float')
+    store.setDraft(key, 'Hello')
+    store.setHandoff(key, { agentId: 'survey', name: 'Survey' })
+    store.setDraftModel(key, 'deep')
+    store.workspaceChanged()
+    expect(chatOf(key)).toMatchObject({ draft: 'Hello', handoff: null, draftModel: null })
+  })
+
   test('a read that was out during a rename does not undo it', async () => {
     await list(threadRow('t'))
     store.reloadList()

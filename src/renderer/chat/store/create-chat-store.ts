@@ -22,6 +22,7 @@ import type { StagedFile } from './staged-files'
 
 /** A colleague's message comes by this poll alone. */
 const LIST_REFRESH_MS = 15_000
+const NO_PICKS = { agentId: null, agentName: null, handoff: null, draftModel: null }
 
 export type ChatStore = ReturnType<typeof createChatStore>
 
@@ -74,9 +75,12 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     },
     reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
 
-    /** Open chats stay. Main sends their requests to their own workspace. */
+    /**
+     * Open chats stay, and main sends their requests to their own workspace. A chat without a thread will start in the
+     * new one, which has other agents and models.
+     */
     workspaceChanged() {
-      cell.updateChats((chat) => (chat.threadId ? { ...chat, elsewhere: true } : chat))
+      cell.updateChats((chat) => ({ ...chat, ...(chat.threadId ? { elsewhere: true } : NO_PICKS) }))
       void list.reload({ fresh: true })
     },
 

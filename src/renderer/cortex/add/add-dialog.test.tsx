@@ -2,6 +2,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { describe, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { LateNotesProvider } from '../../shared/navigation/late-notes'
 import { CORTEX_COPY } from '../cortex-copy'
 import { folder, SAMPLE_TREE } from '../tree/sample-tree'
 import { AddDialog } from './add-dialog'
@@ -19,9 +20,11 @@ async function openOn(option: string, seedName = 'Handbook') {
     onDocumentCreated: vi.fn(),
     onFolderCreated: vi.fn(),
   }
-  const { unmount } = render(<AddDialog seed={folder(seedName)} nodes={SAMPLE_TREE} {...reports} />)
+  const { rerender } = render(<AddDialog seed={folder(seedName)} nodes={SAMPLE_TREE} {...reports} />, {
+    wrapper: ({ children }) => <LateNotesProvider userId="maren">{children}</LateNotesProvider>,
+  })
   await click(option)
-  return { bridge, unmount, ...reports }
+  return { bridge, unmount: () => rerender(null), ...reports }
 }
 
 describe('the destination', () => {
@@ -124,6 +127,15 @@ describe('files and links', () => {
     await land('0')
     expect(onAdded.mock.calls).toEqual([['1']])
     expect(onChanged).toHaveBeenCalled()
+  })
+
+  test('a file that fails after the dialog has closed is named', async () => {
+    const { bridge, uploadsStarted, unmount } = await openIntake()
+    drop(files(1))
+    await uploadsStarted(1)
+    unmount()
+    await bridge.answer('cortex.uploadFile', { status: 'upload-failed' })
+    await screen.findByText(`0.txt: ${CORTEX_COPY.uploadStorageError}`)
   })
 
   test('the consent to a private import goes out with the link it was asked for', async () => {

@@ -69,6 +69,7 @@ export function AddLinkRow({ place, disabled, fillRef, onBusy, onAdded, onChange
       else setError(refusalWords(answer, LINK_WORDS))
     } catch (reason) {
       console.error('cortex.link_failed', { error: errorName(reason) })
+      onChanged()
       setError(CORTEX_COPY.linkNetworkError)
     } finally {
       setSending(false)

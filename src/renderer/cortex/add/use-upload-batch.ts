@@ -1,8 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
 import type { CortexPlace } from '../../../bridge/cortex/cortex-tree'
 import { cortexFileRefusal } from '../../../bridge/cortex/cortex-upload'
 import { errorName } from '../../../bridge/error-name'
+import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
+import { useIsMounted } from '../../shared/use-is-mounted'
 import { CORTEX_COPY } from '../cortex-copy'
 import { refusalWords } from '../use-cortex-change'
 
@@ -40,13 +42,8 @@ export function useUploadBatch({ place, onLanded, onChanged }: UploadBatchOption
   const [rows, setRows] = useState<readonly UploadRow[]>([])
   const [notice, setNotice] = useState<string | null>(null)
   const isRunning = useRef(false)
-  const isShown = useRef(true)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
+  const isShown = useIsMounted()
+  const sayAfterLeaving = useSayAfterLeaving()
 
   async function run(files: readonly File[]) {
     const uploads = files.map((file) => ({ file, id: `upload-${nextRowNumber++}`, state: checkFile(file) }))
@@ -61,6 +58,7 @@ export function useUploadBatch({ place, onLanded, onChanged }: UploadBatchOption
         show()
         next.state = await upload(place, next.file)
         show()
+        if (next.state.status === 'error') sayAfterLeaving(`${next.file.name}: ${next.state.message}`)
       }
     }
     isRunning.current = true

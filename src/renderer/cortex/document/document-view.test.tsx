@@ -4,7 +4,9 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
 import { briefSaved } from '../../shared/kept-text/kept-briefs'
+import { LateNotesProvider } from '../../shared/navigation/late-notes'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
+import { CORTEX_COPY } from '../cortex-copy'
 import { CORTEX_WEB_PARTS, type WebDocEditorProps, type WebDocViewerProps } from '../cortex-web-parts'
 import type { CortexBrowse } from '../library/cortex-browse'
 import { SAMPLE_TREE } from '../tree/sample-tree'
@@ -45,11 +47,14 @@ async function showDocument(fields: object) {
     openKey() {},
     openDocument: vi.fn(),
   }
-  render(
-    <KeptPagesProvider userId="maren">
-      <DocumentView browse={browse} slug="plan" path={pathToDocument(SAMPLE_TREE, 'plan', null)} stars={MARKS} />
-    </KeptPagesProvider>,
-  )
+  const path = pathToDocument(SAMPLE_TREE, 'plan', null)
+  const { rerender } = render(<DocumentView browse={browse} slug="plan" path={path} stars={MARKS} />, {
+    wrapper: ({ children }) => (
+      <KeptPagesProvider userId="maren">
+        <LateNotesProvider userId="maren">{children}</LateNotesProvider>
+      </KeptPagesProvider>
+    ),
+  })
   async function answerRead(next: object) {
     const plan = {
       slug: 'plan',
@@ -68,7 +73,7 @@ async function showDocument(fields: object) {
   }
   await bridge.answer('workspace.getState', { status: 'ready', chosen: null, options: [] })
   await answerRead(fields)
-  return { bridge, browse, answerRead }
+  return { bridge, browse, answerRead, leave: () => rerender(null) }
 }
 
 test('Edit opens on a fresh read, and Done shows what was saved', async () => {
@@ -116,6 +121,20 @@ test('a name is saved on leaving the field, but not after Escape and not when it
   expect(bridge.requests('cortex.rename')).toMatchObject([[{ title: 'New' }]])
   await bridge.answer('cortex.rename', { status: 'ok', title: 'New (2)', updatedAt: 'v2' })
   expect(screen.getByRole('heading', { level: 1 }).textContent).toBe('New (2)')
+})
+
+test('after the page was left, a refused rename is still told, and a copy does not open', async () => {
+  const { bridge, browse, leave } = await showDocument({})
+  await press(DOCUMENT_COPY.more)
+  await press(DOCUMENT_COPY.duplicate, 'menuitem')
+  await press(DOCUMENT_COPY.more)
+  await press('Rename', 'menuitem')
+  await userEvent.keyboard('New{Tab}')
+  leave()
+  await bridge.answer('cortex.duplicate', { status: 'ok', slug: 'plan-copy' })
+  await bridge.answer('cortex.rename', { status: 'refused', message: null })
+  expect(browse.openDocument).not.toHaveBeenCalled()
+  screen.getByText(CORTEX_COPY.renameRefused)
 })
 
 test('a move that the platform questions is sent again only with the person’s consent', async () => {

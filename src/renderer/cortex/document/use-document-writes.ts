@@ -1,4 +1,5 @@
 import type { CortexCopyPlace } from '../../../bridge/cortex/cortex-tree'
+import { useIsMounted } from '../../shared/use-is-mounted'
 import { CORTEX_COPY } from '../cortex-copy'
 import { useCortexChange } from '../use-cortex-change'
 import { DOCUMENT_COPY } from './document-copy'
@@ -50,13 +51,15 @@ type CopyCallbacks = { readonly onDuplicated: (slug: string) => void; readonly o
 export function useDocumentCopies(slug: string, { onDuplicated, onRemoved }: CopyCallbacks) {
   const duplicating = useCortexChange('duplicate')
   const removing = useCortexChange('remove_from_place')
+  const isMounted = useIsMounted()
   return {
     duplicating,
     removing,
     async duplicate() {
       if (duplicating.state.status === 'busy') return
       const send = () => vemra.cortex.duplicate({ slug })
-      await duplicating.run(send, DUPLICATE_WORDS, (copy) => onDuplicated(copy.slug))
+      // No dialog holds the page meanwhile, and somebody who has gone elsewhere is not pulled back.
+      await duplicating.run(send, DUPLICATE_WORDS, (copy) => isMounted.current && onDuplicated(copy.slug))
     },
     remove(place: CortexCopyPlace) {
       if (removing.state.status === 'busy') return

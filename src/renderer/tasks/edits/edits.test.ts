@@ -69,7 +69,8 @@ test('a task without a due day leaves the calendar, but stays on the timeline wh
   const calendar = withEdits({ ...days, view: 'calendar', occurrences: [], narrowing: null }, edits, [])
   const timeline = withEdits({ ...days, view: 'timeline', totalBars: 1, dependencies: [] }, edits, [])
   expect(calendar).toMatchObject({ tasks: [], unscheduled: { total: 6 } })
-  expect(timeline).toMatchObject({ tasks: [{ id: 'a' }], unscheduled: { total: 5 } })
+  expect(timeline).toMatchObject({ tasks: [{ id: 'a' }], unscheduled: { total: 5 }, totalBars: 1 })
+  expect(withoutTasks(timeline, new Set('a'))).toMatchObject({ tasks: [], totalBars: 0 })
 })
 
 test('descendants are hidden in any order', () => {

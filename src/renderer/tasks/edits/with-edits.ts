@@ -9,6 +9,8 @@ import type {
 import { placeIn } from './drop-place'
 import { applyDraft, type CardMove, type TaskDrafts } from './task-draft'
 
+type DaysViewData = CalendarViewData | TimelineViewData
+
 /**
  * The view with drafts and card moves laid over it, and with the tasks that this app added and a read may not show yet. With nothing
  * to lay over it is the very same record, so a screen that compares by identity does no work.
@@ -28,13 +30,19 @@ export function withEdits(
       return { ...data, columns: editedColumns(data.columns, drafts, addedHere, moves) }
     case 'calendar':
     case 'timeline':
-      return { ...data, ...editedDays(data, drafts, addedHere) }
+      return withDays(data, editedDays(data, drafts, addedHere))
   }
 }
 
 /** Changes the rows of every level of subtasks. */
 export function mapLevels(levels: SubtasksByParent, change: (tasks: readonly Task[]) => readonly Task[]) {
   return Object.fromEntries(Object.entries(levels).map(([parentId, tasks]) => [parentId, change(tasks)]))
+}
+
+/** The timeline's total follows its bars, or it would say that some of them aren't shown. */
+export function withDays(data: DaysViewData, days: Pick<DaysViewData, 'tasks' | 'unscheduled'>): DaysViewData {
+  if (data.view === 'calendar' || data.totalBars === null) return { ...data, ...days }
+  return { ...data, ...days, totalBars: data.totalBars + days.tasks.length - data.tasks.length }
 }
 
 function editedSection(section: ListSection, drafts: TaskDrafts, added: readonly Task[]): ListSection {
@@ -74,7 +82,7 @@ function editedColumns(
   })
 }
 
-function editedDays(data: CalendarViewData | TimelineViewData, drafts: TaskDrafts, added: readonly Task[]) {
+function editedDays(data: DaysViewData, drafts: TaskDrafts, added: readonly Task[]) {
   const shown = [...data.tasks, ...data.unscheduled.tasks]
   const all = withDrafts([...shown, ...notAmong(shown, added)], drafts)
   const isDated = ({ dueDay, startDay }: Task) => dueDay !== null || (data.view === 'timeline' && startDay !== null)

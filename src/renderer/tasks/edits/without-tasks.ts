@@ -1,7 +1,7 @@
 import type { Task } from '../../../bridge/tasks/task'
 import type { TaskViewData } from '../../../bridge/tasks/task-view'
 import { loadedTasks } from '../common/find-task'
-import { mapLevels } from './with-edits'
+import { mapLevels, withDays } from './with-edits'
 
 /** The view without these tasks and their subtasks, as while a delete can still be undone. */
 export function withoutTasks(data: TaskViewData, hidden: ReadonlySet<string>): TaskViewData {
@@ -26,7 +26,7 @@ export function withoutTasks(data: TaskViewData, hidden: ReadonlySet<string>): T
       return { ...data, columns: data.columns.map((column) => ({ ...column, ...keptAndCounted(column) })) }
     case 'calendar':
     case 'timeline':
-      return { ...data, tasks: kept(data.tasks), unscheduled: keptAndCounted(data.unscheduled) }
+      return withDays(data, { tasks: kept(data.tasks), unscheduled: keptAndCounted(data.unscheduled) })
   }
 }
 

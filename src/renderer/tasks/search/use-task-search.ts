@@ -12,26 +12,26 @@ export type TaskSearch =
 const IDLE: TaskSearch = { status: 'idle' }
 
 /** Searches a space once the typing pauses. The last result stays until then. */
-export function useTaskSearch(spaceId: string, words: string): TaskSearch {
+export function useTaskSearch(spaceId: string, words: string, failureEvent = 'tasks.search_failed'): TaskSearch {
   const [search, setSearch] = useState(IDLE)
   useEffect(() => {
     if (words === '') return setSearch(IDLE)
     let isCurrent = true
     const timer = setTimeout(async () => {
       setSearch({ status: 'searching' })
-      const found = await searchTasks(spaceId, words)
+      const found = await searchTasks(spaceId, words, failureEvent)
       if (isCurrent) setSearch(found)
     }, SEARCH_WAIT_MS)
     return () => {
       isCurrent = false
       clearTimeout(timer)
     }
-  }, [spaceId, words])
+  }, [spaceId, words, failureEvent])
   return words === '' ? IDLE : search
 }
 
-async function searchTasks(spaceId: string, words: string): Promise<TaskSearch> {
-  const answer = await vemra.tasks.searchTasks(spaceId, words).catch(logged('tasks.search_failed'))
+async function searchTasks(spaceId: string, words: string, failureEvent: string): Promise<TaskSearch> {
+  const answer = await vemra.tasks.searchTasks(spaceId, words).catch(logged(failureEvent))
   if (answer.status === 'ok') return { status: 'ready', tasks: answer.tasks }
   return { status: 'failed', reason: answer.status === 'not-available' ? 'notAvailable' : 'failed' }
 }

@@ -10,7 +10,7 @@ import { tidyTitle, valueText } from './task-text'
 
 afterEach(() => vi.unstubAllEnvs())
 
-test.each(['America/Los_Angeles', 'Pacific/Kiritimati'])('a day is the same day in %s', (zone) => {
+test.each(['America/Los_Angeles', 'Pacific/Auckland', 'Pacific/Kiritimati'])('a day is the same day in %s', (zone) => {
   vi.stubEnv('TZ', zone)
   expect(shortDay('2026-03-01T00:00:00.000Z')).toBe('Mar 1')
   expect(addDays('2026-03-07', 2)).toBe('2026-03-09')

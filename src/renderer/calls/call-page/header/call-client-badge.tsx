@@ -11,7 +11,7 @@ export function CallClientBadge({ clientName, source }: CallClientBadgeProps) {
   if (!clientName) return null
   return (
     <p className="flex min-w-0 items-center gap-2">
-      <ClientTile name={clientName} />
+      <ClientInitialTile name={clientName} />
       <span dir="auto" data-tip-cut className="truncate">
         {clientName}
       </span>
@@ -24,7 +24,7 @@ export function CallClientBadge({ clientName, source }: CallClientBadgeProps) {
   )
 }
 
-export function ClientTile({ name }: { readonly name: string }) {
+export function ClientInitialTile({ name }: { readonly name: string }) {
   return (
     <span aria-hidden className={cx(INITIALS_CLASS, FACE_SIZES[24], 'rounded-control tone-gray')}>
       {nameInitials(name)}

@@ -9,7 +9,7 @@ import { MENU_ROW_LOOK } from '../../../shared/overlays/overlay-look'
 import { useRead } from '../../../shared/reads/use-read'
 import { FailedNote } from '../../../shared/states/failed-state'
 import { useCallPrefetch } from '../call-prefetch-provider'
-import { CallClientBadge, ClientTile } from './call-client-badge'
+import { CallClientBadge, ClientInitialTile } from './call-client-badge'
 import { CALL_CLIENT_COPY, type ClientChoice } from './use-client-choice'
 
 type Client = { readonly id: string; readonly name: string }
@@ -140,7 +140,7 @@ function ClientOptions({ clients, selectedId, headingId, disabled, onPick }: Cli
           onClick={() => onPick(client)}
           className={cx(MENU_ROW_LOOK, 'items-center gap-2 py-1')}
         >
-          <ClientTile name={client.name} />
+          <ClientInitialTile name={client.name} />
           <span dir="auto" data-tip-cut className="min-w-0 flex-1 truncate text-left">
             {client.name}
           </span>

@@ -34,3 +34,12 @@ test('a save that answers after the thread has changed is dropped, and still end
   await bridge.answer('chat.setModel', { status: 'saved', modelId: 'deep' })
   expect(result.current).toMatchObject({ saving: false, read: { catalog } })
 })
+
+test('a chat without a thread reads the models of the next workspace, and a thread keeps its own', async () => {
+  const { bridge } = await modelOfThread()
+  renderHook(() => useChatModel(null, null, vi.fn()))
+  for (const id of ['first', 'second']) {
+    await bridge.emit('workspace.onStateChanged', { status: 'ready', chosen: { id, name: id }, options: [] })
+  }
+  expect(bridge.requests('chat.getModel')).toEqual([['a'], [null], [null]])
+})

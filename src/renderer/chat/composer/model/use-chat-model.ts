@@ -2,6 +2,8 @@ import { useState } from 'react'
 import type { ModelCatalog } from '../../../../bridge/chat/model-catalog'
 import { type Loading, useRead } from '../../../shared/reads/use-read'
 import { useLatest } from '../../../shared/use-latest'
+import { useWorkspaceChange } from '../../../shared/workspace/use-workspace-change'
+import { useWorkspaces, workspaceToRead } from '../../../shared/workspace/use-workspaces'
 import { CHAT_COPY } from '../../chat-copy'
 
 type Answered =
@@ -38,6 +40,8 @@ export function useChatModel(
     rejected: { status: 'failed' },
     logName: 'chat.model_read_failed',
   })
+  // A thread stays in its workspace. A chat without one follows the chosen workspace.
+  useWorkspaceChange(workspaceToRead(useWorkspaces()), () => threadId === null && retry())
   const [saving, setSaving] = useState(false)
   const [lastSave, setLastSave] = useState<Save | null>(null)
   const newestRead = useLatest(read)

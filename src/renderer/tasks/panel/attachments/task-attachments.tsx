@@ -5,6 +5,7 @@ import { FIELD_CLASS } from '../../../shared/fields/field-class'
 import { keyboardStillIn } from '../../../shared/focus/restore-focus'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
+import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged, type NotDone } from '../../edits/save-failure'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { takesEscape, viewOnlyUnless } from '../panel-parts'
@@ -33,7 +34,13 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
   const [isLinking, setLinking] = useState(false)
   const [link, setLink] = useState('')
   const { ref, focusLater } = useFocusLater()
+  const sayIfGone = useSayIfGone()
   if (state.status === 'not-available') return null
+
+  function fail(text: string) {
+    setOutcome({ text, isError: true })
+    sayIfGone(text)
+  }
 
   async function attach(request: Promise<Done | NotDone<'attachFile' | 'attachLink'>>): Promise<boolean> {
     setBusy(true)
@@ -41,7 +48,7 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
     const answer = await request.catch(logged('tasks.attach_failed'))
     setBusy(false)
     if (answer.status !== 'ok') {
-      if (answer.status !== 'cancelled') setOutcome({ text: attachNotDone(answer), isError: true })
+      if (answer.status !== 'cancelled') fail(attachNotDone(answer))
       return false
     }
     setOutcome({ text: ATTACHMENT_COPY.uploaded })
@@ -52,7 +59,7 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
   async function act(request: Promise<{ readonly status: string }>, failure: string, success?: string) {
     const { status } = await request.catch(logged('tasks.attachment_action_failed'))
     if (status === 'ok') setOutcome(success ? { text: success } : null)
-    else setOutcome({ text: status === 'gone' ? ATTACHMENT_COPY.gone : failure, isError: true })
+    else fail(status === 'gone' ? ATTACHMENT_COPY.gone : failure)
     if (status === 'ok' ? success : status !== 'thrown') reload()
   }
 

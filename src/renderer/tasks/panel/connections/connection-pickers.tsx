@@ -88,7 +88,7 @@ export function TaskLinkPicker({ taskId, spaceId, linked, onPick, ...card }: Tas
   const inputRef = useRef<HTMLInputElement>(null)
   const [kind, setKind] = useState<LinkKind>('related')
   const [text, setText] = useState('')
-  const search = useTaskSearch(spaceId, text.trim())
+  const search = useTaskSearch(spaceId, text.trim(), 'tasks.link_search_failed')
   const found = search.status === 'ready' ? search.tasks : []
   const results = found.filter(({ id }) => id !== taskId && !linked.includes(id))
   useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), [])

@@ -3,6 +3,7 @@ import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { LinkKind } from '../../../../bridge/tasks/task-connections'
 import { PersonFace } from '../../common/person-face'
 import { TaskIcon, type TaskIconName } from '../../common/task-icon'
+import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
 import { useOpenMenu } from '../../pickers/use-open-menu'
@@ -32,9 +33,11 @@ type ConnectionProps = TaskConnectionsProps & { readonly write: Write }
 /** The task's lists, links and followers. Each reads for itself, and reads again after each of its writes. */
 export function TaskConnections(props: TaskConnectionsProps) {
   const [failure, setFailure] = useState<string | null>(null)
+  const sayIfGone = useSayIfGone()
   const write: Write = async (request, then) => {
     const answer = await request.catch(logged('tasks.connection_not_saved'))
     setFailure(answer.status === 'ok' ? null : connectionNotDone(answer))
+    if (answer.status !== 'ok') sayIfGone(connectionNotDone(answer))
     then()
   }
   return (

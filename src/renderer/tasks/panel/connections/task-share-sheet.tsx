@@ -7,6 +7,7 @@ import { DialogContent } from '../../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../../shared/overlays/modal-dialog'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
+import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
 import { useOpenMenu } from '../../pickers/use-open-menu'
@@ -47,6 +48,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
   /** Only the answer to a write tells. */
   const [isPublic, setPublic] = useState<boolean | null>(null)
   const { card, close, triggerProps } = useOpenMenu<'person'>()
+  const sayIfGone = useSayIfGone()
 
   async function run(send: () => Promise<ShareAnswer>, words = SHARED_WORDS): Promise<boolean> {
     if (busy) return false
@@ -56,7 +58,9 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
       if (answer.publicLink !== null) setPublic(answer.publicLink)
       setOutcome({ text: words.done, isError: false })
     } else {
-      setOutcome({ text: answer.status === 'thrown' ? words.failed : shareNotDone(answer), isError: true })
+      const text = answer.status === 'thrown' ? words.failed : shareNotDone(answer)
+      setOutcome({ text, isError: true })
+      sayIfGone(text)
     }
     setBusy(false)
     reload()

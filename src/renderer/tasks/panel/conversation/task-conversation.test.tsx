@@ -1,10 +1,11 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../../tests/fake-bridge'
 import type { TaskActivityEvent, TaskComment, TaskConversationData } from '../../../../bridge/tasks/task-conversation'
 import { KeptPagesProvider } from '../../../shared/reads/kept-pages'
 import { HALL, taskFixture } from '../../common/task-fixtures'
+import { SayFailureContext } from '../../common/use-say-if-gone'
 import { activitySentence } from './conversation-text'
 import { streamItems } from './stream-items'
 import { TaskConversation } from './task-conversation'
@@ -32,11 +33,13 @@ const READ = { status: 'ok', conversation: DATA } as const
 const box = () => screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Comment' })
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
 
-async function open(data: Partial<TaskConversationData> = {}, canEdit = true) {
+async function open(data: Partial<TaskConversationData> = {}, canEdit = true, sayFailure = vi.fn()) {
   const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
   render(
     <KeptPagesProvider userId="me">
-      <TaskConversation userId="me" task={taskFixture('t', { canEdit })} list={HALL} members={[OWL]} isShown />
+      <SayFailureContext value={sayFailure}>
+        <TaskConversation userId="me" task={taskFixture('t', { canEdit })} list={HALL} members={[OWL]} isShown />
+      </SayFailureContext>
     </KeptPagesProvider>,
   )
   await vi.waitUntil(() => bridge.requests('tasks.conversation').length)
@@ -67,6 +70,15 @@ test('a comment that arrived although its answer was lost counts as sent', async
   const comments = [...DATA.comments, comment('Done', 2, { author: { kind: 'person', id: 'me' } })]
   await bridge.answer('tasks.conversation', { status: 'ok', conversation: { ...DATA, comments } })
   expect([box().value, screen.queryByRole('alert')]).toEqual(['', null])
+})
+
+test('a comment that is refused after the panel was closed is said in the note', async () => {
+  const sayFailure = vi.fn()
+  const bridge = await open({}, true, sayFailure)
+  await userEvent.type(box(), 'Done{Control>}{Enter}{/Control}')
+  cleanup()
+  await bridge.answer('tasks.addComment', { status: 'refused' })
+  expect(sayFailure).toHaveBeenCalledOnce()
 })
 
 test('pasted pictures hold the send back until both have answered', async () => {

@@ -7,6 +7,7 @@ import {
 } from '../../../../bridge/tasks/task-conversation'
 import { readPreference, writePreference } from '../../../shared/page-preference'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
+import { useSayIfGone } from '../../common/use-say-if-gone'
 import { useTasksRead } from '../../common/use-tasks-read'
 import { logged } from '../../edits/save-failure'
 import { type CommentAction, type CommentRefusal, commentNotDone, isOwn, pictureNotAdded } from './conversation-text'
@@ -48,12 +49,18 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   const [note, setNote] = useState<string | null>(null)
   const [overlay, setOverlay] = useState<OwnReactions | null>(null)
   const unconfirmed = useRef<UnconfirmedComment | null>(null)
+  const sayIfGone = useSayIfGone()
   const ownReactions = overlay?.read === read.shownRead ? overlay.groups : null
+
+  function fail(message: string) {
+    setNote(message)
+    sayIfGone(message)
+  }
 
   /** Whatever the answer, the conversation is read again, so that it shows what the server holds. */
   async function write(action: CommentAction, request: Promise<{ readonly status: 'ok' } | CommentRefusal>) {
     const answer = await request.catch(logged(THROWN_EVENTS[action]))
-    if (answer.status !== 'ok') setNote(commentNotDone(answer, action))
+    if (answer.status !== 'ok') fail(commentNotDone(answer, action))
     else if (CLEARS_NOTE.has(action)) setNote(null)
     read.refresh()
     return answer.status === 'ok'

@@ -6,6 +6,7 @@ import { useNow } from '../../../shared/dates/use-now'
 import { QuestionDialog } from '../../../shared/overlays/question-dialog'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
+import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged, undoFailure } from '../../edits/save-failure'
 import { Age } from '../age'
 import { ChipButton, ReadFailed, StatusLine } from '../section-parts'
@@ -57,15 +58,25 @@ function HistoryEntries({ taskId, taskTitle, onUndone, onLeave }: TaskHistoryPro
   const [undoingId, setUndoingId] = useState<string | null>(null)
   const [outcome, setOutcome] = useState<string | null>(null)
   const now = useNow()
+  const sayIfGone = useSayIfGone()
+
+  function fail(message: string) {
+    setOutcome(message)
+    sayIfGone(message)
+  }
 
   async function undo({ id }: HistoryEntry) {
     setAsking(null)
     setUndoingId(id)
     const answer = await vemra.tasks.undo(taskId, id).catch(logged('tasks.history_undo_failed'))
     setUndoingId(null)
-    if (answer.status === 'thrown') return setOutcome(HISTORY_COPY.undoFailed)
-    setOutcome(answer.status === 'ok' ? HISTORY_COPY.undone : undoFailure(answer))
-    if (answer.status === 'ok') onUndone()
+    if (answer.status === 'thrown') return fail(HISTORY_COPY.undoFailed)
+    if (answer.status === 'ok') {
+      setOutcome(HISTORY_COPY.undone)
+      onUndone()
+    } else {
+      fail(undoFailure(answer))
+    }
     if (rowOf(id)?.contains(document.activeElement)) onLeave()
     reload()
   }

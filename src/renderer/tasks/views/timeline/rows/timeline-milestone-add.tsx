@@ -44,6 +44,7 @@ export function TimelineMilestoneAdd({ list, today, offReason, added }: Mileston
         setTitle('')
       } else {
         setMessage(answer.status === 'not-available' ? MILESTONE_COPY.notAvailable : saveFailure(answer, true).message)
+        if (answer.status === 'unavailable') added.onUnconfirmed()
       }
     } catch (error) {
       console.error('tasks.milestone_add_failed', { error: errorName(error) })
