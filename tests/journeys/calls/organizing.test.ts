@@ -103,10 +103,10 @@ test('a playlist is made from a call, and another is reordered by mouse and keyb
     .nth(1)
     .getByRole('button', { name: /^Move up/ })
     .press('Enter')
-  await expect.poll(() => focusedName(page)).toMatch(/^Move/)
   await saved()
   await page.getByText(/to position 1 of 4/).waitFor({ state: 'attached' })
   await expect.poll(order).toEqual([first, second, ...rest])
+  await expect.poll(() => focusedName(page)).toMatch(/^Move down/)
 
   await rows.first().locator('[data-open-call]').click()
   await page.getByRole('heading', { name: 'Recording', exact: true }).waitFor()
