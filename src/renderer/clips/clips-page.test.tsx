@@ -84,6 +84,18 @@ test('Copy link follows its own upload through waiting, a failure and a refusal'
   expect(button('Try again').getAttribute('aria-disabled')).toBeNull()
 })
 
+test('an upload that fails before Copy link is answered stays failed', async () => {
+  const bridge = await showClip()
+  await userEvent.click(button('Copy link'))
+  const share = { status: 'failed', message: 'Too large' } as const
+  await bridge.emit('clips.onShareChanged', { clipId: 'a', share, copied: false })
+  await bridge.answer('clips.share', {
+    status: 'uploading',
+    share: { status: 'uploading', progress: 0, waiting: null },
+  })
+  expect(screen.getByRole('alert').textContent).toBe('Too large')
+})
+
 test('a clip without a file leaves the list without a question', async () => {
   const bridge = await showClip({ fileMissing: true })
   expect(screen.queryByRole('button', { name: /Copy link|Show in/ })).toBeNull()

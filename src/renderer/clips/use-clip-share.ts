@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
 import { useTransientState } from '../shared/use-transient-state'
 
@@ -33,6 +33,7 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
   const [refused, setRefused] = useState<'off' | 'signed-out' | null>(null)
   /** A new object each time, which restarts the timer. */
   const [copied, setCopied] = useTransientState<object>(LINK_COPIED_MS)
+  const pushes = useRef(0)
 
   // Deleting a copy is not pushed. If the clip itself then stays, only the library says so.
   const [listedStatus, setListedStatus] = useState(listed.status)
@@ -45,6 +46,7 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
     () =>
       vemra.clips.onShareChanged((change) => {
         if (change.clipId !== clipId) return
+        pushes.current += 1
         setShare(change.share)
         if (change.copied) setCopied({})
       }),
@@ -60,13 +62,15 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
   async function copy() {
     setProblem(false)
     setRefused(null)
+    const pushesBefore = pushes.current
     try {
       const answer = await vemra.clips.share(clipId)
       if (answer.status === 'copied') {
         setShare({ status: 'shared', url: answer.url })
         setCopied({})
       } else if (answer.status === 'uploading') {
-        setShare(answer.share)
+        // An upload can fail before this answer arrives, as that of a file that is too large does.
+        if (pushes.current === pushesBefore) setShare(answer.share)
       } else {
         setRefused(answer.status)
       }

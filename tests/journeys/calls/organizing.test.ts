@@ -25,7 +25,7 @@ test('a call gets its client and its tag, is shared from its card, and is delete
   expect(await page.getByRole('radio', { name: 'Riverside Studios' }).count()).toBe(0)
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Confirm the suggestion' }).click()
-  await page.getByText('Suggested', { exact: true }).waitFor({ state: 'detached' })
+  await expect.poll(() => page.getByText('Suggested', { exact: true }).count()).toBe(0)
   await expect.poll(() => focusedName(page)).toBe('More actions for this call')
 
   await page.getByRole('button', { name: /^Change tag/ }).click()
@@ -103,10 +103,10 @@ test('a playlist is made from a call, and another is reordered by mouse and keyb
     .nth(1)
     .getByRole('button', { name: /^Move up/ })
     .press('Enter')
-  await expect.poll(() => focusedName(page)).toMatch(/^Move/)
   await saved()
   await page.getByText(/to position 1 of 4/).waitFor({ state: 'attached' })
   await expect.poll(order).toEqual([first, second, ...rest])
+  await expect.poll(() => focusedName(page)).toMatch(/^Move down/)
 
   await rows.first().locator('[data-open-call]').click()
   await page.getByRole('heading', { name: 'Recording', exact: true }).waitFor()

@@ -53,7 +53,7 @@ type PlaylistPageListProps = PlaylistOrderOptions & {
 
 /** A playlist's calls, to reorder by dragging or with buttons, and to remove. */
 export function PlaylistPageList({ onSavingChange, onOpenCall, ...options }: PlaylistPageListProps) {
-  const { order, saving, alert, announcement, placeOf, moveTo, remove, withdraw } = usePlaylistOrder(options)
+  const { order, saving, checking, alert, announcement, placeOf, moveTo, remove, withdraw } = usePlaylistOrder(options)
   const sensors = useSensors(useSensor(PointerSensor, POINTER_OPTIONS), useSensor(KeyboardSensor, KEYBOARD_OPTIONS))
   const rootRef = useRef<HTMLDivElement>(null)
   const focusRequest = useRef<FocusRequest | null>(null)
@@ -74,8 +74,8 @@ export function PlaylistPageList({ onSavingChange, onOpenCall, ...options }: Pla
       return
     }
     if (isLost) focusRowControl(root, focusRequest.current)
-    focusRequest.current = null
-  }, [saving])
+    if (!checking) focusRequest.current = null // The read after a lost answer may move the row once more.
+  }, [saving, checking])
 
   function onDragEnd({ active, over }: DragEndEvent) {
     const target = over && over.id !== active.id ? placeOf(String(over.id)) : -1

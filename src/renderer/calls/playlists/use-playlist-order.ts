@@ -103,7 +103,7 @@ export function usePlaylistOrder(options: PlaylistOrderOptions) {
 
   // Every other announcement ends in a no-break space, so that the same words are announced twice.
   const announcement = spoken.text && spoken.count % 2 === 0 ? `${spoken.text}\u00a0` : spoken.text
-  return { order, saving, alert, announcement, placeOf, moveTo, remove, withdraw }
+  return { order, saving, checking: unchecked !== null, alert, announcement, placeOf, moveTo, remove, withdraw }
 }
 
 function send(playlistId: string, change: Change): Promise<{ readonly status: string }> {

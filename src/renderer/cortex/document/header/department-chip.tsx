@@ -13,7 +13,7 @@ const WORDS = { refused: COPY.departmentRefused, failed: COPY.departmentFailed, 
 type Props = {
   slug: string
   documentId: string
-  /** Only the first value counts: after that the chip shows its own saves. */
+  /** As last read. The chip's own saves show before the next read has them. */
   category: string | null
   onSaved: (category: string) => void
 }
@@ -24,6 +24,12 @@ export function DepartmentChip({ slug, documentId, category, onSaved }: Props) {
   const [isOpen, setOpen] = useState(false)
   const { state, run, reset } = useCortexChange('department')
   const failure = failureOf(state)
+
+  const [lastRead, setLastRead] = useState(category)
+  if (category !== lastRead) {
+    setLastRead(category)
+    setSaved(category ?? '')
+  }
 
   // A frame later: a field that was left by Tab or a click has passed the focus on by then.
   useEffect(() => {

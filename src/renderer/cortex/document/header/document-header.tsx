@@ -109,9 +109,7 @@ export function DocumentHeader(props: DocumentHeaderProps) {
       />
       <div className="-mt-4 mb-6 grid shrink-0 grid-cols-1 gap-2">
         <div className="flex flex-wrap items-center gap-x-4 gap-y-1">
-          {documentId !== null && (
-            <DepartmentChip key={category} {...{ slug, documentId, category }} onSaved={onChanged} />
-          )}
+          {documentId !== null && <DepartmentChip {...{ slug, documentId, category }} onSaved={onChanged} />}
           {mirror && <MirrorLine slug={slug} mirror={mirror} now={browse.now} onSynced={onRefresh} />}
         </div>
         {failure && <FormError>{failure}</FormError>}
