@@ -64,7 +64,7 @@ export function createChatRequests({ createRequests, log }: Deps) {
     },
   })
 
-  const scopeOf = (threadId: string) => threadScopes.get(threadId.toLowerCase()) ?? requests.current()
+  const workspaceOf = (threadId: string) => threadScopes.get(threadId.toLowerCase()) ?? requests.current()
 
   function refusal<const Own = never>(
     step: Step,
@@ -79,7 +79,7 @@ export function createChatRequests({ createRequests, log }: Deps) {
 
   async function ask<Reply, const Own = never>(options: Ask<Reply, Own>): Promise<Replied<Reply> | Own | ChatRefusal> {
     const { step, request, threadId, reply, own } = options
-    const asked = await requests.ask(request, threadId ? { id: scopeOf(threadId).workspaceId } : undefined)
+    const asked = await requests.ask(request, threadId ? { id: workspaceOf(threadId).workspaceId } : undefined)
     if (!asked) return { status: 'not-configured' }
     const { answer, ...scope } = asked
     if (answer.kind !== 'ok') return refusal(step, answer, scope, own)
@@ -93,7 +93,7 @@ export function createChatRequests({ createRequests, log }: Deps) {
     requests,
     ask,
     refusal,
-    scopeOf,
+    workspaceOf,
 
     remember(threadId: string, scope: RequestScope) {
       if (scope.signIn === requests.current().signIn) threadScopes.set(threadId.toLowerCase(), scope)

@@ -113,7 +113,7 @@ export function createChatSending(deps: Deps) {
     if (uploaded?.kind === 'refused') return { ...uploaded.refusal, created }
 
     const attachments = uploaded?.refs
-    const scope = api.scopeOf(threadId)
+    const scope = api.workspaceOf(threadId)
     const answer = await vemra.stream(
       {
         method: 'POST',

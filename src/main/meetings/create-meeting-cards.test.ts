@@ -26,7 +26,7 @@ function setUp({ notchStatus = 'off' as NotchStatus, cardsShow = true } = {}) {
   const log = fakeLog()
   const meetings = fakeSource<MeetingsState>({ status: 'off' })
   const recorder = fakeSource<RecorderState>({ status: 'idle' })
-  const joined = fakeSource('')
+  const joined = fakeSource<[id: string, startsAt: string]>(['', ''])
   const notices = fakeNotifications()
   const system = { notchStatus, isOn: true, openCards: 0, refusals: 0 }
   let follower: Parameters<ReminderNotch['follow']>[0] | null = null
@@ -54,7 +54,11 @@ function setUp({ notchStatus = 'off' as NotchStatus, cardsShow = true } = {}) {
   })
   const recordsCalls = () => true
   const cards = createMeetingCards({
-    meetings: { ...meetings, join: async (id) => joined.push(id), onJoined: joined.onStateChanged },
+    meetings: {
+      ...meetings,
+      join: async (id, startsAt = '') => joined.push([id, startsAt]),
+      onJoined: (listener) => joined.onStateChanged((instance) => listener(...instance)),
+    },
     recorder,
     recordsCalls,
     openWindow,

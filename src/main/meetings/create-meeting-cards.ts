@@ -1,7 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { createListeners } from '../../bridge/create-listeners'
 import type { CardAnswer, MeetingCardState } from '../../bridge/meetings/meeting-card'
-import { hasEnded } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
@@ -71,9 +70,9 @@ export function createMeetingCards(deps: Deps) {
     followList(next)
     update()
   })
-  meetings.onJoined((meetingId) => {
+  meetings.onJoined((meetingId, startsAt) => {
     // Only the one that was joined: tomorrow's instance of a recurring meeting still needs its reminder.
-    markDone(listed.filter((meeting) => meeting.id === meetingId && !hasEnded(meeting, now())).slice(0, 1))
+    markDone(listed.filter((meeting) => meeting.id === meetingId && meeting.startsAt === startsAt))
     update()
   })
   recorder.onStateChanged((next) => {
@@ -189,7 +188,9 @@ export function createMeetingCards(deps: Deps) {
       const { key, meeting } = state
       done.add(key)
       notify(meeting, () => {
-        meetings.join(meeting.id).catch((error) => log.warn('meetings.join_refused', { error: errorMessage(error) }))
+        meetings
+          .join(meeting.id, meeting.startsAt)
+          .catch((error) => log.warn('meetings.join_refused', { error: errorMessage(error) }))
       })
     }
     update()
@@ -208,7 +209,7 @@ export function createMeetingCards(deps: Deps) {
     onStateChanged: listeners.add,
     async join(key: string): Promise<CardAnswer> {
       if (state.status !== 'shown' || state.key !== key) return STALE
-      await meetings.join(state.meeting.id) // `onJoined` closes the card.
+      await meetings.join(state.meeting.id, state.meeting.startsAt) // `onJoined` closes the card.
       return OK
     },
     remindAtStart(key: string): CardAnswer {

@@ -131,6 +131,16 @@ test('of two meetings with one id, the later one is joined once the earlier has 
   expect(openMeeting).toHaveBeenCalledWith(later.meetingUrl)
 })
 
+test('of two coming meetings with one id, the start says which is joined', async () => {
+  const later = record('daily', 60, { meetingUrl: 'https://meet.example.com/later' })
+  const { reminders, openMeeting } = await signedIn(ok([record('daily', 5), later]))
+  const onJoined = vi.fn()
+  reminders.onJoined(onJoined)
+  await reminders.join('daily', later.startsAt)
+  expect(openMeeting).toHaveBeenCalledWith(later.meetingUrl)
+  expect(onJoined).toHaveBeenCalledWith('daily', later.startsAt)
+})
+
 test('joins only a current meeting with a safe link, and tells of it only once the link has opened', async () => {
   const unsafe = record('unsafe', 5, { meetingUrl: 'file:///Applications/Calculator.app' })
   const { reminders, openMeeting } = await signedIn(ok([record('over', -30), record('next', 5), unsafe]))

@@ -37,7 +37,7 @@ type Deps = {
 export function createMeetingReminders(deps: Deps) {
   const { vemra, workspace, photos, openMeeting, log, now = Date.now, schedule = startTimer } = deps
   const listeners = new Set<(state: MeetingsState) => void>()
-  const joinListeners = createListeners<string>()
+  const joinListeners = createListeners<MeetingWithLink>()
   let state: MeetingsState = { status: vemra ? 'off' : 'not-configured' }
   let meetings: readonly MeetingWithLink[] = []
   let isActive = false
@@ -137,17 +137,19 @@ export function createMeetingReminders(deps: Deps) {
     dropList('off')
   }
 
-  async function join(meetingId: string) {
-    // The instances of a recurring meeting share their id.
+  /** The instances of a recurring meeting share their id. `startsAt` picks one; otherwise it is the next. */
+  async function join(meetingId: string, startsAt?: string) {
     const instances = meetings.filter(({ id }) => id === meetingId)
     if (instances.length === 0) throw new Error('That meeting is not coming up')
-    const meeting = instances.find((instance) => !hasEnded(instance, now()))
-    if (!meeting) throw new Error('That meeting has ended')
+    const meeting =
+      instances.find((instance) => instance.startsAt === startsAt) ??
+      instances.find((instance) => !hasEnded(instance, now()))
+    if (!meeting || hasEnded(meeting, now())) throw new Error('That meeting has ended')
     // Whoever sends the invitation chooses the link.
     if (!isSafeExternalUrl(meeting.meetingUrl)) throw new Error('That meeting has no link Vemra can open')
     await openMeeting(meeting.meetingUrl)
     log.info('meetings.joined', { platform: meeting.platform })
-    joinListeners.notify(meetingId)
+    joinListeners.notify(meeting)
   }
 
   return {
@@ -162,6 +164,7 @@ export function createMeetingReminders(deps: Deps) {
       if (now() >= noRefreshBefore) void read()
     },
     join,
-    onJoined: joinListeners.add,
+    onJoined: (listener: (meetingId: string, startsAt: string) => void) =>
+      joinListeners.add(({ id, startsAt }) => listener(id, startsAt)),
   }
 }

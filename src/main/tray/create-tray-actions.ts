@@ -15,7 +15,7 @@ export type TrayRecorder = StateSource<RecorderState> &
 
 export type ActionDeps = Pick<TrayActions, 'openWindow' | 'showRecordingWindow' | 'checkForUpdates' | 'quit'> & {
   readonly recorder: TrayRecorder
-  readonly meetings: { readonly join: (meetingId: string) => Promise<void> }
+  readonly meetings: { readonly join: (meetingId: string, startsAt?: string) => Promise<void> }
   readonly updates: { readonly restartToUpdate: () => Promise<unknown> }
   readonly clips: { readonly openPanel: () => void; readonly done: () => Promise<void> }
   readonly system: ComputerSystem
@@ -60,7 +60,7 @@ export function createTrayActions(deps: ActionDeps): TrayActions {
     recordCall: () => void attempt(recordCall, 'tray.record_call_failed'),
     newClip: clips.openPanel,
     stopClip: () => void attempt(clips.done, 'tray.stop_clip_failed'),
-    join: (meetingId) => void attempt(() => meetings.join(meetingId), 'tray.join_refused', 'warn'),
+    join: (meetingId, startsAt) => void attempt(() => meetings.join(meetingId, startsAt), 'tray.join_refused', 'warn'),
     restartToUpdate: () => void attempt(updates.restartToUpdate, 'tray.restart_to_update_refused', 'warn'),
   }
 }

@@ -20,7 +20,7 @@ const TODAY_MAX = 5
 const TOMORROW_MAX = 3
 
 type Meetings = readonly UpcomingMeeting[]
-export type MeetingRow = { readonly meetingId: string; readonly label: string }
+export type MeetingRow = { readonly meetingId: string; readonly startsAt: string; readonly label: string }
 export type MeetingPart = {
   readonly focus: { readonly meetingId: string; readonly name: string; readonly line: string } | null
   readonly today: readonly MeetingRow[]
@@ -44,7 +44,7 @@ export function trayMeetingPart(meetings: Meetings, now: number, locale: string)
 
   const rowOf = (meeting: UpcomingMeeting): MeetingRow => {
     const time = isInProgress(meeting, now) ? 'Now' : localTime(meeting.startsAt, locale)
-    return { meetingId: meeting.id, label: `${time}  ${nameOf(meeting)}` }
+    return { meetingId: meeting.id, startsAt: meeting.startsAt, label: `${time}  ${nameOf(meeting)}` }
   }
   const focus = meetingInFocus(meetings, now)
   return {

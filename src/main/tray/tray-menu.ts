@@ -19,7 +19,9 @@ type PlainAction =
   | 'checkForUpdates'
   | 'restartToUpdate'
   | 'quit'
-export type TrayActions = Readonly<Record<PlainAction, () => void>> & { readonly join: (meetingId: string) => void }
+export type TrayActions = Readonly<Record<PlainAction, () => void>> & {
+  readonly join: (meetingId: string, startsAt?: string) => void
+}
 
 const item = (label: string, run: () => void): MenuItem => ({ label: titleLabel(label), click: () => run() })
 const note = (label: string): MenuItem => ({ label: titleLabel(label), enabled: false })
@@ -56,7 +58,7 @@ function daySection(heading: string, rows: readonly MeetingRow[], more: number, 
   if (rows.length === 0) return []
   return [
     note(heading),
-    ...rows.map(({ label, meetingId }) => item(label, () => join(meetingId))),
+    ...rows.map(({ label, meetingId, startsAt }) => item(label, () => join(meetingId, startsAt))),
     ...(more > 0 ? [note(`${more} more ${heading.toLowerCase()}`)] : []),
   ]
 }

@@ -6,6 +6,7 @@ import type { UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { createTrayActions } from './create-tray-actions'
 import { createTrayPainter } from './create-tray-painter'
+import { trayMeetingPart } from './tray-meetings'
 import { trayMenu } from './tray-menu'
 import { trayStatus, trayUpdate } from './tray-status'
 
@@ -20,11 +21,11 @@ const PAUSED_AND_ASKED: RecorderState = {
 afterEach(() => void vi.useRealTimers())
 
 function actionsWith(button: number) {
-  const [recordCall, dismissCall] = [vi.fn(), vi.fn()]
+  const [recordCall, dismissCall, join] = [vi.fn(), vi.fn(), vi.fn()]
   const unused = { pause() {}, resume() {}, stop() {}, keepRecording() {}, recordByHand() {} }
   const actions = createTrayActions({
     recorder: { ...fakeSource<RecorderState>(DETECTED), ...unused, recordCall, dismissCall },
-    meetings: { async join() {} },
+    meetings: { join },
     updates: { async restartToUpdate() {} },
     clips: { openPanel() {}, async done() {} },
     system: 'mac',
@@ -35,7 +36,7 @@ function actionsWith(button: number) {
     quit() {},
     log: fakeLog(),
   })
-  return { actions, recordCall, dismissCall }
+  return { actions, recordCall, dismissCall, join }
 }
 const { actions } = actionsWith(0)
 
@@ -74,13 +75,15 @@ function at(time: string): number {
   return new Date(2026, 5, 10, hours, minutes, seconds).getTime()
 }
 
+function meetingAt(title: string, time: string): UpcomingMeeting {
+  const [startsAt, endsAt] = [new Date(at(time)).toISOString(), new Date(at(time) + 30 * 60_000).toISOString()]
+  return { id: title, title, startsAt, endsAt, platform: 'zoom', attendees: [] }
+}
+
 /** A tray that repaints only by its own timer. */
 function trayFrom(start: string, times: Readonly<Record<string, string>>) {
   vi.useFakeTimers({ now: at(start) })
-  const meetings = Object.entries(times).map(([title, time]): UpcomingMeeting => {
-    const [startsAt, endsAt] = [new Date(at(time)).toISOString(), new Date(at(time) + 30 * 60_000).toISOString()]
-    return { id: title, title, startsAt, endsAt, platform: 'zoom', attendees: [] }
-  })
+  const meetings = Object.entries(times).map(([title, time]) => meetingAt(title, time))
   const shown = { title: '', menu: '', rebuilds: 0 }
   const status = trayStatus(null, { status: 'idle' })
   const paint = () =>
@@ -117,6 +120,15 @@ test.each([
 ])('a day with overlapping meetings, at %s', (time, title, menu) => {
   const shownAt = trayFrom('08:00:07', { A: '10:00', B: '10:20', C: '24:10' })
   expect(shownAt(time)).toMatchObject({ title, menu: expect.stringContaining(menu) })
+})
+
+test('tomorrow’s row of a recurring meeting joins tomorrow’s instance', () => {
+  const meetings = ['10:00', '35:00'].map((time) => meetingAt('Daily', time))
+  const { actions, join } = actionsWith(0)
+  const menu = trayMenu(trayStatus(null, DETECTED), actions, 'none', trayMeetingPart(meetings, at('08:00'), 'en-GB'))
+  const row = menu.find(({ label }) => label === '11:00  Daily')
+  row?.click?.(undefined as never, undefined, {}) // A row reads none of the arguments.
+  expect(join).toHaveBeenCalledWith('Daily', meetings[1]?.startsAt)
 })
 
 test('counts the rows that do not fit, rebuilds only on a change, and notices a changed clock within a minute', () => {

@@ -53,7 +53,21 @@ test('our page runs no other code, reaches nobody else and gets no camera', asyn
 })
 
 test('going back has nowhere to go, as in Electron', async () => {
-  expect(await app.page.evaluate(() => history.length)).toBe(1)
+  await expect.poll(() => app.page.evaluate(() => history.length)).toBe(1) // The host resets it after the load.
+})
+
+// A headless Chromium has no such shortcuts. One with windows runs them only for a key that the page left alone.
+test('the browser’s shortcuts are swallowed, and those for editing are not', async () => {
+  const isSwallowed = (keys: { key: string; altKey?: boolean; ctrlKey?: boolean }) =>
+    app.page.evaluate(
+      (init) =>
+        !document.body.dispatchEvent(new KeyboardEvent('keydown', { ...init, bubbles: true, cancelable: true })),
+      keys,
+    )
+  expect(await isSwallowed({ key: 'ArrowLeft', altKey: true })).toBe(true)
+  expect(await isSwallowed({ key: 'BrowserBack' })).toBe(true)
+  expect(await isSwallowed({ key: 't', ctrlKey: true })).toBe(true)
+  expect(await isSwallowed({ key: 'c', ctrlKey: true })).toBe(false)
 })
 
 test.each(['about:blank', 'vemra://app/index.html'])('a frame with %s inside our page has no bridge', async (src) => {

@@ -4,7 +4,7 @@ import { APP_URL, isAppUrl } from './app-page'
 /** Everything else is refused, reading the clipboard too. A feature that needs a permission adds it here. */
 const GRANTED: ReadonlySet<string> = new Set(['fullscreen', 'clipboard-sanitized-write'])
 
-type Asker = { readonly isMainFrame: boolean; readonly requestingUrl?: string }
+type Requester = { readonly isMainFrame: boolean; readonly requestingUrl?: string }
 
 export function refusePermissions() {
   const { defaultSession } = session
@@ -17,10 +17,10 @@ export function refusePermissions() {
 }
 
 /** Of the devices, only the microphone is granted, for dictation, and never to a frame inside the page. */
-function isGranted(permission: string, asker: Asker, mediaTypes: readonly unknown[]): boolean {
+function isGranted(permission: string, requester: Requester, mediaTypes: readonly unknown[]): boolean {
   if (permission !== 'media') return GRANTED.has(permission)
   const isSoundOnly = mediaTypes.length === 1 && mediaTypes[0] === 'audio'
-  return isSoundOnly && isOwnPage(asker)
+  return isSoundOnly && isOwnPage(requester)
 }
 
 /** Screen and camera are granted only in the session that records clips, and there only to the pages that `allows` names. */
@@ -28,8 +28,12 @@ export function grantCapturePermissions(
   partition: string,
   allows: (pageId: number, permission: string, mediaTypes: readonly string[]) => boolean,
 ) {
-  const mayHave = (contents: WebContents | null, permission: string, asker: Asker, mediaTypes: readonly string[]) =>
-    contents !== null && isOwnPage(asker) && allows(contents.id, permission, mediaTypes)
+  const mayHave = (
+    contents: WebContents | null,
+    permission: string,
+    requester: Requester,
+    mediaTypes: readonly string[],
+  ) => contents !== null && isOwnPage(requester) && allows(contents.id, permission, mediaTypes)
   const captureSession = session.fromPartition(partition)
   captureSession.setPermissionRequestHandler((contents, permission, answer, details) =>
     answer(mayHave(contents, permission, details, requestedMedia(details))),
@@ -39,11 +43,11 @@ export function grantCapturePermissions(
   )
 }
 
-function isOwnPage({ isMainFrame, requestingUrl = '' }: Asker): boolean {
+function isOwnPage({ isMainFrame, requestingUrl = '' }: Requester): boolean {
   return isMainFrame && isAppUrl(requestingUrl, APP_URL)
 }
 
 /** A request names all its media types, where a check names one. */
-function requestedMedia(details: Asker & { readonly mediaTypes?: readonly string[] }): readonly string[] {
+function requestedMedia(details: Requester & { readonly mediaTypes?: readonly string[] }): readonly string[] {
   return details.mediaTypes ?? []
 }

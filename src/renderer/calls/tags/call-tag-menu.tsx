@@ -2,7 +2,7 @@ import { CallIcon } from '../../shared/icons/call-icon'
 import { stopPropagationProps } from '../../shared/overlays/overlay-layer'
 import { MenuItem, PopupMenu } from '../../shared/overlays/popup-menu'
 import { usePopupMenu } from '../../shared/overlays/use-popup-menu'
-import { CALL_TAG_COPY, callTagButtonClass, TaggedByVemraMark } from './call-tag'
+import { CALL_TAG_COPY, callTagPillClass, TaggedByVemraMark } from './call-tag'
 import { type CallTagState, isTaggedByVemra } from './call-tag-state'
 import { type CallTagOptions, useCallTag } from './use-call-tag'
 
@@ -18,7 +18,7 @@ export function CallTagMenu({ onManageTags, ...options }: CallTagOptions & { rea
         type="button"
         aria-label={callTagChipLabel(shown)}
         {...menu.triggerProps}
-        className={callTagButtonClass(shown.tag)}
+        className={callTagPillClass(shown.tag)}
       >
         {isTaggedByVemra(shown) && <TaggedByVemraMark />}
         <span dir="auto" data-tip-cut className="truncate">

@@ -45,7 +45,7 @@ export function TaggedByVemraMark({ named = false }: { readonly named?: boolean 
 }
 
 /** The classes of a button that looks like the tag's pill. */
-export const callTagButtonClass = (tag: CallTagSummary | null) =>
+export const callTagPillClass = (tag: CallTagSummary | null) =>
   cx(
     'inline-flex min-h-6 max-w-full items-center gap-1 rounded-full px-2 type-caption hover:inset-ring hover:inset-ring-current/40 any-pointer-coarse:min-h-11',
     TONE_CLASS[callTagTone(tag)],

@@ -2,7 +2,7 @@ import type { CallTag } from '../../../bridge/calls/call-tags'
 import { cx } from '../../shared/cx'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { ActionsMenu } from '../../shared/overlays/actions-menu'
-import { CallTagPill, callTagButtonClass } from './call-tag'
+import { CallTagPill, callTagPillClass } from './call-tag'
 import { TAGS_COPY, tagReadersReason, tagRowMenuLabel } from './tags-copy'
 
 type OnManage = (kind: 'edit' | 'delete', tag: CallTag) => void
@@ -77,7 +77,7 @@ function TagRow({ tag, isGone, dashboardsEnabled, onFilterByTag, onManage }: Tag
           {isGone ? (
             <CallTagPill tag={tag} />
           ) : (
-            <button type="button" onClick={() => onFilterByTag(tag)} className={callTagButtonClass(tag)}>
+            <button type="button" onClick={() => onFilterByTag(tag)} className={callTagPillClass(tag)}>
               <span dir="auto" data-tip-cut className="truncate">
                 {tag.name}
               </span>

@@ -27,7 +27,7 @@ export type KeptSaveDoor = {
 }
 
 type Sender = () => Promise<WebAnswer>
-type Asked = { readonly place: KeptPlace; readonly session: object | null; readonly generation: number }
+type SaveRequest = { readonly place: KeptPlace; readonly session: object | null; readonly generation: number }
 type Deps = { readonly store: KeptTextStore; readonly door: KeptSaveDoor; readonly startTimer: StartTimer }
 
 /**
@@ -38,13 +38,14 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
   const tails = new Map<string, Promise<unknown>>()
   const { keptBrief } = store
 
-  const ask = (place: KeptPlace): Asked => ({
+  const requestFor = (place: KeptPlace): SaveRequest => ({
     place,
     session: store.session(),
     generation: keptBrief(place).generation,
   })
-  const isAskers = ({ session }: Asked) => session !== null && session === store.session()
-  const isCurrent = (asked: Asked) => isAskers(asked) && asked.generation === keptBrief(asked.place).generation
+  const isSameSession = ({ session }: SaveRequest) => session !== null && session === store.session()
+  const isCurrent = (request: SaveRequest) =>
+    isSameSession(request) && request.generation === keptBrief(request.place).generation
 
   function inOrder<Result>(place: KeptPlace, task: () => Promise<Result>): Promise<Result> {
     const key = placeKey(place)
@@ -68,14 +69,14 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
       startTimer,
     )
 
-  async function send(asked: Asked, content: string, sender: Sender, mayRetry: boolean): Promise<WebAnswer> {
-    const { place } = asked
+  async function send(request: SaveRequest, content: string, sender: Sender, mayRetry: boolean): Promise<WebAnswer> {
+    const { place } = request
     store.briefSent(place, content)
     const answer = await sender().catch((error) => {
-      if (isCurrent(asked)) store.briefFailed(place)
+      if (isCurrent(request)) store.briefFailed(place)
       throw error
     })
-    if (!isCurrent(asked)) return answer
+    if (!isCurrent(request)) return answer
     const confirmed = door.confirmed(answer, content)
     if (confirmed) {
       store.briefSaved(place, content, confirmed)
@@ -83,15 +84,15 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
     }
     const isRefusal = answer.kind === 'answer' && answer.status >= 400 && answer.status < 500
     if (isRefusal) store.briefRefused(place, content)
-    if (!isRefusal || door.isConflict(answer)) return checkServer(asked, content, answer, mayRetry)
+    if (!isRefusal || door.isConflict(answer)) return checkServer(request, content, answer, mayRetry)
     store.briefFailed(place)
     return answer
   }
 
-  async function checkServer(asked: Asked, content: string, answer: WebAnswer, mayRetry: boolean) {
-    const { place } = asked
+  async function checkServer(request: SaveRequest, content: string, answer: WebAnswer, mayRetry: boolean) {
+    const { place } = request
     const current = await readServer(place)
-    if (!isCurrent(asked)) return answer
+    if (!isCurrent(request)) return answer
     const record = keptBrief(place)
     if (current?.contentMarkdown === content) {
       store.briefSaved(place, content, current, 'answer-recovered')
@@ -103,19 +104,19 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
     }
     if (mayRetry && current && record.text) {
       const isOwn = ownText(record.text, current.contentMarkdown) || door.unwritten(current, record)
-      if (isOwn) return send(asked, content, () => door.save(record, content, current.lastEditedAt), false)
+      if (isOwn) return send(request, content, () => door.save(record, content, current.lastEditedAt), false)
     }
     store.briefPaused(place)
     return door.conflictAnswer(answer, current, record)
   }
 
-  async function sendKept(asked: Asked, retry: boolean) {
-    const { place } = asked
-    if (!isCurrent(asked) || !sendableText(keptBrief(place))) return
+  async function sendKept(request: SaveRequest, retry: boolean) {
+    const { place } = request
+    if (!isCurrent(request) || !sendableText(keptBrief(place))) return
     const base = keptBrief(place).confirmed ?? (retry ? await readServer(place) : null)
     const record = keptBrief(place)
     const text = sendableText(record)
-    if (!isCurrent(asked) || !text) return
+    if (!isCurrent(request) || !text) return
     if (!base) return store.briefFailed(place)
     // The save landed in an earlier run, which ended before the answer came.
     if (!record.confirmed && base.contentMarkdown === text.content) {
@@ -124,15 +125,15 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
     const isStored = base.contentMarkdown === text.content && text.sent.length === 0
     if (isStored) return store.briefSaved(place, text.content, base)
     if (!ownText(text, base.contentMarkdown)) return store.briefPaused(place)
-    await send(asked, text.content, () => door.save(record, text.content, base.lastEditedAt), true)
+    await send(request, text.content, () => door.save(record, text.content, base.lastEditedAt), true)
   }
 
-  async function overwrite(asked: Asked, content: string, asideId: string | null) {
-    const { place } = asked
-    const current = isAskers(asked) ? await readServer(place) : null
-    if (!current || !isAskers(asked)) return false
+  async function overwrite(request: SaveRequest, content: string, asideId: string | null) {
+    const { place } = request
+    const current = isSameSession(request) ? await readServer(place) : null
+    if (!current || !isSameSession(request)) return false
     const confirmed = door.confirmed(await door.save(keptBrief(place), content, current.lastEditedAt), content)
-    if (!confirmed || !isAskers(asked)) return false
+    if (!confirmed || !isSameSession(request)) return false
     store.briefKeptMine(place, content, confirmed, asideId)
     return true
   }
@@ -140,22 +141,22 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
   return {
     /** An editor's save. `first` sends the editor's own request, and the result is the editor's answer. */
     save(place: KeptPlace, content: string, first: Sender): Promise<WebAnswer> {
-      const asked = ask(place)
+      const request = requestFor(place)
       return whileSending(place, async () => {
-        if (!isAskers(asked)) return UNREACHABLE
+        if (!isSameSession(request)) return UNREACHABLE
         const record = keptBrief(place)
         if (record.replaced) return door.conflictAnswer(UNREACHABLE, null, record)
-        if (isCurrent(asked)) return send(asked, content, first, true)
+        if (isCurrent(request)) return send(request, content, first, true)
         return webJson(422, { error: 'superseded', userMessage: SUPERSEDED(KEPT_WORDS[place.kind]) })
       })
     },
 
     /** Another write of the place, in its order. `then` runs before the next task, unless the person has changed. */
     other(place: KeptPlace, change: Sender, then?: (answer: WebAnswer) => void): Promise<WebAnswer> {
-      const asked = ask(place)
+      const request = requestFor(place)
       return inOrder(place, async () => {
-        const answer = isAskers(asked) ? await change() : UNREACHABLE
-        if (isAskers(asked)) then?.(answer)
+        const answer = isSameSession(request) ? await change() : UNREACHABLE
+        if (isSameSession(request)) then?.(answer)
         return answer
       })
     },
@@ -163,16 +164,16 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
     /** Sends the kept text, if it can be sent. With `retry`, an unknown base is read first. Never rejects. */
     async flush(place: KeptPlace, retry = false): Promise<void> {
       if (!sendableText(keptBrief(place))) return
-      const asked = ask(place)
-      await whileSending(place, () => sendKept(asked, retry)).catch((error) =>
+      const request = requestFor(place)
+      await whileSending(place, () => sendKept(request, retry)).catch((error) =>
         console.error('tasks.kept_flush_failed', error),
       )
     },
 
     /** Saves the person's version over the server's. It is the only way to replace what somebody else wrote. */
     keepMine(place: KeptPlace, content: string, asideId: string | null): Promise<boolean> {
-      const asked = ask(place)
-      return inOrder(place, () => overwrite(asked, content, asideId)).catch((error) => {
+      const request = requestFor(place)
+      return inOrder(place, () => overwrite(request, content, asideId)).catch((error) => {
         console.error('tasks.kept_keep_mine_failed', error)
         return false
       })

@@ -4,13 +4,13 @@ import { createKeptReads } from '../../shared/reads/create-kept-reads'
 import { type KeptPages, useKeptStore } from '../../shared/reads/kept-pages'
 import { type TasksAnswer, type TasksRead, tasksVerdict, useTasksRead } from '../common/use-tasks-read'
 
-const keptTrees = () => createKeptReads<SpaceTree>()
+const taskTree = () => createKeptReads<SpaceTree>()
 
 const treeKey = (userId: string, workspace: string) => JSON.stringify([userId, workspace, 'tree'])
 
 /** The spaces, folders and lists that the person can see. Read again when the window gets the focus back. */
 export function useSpacesTree(userId: string): TasksRead<SpaceTree> {
-  const kept = useKeptStore(keptTrees)
+  const kept = useKeptStore(taskTree)
   const key = kept.workspace === null ? null : treeKey(userId, kept.workspace)
   const read = useTasksRead(key, key, readTree, kept)
   const { refresh } = read
@@ -22,7 +22,7 @@ export function useSpacesTree(userId: string): TasksRead<SpaceTree> {
 }
 
 export function prefetchSpacesTree(kept: KeptPages, workspace: string, userId: string) {
-  return kept.of(keptTrees).ask(workspace, treeKey(userId, workspace), readTree, tasksVerdict)
+  return kept.of(taskTree).ask(workspace, treeKey(userId, workspace), readTree, tasksVerdict)
 }
 
 async function readTree(): Promise<TasksAnswer<SpaceTree>> {

@@ -3,6 +3,7 @@ import {
   type KeyboardEvent,
   type RefObject,
   type SyntheticEvent,
+  useEffect,
   useId,
   useLayoutEffect,
   useRef,
@@ -22,6 +23,7 @@ import { commentBody } from './comment-format'
 import { CONVERSATION_COPY } from './conversation-copy'
 import { useCommentDraft } from './use-comment-draft'
 import type { ConversationRoster } from './use-roster'
+import type { FollowUnsent } from './use-unsent-comments'
 
 type CommentComposerProps = {
   readonly label: string
@@ -32,6 +34,7 @@ type CommentComposerProps = {
   readonly roster: Pick<ConversationRoster, 'people' | 'agents'>
   /** Answers whether it was sent. If not, the text stays. */
   readonly onSubmit: (body: string) => Promise<boolean>
+  readonly followUnsent?: FollowUnsent
   readonly onCancel?: () => void
   /** Answers the picture's source, or null after it has shown why there is none. */
   readonly addPicture: (file: File) => Promise<string | null>
@@ -45,7 +48,7 @@ export function CommentComposer(props: CommentComposerProps) {
   const listId = useId()
   const ownRef = useRef<HTMLTextAreaElement>(null)
   const boxRef = props.inputRef ?? ownRef
-  const { text, picks, boxProps, mentions, insertAtCaret, clear } = useCommentDraft(initial, roster, boxRef)
+  const { text, picks, boxProps, mentions, append, insertAtCaret, clear } = useCommentDraft(initial, roster, boxRef)
   const [sending, setSending] = useState(false)
   const [uploading, setUploading] = useState(0)
   const isEmpty = text.trim() === ''
@@ -58,6 +61,10 @@ export function CommentComposer(props: CommentComposerProps) {
     box.focus()
     box.setSelectionRange(box.value.length, box.value.length)
   }, [autoFocus, boxRef])
+
+  // Not during a send, which empties the box when it ends.
+  const followUnsent = sending ? undefined : props.followUnsent
+  useEffect(() => followUnsent?.(append), [followUnsent, append])
 
   async function send() {
     if (!canSend) return

@@ -33,6 +33,14 @@ const READ = { status: 'ok', conversation: DATA } as const
 const box = () => screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Comment' })
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
 
+const panelOf = (taskId: string | null, userId = 'me') => (
+  <KeptPagesProvider userId={userId}>
+    {taskId && (
+      <TaskConversation key={taskId} userId={userId} task={taskFixture(taskId)} list={HALL} members={[OWL]} isShown />
+    )}
+  </KeptPagesProvider>
+)
+
 async function open(data: Partial<TaskConversationData> = {}, canEdit = true, sayFailure = vi.fn()) {
   const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
   render(
@@ -79,6 +87,42 @@ test('a comment that is refused after the panel was closed is said in the note',
   cleanup()
   await bridge.answer('tasks.addComment', { status: 'refused' })
   expect(sayFailure).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['before', [null, 'other']],
+  ['after', [null, 't']],
+])('a comment that fails %s its task is opened again is back in that box, once', async (_, meanwhile) => {
+  const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
+  const { rerender } = render(panelOf('t'))
+  await vi.waitUntil(() => bridge.requests('tasks.conversation').length)
+  await userEvent.type(box(), '@bl{Enter}done{Control>}{Enter}{/Control}')
+  for (const taskId of meanwhile) rerender(panelOf(taskId))
+  await bridge.answer('tasks.addComment', { status: 'refused' })
+  expect(box().value).toBe(meanwhile.includes('t') ? '@Blue Owl done' : '')
+
+  rerender(panelOf('t'))
+  await userEvent.click(button('Send'))
+  await bridge.answer('tasks.addComment', { status: 'ok', comment: comment('sent', 2) })
+  expect(bridge.requests('tasks.addComment').at(-1)).toEqual(['t', '[@Blue Owl](mention:owl) done', null])
+  expect(box().value).toBe('')
+})
+
+test.each([
+  ['person', 'you', 'first'],
+  ['workspace', 'me', 'second'],
+])('a comment that failed is not shown to another %s', async (_, userId, workspaceId) => {
+  const chosen = (id: string) => ({ status: 'ready', chosen: { id, name: id }, options: [] }) as const
+  const bridge = fakeBridge({ workspace: { getState: async () => chosen('first') } })
+  const { rerender } = render(panelOf('t'))
+  await vi.waitUntil(() => bridge.requests('tasks.conversation').length)
+  await userEvent.type(box(), 'Done{Control>}{Enter}{/Control}')
+  rerender(panelOf(null))
+  rerender(panelOf(null, userId))
+  await bridge.emit('workspace.onStateChanged', chosen(workspaceId))
+  await bridge.answer('tasks.addComment', { status: 'refused' })
+  rerender(panelOf('t', userId))
+  expect(box().value).toBe('')
 })
 
 test('pasted pictures hold the send back until both have answered', async () => {

@@ -80,6 +80,7 @@ export function TaskConversation({ userId, task, list, members, isShown }: TaskC
           submitLabel={CONVERSATION_COPY.send}
           roster={model.roster}
           onSubmit={send}
+          followUnsent={model.followUnsent}
           addPicture={model.addPicture}
         />
       </div>

@@ -1,6 +1,6 @@
-import { type ChangeEvent, type RefObject, type SyntheticEvent, useRef, useState } from 'react'
+import { type ChangeEvent, type RefObject, type SyntheticEvent, useCallback, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { changeBetween, commentDraft, type MentionPick, mentionQuery, shiftPicks } from './comment-format'
+import { changeBetween, commentBody, commentDraft, type MentionPick, mentionQuery, shiftPicks } from './comment-format'
 import type { ConversationRoster } from './use-roster'
 
 const MENTION_ROWS = 8
@@ -40,8 +40,14 @@ export function useCommentDraft(
     boxRef.current?.setSelectionRange(from + inserted.length, from + inserted.length)
   }
 
+  /** Adds a stored body as a paragraph of its own. */
+  const append = useCallback((body: string) => {
+    setDraft(({ text, picks }) => commentDraft(text === '' ? body : `${commentBody(text, picks)}\n\n${body}`))
+  }, [])
+
   return {
     ...draft,
+    append,
     boxProps: {
       value: draft.text,
       onChange({ target: { value, selectionStart } }: ChangeEvent<HTMLTextAreaElement>) {

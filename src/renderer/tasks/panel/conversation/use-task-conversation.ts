@@ -12,6 +12,7 @@ import { useTasksRead } from '../../common/use-tasks-read'
 import { logged } from '../../edits/save-failure'
 import { type CommentAction, type CommentRefusal, commentNotDone, isOwn, pictureNotAdded } from './conversation-text'
 import { type Named, useRoster } from './use-roster'
+import { useUnsentComments } from './use-unsent-comments'
 
 const SORT_KEY = 'vemra.tasks.conversation-sort.v1'
 const NO_REACTIONS: readonly ReactionGroup[] = []
@@ -50,6 +51,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   const [overlay, setOverlay] = useState<OwnReactions | null>(null)
   const unconfirmed = useRef<UnconfirmedComment | null>(null)
   const sayIfGone = useSayIfGone()
+  const { followUnsent, keepIfGone } = useUnsentComments(key)
   const ownReactions = overlay?.read === read.shownRead ? overlay.groups : null
 
   function fail(message: string) {
@@ -106,7 +108,12 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     note,
     clearNote: () => setNote(null),
 
-    send: (body: string, replyToId: string | null) => write('send', addComment(body, replyToId)),
+    async send(body: string, replyToId: string | null) {
+      const isSent = await write('send', addComment(body, replyToId))
+      if (!isSent) keepIfGone(body)
+      return isSent
+    },
+    followUnsent,
     edit: (commentId: string, body: string) => write('edit', vemra.tasks.editComment(taskId, commentId, body)),
     remove: (commentId: string) => write('delete', vemra.tasks.deleteComment(taskId, commentId)),
     pin: (commentId: string | null) =>

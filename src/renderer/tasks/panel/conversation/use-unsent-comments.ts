@@ -1,0 +1,42 @@
+import { useCallback } from 'react'
+import { createListeners } from '../../../../bridge/create-listeners'
+import { useKeptPages } from '../../../shared/reads/kept-pages'
+import { useIsMounted } from '../../../shared/use-is-mounted'
+
+/** Hands each waiting body to `take` once: now, or when its send fails. Returns the function that stops this. */
+export type FollowUnsent = (take: (body: string) => void) => () => void
+
+/** Comments that failed after their panel had closed wait here for the task's next box, until the person signs out. */
+export function useUnsentComments(conversationKey: string | null) {
+  const store = useKeptPages()?.of(createUnsentComments)
+  const isMounted = useIsMounted()
+  const followUnsent = useCallback<FollowUnsent>(
+    (take) => (store && conversationKey ? store.follow(conversationKey, take) : () => {}),
+    [store, conversationKey],
+  )
+  function keepIfGone(body: string) {
+    if (!isMounted.current && conversationKey) store?.keep(conversationKey, body)
+  }
+  return { followUnsent, keepIfGone }
+}
+
+function createUnsentComments() {
+  const bodies = new Map<string, readonly string[]>()
+  const listeners = createListeners()
+  return {
+    keep(key: string, body: string) {
+      bodies.set(key, [...(bodies.get(key) ?? []), body])
+      listeners.notify()
+    },
+    follow(key: string, take: (body: string) => void) {
+      function handOver() {
+        for (const body of bodies.get(key) ?? []) take(body)
+        bodies.delete(key)
+      }
+      handOver()
+      return listeners.add(handOver)
+    },
+    /** Nothing is dropped: a key names its workspace, so a comment waits until the person is back there. */
+    keepOnly() {},
+  }
+}
