@@ -5,6 +5,7 @@
 import { execFileSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { parseArgs } from 'node:util'
+import type { JsonTestResults } from 'vitest/reporters'
 import { buildApp } from './build-app'
 import { type Project, type Selection, selectByChanges, selectByFilter, WALLS_TEST } from './check/select-tests'
 import { takeSlot } from './check/take-slot'
@@ -95,10 +96,14 @@ async function runAll(steps: readonly Step[]): Promise<boolean> {
 
 async function run({ name, command: [program, ...programArguments], reportFile }: Step): Promise<boolean> {
   const { ok, output, seconds } = await runProgram(program, programArguments)
-  const { passed, failed } = (reportFile && readReport(reportFile)) || { passed: ok ? 1 : 0, failed: 0 }
+  const report = reportFile ? readReport(reportFile) : null
+  const { passed, failed, flaky } = report ?? { passed: ok ? 1 : 0, failed: 0, flaky: [] }
   total.passed += passed
   total.failed += ok ? 0 : Math.max(failed, 1) // A file that doesn't even load reports no failed test.
   console.log(`${ok ? '✓' : '✗'} ${name}${reportFile ? `: ${passed} passed` : ''} (${seconds.toFixed(1)} s)`)
+  for (const { title, failureMessages } of flaky) {
+    console.log(`! flaky, passed only on its second try: ${title}\n\n${failureMessages?.join('\n')}\n`)
+  }
   if (!ok) console.log(`\n${output.trim()}\n`)
   return ok
 }
@@ -111,8 +116,10 @@ function testStep(name: string, vitestArguments: readonly string[]): Step {
 
 function readReport(file: string) {
   try {
-    const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(file, 'utf8'))
-    return { passed: Number(numPassedTests), failed: Number(numFailedTests) }
+    const { numPassedTests, numFailedTests, testResults }: JsonTestResults = JSON.parse(readFileSync(file, 'utf8'))
+    const tests = testResults.flatMap(({ assertionResults }) => assertionResults)
+    const flaky = tests.filter(({ status, failureMessages }) => status === 'passed' && failureMessages?.length)
+    return { passed: numPassedTests, failed: numFailedTests, flaky }
   } catch {
     return null // The run ended before it wrote its report.
   }

@@ -11,3 +11,12 @@ export async function press(page: Page, ...keys: string[]) {
 }
 
 export const expectFocusOn = (control: Locator) => control.and(control.page().locator(':focus')).waitFor()
+
+/** Waits until nothing fades or slides any more. Spinners and countdowns, which go on for long, aren't waited for. */
+export async function transitionsEnded(page: Page) {
+  await page.waitForFunction(() =>
+    document
+      .getAnimations()
+      .every(({ playState, effect }) => playState !== 'running' || Number(effect?.getComputedTiming().endTime) > 1000),
+  )
+}

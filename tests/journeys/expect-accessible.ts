@@ -1,6 +1,7 @@
 import axe, { type AxeResults } from 'axe-core'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { transitionsEnded } from './controls'
 
 /** Elements that may lie outside the page's landmarks, because they float above it. */
 const FLOATING = 'dialog, [role=dialog], [role=alertdialog], [role=menu], [role=tooltip], svg'
@@ -10,6 +11,7 @@ const FOCUS_GUARDS = '[data-floating-ui-focus-guard]'
 
 /** Runs axe on the page. Call it on every screen that a journey shows. */
 export async function expectAccessible(page: Page) {
+  await transitionsEnded(page) // A text that is fading in has too little contrast.
   await page.evaluate(`${axe.source}; 0`) // The content policy would block a script element.
   await page.evaluate(`axe.configure({ checks: [{ id: 'region', options: { regionMatcher: '${FLOATING}' } }] })`)
   const { violations } = await page.evaluate<AxeResults>(`axe.run({ exclude: ['${FOCUS_GUARDS}'] })`)

@@ -31,7 +31,6 @@ test('with a helper that never gets ready: record in the drawn notch by keyboard
   await button(notch, 'Record').waitFor()
   await expect.poll(() => helper.runs.some(({ pid }) => isRunning(pid))).toBe(false)
   await expect.poll(() => windowState(app, '#notch')).toMatchObject({ y: 0, visible: true, focused: false })
-  await notch.evaluate(() => Promise.allSettled(document.getAnimations().map(({ finished }) => finished)))
   await expectAccessible(notch)
   await notch.keyboard.press('Escape')
   await button(notch, 'Record').press('Enter')

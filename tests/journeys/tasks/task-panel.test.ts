@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { localDay } from '../../../stand_in/platform/tasks/local-day'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
-import { button } from '../controls'
+import { button, transitionsEnded } from '../controls'
 import { signInAs } from '../sign-in-as'
 import { signedInApp, signedOutApp } from '../signed-in-app'
 import { expectTasksAccessible } from './expect-tasks-accessible'
@@ -148,7 +148,7 @@ test('a viewer sees it all, disabled, with the reason', async () => {
   await panel.getByText('€4,800').waitFor()
   await app.press('systemTheme', 'dark')
   await page.waitForFunction(() => matchMedia('(prefers-color-scheme: dark)').matches)
-  await page.waitForFunction(() => document.getAnimations().length === 0)
+  await transitionsEnded(page)
 
   for (const name of [
     /^Status: /,

@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { transitionsEnded } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { signedOutApp } from '../signed-in-app'
 
@@ -38,6 +39,7 @@ test('overlays stack over both kinds of dialog and a drawer, and each Escape clo
   await button('Large modal').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Options' }).click()
   await button('More').waitFor()
+  await transitionsEnded(page) // The menu would follow its button, which is still sliding in.
   expect(await button('More').evaluate(menuPlacesAfterClick)).toHaveLength(1)
   await expectInsideWindow(page.getByRole('dialog', { name: 'View options' }))
   await expectInsideWindow(page.getByRole('menu'))
