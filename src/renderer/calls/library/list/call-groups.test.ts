@@ -15,7 +15,7 @@ test('groups by local day and week, then by month; a month is counted only when 
     callOn(2026, 3, 10, 23),
     callOn(2026, 3, 9),
     callOn(2026, 3, 2, 1),
-    callOn(2026, 3, 1, 12),
+    callOn(2026, 3, 1, 14), // March in UTC too, whatever the local zone.
     callOn(2026, 2, 20),
     callOn(2026, 1, 5),
   ]
