@@ -24,13 +24,6 @@ export const TASK_WEB_METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'] as con
 type TaskWebMethod = (typeof TASK_WEB_METHODS)[number]
 
 type QueryKind = keyof typeof QUERY_KEYS
-export type TaskWebRoute = {
-  readonly name: TaskWebRouteName
-  readonly method: TaskWebMethod
-  readonly path: RegExp
-  readonly query: QueryKind | null
-  readonly desktop: (ids: readonly string[]) => string
-}
 export type TaskWebRouteName = (typeof TASK_WEB_ROUTES)[number]['name']
 
 const ADDRESS_MAX = 2048
@@ -129,7 +122,7 @@ export function taskWebTargetOf(method: string, address: string): TaskWebTarget 
 }
 
 /** Null for a query that a route of this kind doesn't take. */
-export function queryOf(kind: QueryKind | null, params: URLSearchParams): Readonly<Record<string, string>> | null {
+function queryOf(kind: QueryKind | null, params: URLSearchParams): Readonly<Record<string, string>> | null {
   const query = Object.fromEntries(params)
   const keys = [...params.keys()]
   const allowed: readonly string[] = kind === null ? [] : QUERY_KEYS[kind]
