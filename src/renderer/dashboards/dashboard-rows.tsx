@@ -30,7 +30,7 @@ export function DashboardRows({ rows, webLink }: { rows: readonly DashboardRow[]
   )
 }
 
-export function rowClass({ widgets }: DashboardRow): string {
+function rowClass({ widgets }: DashboardRow): string {
   const count = widgets.length
   const areSmall = count > 1 && widgets.every(({ kind }) => kind === 'metric' || kind === 'unavailable')
   if (areSmall) return cx('grid grid-cols-2 gap-4 @lg:grid-cols-3', SMALL_WIDE[Math.min(count, 6)])

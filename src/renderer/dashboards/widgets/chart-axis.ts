@@ -21,7 +21,7 @@ export function chartAxis(values: readonly number[], wantedTicks = 4): Axis {
   return { min, max, ticks }
 }
 
-export function niceStep(span: number, count: number): number {
+function niceStep(span: number, count: number): number {
   const rough = span / count
   const power = 10 ** Math.floor(Math.log10(rough))
   const fraction = rough / power
