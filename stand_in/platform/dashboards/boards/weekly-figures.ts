@@ -29,10 +29,11 @@ const ROOMS = [
   { label: 'Offices', value: 5, display: '5' },
   { label: 'Hospitals', value: 3, display: '3' },
 ]
-const categories = (id: string, title: string, style: string, omitted = 0): DashboardWidget => ({
-  ...{ id, title, style, omitted },
+const categories = (id: string, title: string, style: string, shown = ROOMS.length): DashboardWidget => ({
+  ...{ id, title, style },
   kind: 'categories',
-  items: ROOMS,
+  items: ROOMS.slice(0, shown),
+  omitted: ROOMS.length - shown,
   empty: null,
 })
 
@@ -95,7 +96,7 @@ export const BOARD: Board = {
         rows: [
           {
             widgets: [
-              categories('bars', 'Rooms by kind', 'bar', 2),
+              categories('bars', 'Rooms by kind', 'bar', 3),
               categories('donut', 'As a ring', 'donut'),
               categories('pie', 'As a pie', 'pie'),
             ],
