@@ -17,7 +17,7 @@ export function BoardTable({ title, columns, rows, totalRows, webLink }: BoardTa
     )
   return (
     <>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls sideways by keyboard. */}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex lint/a11y/useSemanticElements: it scrolls by keyboard, and is no form. */}
       <div role="group" aria-label={title} tabIndex={0} className="overflow-x-auto -outline-offset-2">
         <table className="w-full border-collapse">
           <thead>
