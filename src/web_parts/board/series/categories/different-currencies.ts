@@ -1,0 +1,9 @@
+import { isCurrencyFreeMeasure, payloadCurrencies } from '../../data/measures/column-measure-kind'
+import type { ChartMark } from './category-series'
+
+/** Why the money under these fields can't share an axis: the payload states several currencies. */
+export function differentCurrenciesRefusal(data: unknown, keys: readonly string[], mark: ChartMark): string | null {
+  const currencies = payloadCurrencies(data)
+  if (currencies.length === 0 || keys.every(isCurrencyFreeMeasure)) return null
+  return `These amounts are in different currencies (${currencies.join(', ')}), so their ${mark} cannot share one axis.`
+}
