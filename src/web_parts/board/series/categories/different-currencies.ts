@@ -5,5 +5,6 @@ import type { ChartMark } from './category-series'
 export function differentCurrenciesRefusal(data: unknown, keys: readonly string[], mark: ChartMark): string | null {
   const currencies = payloadCurrencies(data)
   if (currencies.length === 0 || keys.every(isCurrencyFreeMeasure)) return null
-  return `These amounts are in different currencies (${currencies.join(', ')}), so their ${mark} cannot share one axis.`
+  const effect = mark === 'slices' ? 'have no common total to divide' : `cannot share one axis as ${mark}`
+  return `These amounts are in different currencies (${currencies.join(', ')}), so they ${effect}.`
 }
