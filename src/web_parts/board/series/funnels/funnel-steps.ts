@@ -2,7 +2,7 @@
 export const FUNNEL_STEP_MEASURES = ['sessions', 'added_to_cart', 'reached_checkout', 'completed_checkout'] as const
 export type FunnelStepMeasure = (typeof FUNNEL_STEP_MEASURES)[number]
 
-export const FUNNEL_DEFAULT_STEPS: readonly FunnelStepMeasure[] = FUNNEL_STEP_MEASURES
+export const FUNNEL_DEFAULT_STEPS: readonly FunnelStepMeasure[] = [...FUNNEL_STEP_MEASURES]
 export const FUNNEL_MIN_STEPS = 2
 export const FUNNEL_MAX_STEPS = FUNNEL_STEP_MEASURES.length
 
