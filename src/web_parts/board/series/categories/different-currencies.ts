@@ -5,6 +5,6 @@ import type { ChartMark } from './category-series'
 export function differentCurrenciesRefusal(data: unknown, keys: readonly string[], mark: ChartMark): string | null {
   const currencies = payloadCurrencies(data)
   if (currencies.length === 0 || keys.every(isCurrencyFreeMeasure)) return null
-  const effect = mark === 'slices' ? 'have no common total to divide' : `cannot share one axis as ${mark}`
-  return `These amounts are in different currencies (${currencies.join(', ')}), so they ${effect}.`
+  const effect = mark === 'slices' ? 'they have no common total' : `their ${mark} cannot share one axis`
+  return `These amounts are in different currencies (${currencies.join(', ')}), so ${effect}.`
 }

@@ -1,5 +1,6 @@
 import type { TrendSeries, TrendSeriesOptions } from './trend-series'
 
+// Not built yet.
 export function fromShopifyAnalytics(
   _data: unknown,
   _metric?: string | null,
