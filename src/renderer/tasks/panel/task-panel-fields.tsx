@@ -2,7 +2,17 @@ import { type ReactNode, useState } from 'react'
 import type { Task, TaskList, TaskPerson } from '../../../bridge/tasks/task'
 import { TASK_TITLE_MAX } from '../../../bridge/tasks/task-change'
 import { cx } from '../../shared/cx'
+
+<<<<<<< HEAD
+
 import { PriorityFlag } from '../../shared/tasks/priority-flag'
+
+=======
+
+import { isLate, shortDay } from '../../shared/tasks/days'
+
+>>>>>>> main
+
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
 import { TaskIcon } from '../common/task-icon'
 import { fieldLabel, subtaskLine } from '../common/task-labels'
@@ -14,7 +24,6 @@ import { CutText } from '../pickers/picker-list'
 import { useOpenMenu } from '../pickers/use-open-menu'
 import { useTaskAgents } from '../pickers/use-task-agents'
 import { AssigneeFace, PictureThumb, StatusPill } from '../pickers/value-marks'
-import { isLate, shortDay } from '../values/days'
 import { tidyTitle } from '../values/task-text'
 import { EmptyValue, QUIET_INPUT_CLASS, Row, ValueButton, viewOnlyUnless } from './panel-parts'
 import { EstimateValue } from './time/estimate-value'
