@@ -2,17 +2,8 @@ import { type ReactNode, useState } from 'react'
 import type { Task, TaskList, TaskPerson } from '../../../bridge/tasks/task'
 import { TASK_TITLE_MAX } from '../../../bridge/tasks/task-change'
 import { cx } from '../../shared/cx'
-
-<<<<<<< HEAD
-
-import { PriorityFlag } from '../../shared/tasks/priority-flag'
-
-=======
-
 import { isLate, shortDay } from '../../shared/tasks/days'
-
->>>>>>> main
-
+import { PriorityFlag } from '../../shared/tasks/priority-flag'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
 import { TaskIcon } from '../common/task-icon'
 import { fieldLabel, subtaskLine } from '../common/task-labels'

@@ -4,18 +4,9 @@ import type { Task, TaskList, TaskPerson } from '../../../../bridge/tasks/task'
 import type { ListField } from '../../../../bridge/tasks/task-fields'
 import { Pill } from '../../../shared/controls/pill'
 import { cx } from '../../../shared/cx'
-
-<<<<<<< HEAD
-
 import { OthersBadge } from '../../../shared/drag/moving-copy'
-import { PriorityFlag } from '../../../shared/tasks/priority-flag'
-
-=======
-
 import { CardDue } from '../../../shared/tasks/card-due'
-
->>>>>>> main
-
+import { PriorityFlag } from '../../../shared/tasks/priority-flag'
 import { PersonFace } from '../../common/person-face'
 import { TaskIcon } from '../../common/task-icon'
 import { CutText } from '../../pickers/picker-list'
