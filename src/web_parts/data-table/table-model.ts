@@ -100,7 +100,10 @@ export function bodyItemsOf<Row>(
     const size = getRowHeight?.(entry.row, entryIndex) ?? rowHeight
     items.push({ key: `row:${entry.id}`, kind: 'row', sectionIndex, entryIndex, size })
   }
-  if (!sections) entries.forEach((_, entryIndex) => addRow(0, entryIndex))
+  function addRows(sectionIndex: number, from: number, count: number) {
+    for (let index = from; index < from + count; index++) addRow(sectionIndex, index)
+  }
+  if (!sections) addRows(0, 0, entries.length)
 
   let entryIndex = 0
   sections?.forEach((section, sectionIndex) => {
@@ -109,7 +112,7 @@ export function bodyItemsOf<Row>(
     if (section.header !== undefined) {
       items.push({ key: `header:${key}`, kind: 'section-header', ...chrome, size: section.headerHeight ?? rowHeight })
     }
-    if (!collapsed) rows.forEach((_, index) => addRow(sectionIndex, entryIndex + index))
+    if (!collapsed) addRows(sectionIndex, entryIndex, rows.length)
     entryIndex += rows.length
     if (!collapsed && section.footer !== undefined) {
       items.push({ key: `footer:${key}`, kind: 'section-footer', ...chrome, size: section.footerHeight ?? rowHeight })
