@@ -30,9 +30,8 @@ export function Checkbox(props: CheckboxProps) {
     else onCheckedChange?.(!checked)
   }
   return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: the button is its control.
     <label className={cx('inline-flex items-center gap-2', className)}>
-      {/* biome-ignore lint/a11y/useSemanticElements: see above. */}
+      {/* biome-ignore lint/a11y/useSemanticElements: its owner needs the click. */}
       <button
         type="button"
         role="checkbox"
