@@ -22,14 +22,14 @@ export const PICTURES: readonly Picture[] = [
     async show(page) {
       await openTasks(page, 'Projects')
       await page.getByRole('link', { name: 'Late with Idris' }).click()
-      await page.getByText('Find the late echo').waitFor()
+      await page.getByText('Measure row 1, seat 17').waitFor()
     },
   },
   {
     name: 'task-view-picker',
     async show(page) {
       await openTasks(page, 'Projects')
-      await press(page, 'View')
+      await press(page, 'New view')
       await page.getByRole('option', { name: 'Board' }).waitFor()
     },
   },

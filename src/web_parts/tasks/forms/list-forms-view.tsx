@@ -143,7 +143,7 @@ function FormRow({ form, onCopyLink }: FormRowProps) {
         label={publicToken ? `Copy public link for ${name}` : `${name} has no public link yet`}
         onClick={publicToken ? () => onCopyLink(publicToken) : null}
       >
-        <LinkGlyph aria-hidden strokeWidth={1.5} />
+        <LinkGlyph aria-hidden strokeWidth={1.5} className="size-4" />
       </RowButton>
     </li>
   )

@@ -39,7 +39,7 @@ export function NewFormModal({ onCreate, preselectedList, hierarchy, folderId, o
         leading={
           template && (
             <IconButton label="Back to templates" onClick={() => setTemplate(null)}>
-              <ArrowLeft strokeWidth={1.5} />
+              <ArrowLeft strokeWidth={1.5} className="size-4" />
             </IconButton>
           )
         }
@@ -92,7 +92,7 @@ function TemplateCard({ template, onSelect }: { readonly template: FormTemplate;
       <span aria-hidden className={cx('grid size-9 shrink-0 place-items-center rounded-control', tintClass)}>
         <Icon />
       </span>
-      <span className="grid">
+      <span className="grid content-start">
         <span className="type-strong">{name}</span>
         <span className="text-secondary type-caption">{description}</span>
       </span>

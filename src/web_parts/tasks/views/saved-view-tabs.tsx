@@ -142,7 +142,14 @@ function SavedViewTab({ view, href, selected, onMenu }: SavedViewTabProps) {
 
 export function AddViewTab({ onOpen }: { readonly onOpen: () => void }) {
   return (
-    <button type="button" aria-haspopup="dialog" onClick={onOpen} className={spaceTabClassName(false)}>
+    // A list has a "View" button too, for its settings.
+    <button
+      type="button"
+      aria-label="New view"
+      aria-haspopup="dialog"
+      onClick={onOpen}
+      className={spaceTabClassName(false)}
+    >
       <Plus aria-hidden strokeWidth={1.5} className="size-4" />
       View
     </button>
