@@ -1,4 +1,5 @@
 import { IconButton } from '../../shared/controls/icon-button'
+import { isFirstClick } from '../../shared/controls/is-first-click'
 import { Pill } from '../../shared/controls/pill'
 import { cx } from '../../shared/cx'
 import { useCallFaces } from '../../shared/faces/call-faces'
@@ -137,11 +138,6 @@ function ReviewDecisionControls({ item, context }: Omit<RowProps, 'variant'>) {
       </IconButton>
     </>
   )
-}
-
-/** The next row moves up under the pointer at once, and the second half of a double click would decide it, too. */
-function isFirstClick({ detail }: { readonly detail: number }): boolean {
-  return detail <= 1
 }
 
 function ReviewApprovedTag() {

@@ -10,7 +10,7 @@ import {
   takesNoValue,
 } from '../../../bridge/tasks/task-filter'
 import { HOUR_MS } from '../../../bridge/time/time-units'
-import { leadingDay, shortDay } from '../values/days'
+import { leadingDay, shortDay } from '../../shared/tasks/days'
 import { TASK_DATE_PRESET_LABEL, TASK_FILTER_NONE_LABEL, TASK_FILTER_OP_LABEL } from './filter-copy'
 
 const WORKDAY_HOURS = 8

@@ -2,10 +2,10 @@ import { useState } from 'react'
 import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
 import { addDays } from '../../shared/dates/day-text'
+import { daysOfMonth, daysSinceMonday, monthStart, monthTitle, shortDay } from '../../shared/tasks/days'
 import { PANEL_COPY } from '../../shared/tasks/panel-copy'
 import { TaskIcon } from '../common/task-icon'
 import { TASKS_COPY, WEEKDAYS } from '../common/tasks-copy'
-import { daysOfMonth, daysSinceMonday, monthStart, monthTitle, shortDay } from '../values/days'
 import { type Anchored, PickerCard } from './picker-card'
 
 const FRIDAY = 4

@@ -1,7 +1,7 @@
 // How the views show and sort a task's value of a custom field.
 import type { TaskFieldValue, TaskPerson } from '../../../bridge/tasks/task'
 import type { ListField } from '../../../bridge/tasks/task-fields'
-import { leadingDay, shortDay } from './days'
+import { leadingDay, shortDay } from '../../shared/tasks/days'
 
 type Value = TaskFieldValue | undefined
 type People = readonly TaskPerson[]

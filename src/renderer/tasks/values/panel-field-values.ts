@@ -3,7 +3,7 @@
 import { counted } from '../../../bridge/counted'
 import type { TaskPerson } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
-import { shortDay } from './days'
+import { shortDay } from '../../shared/tasks/days'
 import { moneyText } from './field-text'
 
 const FIELD_VALUE_COPY = {

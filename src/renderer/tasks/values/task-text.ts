@@ -1,7 +1,7 @@
 import { collapseWhiteSpace } from '../../../bridge/collapse-white-space'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
+import { leadingDay, shortDay } from '../../shared/tasks/days'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
-import { leadingDay, shortDay } from './days'
 import { formatDuration } from './durations'
 
 /** A typed title as it is saved: on one line, with single spaces. */

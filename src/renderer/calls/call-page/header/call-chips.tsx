@@ -1,9 +1,9 @@
 import type { CallDetail, ScorecardLink } from '../../../../bridge/calls/call-record'
 import { buttonClass } from '../../../shared/controls/button-class'
 import { cx } from '../../../shared/cx'
+import { clientDotClass } from '../../../shared/faces/client-dot-class'
 import { CallIcon } from '../../../shared/icons/call-icon'
 import { GradeSquare } from '../../analyzer/grade-square'
-import { clientDotClass } from '../../client-dot-class'
 import { CLIENT_SUGGESTED } from './call-client-badge'
 import type { ShownClient } from './use-client-choice'
 

@@ -1,8 +1,8 @@
 import { useId, useState } from 'react'
 import { cx } from '../../../shared/cx'
+import { clientDotClass } from '../../../shared/faces/client-dot-class'
 import { COLUMN_ROW_CLASS } from '../../../shared/layout/column-row-class'
 import { FoldButton } from '../../../shared/layout/fold-button'
-import { clientDotClass } from '../../client-dot-class'
 import { CALLS_COPY } from '../calls-copy'
 import type { Client } from '../reads/use-calls-home-reads'
 

@@ -3,6 +3,7 @@ import type { Task, TaskPerson, TaskStatus } from '../../../../bridge/tasks/task
 import { heldBack } from '../../../shared/controls/held-back'
 import { cx } from '../../../shared/cx'
 import { TickBox } from '../../../shared/fields/tick-box'
+import { isLate, shortDay } from '../../../shared/tasks/days'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
 import { fieldLabel, subtaskLine } from '../../common/task-labels'
@@ -13,7 +14,6 @@ import { TaskDueMenu } from '../../pickers/date-menus'
 import { CutText } from '../../pickers/picker-list'
 import { useOpenMenu } from '../../pickers/use-open-menu'
 import { AssigneeFace, StatusPill } from '../../pickers/value-marks'
-import { isLate, shortDay } from '../../values/days'
 import { viewOnlyUnless } from '../panel-parts'
 
 export type SubtaskRowProps = {

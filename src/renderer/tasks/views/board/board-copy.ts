@@ -3,8 +3,6 @@ import { TASKS_COPY } from '../../common/tasks-copy'
 import type { CardField } from './board-layout'
 
 export const BOARD_CARD_COPY = {
-  overdue: 'overdue',
-  dueToday: 'Due today',
   listMoveOff: 'Show columns by status to drag cards.',
 }
 

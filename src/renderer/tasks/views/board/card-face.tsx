@@ -4,15 +4,15 @@ import type { Task, TaskList, TaskPerson } from '../../../../bridge/tasks/task'
 import type { ListField } from '../../../../bridge/tasks/task-fields'
 import { Pill } from '../../../shared/controls/pill'
 import { cx } from '../../../shared/cx'
+import { CardDue } from '../../../shared/tasks/card-due'
 import { PersonFace } from '../../common/person-face'
 import { PriorityFlag } from '../../common/priority-flag'
 import { TaskIcon } from '../../common/task-icon'
 import { OthersBadge } from '../../drag/moving-copy'
 import { CutText } from '../../pickers/picker-list'
 import { StatusPill } from '../../pickers/value-marks'
-import { isLate, shortDay } from '../../values/days'
 import { ROW_COPY } from '../row-copy'
-import { BOARD_CARD_COPY, subtasksDoneLabel } from './board-copy'
+import { subtasksDoneLabel } from './board-copy'
 import type { CardFields } from './board-layout'
 import { labelsOf } from './card-labels'
 
@@ -113,30 +113,4 @@ function FieldRow({ task, look: { fields, people, today } }: CardProps) {
       )}
     </div>
   )
-}
-
-type CardDueProps = {
-  readonly day: string
-  readonly closed: boolean
-  readonly today: string
-  readonly pronounced: boolean
-}
-
-function CardDue({ day, closed, today, pronounced }: CardDueProps) {
-  if (isLate(day, today, closed)) {
-    return (
-      <span className="font-semibold text-destructive">
-        {shortDay(day)}
-        <span className="sr-only"> {BOARD_CARD_COPY.overdue}</span>
-      </span>
-    )
-  }
-  if (day === today && !closed) {
-    return (
-      <span data-tip={BOARD_CARD_COPY.dueToday} className="font-semibold text-warning">
-        {shortDay(day)}
-      </span>
-    )
-  }
-  return <span className={cx(pronounced && EMPHASIS_CLASS)}>{shortDay(day)}</span>
 }

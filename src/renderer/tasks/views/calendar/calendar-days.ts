@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import type { TaskDays } from '../../../../bridge/tasks/task-view'
 import { addDays } from '../../../shared/dates/day-text'
-import { daysBetween, daysSinceMonday, monthStart } from '../../values/days'
+import { daysBetween, daysSinceMonday, monthStart } from '../../../shared/tasks/days'
 
 export type CalendarRange = 'week' | 'month'
 export type CalendarDays = ReturnType<typeof useCalendarDays>

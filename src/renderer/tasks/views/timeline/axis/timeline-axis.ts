@@ -2,8 +2,8 @@ import type { CSSProperties } from 'react'
 import { clamp } from '../../../../../bridge/clamp'
 import type { Task } from '../../../../../bridge/tasks/task'
 import { addDays } from '../../../../shared/dates/day-text'
+import { daysBetween, daysSinceMonday } from '../../../../shared/tasks/days'
 import { WEEKDAYS } from '../../../common/tasks-copy'
-import { daysBetween, daysSinceMonday } from '../../../values/days'
 import { dayAndMonth, dayOfMonth, monthName, yearOf } from '../timeline-copy'
 
 /** The lanes show `days` days from `from`, each `ppd` pixels wide. */

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react'
 import { SegmentedRadio } from '../../../../shared/controls/segmented-radio'
 import { cx } from '../../../../shared/cx'
-import { monthTitle } from '../../../values/days'
+import { monthTitle } from '../../../../shared/tasks/days'
 import { DaysBar } from '../../day-controls'
 import { TIMELINE_COPY } from '../timeline-copy'
 import { axisTicks, dayMiddle, type TimelineAxis } from './timeline-axis'

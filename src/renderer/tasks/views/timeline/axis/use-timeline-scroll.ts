@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { daysBetween } from '../../../../shared/tasks/days'
 import { useLatest } from '../../../../shared/use-latest'
-import { daysBetween } from '../../../values/days'
 import { dayAt, dayMiddle, type TimelineAxis } from './timeline-axis'
 import { stepZoom, type TimelineDays } from './timeline-days'
 

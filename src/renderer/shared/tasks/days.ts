@@ -1,8 +1,8 @@
 // Days are "YYYY-MM-DD" and compare as texts. This adds what the task screens need to `shared/dates/day-text.ts`.
 
 import { DAY_MS } from '../../../bridge/time/time-units'
-import { addDays, daysInMonth, formatYmd, monthLabel, shiftMonth } from '../../shared/dates/day-text'
-import { shortUtcDay } from '../../shared/dates/utc-day'
+import { addDays, daysInMonth, formatYmd, monthLabel, shiftMonth } from '../dates/day-text'
+import { shortUtcDay } from '../dates/utc-day'
 
 const LEADING_DAY = /^\d{4}-\d{2}-\d{2}/
 
