@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { CHART_READOUT_SEPARATOR } from '../../series/chart-texts'
 import { CHART_TARGET_MIN_WIDTH_COARSE, chartTargetGroups, chartTargetGrowth } from './target-groups'
 import { followWidth } from './use-measured-width'
 
@@ -16,9 +17,11 @@ interface ChartAxisTargetsProps<Row> {
   readonly edgeAligned?: boolean
   /** Off for charts that follow the pointer themselves. */
   readonly hoverOpens?: boolean
+  /** Readings show as tooltips, for charts without a hover chip. */
+  readonly readsInTips?: boolean
   readonly targets: Targets
-  readonly onEnter: (rows: readonly Row[], start: number) => void
-  readonly onLeave: () => void
+  readonly onEnter?: (rows: readonly Row[], start: number) => void
+  readonly onLeave?: () => void
   readonly onKeyDown: (event: KeyboardEvent, index: number) => void
 }
 
@@ -31,6 +34,7 @@ export function ChartAxisTargets<Row>({
   rightInset = 0,
   edgeAligned = false,
   hoverOpens = true,
+  readsInTips = false,
   targets,
   onEnter,
   onLeave,
@@ -48,8 +52,9 @@ export function ChartAxisTargets<Row>({
       onPointerLeave={onLeave}
     >
       {groups.map((group, index) => {
-        const covered = rows.slice(group.start, group.start + group.span)
-        const enter = () => onEnter(covered, group.start)
+        const end = group.start + group.span
+        const covered = readings.slice(group.start, end)
+        const enter = () => onEnter?.(rows.slice(group.start, end), group.start)
         return (
           <li
             key={group.start}
@@ -66,13 +71,14 @@ export function ChartAxisTargets<Row>({
               }}
               tabIndex={index === 0 ? 0 : -1}
               data-span={group.span}
+              data-tip={readsInTips ? covered.join(CHART_READOUT_SEPARATOR) : undefined}
               className="absolute inset-0 cursor-default rounded-tick focus-visible:-outline-offset-2"
               onPointerEnter={hoverOpens ? enter : undefined}
               onFocus={enter}
               onBlur={onLeave}
               onKeyDown={(event) => onKeyDown(event, index)}
             >
-              {readings.slice(group.start, group.start + group.span).map((reading, offset) => (
+              {covered.map((reading, offset) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: two rows can read the same.
                 <span key={offset} className="sr-only">
                   {reading}

@@ -31,8 +31,8 @@ interface PlotProps {
 export function Plot({ height, margins: { left = 0, right = 0, top = 0, bottom = 0 } = {}, children }: PlotProps) {
   const { ref, width } = useMeasuredWidth()
   return (
-    <div ref={ref} aria-hidden className="w-full min-w-0">
-      <svg width={width} height={height} className="block overflow-visible">
+    <div ref={ref} className="w-full min-w-0">
+      <svg aria-hidden width={width} height={height} className="block overflow-visible">
         {children({ left, right: Math.max(left + 1, width - right), top, bottom: height - bottom })}
       </svg>
     </div>
@@ -75,13 +75,15 @@ export function ValueGrid({ area: { left, right }, ticks, y }: ValueGridProps) {
 }
 
 interface ValueAxisProps extends ValueGridProps {
-  readonly labels: ReadonlyMap<number, string>
+  /** One for each tick. */
+  readonly tickLabels: readonly string[]
   readonly width: number
   readonly side?: 'left' | 'right'
 }
 
 /** The labels of the grid lines, left or right of the plot. */
-export function ValueAxis({ area: { left, right }, ticks, y, labels, width, side = 'left' }: ValueAxisProps) {
+export function ValueAxis({ area: { left, right }, ticks, y, tickLabels, width, side = 'left' }: ValueAxisProps) {
+  const labels = new Map(ticks.map((tick, index) => [tick, tickLabels[index] ?? '']))
   const gap = VALUE_AXIS_TICK_SIZE + VALUE_AXIS_TICK_MARGIN
   const x = side === 'left' ? left - gap : right + gap
   return ticks.map((tick) => (
@@ -129,7 +131,7 @@ export function ZeroBaseline({ area: { left, right }, y }: { readonly area: Plot
   )
 }
 
-interface ValueLineProps extends SVGProps<SVGPathElement> {
+interface ValueLineProps extends Omit<SVGProps<SVGPathElement>, 'values'> {
   readonly values: readonly (number | null)[]
   readonly placeX: IndexPlace
   readonly placeY: ValuePlace
