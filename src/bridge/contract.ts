@@ -439,6 +439,9 @@ export const IPC_CHANNELS = {
   tasksKeepBrief: 'tasks.keepBrief',
   tasksKeptBriefs: 'tasks.keptBriefs',
 
+  tasksWebRequest: 'tasks.webRequest',
+  tasksCanAutomate: 'tasks.canAutomate',
+
   tasksWebLink: 'tasks.webLink',
   tasksOpenOnWeb: 'tasks.openOnWeb',
 

@@ -1,19 +1,13 @@
-// What the relays of the brief editor's web requests share.
+// What the relays of the web parts' requests share.
 import { type ZodType, z } from 'zod'
-import { parseJson } from '../../../bridge/parse-json'
-import {
-  WEB_NOT_AVAILABLE,
-  WEB_NOT_CONFIGURED,
-  WEB_SIGNED_OUT,
-  type WebAnswer,
-  webJson,
-} from '../../../bridge/web-answer'
-import type { ApiRequest, Refused } from '../../backend/api/api-answer'
-import type { Requests } from '../../backend/api/create-calls-requests'
-import type { Log } from '../../backend/logger'
+import { parseJson } from '../../bridge/parse-json'
+import { WEB_NOT_AVAILABLE, WEB_NOT_CONFIGURED, WEB_SIGNED_OUT, type WebAnswer, webJson } from '../../bridge/web-answer'
+import type { ApiRequest, Refused } from '../backend/api/api-answer'
+import type { Requests } from '../backend/api/create-calls-requests'
+import type { Log } from '../backend/logger'
 
-/** What the editor may read of a refusal. A body that doesn't fit gives it nothing. */
-const refusalDetailsSchema = z.object({
+/** What the brief's editor may read of a refusal. A body that doesn't fit gives it nothing. */
+const briefRefusalSchema = z.object({
   message: z.string().max(500).optional(),
   field: z.string().max(100).optional(),
   reason: z.string().max(100).optional(),
@@ -27,19 +21,27 @@ type Deps = {
   readonly refusedEvent: string
   /** Whether a 404 means that the server lacks the route. */
   readonly isMissingRoute: (code: string | null) => boolean
+  /** The members of a refusal's body that are handed on. The default is the brief editor's. */
+  readonly refusalWords?: ZodType<object>
 }
 type Relayed<Reply> =
   | { readonly kind: 'ok'; readonly status: number; readonly reply: Reply }
   | { readonly kind: 'failed'; readonly answer: WebAnswer }
 
 /** Sends a request, and gives its checked reply or the web answer that stands for its failure. */
-export function createWebRelay({ requests, log, refusedEvent, isMissingRoute }: Deps) {
+export function createWebRelay({
+  requests,
+  log,
+  refusedEvent,
+  isMissingRoute,
+  refusalWords = briefRefusalSchema,
+}: Deps) {
   const failed = (answer: WebAnswer) => ({ kind: 'failed', answer }) as const
 
   function refusalAnswer(route: string, { status, code, body }: Refused): WebAnswer {
     log.warn(refusedEvent, { route, status, code })
     if (status === 404 && isMissingRoute(code)) return WEB_NOT_AVAILABLE
-    return webJson(status, { error: code ?? 'refused', ...refusalDetailsSchema.safeParse(body).data })
+    return webJson(status, { error: code ?? 'refused', ...refusalWords.safeParse(body).data })
   }
 
   return async <Reply>(route: string, request: ApiRequest, reply: ZodType<Reply>): Promise<Relayed<Reply>> => {
