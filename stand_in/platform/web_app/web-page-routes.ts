@@ -12,7 +12,6 @@ const BOARD_LINKS = {
   '/anomalies': 'anomalies',
   '/clients': 'clients',
   '/clients/new': 'a new client',
-  '/inbox': 'inbox',
   '/recurring-tasks': 'recurring tasks',
   '/settings/integrations': 'integrations',
   '/settings/spaces/:id': 'a space',

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { DesktopFixedCardBoard } from '../overview/desktop-fixed-card-board'
 
 /** A dashboard page as the platform drew it. Each kind's view reads its own draw. */
 export type BoardContent =
@@ -13,9 +14,10 @@ export type WebBoardProps = {
   readonly fallback: ReactNode
 }
 
-// Not built yet.
-function Door({ fallback }: WebBoardProps) {
-  return fallback
+function Door({ content, workspaceId, fallback }: WebBoardProps) {
+  // The other two are not built yet.
+  if (content.kind !== 'fixed_cards') return fallback
+  return <DesktopFixedCardBoard draw={content.draw} workspaceId={workspaceId} fallback={fallback} />
 }
 
 export { Door as webBoard }
