@@ -42,8 +42,25 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
   document.documentElement.addEventListener('pointerleave', () => moveTo(null), { signal: listening.signal })
   document.addEventListener('focusin', onFocusIn, options)
   document.addEventListener('focusout', () => moveTo(null), options)
+  let pressed: Element | null = null
+  const onPointerDown = () => {
+    pressed = shown ? anchor : null
+    hide()
+  }
+  /** A finger can't hover: a tap shows the tooltips that ask for it, and the next tap hides them. */
+  const onClick = ({ target, pointerType }: PointerEvent) => {
+    if (pointerType !== 'touch') return
+    const tip = target instanceof Element ? tipAt(target) : null
+    anchor = null
+    if (!tip?.anchor.hasAttribute('data-tip-tap') || tip.anchor === pressed) return
+    anchor = tip.anchor
+    shown = true
+    show(tip)
+  }
   // Any action hides the tooltip. It returns only after the pointer or the focus has been elsewhere.
-  for (const type of ['pointerdown', 'keydown', 'scroll']) document.addEventListener(type, hide, options)
+  document.addEventListener('pointerdown', onPointerDown, options)
+  document.addEventListener('click', onClick, options)
+  for (const type of ['keydown', 'scroll']) document.addEventListener(type, hide, options)
   return () => {
     clearTimeout(timer)
     listening.abort()

@@ -8,8 +8,8 @@ import { useOverlayMotion } from './use-overlay-motion'
 /**
  * The window's tooltips, requested by attribute. `data-tip="Close"` names an icon or says why a button is disabled.
  * `data-tip-cut` shows the element's text, or its `data-tip`, only while that is truncated. Inside `data-tips-beside`
- * they appear to the right, so as not to cover the next list entry. Tooltips are visual only: one that adds to the
- * element's name must also be its `aria-description`.
+ * they appear to the right, so as not to cover the next list entry. With `data-tip-tap` a tap shows it too. Tooltips are
+ * visual only: one that adds to the element's name must also be its `aria-description`.
  */
 export function Tooltips() {
   const [tip, setTip] = useState<Tip | null>(null)
@@ -29,7 +29,7 @@ function Tooltip({ anchor, text }: Tip) {
     <div
       ref={ref}
       role="tooltip"
-      className="pointer-events-none fixed z-50 wrap-anywhere w-max max-w-80 overflow-hidden rounded-control bg-slab px-2 py-1 text-on-slab type-caption"
+      className="pointer-events-none fixed z-50 wrap-anywhere w-max max-w-80 whitespace-pre-line overflow-hidden rounded-control bg-slab px-2 py-1 text-on-slab type-caption"
     >
       {text}
     </div>

@@ -13,6 +13,7 @@ import { Drawer, DrawerBody, DrawerFooter, DrawerHeader } from './drawer'
 import { Menu, MenuItem, MenuSeparator } from './menu'
 import { Modal, ModalBody, ModalFooter, ModalHeader } from './modal'
 import { useToast } from './toasts'
+import { Tooltip } from './tooltip'
 
 const PencilIcon = makeIcon(Pencil)
 const REVISIONS = Array.from({ length: 40 }, (_, index) => `Revision ${40 - index}, by Maren`)
@@ -28,6 +29,7 @@ export function Section() {
         <ModalExample label="Small modal" size="sm" placement="top" />
         <ModalExample label="Large modal" size="lg" />
         <TypedQuestionExample />
+        <TooltipExample />
       </Specimen>
       <Specimen title="Drawers">
         <DrawerExample label="Drawer" />
@@ -117,6 +119,14 @@ function DrawerExample({ label, ...props }: { label: string } & Partial<Componen
         </Drawer>
       )}
     </Opener>
+  )
+}
+
+function TooltipExample() {
+  return (
+    <Tooltip label={'Weeks start on Monday.\nThe last one is still running.'} tapToOpen>
+      <FoundationButton onClick={() => {}}>Tooltip, also on a tap</FoundationButton>
+    </Tooltip>
   )
 }
 

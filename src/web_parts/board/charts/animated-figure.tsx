@@ -1,0 +1,35 @@
+import NumberFlow, { useIsSupported } from '@number-flow/react'
+import { usePrefersReducedMotion } from '../../../renderer/shared/web/use-prefers-reduced-motion'
+import type { FigureQuantity } from './figure-format'
+import { FIGURE_LOCALE, figureFormatSpec, formatMetricValue } from './figure-format'
+
+/** A figure whose digits roll when it changes. Screen readers get the settled figure alone. */
+export function AnimatedFigure({
+  value,
+  format,
+  currency,
+  fractionDigits,
+  className,
+}: FigureQuantity & { readonly className?: string }) {
+  const isSupported = useIsSupported()
+  const prefersReducedMotion = usePrefersReducedMotion()
+  const text = formatMetricValue(value, format, currency, fractionDigits)
+  if (!isSupported) return <span className={className}>{text}</span>
+  const spec = figureFormatSpec(format, currency, fractionDigits)
+  return (
+    <span className={className}>
+      <NumberFlow
+        value={value}
+        locales={FIGURE_LOCALE}
+        // The display takes every style but scientific notation, which no figure uses.
+        format={spec.format as React.ComponentProps<typeof NumberFlow>['format']}
+        suffix={spec.suffix}
+        animated={!prefersReducedMotion}
+        respectMotionPreference
+        aria-hidden
+        className="select-none"
+      />
+      <span className="sr-only">{text}</span>
+    </span>
+  )
+}

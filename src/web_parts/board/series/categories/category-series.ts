@@ -1,0 +1,96 @@
+import type { A2uiBenchmarkKind } from '../../contract/control-values'
+
+/** What a chart of categories draws, or the sentence that it shows in place of one. */
+
+export type CategoryFormat = 'number' | 'currency' | 'percent'
+export type Polarity = 'higher-is-better'
+
+export type CategorySlice = {
+  readonly label: string
+  readonly value: number
+  /** Against the same category in an earlier period, in percent with one decimal. */
+  readonly change?: number
+}
+
+/** How the values of a series read. */
+export type ValueFormat = {
+  /** A "percent" value is a percentage: 12.5 means 12.5%. */
+  readonly format: CategoryFormat
+  /** Nothing for values that aren't money, and for money whose payload names no currency. */
+  readonly currency: string | null
+  /** The digits after the point of a percentage. */
+  readonly decimals?: number
+}
+
+/** One measure by category. A label can repeat where values don't add up, as those of rates. */
+export type CategorySeries = ValueFormat & {
+  readonly slices: readonly CategorySlice[]
+  /** What is measured, "deals". */
+  readonly unit: string | null
+  /** The source's own order, as of a dropdown's options. */
+  readonly categoryOrder?: readonly string[]
+  /** What the slices' changes compare with. */
+  readonly changeBenchmark?: A2uiBenchmarkKind
+  readonly changePolarity?: Polarity
+}
+
+/** Which categories a cut kept: the largest, the head of the source's order, or the latest dates. */
+export type AxisCut = 'ranked' | 'first' | 'recent'
+
+/** Several measures over one axis. */
+export type MeasureAxisSeries = {
+  readonly kind: 'series'
+  readonly labels: readonly string[]
+  readonly axisCut: AxisCut
+  readonly series: readonly MeasureSeries[]
+  /** Categories that the cap cut away. */
+  readonly omitted: number
+  /** Categories left off because every value there is 0. */
+  readonly zerosOmitted: number
+}
+
+export type MeasureSeries = ValueFormat & {
+  readonly measure: string
+  /** One for each label of the axis, in its order. */
+  readonly slices: readonly MeasureSlice[]
+  readonly unit: string | null
+}
+
+/** Nothing where the measure has no value for the category. */
+export type MeasureSlice = { readonly label: string; readonly value: number | null }
+
+export type SeriesRefusal = {
+  readonly kind: 'refusal'
+  readonly code: SeriesRefusalCode
+  /** One sentence for the reader. */
+  readonly reason: string
+}
+
+export type SeriesRefusalCode =
+  | 'duplicate-category'
+  | 'duplicate-measure'
+  | 'duplicate-step'
+  | 'negative-value'
+  | 'no-measure'
+  | 'non-numeric-measure'
+  | 'not-a-measure-pair'
+  | 'not-a-step'
+  | 'not-additive'
+  | 'out-of-order'
+  | 'partial-read'
+  | 'percent-combined'
+  | 'rate-scale-mismatch'
+  | 'share-negative-part'
+  | 'shared-axis'
+  | 'step-count'
+  | 'too-few-measures'
+  | 'unknown-axis'
+  | 'unknown-column'
+  | 'unknown-measure'
+
+export type CategoryOutcome =
+  | { readonly kind: 'series'; readonly series: CategorySeries | null }
+  | { readonly kind: 'refusal'; readonly reason: string }
+
+/** What a chart draws, as its refusals name it. */
+export type ChartMark = 'bars' | 'lines' | 'points' | 'slices'

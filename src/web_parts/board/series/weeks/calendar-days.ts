@@ -1,0 +1,31 @@
+import { DAY_MS } from '../../../../bridge/time/time-units'
+import { MONTH_ABBREVIATIONS } from '../../../../renderer/shared/dates/day-text'
+import { shortUtcDay } from '../../../../renderer/shared/dates/utc-day'
+import { parseYmd } from '../../contract/board-days'
+
+/** Days of a board, "2026-03-02". They are counted on the UTC calendar, whatever the viewer's time zone. */
+
+/** "Jan" to "Dec". */
+export const MONTH_SHORT: readonly string[] = MONTH_ABBREVIATIONS
+
+/** Whether a text is a day that exists: 31 February is none. */
+export function isCalendarDate(text: string): boolean {
+  return parseYmd(text) !== null
+}
+
+/** Whole days since 1970-01-01, or nothing for a text that is no day. */
+export function epochDay(text: string): number | null {
+  return isCalendarDate(text) ? Date.parse(`${text}T00:00:00Z`) / DAY_MS : null
+}
+
+/** "Mar 2". A text that is no day comes back as it is. */
+export function shortUtcMonthDay(day: string): string {
+  return (isCalendarDate(day) && shortUtcDay(day)) || day
+}
+
+/** "Mar 2–8", "Mar 30–Apr 5", or "Mar 2" for a single day. */
+export function daySpanLabel(start: string, end: string): string {
+  if (start === end) return shortUtcMonthDay(start)
+  const isOneMonth = start.slice(0, 7) === end.slice(0, 7)
+  return `${shortUtcMonthDay(start)}–${isOneMonth ? Number(end.slice(8)) : shortUtcMonthDay(end)}`
+}
