@@ -6,6 +6,7 @@ import { createAppCallAnalyzer, createAppCalls, createAppCallTags, createAppPlay
 import { createAppChat, createChatWindows } from '../chat/create-app-chat'
 import { createAppClips } from '../clips/create-app-clips'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
+import { createAppDashboards } from '../dashboards/create-app-dashboards'
 import { createAppFloating } from '../floating/create-app-floating'
 import { createAppNativeNotch } from '../floating/native/create-app-native-notch'
 import { createAppInbox } from '../inbox/create-app-inbox'
@@ -24,13 +25,8 @@ import type { Shell } from './create-shell'
 import type { SignInFollower } from './lifecycle/follow-sign-in'
 import { createSettingsService } from './settings/create-settings-service'
 
-/** Start-up calls these on every service in the table that has them. */
-export type Service = object & {
-  readonly setActive?: SignInFollower
-  readonly shutdown?: () => unknown
-  /** Undoes the shutdown, when an update fails to install and the app stays open. */
-  readonly stayOpen?: () => void
-}
+/** Start-up calls `setActive` on every service in the table that has it. */
+export type Service = object & { readonly setActive?: SignInFollower }
 
 /**
  * The table of services, in the order in which a change of the sign-in reaches them. A service takes one line here;
@@ -42,7 +38,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
   const notifications = createAppNotifications()
   const app = createAppArea(shell)
   const { openMainWindow, showLiveCall } = app
-  const nativeNotch = createAppNativeNotch({ recorder, openMainWindow, showLiveCall })
+  const nativeNotch = createAppNativeNotch({ ...shell.quitHooks, recorder, openMainWindow, showLiveCall })
   const floating = createAppFloating(shell, recorder, nativeNotch)
   const { reminders, cards } = createAppMeetingReminders(shell, {
     recorder,
@@ -71,12 +67,13 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     callAnalyzer: createAppCallAnalyzer(backend),
 
     // Dashboards, the knowledge base, the account
+    dashboards: createAppDashboards(backend),
     cortex: createAppCortex(backend),
     account: createAppAccountSettings(backend),
 
     // The inbox, tasks, e-mail drafts, clips
     inbox: createAppInbox(backend),
-    email: createAppEmail(backend),
+    email: createAppEmail(shell),
     tasks: createAppTasks(shell),
     clips,
 
