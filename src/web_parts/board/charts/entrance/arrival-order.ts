@@ -54,8 +54,7 @@ export function a2uiContainerArrivalOrder(components: Components, bound: A2uiBou
   const positions = a2uiPositionsOf(surface)
   return new Map(
     [...surface.cardsUnder].flatMap(([id, cards]) => {
-      const first = cards.find((card) => positions.has(card))
-      const position = first && positions.get(first)
+      const [position] = cards.flatMap((card) => positions.get(card) ?? [])
       return position === undefined ? [] : [[id, position] as const]
     }),
   )
