@@ -3,8 +3,8 @@ import type { A2uiComponent, A2uiComponentName, A2uiComponentOf, A2uiSurface } f
 import type { A2uiDrawPlan } from '../spec/planning/draw-plan'
 
 /** What the renderer hands down the tree. */
-export type A2uiNodeContext<Kind extends A2uiComponentName = A2uiComponentName> = {
-  readonly node: A2uiComponentOf<Kind>
+export type A2uiNodeContext = {
+  readonly node: A2uiComponent
   readonly byId: ReadonlyMap<string, A2uiComponent>
   readonly spec: A2uiSurface
   readonly bound: A2uiBound
@@ -18,6 +18,8 @@ export type A2uiNodeContext<Kind extends A2uiComponentName = A2uiComponentName> 
   readonly arrival: ReadonlyMap<string, number>
   readonly containerArrival: ReadonlyMap<string, number>
   readonly tileLinks: { readonly hidden: ReadonlySet<string> }
+  /** The card that a link led to. */
+  readonly highlightedId: string | null
   readonly inGrid: boolean
   readonly inTileRow: boolean
   /** The root is at 1. */
@@ -27,16 +29,22 @@ export type A2uiNodeContext<Kind extends A2uiComponentName = A2uiComponentName> 
 }
 
 /** The props of a view that reads no entry by itself. */
-export type BoardViewProps<Kind extends A2uiComponentName> = { readonly context: A2uiNodeContext<Kind> }
+export type BoardViewProps<Kind extends A2uiComponentName> = {
+  readonly node: A2uiComponentOf<Kind>
+  readonly context: A2uiNodeContext
+}
 
-/**
- * The props of a view over an entry. It renders only when the entry was read, inside the marks of its source, with the
- * notes of its controls under it.
- */
-export type BoundViewProps<Kind extends A2uiComponentName> = BoardViewProps<Kind> & {
-  readonly title: string
+/** An entry that was read. */
+export type BoundEntry = {
   readonly source: string
   readonly params: Readonly<Record<string, unknown>> | undefined
   /** The payload, with the card's row filter applied. */
   readonly data: unknown
 }
+
+/**
+ * The props of a view over an entry. It renders only when the entry was read, inside the marks of its source, with the
+ * notes of its controls under it.
+ */
+export type BoundViewProps<Kind extends A2uiComponentName> = BoardViewProps<Kind> &
+  BoundEntry & { readonly title: string }
