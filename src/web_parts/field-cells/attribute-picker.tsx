@@ -163,7 +163,7 @@ export function PickerTrigger(props: PickerTriggerProps) {
       data-picker-look={props.look}
       data-testid={props.triggerTestId}
       disabled={disabled && !disabledReason}
-      className={cx('max-w-full -outline-offset-2', props.triggerClassName)}
+      className={cx('max-w-full align-middle -outline-offset-2', props.triggerClassName)}
       {...(disabled && heldBack(disabledReason))}
       onClick={(event) => {
         event.stopPropagation()
