@@ -1,4 +1,4 @@
-// The three sensors of every task drag: mouse and pen, touch, and keyboard. While a drag is on, Escape cancels it and
+// The three sensors of every drag: mouse and pen, touch, and keyboard. While a drag is on, Escape cancels it and
 // does nothing else, and the click that ends it reaches nobody.
 import {
   type Activators,
@@ -13,8 +13,8 @@ import {
 } from '@dnd-kit/core'
 import { type KeyboardEvent as ReactKeyboardEvent, type PointerEvent as ReactPointerEvent, useMemo } from 'react'
 import { flushSync } from 'react-dom'
-import { useLatest } from '../../shared/use-latest'
-import { holdOffDragClick } from './hold-off-drag-click'
+import { useLatest } from '../use-latest'
+import { useHoldOffDragClick } from './use-hold-off-drag-click'
 
 export const DRAG_START_PX = 5
 const TOUCH_ACTIVATION = { delay: 250, tolerance: 8 }
@@ -24,7 +24,10 @@ const KEYBOARD_CODES = { start: ['Space'], end: ['Space', 'Enter', 'NumpadEnter'
 export const AUTO_SCROLL = { threshold: { x: 0.08, y: 0.1 }, layoutShiftCompensation: false }
 
 export type Point = { readonly x: number; readonly y: number }
-type PointerOptions = PointerSensorOptions & { readonly onPoint?: (point: Point | null) => void }
+type PointerOptions = PointerSensorOptions & {
+  readonly onPoint: (point: Point | null) => void
+  readonly holdOffDragClick: () => void
+}
 type KeyOptions = { readonly step: KeyboardCoordinateGetter }
 
 /**
@@ -34,19 +37,21 @@ type KeyOptions = { readonly step: KeyboardCoordinateGetter }
  */
 export function useDragSensors(step: KeyboardCoordinateGetter, startDistancePx = DRAG_START_PX) {
   const latestStep = useLatest(step)
+  const holdOffDragClick = useHoldOffDragClick()
   return useMemo(() => {
     let point: Point | null = null
     function onPoint(next: Point | null) {
       point = next
     }
+    const pointing = { onPoint, holdOffDragClick }
     const keys: KeyOptions = { step: (...args) => latestStep.current(...args) }
     const sensors = [
-      { sensor: MousePenSensor, options: { activationConstraint: { distance: startDistancePx }, onPoint } },
-      { sensor: FingerSensor, options: { activationConstraint: TOUCH_ACTIVATION, onPoint } },
+      { sensor: MousePenSensor, options: { activationConstraint: { distance: startDistancePx }, ...pointing } },
+      { sensor: FingerSensor, options: { activationConstraint: TOUCH_ACTIVATION, ...pointing } },
       { sensor: KeySensor, options: keys },
     ]
     return { sensors, pointer: () => point }
-  }, [latestStep, startDistancePx])
+  }, [latestStep, holdOffDragClick, startDistancePx])
 }
 
 /** The drop zones that show under the pointer. Unlike the kit's `pointerWithin`, it skips what is scrolled out of sight. */
@@ -62,6 +67,20 @@ export function revealTarget({ droppableContainers, droppableRects }: SensorCont
   // Unit tests run without layout.
   droppableContainers.getNodeFor(id)?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
   return droppableRects.get(id)
+}
+
+let cancelLive: (() => void) | null = null
+
+/** Cancels the drag that is going on anywhere on the page, as Escape does. Does nothing without one. */
+export function cancelLiveDrag() {
+  cancelLive?.()
+}
+
+function markLive(cancel: () => void, untilEnd: AbortSignal) {
+  cancelLive = cancel
+  untilEnd.addEventListener('abort', () => {
+    if (cancelLive === cancel) cancelLive = null
+  })
 }
 
 class MousePenSensor extends PointerSensor {
@@ -84,28 +103,33 @@ class FingerSensor extends TouchSensor {
 }
 
 function followingPointer(props: SensorProps<PointerOptions>): SensorProps<PointerOptions> {
-  const { onPoint } = props.options
+  const { onPoint, holdOffDragClick } = props.options
   const gesture = new AbortController()
+  /** Once: the button may still be down after the drag was cancelled. */
   function finish(tell: () => void) {
+    if (gesture.signal.aborted) return
     gesture.abort()
     tell()
-    onPoint?.(null)
+    onPoint(null)
   }
+  const cancel = () => finish(props.onCancel)
   return {
     ...props,
     onStart(point) {
       // The kit cancels on Escape, but doesn't mark the key as taken.
       window.addEventListener('keydown', takeEscape, { capture: true, signal: gesture.signal })
       holdOffDragClick()
-      onPoint?.(point)
+      markLive(cancel, gesture.signal)
+      onPoint(point)
       props.onStart(point)
     },
     onMove(point) {
-      onPoint?.(point)
+      if (gesture.signal.aborted) return
+      onPoint(point)
       flushSync(() => props.onMove(point)) // A release right after this move must find its target.
     },
     onEnd: () => finish(props.onEnd),
-    onCancel: () => finish(props.onCancel),
+    onCancel: cancel,
   }
 }
 
@@ -162,5 +186,6 @@ function followKeys({ active, activeNode, context, options, ...drag }: SensorPro
   window.addEventListener('keydown', onKeyDown, { capture: true, signal })
   window.addEventListener('pointerdown', () => finish(drag.onCancel), { capture: true, signal })
   window.addEventListener('resize', () => finish(drag.onCancel), { signal })
+  markLive(() => finish(drag.onCancel), signal)
   drag.onStart({ x: 0, y: 0 })
 }
