@@ -3,8 +3,8 @@ import type { A2uiComponent, A2uiComponentName, A2uiComponentOf, A2uiSurface } f
 import type { A2uiDrawPlan } from '../spec/planning/draw-plan'
 
 /** What the renderer hands down the tree. */
-export type A2uiNodeContext<Kind extends A2uiComponentName = A2uiComponentName> = {
-  readonly node: A2uiComponentOf<Kind>
+export type A2uiNodeContext = {
+  readonly node: A2uiComponent
   readonly byId: ReadonlyMap<string, A2uiComponent>
   readonly spec: A2uiSurface
   readonly bound: A2uiBound
@@ -27,7 +27,10 @@ export type A2uiNodeContext<Kind extends A2uiComponentName = A2uiComponentName> 
 }
 
 /** The props of a view that reads no entry by itself. */
-export type BoardViewProps<Kind extends A2uiComponentName> = { readonly context: A2uiNodeContext<Kind> }
+export type BoardViewProps<Kind extends A2uiComponentName> = {
+  readonly node: A2uiComponentOf<Kind>
+  readonly context: A2uiNodeContext
+}
 
 /**
  * The props of a view over an entry. It renders only when the entry was read, inside the marks of its source, with the

@@ -10,6 +10,8 @@ type BoardView<Kind extends A2uiComponentName> =
   /** The renderer lays them out by itself. */
   | { readonly draws: 'children' | 'nothing' }
 
+const variantChart = async () => (await import('./board-views/variant-chart')).BoardVariantChart
+
 /** What renders each kind of component. To change a view, edit the file that its row loads. */
 export const BOARD_VIEWS: { readonly [Kind in A2uiComponentName]: BoardView<Kind> } = {
   Column: { draws: 'children' },
@@ -18,11 +20,11 @@ export const BOARD_VIEWS: { readonly [Kind in A2uiComponentName]: BoardView<Kind
   Text: node(async () => (await import('./board-views/text')).BoardText),
   MetricCard: entry(async () => (await import('./board-views/metric-card')).BoardMetricCard),
   DeltaBadge: entry(async () => (await import('../charts/board-views/delta-badge')).BoardDeltaBadge),
-  TrendChart: entry(async () => (await import('./board-views/variant-chart')).BoardVariantChart),
-  Sparkline: entry(async () => (await import('./board-views/variant-chart')).BoardVariantChart),
-  AreaChart: entry(async () => (await import('./board-views/variant-chart')).BoardVariantChart),
-  BarChart: entry(async () => (await import('./board-views/variant-chart')).BoardVariantChart),
-  GroupedBarChart: entry(async () => (await import('./board-views/variant-chart')).BoardVariantChart),
+  TrendChart: entry<'TrendChart'>(variantChart),
+  Sparkline: entry<'Sparkline'>(variantChart),
+  AreaChart: entry<'AreaChart'>(variantChart),
+  BarChart: entry<'BarChart'>(variantChart),
+  GroupedBarChart: entry<'GroupedBarChart'>(variantChart),
   LineChart: entry(async () => (await import('./board-views/line-chart')).BoardLineChart),
   StackedBarChart: entry(async () => (await import('../charts/board-views/stacked-bar-chart')).BoardStackedBarChart),
   ScatterChart: entry(async () => (await import('../charts/board-views/scatter-chart')).BoardScatterChart),
@@ -30,9 +32,9 @@ export const BOARD_VIEWS: { readonly [Kind in A2uiComponentName]: BoardView<Kind
   GeoMap: entry(async () => (await import('../charts/board-views/geo-map')).BoardGeoMap),
   Heatmap: entry(async () => (await import('../charts/board-views/heatmap')).BoardHeatmap),
   Timeline: entry(async () => (await import('../charts/board-views/timeline')).BoardTimeline),
-  PieChart: entry(async () => (await import('./board-views/variant-chart')).BoardVariantChart),
-  DonutChart: entry(async () => (await import('./board-views/variant-chart')).BoardVariantChart),
-  DataTable: entry(async () => (await import('./board-views/variant-chart')).BoardVariantChart),
+  PieChart: entry<'PieChart'>(variantChart),
+  DonutChart: entry<'DonutChart'>(variantChart),
+  DataTable: entry<'DataTable'>(variantChart),
   FindingsList: entry(async () => (await import('../views/board-views/findings-list')).BoardFindingsList),
   StoreCards: entry(async () => (await import('../blocks/board-views/store-cards')).BoardStoreCards),
   KlaviyoClientCards: entry(

@@ -2,6 +2,6 @@ import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoardViewProps } from '../../surface/board-view'
 
 // Not built yet.
-export function BoardInsights({ context }: BoardViewProps<'Insights'>) {
-  return <A2uiPrintUnsupported title={context.node.title ?? 'Insights'} />
+export function BoardInsights({ node }: BoardViewProps<'Insights'>) {
+  return <A2uiPrintUnsupported title={node.title ?? 'Insights'} />
 }

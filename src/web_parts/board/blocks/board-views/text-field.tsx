@@ -2,6 +2,6 @@ import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoardViewProps } from '../../surface/board-view'
 
 // Not built yet.
-export function BoardTextField({ context }: BoardViewProps<'TextField'>) {
-  return <A2uiPrintUnsupported title={context.node.label} />
+export function BoardTextField({ node }: BoardViewProps<'TextField'>) {
+  return <A2uiPrintUnsupported title={node.label} />
 }
