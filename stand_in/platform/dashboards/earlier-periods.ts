@@ -90,7 +90,7 @@ function yearBefore(period: string, grain: Grain): string | null {
   return grain === 'month' || isCalendarDate(earlier) ? earlier : null
 }
 
-export function periodDays(period: string, grain: Grain): Days {
+function periodDays(period: string, grain: Grain): Days {
   if (grain === 'day') return { start: period, end: period }
   if (grain === 'week') return { start: period, end: weekEndOf(period) }
   const { year = 0, month = 1 } = parseYmd(`${period}-01`) ?? {}
