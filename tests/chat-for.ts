@@ -36,7 +36,7 @@ export function chatFor(platform: Platform, { person = PEOPLE.maren, answer, ...
     storage: createChatStorage({ fetch, log }),
     vemraOrigin: 'https://app.example.com',
     storageOrigin: platform.backendUrl,
-    dev: true,
+    isStorageAddress: client.isStorageAddress,
     openExternal,
     timeZone: () => 'Europe/Oslo',
     now: Date.now,

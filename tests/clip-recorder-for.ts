@@ -3,6 +3,7 @@ import type { BrowserWindow } from 'electron'
 import type { CaptureCommand } from '../src/bridge/clips/capture-messages'
 import type { ClipStartRequest } from '../src/bridge/clips/clip-recording'
 import { startTimer } from '../src/bridge/time/start-timer'
+import { fakeQuit } from '../src/main/backend/fake-quit'
 import type { ClipRecord } from '../src/main/clips/library/clip-record'
 import { createClipArea } from '../src/main/clips/overlays/create-clip-area'
 import { createCaptureWindow } from '../src/main/clips/recording/create-capture-window'
@@ -86,7 +87,9 @@ export function clipRecorderFor(overrides: Partial<ClipRecorderDeps> = {}) {
     },
     currentScreen: () => ({ id: 1, bounds: BOUNDS, workArea: BOUNDS }),
   })
+  const quit = fakeQuit()
   const recorder = createClipRecorder({
+    onShutdown: quit.hooks.onShutdown,
     capture,
     area,
     sources: {
@@ -128,6 +131,7 @@ export function clipRecorderFor(overrides: Partial<ClipRecorderDeps> = {}) {
   }
   return {
     recorder,
+    quit,
     area,
     areaWindow,
     commands,

@@ -3,6 +3,7 @@ import { createCallsRequests, type RequestsOptions } from './api/create-calls-re
 import type { Fetch } from './api/create-net-fetch'
 import { createVemraClient } from './api/create-vemra-client'
 import type { AuthService } from './auth/auth-service'
+import { type IsStorageAddress, isRecordingLink } from './links/is-recording-link'
 import { logger } from './logger'
 import { createPeoplePhotos } from './pictures/create-people-photos'
 import { createStorageFiles } from './pictures/create-storage-files'
@@ -22,7 +23,8 @@ type Options = {
 /** What all services that talk to the platform share. There is one in the app. */
 export function createBackend({ userData, vemraOrigin, storageOrigin, auth, fetch }: Options) {
   const picturesLog = logger.create('pictures')
-  const storage = createStorageFiles({ storageOrigin, fetch, log: picturesLog })
+  const isStorageAddress: IsStorageAddress = (address) => isRecordingLink(address, storageOrigin, { dev: false })
+  const storage = createStorageFiles({ isStorageAddress, fetch, log: picturesLog })
   const vemra = vemraOrigin
     ? createVemraClient({ apiUrl: vemraOrigin, signIn: auth, fetch, log: logger.create('vemra') })
     : null
@@ -34,11 +36,12 @@ export function createBackend({ userData, vemraOrigin, storageOrigin, auth, fetc
     userData,
     vemraOrigin,
     storageOrigin,
+    isStorageAddress,
     /** For what doesn't go through the API client, such as pictures and uploads. Never use the global one. */
     fetch,
     vemra,
     workspace,
-    photos: createPeoplePhotos({ storage, storageOrigin, log: picturesLog }),
+    photos: createPeoplePhotos({ storage, isStorageAddress, log: picturesLog }),
     /** Each service has a request helper of its own. */
     createRequests: (options: RequestsOptions) => createCallsRequests({ vemra, workspace, ...options }),
   }

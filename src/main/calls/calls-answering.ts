@@ -1,5 +1,6 @@
 import type { ApiAnswer, ApiRequest } from '../backend/api/api-answer'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
+import { isRecordingLink } from '../backend/links/is-recording-link'
 import type { Log } from '../backend/logger'
 import { createWorkspaceChoice } from '../backend/workspace/create-workspace-choice'
 import { createCalls } from './create-calls'
@@ -24,7 +25,7 @@ export function callsAnswering(answer: ApiAnswer) {
   const requests = createCallsRequests({ vemra, workspace, log: SILENT })
   const calls = createCalls({
     requests,
-    storageOrigin: STORAGE,
+    isStorageAddress: (address) => isRecordingLink(address, STORAGE, { dev: false }),
     vemraOrigin: 'https://app.example.com',
     photos: { get: async (avatarUrl) => PHOTOS[String(avatarUrl)] ?? null, clear() {} },
     log: SILENT,

@@ -31,10 +31,10 @@ const CHANGING_ROUTES = new Set([
   'tags-older',
 ])
 
-export function createAppCalls({ createRequests, storageOrigin, vemraOrigin, photos }: Backend) {
+export function createAppCalls({ createRequests, isStorageAddress, vemraOrigin, photos }: Backend) {
   const log = logger.create('calls')
   const requests = createRequests({ log, changingRoutes: CHANGING_ROUTES })
-  return createCalls({ requests, storageOrigin, vemraOrigin, photos, log })
+  return createCalls({ requests, isStorageAddress, vemraOrigin, photos, log })
 }
 
 export const createAppCallTags = (backend: Backend) => createCallTags(requestsOf(backend))

@@ -5,7 +5,7 @@ import type { ServiceAnswer } from '../../bridge/service-answer'
 import type { ApiFailure } from '../backend/api/api-answer'
 import { askRoute } from '../backend/api/ask-route'
 import type { RequestScope, Requests } from '../backend/api/create-calls-requests'
-import { isRecordingLink } from '../backend/links/is-recording-link'
+import type { IsStorageAddress } from '../backend/links/is-recording-link'
 import { vemraPageLink } from '../backend/links/vemra-page-link'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
@@ -26,15 +26,14 @@ type MediaAnswer = ServiceAnswer<z.infer<typeof mediaLink>> | { readonly status:
 
 type Deps = {
   readonly requests: Requests
-  /** Null without a backend: then no recording can be played. */
-  readonly storageOrigin: string | null
+  readonly isStorageAddress: IsStorageAddress
   readonly vemraOrigin: string | null
   readonly photos: PeoplePhotos
   readonly log: Log
 }
 
 /** The team's recorded calls. */
-export function createCalls({ requests, storageOrigin, vemraOrigin, photos, log }: Deps) {
+export function createCalls({ requests, isStorageAddress, vemraOrigin, photos, log }: Deps) {
   /** Null for "not_found": each read below chooses its own status for that. */
   const refused = (route: string, answer: ApiFailure, asked: RequestScope) =>
     requests.refusal(route, answer, asked, ({ code }) => {
@@ -84,7 +83,7 @@ export function createCalls({ requests, storageOrigin, vemraOrigin, photos, log 
       const answer = await askRoute(requests, { route: 'media-url', request, reply: mediaLink, refused })
       if (!answer) return { status: 'not-found' }
       if (answer.status !== 'ok') return answer
-      if (isRecordingLink(answer.reply.url, storageOrigin, { dev: false })) return { status: 'ok', ...answer.reply }
+      if (isStorageAddress(answer.reply.url)) return { status: 'ok', ...answer.reply }
       log.warn('calls.media_link_refused')
       return { status: 'link-refused' }
     },

@@ -20,7 +20,7 @@ import { createSlackPhotos } from './slack/create-slack-photos'
 const DEFAULT_SLACK_PHOTO_ORIGIN = 'https://avatars.slack-edge.com'
 
 export function createAppChat(backend: Backend, build: BuildSettings) {
-  const { vemra, createRequests, vemraOrigin, storageOrigin, photos, fetch } = backend
+  const { vemra, createRequests, vemraOrigin, storageOrigin, isStorageAddress, photos, fetch } = backend
   const photoOrigin = secureOrigin(build.VEMRA_SLACK_PHOTO_URL) ?? DEFAULT_SLACK_PHOTO_ORIGIN
   const log = logger.create('chat')
   const files = vemraOrigin ? createVemraFiles({ apiUrl: vemraOrigin, fetch, log }) : null
@@ -32,7 +32,7 @@ export function createAppChat(backend: Backend, build: BuildSettings) {
     storage: createChatStorage({ fetch, log }),
     vemraOrigin,
     storageOrigin,
-    dev: false,
+    isStorageAddress,
     openExternal: openOutside,
     timeZone: localTimeZone,
     now: Date.now,

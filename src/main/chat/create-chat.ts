@@ -2,6 +2,7 @@ import type { Conversation } from '../../bridge/chat/chat-thread'
 import type { StartTimer } from '../../bridge/time/start-timer'
 import type { Requests, RequestsOptions } from '../backend/api/create-calls-requests'
 import type { VemraClient } from '../backend/api/create-vemra-client'
+import type { IsStorageAddress } from '../backend/links/is-recording-link'
 import { vemraPageLink } from '../backend/links/vemra-page-link'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
@@ -34,8 +35,7 @@ type Deps = {
   readonly storage: ChatStorage
   readonly vemraOrigin: string | null
   readonly storageOrigin: string | null
-  /** Allows a storage on this computer without HTTPS. */
-  readonly dev: boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly openExternal: (url: string) => Promise<void>
   readonly timeZone: () => string | undefined
   readonly now: () => number

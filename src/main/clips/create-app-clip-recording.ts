@@ -3,6 +3,7 @@ import { startTimer } from '../../bridge/time/start-timer'
 import type { NativeClipSurface } from '../backend/clip-notch-protocol'
 import { logger } from '../backend/logger'
 import { notchPlaceFor } from '../backend/notch-place'
+import type { OnShutdown } from '../backend/quit-hooks'
 import type { Shell } from '../shell/create-shell'
 import { grantCapturePermissions } from '../shell/security/refuse-permissions'
 import { createAppWindow } from '../shell/windows/create-app-window'
@@ -24,8 +25,10 @@ import { allowsCapturePermission } from './recording/create-clip-permissions'
 
 const log = logger.create('clips')
 
+type Deps = { readonly clips: Clips; readonly native: NativeClipSurface | null; readonly onShutdown: OnShutdown }
+
 /** Joins the recorder with the windows around it: the area, the bubble and the panel. */
-export function createAppClipRecording(shell: Shell, clips: Clips, native: NativeClipSurface | null) {
+export function createAppClipRecording(shell: Shell, { clips, native, onShutdown }: Deps) {
   const { platform } = process
   const helper = {
     nativeFailed: () => native?.failed() ?? false,
@@ -33,7 +36,7 @@ export function createAppClipRecording(shell: Shell, clips: Clips, native: Nativ
   }
 
   const area = createClipArea({ window: createAreaWindow(createAppWindow, platform), currentScreen })
-  const recorder = createAppClipRecorder({ store: clips.store, area, native })
+  const recorder = createAppClipRecorder({ store: clips.store, area, native, onShutdown })
   recorder.onStateChanged((state) => area.follow(state, recorder.current()?.source.kind === 'area'))
 
   const bubble = bubbleSurface({

@@ -4,9 +4,9 @@ import { pathSegment } from '../backend/api/path-segment'
 import { waitFor } from '../backend/api/send-once'
 import type { NativeClipSurface } from '../backend/clip-notch-protocol'
 import type { Backend } from '../backend/create-backend'
-import { isRecordingLink } from '../backend/links/is-recording-link'
 import { vemraPageLink } from '../backend/links/vemra-page-link'
 import { logger } from '../backend/logger'
+import type { OnShutdown, ShutdownTask } from '../backend/quit-hooks'
 import type { Shell } from '../shell/create-shell'
 import { createAppClipRecording } from './create-app-clip-recording'
 import { type ClipFolder, createClips, shutDownClips } from './create-clips'
@@ -20,26 +20,29 @@ const log = logger.create('clips')
 
 /** The clips area: the library and its sharing, and the recording of new clips. */
 export function createAppClips(appShell: Shell, nativeNotch: NativeClipSurface | null) {
-  const { backend } = appShell
+  const { backend, quitHooks } = appShell
+  const shutdownTasks: ShutdownTask[] = []
+  const onShutdown: OnShutdown = (task) => void shutdownTasks.push(task)
+  quitHooks.onShutdown(() => shutDownClips(shutdownTasks, log))
   const clips = createClips({
     dir: join(backend.userData, 'clips'),
     createSharing: (folder) => createAppClipSharing(backend, folder),
     trashItem: (path) => shell.trashItem(path),
     showItemInFolder: (path) => shell.showItemInFolder(path),
+    onShutdown,
+    onStayOpen: quitHooks.onStayOpen,
     log,
   })
-  const recording = createAppClipRecording(appShell, clips, nativeNotch)
-  return { ...clips, ...recording, shutdown: () => shutDownClips([recording.shutdown, clips.shutDownSharing], log) }
+  return { ...clips, ...createAppClipRecording(appShell, { clips, native: nativeNotch, onShutdown }) }
 }
 
 function createAppClipSharing(backend: Backend, folder: ClipFolder): ClipSharing {
-  const { storageOrigin, vemraOrigin, fetch } = backend
+  const { isStorageAddress, vemraOrigin, fetch } = backend
   const requests = backend.createRequests({ log, subject: 'clips', changingRoutes: CHANGING_ROUTES })
-  const isStorageAddress = (address: string) => isRecordingLink(address, storageOrigin, { dev: false })
   const sharing = createClipSharing({
     ...folder,
     routes: createClipRemoteRoutes(requests),
-    tus: createClipTus({ storageOrigin, isStorageAddress, fetch, log }),
+    tus: createClipTus({ isStorageAddress, fetch, log }),
     pageUrl: (remoteId) => clipPageUrl(vemraOrigin, remoteId),
     writeClipboard: (text) => clipboard.writeText(text),
     wait: async (ms, stop) => void (await waitFor(ms, stop).catch(() => {})), // It rejects only when it is stopped.

@@ -5,6 +5,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { type ClipSeed, SAMPLE_FILES, seedClips } from '../../../stand_in/clips/seed-clips'
 import { clipMediaUrl } from '../../bridge/clips/clip'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
+import { fakeQuit } from '../backend/fake-quit'
 import { createWorkspaceChoice } from '../backend/workspace/create-workspace-choice'
 import { createClips, shutDownClips } from './create-clips'
 import type { ClipRecord } from './library/clip-record'
@@ -28,7 +29,7 @@ function folderWith(seed: ClipSeed, change: Partial<ClipRecord> = {}) {
   const workspace = createWorkspaceChoice({ filePath: null, log })
   const offline = {
     routes: createClipRemoteRoutes(createCallsRequests({ vemra: null, workspace, log })),
-    tus: createClipTus({ storageOrigin: null, isStorageAddress: () => false, fetch, log }),
+    tus: createClipTus({ isStorageAddress: () => false, fetch, log }),
     pageUrl: () => null,
     writeClipboard: async () => {},
     wait: async () => {},
@@ -40,6 +41,7 @@ function folderWith(seed: ClipSeed, change: Partial<ClipRecord> = {}) {
       createSharing: (folder) => createClipSharing({ ...folder, ...offline }),
       trashItem,
       showItemInFolder() {},
+      ...fakeQuit().hooks,
       log,
     })
   const request = (range?: string) => new Request(clipMediaUrl(record.id), { headers: range ? { range } : {} })
@@ -181,10 +183,12 @@ test('an upload goes on when the app stays open after a shutdown', async () => {
     setActive: (signedIn: boolean) => steps.push(signedIn),
     shutDown: () => steps.push('shut down'),
   } as unknown as ClipSharing // Nothing else of it is used here.
-  const clips = createClips({ dir, createSharing: () => sharing, async trashItem() {}, showItemInFolder() {}, log })
+  const quit = fakeQuit()
+  const system = { async trashItem() {}, showItemInFolder() {} }
+  const clips = createClips({ dir, createSharing: () => sharing, ...system, ...quit.hooks, log })
   clips.setActive(true)
   await expect.poll(() => steps).toEqual([true])
-  await clips.shutDownSharing()
-  clips.stayOpen()
+  await quit.shutDown()
+  quit.stayOpen()
   expect(steps).toEqual([true, 'shut down', true])
 })

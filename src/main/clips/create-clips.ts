@@ -3,6 +3,7 @@ import { createListeners } from '../../bridge/create-listeners'
 import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
+import type { OnShutdown, OnStayOpen, ShutdownTask } from '../backend/quit-hooks'
 import { type ClipRecord, titleFor } from './library/clip-record'
 import { createClipFiles } from './library/create-clip-files'
 import { type ClipRemoval, createClipLibrary } from './library/create-clip-library'
@@ -22,6 +23,8 @@ type Deps = {
   readonly createSharing: (folder: ClipFolder) => ClipSharing
   readonly trashItem: (path: string) => Promise<void>
   readonly showItemInFolder: (path: string) => void
+  readonly onShutdown: OnShutdown
+  readonly onStayOpen: OnStayOpen
   readonly log: Log
 }
 
@@ -29,7 +32,8 @@ type Deps = {
  * The clips on this computer. Start-up doesn't wait for the index: each operation does. When it can't be loaded they fail, the rest
  * of the app runs, and the next operation tries again.
  */
-export function createClips({ dir, createSharing, trashItem, showItemInFolder, log }: Deps) {
+export function createClips(deps: Deps) {
+  const { dir, createSharing, trashItem, showItemInFolder, onShutdown, onStayOpen, log } = deps
   const listeners = createListeners<ClipShareChange>()
   let loading: ReturnType<typeof load> | null = null
   let loadedSharing: ClipSharing | null = null
@@ -64,6 +68,14 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
     }
     return loading
   }
+  onShutdown(async () => {
+    isShutDown = true
+    await loadedSharing?.shutDown()
+  })
+  onStayOpen(() => {
+    isShutDown = false
+    loadedSharing?.setActive(active)
+  })
   void loaded() // Now, so that unfinished uploads go on without a visit to the area.
 
   return {
@@ -98,24 +110,15 @@ export function createClips({ dir, createSharing, trashItem, showItemInFolder, l
       active = signedIn
       loadedSharing?.setActive(signedIn)
     },
-    async shutDownSharing() {
-      isShutDown = true
-      await loadedSharing?.shutDown()
-    },
-    /** Resumes the uploads that the shutdown stopped. */
-    stayOpen() {
-      isShutDown = false
-      loadedSharing?.setActive(active)
-    },
   }
 }
 
 /** Runs the tasks together, and ends with them or at the time limit. It never rejects. */
-export function shutDownClips(tasks: readonly (() => Promise<unknown>)[], log: Log, timer: StartTimer = startTimer) {
+export function shutDownClips(tasks: readonly ShutdownTask[], log: Log, timer: StartTimer = startTimer) {
   const logFailure = (error: unknown) => log.error('clips.shutdown_failed', { error: errorMessage(error) })
   return new Promise<void>((resolve) => {
     const stopTimer = timer(CLIPS_SHUTDOWN_LIMIT_MS, resolve)
-    void Promise.all(tasks.map((task) => task().catch(logFailure))).then(() => {
+    void Promise.all(tasks.map(async (task) => task()).map((ending) => ending.catch(logFailure))).then(() => {
       stopTimer()
       resolve()
     })

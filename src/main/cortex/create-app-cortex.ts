@@ -14,7 +14,7 @@ import { createWidgetFrames } from './documents/create-widget-frames'
 
 export function createAppCortex(backend: Backend) {
   const log = logger.create('cortex')
-  return createCortex({ ...backend, dev: false, log, saveFile: createSaveFile(log), openInBrowser: openOutside })
+  return createCortex({ ...backend, log, saveFile: createSaveFile(log), openInBrowser: openOutside })
 }
 
 /** The handler of the widget scheme. Its request helper only tells it the chosen workspace. */

@@ -6,6 +6,7 @@ import type { Refused } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
 import type { Fetch } from '../backend/api/create-net-fetch'
 import { putInStorage } from '../backend/files/put-in-storage'
+import type { IsStorageAddress } from '../backend/links/is-recording-link'
 import type { Log } from '../backend/logger'
 import { BASE } from './cortex-addresses'
 import { refusalMessage, sendChange } from './send-change'
@@ -26,9 +27,7 @@ const filedSchema = z.object({ slug: z.string().nullable().default(null) })
 
 type Deps = {
   readonly requests: Requests
-  readonly storageOrigin: string | null
-  /** Allows an unencrypted storage on this machine. */
-  readonly dev: boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly log: Log
   readonly fetch: Fetch
 }
@@ -39,8 +38,8 @@ type Upload = {
 type Link = { readonly place: CortexPlace; readonly url: string; readonly privateImportAcknowledged: boolean }
 
 /** Adds files and links. A file takes three steps: get an upload address, put the bytes there, have them filed. */
-export function createCortexIntake({ requests, storageOrigin, dev, log, fetch }: Deps) {
-  const storage = { storageOrigin, dev, log, fetch }
+export function createCortexIntake({ requests, isStorageAddress, log, fetch }: Deps) {
+  const storage = { isStorageAddress, log, fetch }
   return {
     async uploadFile({ place, file: { name, type, bytes } }: Upload) {
       const sizeBytes = bytes.byteLength

@@ -6,6 +6,7 @@ import { type Platform, startPlatform } from '../../../stand_in/platform/start-p
 import type { CortexSearchPiece } from '../../bridge/cortex/cortex-search'
 import type { CortexTreeNode } from '../../bridge/cortex/cortex-tree'
 import { CORTEX_UNSUPPORTED_TYPE_MESSAGE } from '../../bridge/cortex/cortex-upload'
+import type { IsStorageAddress } from '../backend/links/is-recording-link'
 import { CORTEX_ARGUMENTS } from './cortex-arguments'
 import { createCortex } from './create-cortex'
 
@@ -18,14 +19,14 @@ beforeEach(async () => {
 })
 afterEach(() => platform.stop())
 
-function cortexFor(person: Person, storageOrigin = platform.backendUrl) {
+function cortexFor(person: Person, isStorageAddress?: IsStorageAddress) {
   const client = apiClientFor(platform, person)
   const cortex = createCortex({
     ...client,
     vemraOrigin: WEB,
-    storageOrigin,
+    storageOrigin: platform.backendUrl,
+    ...(isStorageAddress && { isStorageAddress }),
     fetch,
-    dev: true,
     saveFile: async () => 'cancelled',
     openInBrowser: async () => {},
   })
@@ -195,7 +196,7 @@ describe('intake', () => {
   })
 
   test('no bytes go to an address outside the storage', async () => {
-    const { cortex } = cortexFor(PEOPLE.priya, 'https://storage.example.com')
+    const { cortex } = cortexFor(PEOPLE.priya, () => false)
     expect(await cortex.uploadFile({ place: COMPANY, file: textFile('a.md', 'a') })).toEqual({
       status: 'upload-failed',
     })

@@ -1,4 +1,3 @@
-import { createCallsRequests } from '../backend/api/create-calls-requests'
 import type { Backend } from '../backend/create-backend'
 import type { Log } from '../backend/logger'
 import { createTaskPictures } from '../backend/pictures/create-task-pictures'
@@ -32,9 +31,10 @@ const CHANGING_ROUTES = new Set([
   'cortex-upload',
 ])
 
-type Deps = Pick<Backend, 'vemra' | 'workspace' | 'vemraOrigin' | 'storageOrigin' | 'fetch'> & {
-  /** Allows an unencrypted storage on this machine. */
-  readonly dev: boolean
+type Deps = Pick<
+  Backend,
+  'vemra' | 'createRequests' | 'vemraOrigin' | 'storageOrigin' | 'isStorageAddress' | 'fetch'
+> & {
   readonly log: Log
   readonly saveFile: SaveFile
   readonly openInBrowser: (url: string) => Promise<unknown>
@@ -42,21 +42,22 @@ type Deps = Pick<Backend, 'vemra' | 'workspace' | 'vemraOrigin' | 'storageOrigin
 
 /** The knowledge base: its parts share one request helper, and pages see them as one flat record. */
 export function createCortex(deps: Deps) {
-  const { vemra, workspace, vemraOrigin, storageOrigin, fetch, dev, log, saveFile, openInBrowser } = deps
-  const requests = createCallsRequests({ vemra, workspace, log, subject: 'cortex', changingRoutes: CHANGING_ROUTES })
+  const { vemra, createRequests, vemraOrigin, storageOrigin, isStorageAddress, fetch, log } = deps
+  const { saveFile, openInBrowser } = deps
+  const requests = createRequests({ log, subject: 'cortex', changingRoutes: CHANGING_ROUTES })
   const stream = vemra?.stream ?? null
-  const pictures = createTaskPictures({ storageOrigin, log, fetch })
+  const pictures = createTaskPictures({ isStorageAddress, log, fetch })
   const { cancelAll: cancelSearches, ...search } = createCortexSearch({ requests, stream, log })
   return {
     ...createCortexReads({ requests, vemraOrigin }),
     ...createCortexWrites({ requests, log }),
     ...createCortexPlaceWrites({ requests, log }),
     ...createCortexCopies({ requests, log }),
-    ...createCortexIntake({ requests, storageOrigin, dev, log, fetch }),
+    ...createCortexIntake({ requests, isStorageAddress, log, fetch }),
     ...createCortexPictures({ requests, pictures, log }),
-    ...createCortexViewer({ requests, stream, fetch, storageOrigin, dev, log }),
-    ...createCortexSource({ requests, stream, saveFile, openInBrowser, storageOrigin, dev, log }),
-    ...createCortexPanes({ requests, storageOrigin, dev, log, fetch }),
+    ...createCortexViewer({ requests, stream, fetch, isStorageAddress, log }),
+    ...createCortexSource({ requests, stream, saveFile, openInBrowser, isStorageAddress, log }),
+    ...createCortexPanes({ requests, storageOrigin, isStorageAddress, log, fetch }),
     ...createCortexWidgets({ requests, log }),
     ...createCortexSharing({ requests, log }),
     ...createCortexMirrorSync({ requests, log }),

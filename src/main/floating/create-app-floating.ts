@@ -12,7 +12,7 @@ import { notchSurface } from './notch-surface'
 const log = logger.create('floating')
 
 export function createAppFloating(
-  { settings }: Shell,
+  { settings, quitHooks }: Shell,
   recorder: StateSource<RecorderState>,
   native: NativeNotch | null,
 ) {
@@ -29,6 +29,7 @@ export function createAppFloating(
       },
     },
     platform: notchPlatform(),
+    onStayOpen: quitHooks.onStayOpen,
     log,
     notchFrom: (drawn) =>
       notchSurface({
@@ -40,12 +41,5 @@ export function createAppFloating(
       }),
   })
   app.on('before-quit', floating.quitting)
-  return {
-    ...floating,
-    shutdown: () => native?.quitting(),
-    stayOpen() {
-      native?.stayOpen()
-      floating.stayOpen()
-    },
-  }
+  return floating
 }

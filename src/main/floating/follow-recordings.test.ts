@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeLog, fakeSource } from '../../../tests/fake-system'
 import { CALL, DETECTED, FAILED, IDLE, PREPARING, RECORDING, SKIPPED } from '../../../tests/recorder-states'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import { fakeQuit } from '../backend/fake-quit'
 import type { NotchScreen } from '../backend/notch-place'
 import { createSettingsStore } from '../shell/settings/create-settings-store'
 import { followRecordingsWithFloatingWindow } from './follow-recordings'
@@ -51,7 +52,9 @@ function setUp(firstScreen: NotchScreen) {
   const screen = fakeSource(firstScreen)
   const settings = createSettingsStore({ filePath: null, log })
   const made: ReturnType<typeof fakeWindow>[] = []
+  const quit = fakeQuit()
   const floating = followRecordingsWithFloatingWindow({
+    onStayOpen: quit.hooks.onStayOpen,
     recorder,
     settings,
     createWindow(options, hash) {
@@ -76,7 +79,7 @@ function setUp(firstScreen: NotchScreen) {
     open()
       .map(({ hash }) => hash)
       .join()
-  return { floating, settings, screen, log, made, open, push, shown }
+  return { floating, quit, settings, screen, log, made, open, push, shown }
 }
 
 test.each<[string, RecorderState[], string, string]>([
@@ -125,7 +128,7 @@ test('a closed window stays closed until there is something new', () => {
 })
 
 test('the end shows for a while, unless the next recording needs the window', () => {
-  const { floating, push, shown } = setUp(PLAIN)
+  const { floating, quit, push, shown } = setUp(PLAIN)
   push(RECORDING, IDLE, NEXT_RECORDING)
   vi.advanceTimersByTime(60_000)
   push(IDLE)
@@ -136,7 +139,7 @@ test('the end shows for a while, unless the next recording needs the window', ()
   floating.quitting()
   push(DETECTED, RECORDING)
   expect(shown()).toBe('')
-  floating.stayOpen()
+  quit.stayOpen()
   push(NEXT_RECORDING)
   expect(shown()).toBe('floating')
 })

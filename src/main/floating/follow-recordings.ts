@@ -6,6 +6,7 @@ import type { CreateWindow } from '../backend/card-window'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { isSamePlace, type NotchScreen, notchPlaceFor } from '../backend/notch-place'
+import type { OnStayOpen } from '../backend/quit-hooks'
 import type { StateSource } from '../backend/state-source'
 import type { SettingsStore } from '../shell/settings/create-settings-store'
 import {
@@ -43,6 +44,7 @@ type Deps = {
   readonly createWindow: CreateWindow
   readonly screens: Screens
   readonly platform: string
+  readonly onStayOpen: OnStayOpen
   readonly log: Log
   /** Turns the drawn notch into the one that is used. */
   readonly notchFrom?: (drawn: NotchSurface) => NotchSurface
@@ -51,7 +53,7 @@ type Deps = {
 
 /** Opens and closes the offer card, the full window, the pill and the call's notch as the recorder's state changes. */
 export function followRecordingsWithFloatingWindow(deps: Deps) {
-  const { recorder, settings, createWindow, screens, platform, log } = deps
+  const { recorder, settings, createWindow, screens, platform, onStayOpen, log } = deps
   const { notchFrom = (drawn) => drawn, schedule: later = startTimer } = deps
   const boundsListeners = createListeners()
   let previous = recorder.getState()
@@ -59,6 +61,9 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
   let notchPlace = currentNotchPlace()
   let isQuitting = false
   let cancelClose = () => {}
+  onStayOpen(() => {
+    isQuitting = false
+  })
 
   const windowDeps = {
     createWindow,
@@ -200,9 +205,6 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
     quitting() {
       isQuitting = true
       cancelClose()
-    },
-    stayOpen() {
-      isQuitting = false
     },
     /** The window that meeting cards must not cover. */
     floatingBounds: () => full.bounds() ?? offer.bounds() ?? pill.bounds(),

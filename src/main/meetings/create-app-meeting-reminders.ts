@@ -28,7 +28,7 @@ type Deps = {
   readonly floating: Floating
 }
 
-export function createAppMeetingReminders({ backend, settings, onWake }: Shell, deps: Deps) {
+export function createAppMeetingReminders({ backend, settings, onWake, quitHooks }: Shell, deps: Deps) {
   const { recorder, onReminderRefused, floating } = deps
   const { vemra, workspace, photos } = backend
   const recordsCalls = () => RECORDS_CALLS.has(recorder.getState().status)
@@ -47,6 +47,7 @@ export function createAppMeetingReminders({ backend, settings, onWake }: Shell, 
     openWindow: reminderSurfaces({ notch: floating.reminderNotch, openCard, log }),
     notify: createReminderNotices({ host: systemNotifications, recordsCalls, onReminderRefused, log }),
     isOn: () => settings.get().meetingReminders,
+    onStayOpen: quitHooks.onStayOpen,
     log,
   })
 

@@ -3,6 +3,7 @@ import { fakeLog, fakeNotifications, fakeSource } from '../../../tests/fake-syst
 import { FAILED, PREPARING, RECORDING } from '../../../tests/recorder-states'
 import type { MeetingsState, UpcomingMeeting } from '../../bridge/meetings/upcoming-meeting'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
+import { fakeQuit } from '../backend/fake-quit'
 import type { NotchStatus, ReminderNotch } from '../backend/notch-place'
 import { createMeetingCards } from './create-meeting-cards'
 import { createReminderNotices } from './create-reminder-notices'
@@ -53,7 +54,9 @@ function setUp({ notchStatus = 'off' as NotchStatus, cardsShow = true } = {}) {
     },
   })
   const recordsCalls = () => true
+  const quit = fakeQuit()
   const cards = createMeetingCards({
+    onStayOpen: quit.hooks.onStayOpen,
     meetings: {
       ...meetings,
       join: async (id, startsAt = '') => joined.push([id, startsAt]),
@@ -82,7 +85,7 @@ function setUp({ notchStatus = 'off' as NotchStatus, cardsShow = true } = {}) {
     return state.status === 'shown' ? state : null
   }
   return {
-    ...{ cards, meetings, recorder, system, history, shown, notices: notices.shown },
+    ...{ cards, quit, meetings, recorder, system, history, shown, notices: notices.shown },
     key: () => shown()?.key ?? '',
     list: (...listed: UpcomingMeeting[]) => meetings.push({ status: 'on', meetings: listed }),
     until: (time: string) => void vi.advanceTimersByTime(at(time) - Date.now()),
@@ -162,7 +165,7 @@ test.each<[string, (day: Day) => void, string]>([
     (day) => {
       day.cards.quitting()
       day.until('09:57')
-      day.cards.stayOpen()
+      day.quit.stayOpen()
     },
     '09:57 A soon, 10:00 A now, 10:10 none',
   ],

@@ -7,6 +7,7 @@ import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { LONGEST_WAIT_MS } from '../backend/longest-wait'
+import type { OnStayOpen } from '../backend/quit-hooks'
 import type { StateSource } from '../backend/state-source'
 import {
   callNoticedSince,
@@ -36,6 +37,7 @@ type Deps = {
   /** The fallback for a card that can't be shown. */
   readonly notify: (meeting: UpcomingMeeting, join: () => void) => void
   readonly isOn?: () => boolean
+  readonly onStayOpen: OnStayOpen
   readonly log: Log
   readonly now?: () => number
   readonly schedule?: StartTimer
@@ -43,7 +45,7 @@ type Deps = {
 
 /** Decides which meeting's card shows, one at a time, and answers its buttons. Every change goes through `update`. */
 export function createMeetingCards(deps: Deps) {
-  const { meetings, recorder, recordsCalls, openWindow, notify, log } = deps
+  const { meetings, recorder, recordsCalls, openWindow, notify, onStayOpen, log } = deps
   const { isOn = () => true, now = Date.now, schedule = startTimer } = deps
   const listeners = createListeners<MeetingCardState>()
   /** Reminders that must not show again. */
@@ -81,6 +83,11 @@ export function createMeetingCards(deps: Deps) {
     markDone(closed)
     callSince = callNoticedSince(recorderBefore, next, callSince, now())
     recorderBefore = next
+    update()
+  })
+
+  onStayOpen(() => {
+    stopped = false
     update()
   })
 
@@ -230,10 +237,6 @@ export function createMeetingCards(deps: Deps) {
     refresh: update,
     quitting() {
       stopped = true
-      update()
-    },
-    stayOpen() {
-      stopped = false
       update()
     },
   }

@@ -22,10 +22,10 @@ export async function loadRecordingEngine(build: BuildSettings): Promise<ChosenE
   return { choice, soundOnly, sdk: await engineFor(choice, system.platform, log) }
 }
 
-export function createAppRecorder({ backend, settings, mainWindow }: Shell, engine: ChosenEngine) {
+export function createAppRecorder({ backend, settings, mainWindow, quitHooks }: Shell, engine: ChosenEngine) {
   const { vemra, workspace, userData } = backend
   const devicesFile = join(userData, 'recording-devices.json')
-  const { recorder, devices } = recorderFor(engine, { vemra, workspace, settings, devicesFile, log })
+  const { recorder, devices } = recorderFor(engine, { ...quitHooks, vemra, workspace, settings, devicesFile, log })
   followSignOutNotices({ recorder, notices: systemNotices, openMainWindow: mainWindow.bringToFront, log })
   return { recorder, devices, soundOnly: engine.soundOnly }
 }

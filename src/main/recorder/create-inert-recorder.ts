@@ -19,8 +19,6 @@ export function createInertRecorder(status: 'unsupported' | 'unavailable'): Reco
     async pause() {},
     async resume() {},
     async requestPermission() {},
-    async shutdown() {},
-    stayOpen() {},
     recordByHand: async () => refuse(),
     recordCall: refuse,
     recordAnyway: refuse,

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 import sdk from '../../../stand_in/recording_sdk/recording-sdk'
+import { fakeQuit } from '../backend/fake-quit'
 import { createWorkspaceChoice } from '../backend/workspace/create-workspace-choice'
 import { chooseRecorder, soundOnlyAvailability } from './choose-recorder'
 import { SILENT } from './machine/recorder-harness'
@@ -20,7 +21,7 @@ async function setUp(facts: typeof MAC) {
   const engine = { choice, sdk: await engineFor(choice, facts.platform, SILENT), soundOnly: 'available' } as const
   const workspace = createWorkspaceChoice({ filePath: null, log: SILENT })
   const settings = { get: () => ({ recordVideo: true }) }
-  return recorderFor(engine, { vemra: null, workspace, settings, devicesFile: null, log: SILENT })
+  return recorderFor(engine, { ...fakeQuit().hooks, vemra: null, workspace, settings, devicesFile: null, log: SILENT })
 }
 
 test.each([

@@ -3,6 +3,7 @@ import { asksForSoundOnly, type SoundOnlyAvailability } from '../../bridge/setti
 import type { VemraClient } from '../backend/api/create-vemra-client'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
+import type { QuitHooks } from '../backend/quit-hooks'
 import type { WorkspaceChoiceStore } from '../backend/workspace/create-workspace-choice'
 import type { RecorderChoice, SdkChoice } from './choose-recorder'
 import { createInertRecorder } from './create-inert-recorder'
@@ -27,7 +28,7 @@ export type ChosenEngine = {
   readonly soundOnly: SoundOnlyAvailability
 }
 
-type RecorderDeps = {
+type RecorderDeps = QuitHooks & {
   /** Null when the app was built without an API address. */
   readonly vemra: Pick<VemraClient, 'send'> | null
   readonly workspace: WorkspaceChoiceStore
@@ -56,7 +57,7 @@ export async function engineFor(choice: RecorderChoice, platform: string, log: L
 
 /** Builds the recorder and the recording devices over the engine, or their inert forms without one. */
 export function recorderFor({ choice, sdk, soundOnly: availability }: ChosenEngine, deps: RecorderDeps): SetUp {
-  const { vemra, workspace, settings, devicesFile, log } = deps
+  const { vemra, workspace, settings, devicesFile, onShutdown, onStayOpen, log } = deps
   if (!sdk) {
     const status = choice.kind === 'inert' ? choice.status : 'unavailable'
     return { recorder: createInertRecorder(status), devices: createUnavailableRecordingDevices() }
@@ -77,6 +78,8 @@ export function recorderFor({ choice, sdk, soundOnly: availability }: ChosenEngi
     sdk,
     getUploadToken: chooseUploads(),
     log,
+    onShutdown,
+    onStayOpen,
     workspace,
     startsOnItsOwn,
     devices,

@@ -25,13 +25,8 @@ import type { Shell } from './create-shell'
 import type { SignInFollower } from './lifecycle/follow-sign-in'
 import { createSettingsService } from './settings/create-settings-service'
 
-/** Start-up calls these on every service in the table that has them. */
-export type Service = object & {
-  readonly setActive?: SignInFollower
-  readonly shutdown?: () => unknown
-  /** Undoes the shutdown, when an update fails to install and the app stays open. */
-  readonly stayOpen?: () => void
-}
+/** Start-up calls `setActive` on every service in the table that has it. */
+export type Service = object & { readonly setActive?: SignInFollower }
 
 /**
  * The table of services, in the order in which a change of the sign-in reaches them. A service takes one line here;
@@ -43,7 +38,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
   const notifications = createAppNotifications()
   const app = createAppArea(shell)
   const { openMainWindow, showLiveCall } = app
-  const nativeNotch = createAppNativeNotch({ recorder, openMainWindow, showLiveCall })
+  const nativeNotch = createAppNativeNotch({ ...shell.quitHooks, recorder, openMainWindow, showLiveCall })
   const floating = createAppFloating(shell, recorder, nativeNotch)
   const { reminders, cards } = createAppMeetingReminders(shell, {
     recorder,
@@ -78,7 +73,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
 
     // The inbox, tasks, e-mail drafts, clips
     inbox: createAppInbox(backend),
-    email: createAppEmail(backend),
+    email: createAppEmail(shell),
     tasks: createAppTasks(shell),
     clips,
 

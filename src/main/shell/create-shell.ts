@@ -8,9 +8,10 @@ import { secureOrigin } from '../backend/links/secure-origin'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
 import type { MessageBox } from '../backend/message-box'
+import type { QuitHooks, ShutdownTask } from '../backend/quit-hooks'
 import { createAppLoginItem } from '../login/create-app-login-item'
 import { createWebPages } from './create-web-pages'
-import { finishBeforeQuit, type ShutdownTask } from './lifecycle/finish-before-quit'
+import { finishBeforeQuit } from './lifecycle/finish-before-quit'
 import { openOutside } from './security/open-outside'
 import { createSettingsStore } from './settings/create-settings-store'
 import { showMessageBox } from './show-message-box'
@@ -18,6 +19,7 @@ import { followShownTheme, systemTheme } from './windows/app-theme'
 import { createMainWindow } from './windows/create-main-window'
 import { createWindowReports } from './windows/create-window-reports'
 import { createWindowRequest } from './windows/create-window-request'
+import { heedPages, overrulePages } from './windows/overrule-pages'
 import { takeReopenNote, writeReopenNote } from './windows/reopen-note'
 
 export type Shell = ReturnType<typeof createShell>
@@ -47,7 +49,13 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
     },
     log: logger.create('auth'),
   })
-  const shutdownTasks: ShutdownTask[] = []
+  const shutdownTasks: ShutdownTask[] = [overrulePages]
+  const quit = finishBeforeQuit(app, shutdownTasks, logger.create('app'))
+  quit.onStayOpen(heedPages)
+  const quitHooks: QuitHooks = {
+    onShutdown: (task) => void shutdownTasks.push(task),
+    onStayOpen: quit.onStayOpen,
+  }
   return {
     build,
     logsFolder,
@@ -57,9 +65,9 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
     saveReopenNote: () => writeReopenNote(reopenFile, { at: Date.now(), area: reports.latest().area }),
     loginItem,
     openedAtLogin,
-    /** Start-up fills it from the table of services. */
-    shutdownTasks,
-    quit: finishBeforeQuit(app, shutdownTasks, logger.create('app')),
+    quit,
+    /** For every service that has something to finish before a quit. */
+    quitHooks,
     onWake: (listener: () => void) => void powerMonitor.on('resume', () => listener()),
     showMessageBox: (box: MessageBox) => showMessageBox(box, mainWindow.focused()),
     settingsRequest: createWindowRequest(),

@@ -59,9 +59,6 @@ export async function startApp({ build, logsFolder }: { build: BuildSettings; lo
   })
   shell.auth.onStateChanged(followSignIn) // It publishes the first state by itself: no window waits for the backend.
 
-  shell.shutdownTasks.push(overrulePages, ...inOrder.flatMap(({ shutdown }) => shutdown ?? []))
-  for (const stayOpen of [heedPages, ...inOrder.flatMap(({ stayOpen }) => stayOpen ?? [])])
-    shell.quit.onStayOpen(stayOpen)
   app.on('window-all-closed', () => {}) // The app lives on in the tray. Without a listener Electron would quit.
   app.on('activate', shell.mainWindow.bringToFront)
   app.on('second-instance', shell.mainWindow.bringToFront)
@@ -75,22 +72,6 @@ export async function startApp({ build, logsFolder }: { build: BuildSettings; lo
       .then(() => offerMoveIfWanted(shell.settings, recorder, shell.showMessageBox))
       .catch((error) => log.warn('move_to_applications.not_offered', { error: errorMessage(error) }))
   }
-}
-
-/**
- * A page holds its window while a picture uploads. Electron shows no warning for that: it would silently cancel the quit,
- * and leave an app whose services have shut down.
- */
-function overrulePages() {
-  for (const { webContents } of BrowserWindow.getAllWindows()) webContents.on('will-prevent-unload', unloadAnyway)
-}
-
-function heedPages() {
-  for (const { webContents } of BrowserWindow.getAllWindows()) webContents.off('will-prevent-unload', unloadAnyway)
-}
-
-function unloadAnyway(event: Electron.Event) {
-  event.preventDefault()
 }
 
 function broadcast(channel: string, payload: unknown) {

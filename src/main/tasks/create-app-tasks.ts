@@ -13,19 +13,23 @@ import { createTasks } from './create-tasks'
 import { createDeferredDeletes } from './writes/create-deferred-deletes'
 
 /** The bridge area `tasks`: the tasks service, the store of unsaved text, and the links into the web app. */
-export function createAppTasks({ backend, auth, mainWindow, webPages }: Shell) {
-  const { createRequests, storageOrigin, vemraOrigin, photos, fetch } = backend
+export function createAppTasks({ backend, auth, mainWindow, webPages, quitHooks: { onShutdown } }: Shell) {
+  const { createRequests, isStorageAddress, vemraOrigin, photos, fetch } = backend
   const log = logger.create('tasks')
   const files = vemraOrigin ? createVemraFiles({ apiUrl: vemraOrigin, fetch, log }) : null
-  const keptBriefs = createAppKeptBriefs({ auth, onPaused: () => noticeBriefPaused(mainWindow.bringToFront) })
+  const keptBriefs = createAppKeptBriefs({
+    auth,
+    onShutdown,
+    onPaused: () => noticeBriefPaused(mainWindow.bringToFront),
+  })
   const tasks = createTasks({
     createRequests,
-    pictures: createTaskPictures({ storageOrigin, fetch, log }),
+    pictures: createTaskPictures({ isStorageAddress, fetch, log }),
     agentPictures: createAvatars({ files, vemraOrigin, photos, log }),
-    attachments: { pickFile: createAttachmentPicker(log), openExternal: openOutside, storageOrigin, dev: false, fetch },
+    attachments: { pickFile: createAttachmentPicker(log), openExternal: openOutside, isStorageAddress, fetch },
     log,
   })
-  const { forget, finish, ...deletes } = createDeferredDeletes({ deleteTask: tasks.deleteTask, sleep })
+  const { forget, ...deletes } = createDeferredDeletes({ deleteTask: tasks.deleteTask, onShutdown, sleep })
   return {
     ...tasks,
     ...deletes,
@@ -37,7 +41,6 @@ export function createAppTasks({ backend, auth, mainWindow, webPages }: Shell) {
       forget()
       tasks.setActive(active)
     },
-    shutdown: () => Promise.all([keptBriefs.settled(), finish()]),
   }
 }
 

@@ -10,8 +10,7 @@ const WORKSPACE = { id: '0f0d1c9e-1111-4111-8111-000000000001', name: 'Harbour' 
 export const NO_ATTACHMENTS: AttachmentDeps = {
   pickFile: async () => ({ status: 'cancelled' }),
   openExternal: async () => {},
-  storageOrigin: null,
-  dev: true,
+  isStorageAddress: () => false,
   fetch: () => Promise.reject(new Error('No storage')),
 }
 

@@ -1,4 +1,3 @@
-import { createCallsRequests } from '../../../src/main/backend/api/create-calls-requests'
 import type { AttachmentDeps } from '../../../src/main/tasks/conversation/create-task-attachments'
 import { createTasks } from '../../../src/main/tasks/create-tasks'
 import { NO_ATTACHMENTS } from '../../../src/main/tasks/tasks-answering'
@@ -10,15 +9,15 @@ import { taskStore } from './task-store'
 
 /** For tests: the app's tasks service, signed in to this platform's main workspace as this person. */
 export function tasksFor(platform: Platform, person: Person, attachments: Partial<AttachmentDeps> = {}) {
-  const { vemra, workspace, fetch, log } = apiClientFor(platform, person)
+  const { createRequests, workspace, isStorageAddress, fetch, log } = apiClientFor(platform, person)
   const { id, name } = platform.company.workspaces.tidewell
   workspace.offer([{ id, name }])
   workspace.choose(id)
   return createTasks({
-    createRequests: (options) => createCallsRequests({ vemra, workspace, ...options }),
+    createRequests,
     pictures: null,
     agentPictures: null,
-    attachments: { ...NO_ATTACHMENTS, storageOrigin: platform.backendUrl, fetch, ...attachments },
+    attachments: { ...NO_ATTACHMENTS, isStorageAddress, fetch, ...attachments },
     log,
   })
 }

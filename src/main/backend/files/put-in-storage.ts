@@ -1,12 +1,10 @@
 import type { Fetch } from '../api/create-net-fetch'
 import { errorWithoutLinks } from '../error-message'
-import { isRecordingLink } from '../links/is-recording-link'
+import type { IsStorageAddress } from '../links/is-recording-link'
 import type { Log } from '../logger'
 
 type Storage = {
-  readonly storageOrigin: string | null
-  /** Allows an unencrypted storage on this machine. */
-  readonly dev: boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly fetch: Fetch
   readonly log: Log
 }
@@ -22,9 +20,9 @@ type Upload = {
 }
 
 /** Whether the bytes were stored. They go only to our own storage, and never replace an object. */
-export async function putInStorage({ storageOrigin, dev, fetch, log }: Storage, upload: Upload): Promise<boolean> {
+export async function putInStorage({ isStorageAddress, fetch, log }: Storage, upload: Upload): Promise<boolean> {
   const { url, mimeType, bytes, timeoutMs, events } = upload
-  if (!isRecordingLink(url, storageOrigin, { dev })) {
+  if (!isStorageAddress(url)) {
     log.warn(events.refused, { reason: 'not_storage' })
     return false
   }

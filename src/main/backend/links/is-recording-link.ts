@@ -1,5 +1,8 @@
 import { MAX_LINK_LENGTH } from '../../../bridge/is-chat-link'
 
+/** `isRecordingLink` for this build's storage. `Backend` has it, and services take it from there. */
+export type IsStorageAddress = (address: string) => boolean
+
 const LOCAL_HOSTS = new Set(['localhost', '127.0.0.1', '[::1]'])
 
 /** Validates every storage address that the backend sends, recordings and pictures alike. */

@@ -1,3 +1,4 @@
+import type { IsStorageAddress } from '../links/is-recording-link'
 import type { Log } from '../logger'
 import { createPictureCache, type Picture } from './create-picture-cache'
 import type { StorageFiles } from './create-storage-files'
@@ -6,10 +7,14 @@ import { personPhotoUrl } from './person-photo-url'
 const PHOTO_MAX_BYTES = 512 * 1_024
 
 export type PeoplePhotos = { readonly get: (avatarUrl: unknown) => Promise<Picture>; readonly clear: () => void }
-type Deps = { readonly storage: StorageFiles | null; readonly storageOrigin: string | null; readonly log: Log }
+type Deps = {
+  readonly storage: StorageFiles | null
+  readonly isStorageAddress: IsStorageAddress
+  readonly log: Log
+}
 
 /** Turns a person's avatar address into a picture that a page can show. */
-export function createPeoplePhotos({ storage, storageOrigin, log }: Deps): PeoplePhotos {
+export function createPeoplePhotos({ storage, isStorageAddress, log }: Deps): PeoplePhotos {
   if (!storage) return { get: async () => null, clear() {} }
   const cache = createPictureCache({
     read: (address) => storage.readPhoto(address, PHOTO_MAX_BYTES),
@@ -18,7 +23,7 @@ export function createPeoplePhotos({ storage, storageOrigin, log }: Deps): Peopl
   })
   return {
     async get(avatarUrl) {
-      const address = personPhotoUrl(avatarUrl, storageOrigin)
+      const address = personPhotoUrl(avatarUrl, isStorageAddress)
       return address && cache.get(address)
     },
     clear: cache.clear,

@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest'
+import { type IsStorageAddress, isRecordingLink } from '../links/is-recording-link'
 import { createTaskPictures, TASK_PICTURE_MAX_BYTES } from './create-task-pictures'
 
 const STORAGE = 'https://storage.example.com'
 const SIGNED = `${STORAGE}/storage/v1/object/sign/tasks/a.png?token=secret`
+
+const isStorageAddress: IsStorageAddress = (address) => isRecordingLink(address, STORAGE, { dev: false })
 
 const png = (body: BodyInit = 'png') => new Response(body, { headers: { 'content-type': 'Image/PNG; q=1' } })
 
@@ -10,7 +13,7 @@ function picturesAnswering(answer: () => Response) {
   const warn = vi.fn()
   const fetch = vi.fn(async () => answer())
   const log = { debug() {}, info() {}, warn, error() {} }
-  return { pictures: createTaskPictures({ storageOrigin: STORAGE, log, fetch }), fetch, warn }
+  return { pictures: createTaskPictures({ isStorageAddress, log, fetch }), fetch, warn }
 }
 
 test('reads a picture once, however its address changes', async () => {

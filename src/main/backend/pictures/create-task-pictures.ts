@@ -1,5 +1,5 @@
 import type { Fetch } from '../api/create-net-fetch'
-import { isRecordingLink } from '../links/is-recording-link'
+import type { IsStorageAddress } from '../links/is-recording-link'
 import type { Log } from '../logger'
 import { createPictureReads, dataAddress, isPassingStatus, type Picture } from './create-picture-cache'
 import { imageType, readPublicPicture } from './read-public-picture'
@@ -11,10 +11,10 @@ const SIGNED_OBJECT = /^\/storage\/v1\/object\/sign\/./
 const WEB_ADDRESS = /https?:\/\/\S+/g
 
 export type TaskPictures = ReturnType<typeof createTaskPictures>
-type Deps = { readonly storageOrigin: string | null; readonly log: Log; readonly fetch: Fetch }
+type Deps = { readonly isStorageAddress: IsStorageAddress; readonly log: Log; readonly fetch: Fetch }
 
 /** Reads the pictures of tasks, comments and documents from their signed addresses, which pages never see. */
-export function createTaskPictures({ storageOrigin, log, fetch }: Deps) {
+export function createTaskPictures({ isStorageAddress, log, fetch }: Deps) {
   const reads = createPictureReads(CACHE_SIZE)
 
   // The events have these names whichever service owns the cache.
@@ -24,7 +24,7 @@ export function createTaskPictures({ storageOrigin, log, fetch }: Deps) {
   }
 
   async function readPicture(url: string): Promise<Picture | undefined> {
-    const isSigned = isRecordingLink(url, storageOrigin, { dev: false }) && SIGNED_OBJECT.test(new URL(url).pathname)
+    const isSigned = isStorageAddress(url) && SIGNED_OBJECT.test(new URL(url).pathname)
     if (!isSigned) return refuse('not_storage')
     const answer = await readPublicPicture(url, TASK_PICTURE_MAX_BYTES, {
       fetch,

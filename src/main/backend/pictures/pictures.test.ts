@@ -5,7 +5,7 @@ import { type Platform, startPlatform } from '../../../../stand_in/platform/star
 import { photoAddress } from '../../../../stand_in/platform/storage/picture-routes'
 import { presetAvatar } from '../../../../stand_in/platform/web_app/resizer-routes'
 import { readAtMost } from '../api/read-at-most'
-import { isRecordingLink } from '../links/is-recording-link'
+import { type IsStorageAddress, isRecordingLink } from '../links/is-recording-link'
 import { createAvatars } from './create-avatars'
 import { createPictureCache } from './create-picture-cache'
 import { createStorageFiles } from './create-storage-files'
@@ -15,6 +15,7 @@ import type { PictureRead } from './read-public-picture'
 
 const STORAGE = 'https://files.example.com'
 const PHOTO = `${STORAGE}/storage/v1/object/public/avatars/maren.png`
+const isStorageAddress: IsStorageAddress = (address) => isRecordingLink(address, STORAGE, { dev: false })
 const PNG = expect.stringMatching(/^data:image\/png;base64,iVBOR/)
 
 let platform: Platform
@@ -39,7 +40,7 @@ test.each([
   { value: PHOTO.replace('maren', 'm'.repeat(2_048)), normal: null },
   { value: null, normal: null },
 ])('a photo at $value', ({ value, normal }) => {
-  expect(personPhotoUrl(value, STORAGE)).toBe(normal)
+  expect(personPhotoUrl(value, isStorageAddress)).toBe(normal)
 })
 
 test('an address without encryption is trusted on this machine only, and only in development', () => {
@@ -124,7 +125,7 @@ test('rejects addresses, paths and widths outside the allowed forms', async () =
   expect(await files.readImage('/a.png', { width: 64, maxBytes })).toEqual({ kind: 'refused', status: 404 })
   expect(await files.readImage(presetAvatar('Minutes'), { width: 64, maxBytes })).toEqual({ kind: 'too-large' })
 
-  const storage = createStorageFiles({ storageOrigin: STORAGE, fetch, log })
+  const storage = createStorageFiles({ isStorageAddress, fetch, log })
   await expect(storage.readPhoto(`${PHOTO}?`, maxBytes)).rejects.toThrow('Only a person’s photo')
 })
 

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { MAX_ATTACHMENT_BYTES, SHOWN_IMAGE_MIME_TYPES } from '../../../bridge/chat/attachments'
 import { isSafeExternalUrl } from '../../../bridge/is-safe-external-url'
 import type { Refused } from '../../backend/api/api-answer'
-import { isRecordingLink } from '../../backend/links/is-recording-link'
+import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { dataAddress } from '../../backend/pictures/create-picture-cache'
 import { type ChatRequests, threadPath } from '../create-chat-requests'
@@ -17,13 +17,13 @@ type Deps = {
   readonly api: ChatRequests
   readonly storage: ChatStorage
   readonly storageOrigin: string | null
-  readonly dev: boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly openExternal: (url: string) => Promise<void>
   readonly log: Log
 }
 
 /** The files of saved messages. A page names one by its id, and never sees its signed address. */
-export function createChatAttachments({ api, storage, storageOrigin, dev, openExternal, log }: Deps) {
+export function createChatAttachments({ api, storage, storageOrigin, isStorageAddress, openExternal, log }: Deps) {
   async function previewAttachment(threadId: string, attachmentId: string) {
     const signed = await sign(threadId, attachmentId)
     if (signed.status !== 'ok') return signed
@@ -58,7 +58,7 @@ export function createChatAttachments({ api, storage, storageOrigin, dev, openEx
     })
     if (answer.status !== 'ok') return answer
     const { url, mimeType } = answer.reply
-    const isInStorage = isRecordingLink(url, storageOrigin, { dev })
+    const isInStorage = isStorageAddress(url)
     if (!isInStorage) log.error('chat.file_address_refused', { configured: storageOrigin !== null })
     return { status: 'ok', url: isInStorage ? url : null, mimeType } as const
   }

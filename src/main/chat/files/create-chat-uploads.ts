@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { type ChatFile, type NotAttached, resolveAttachmentMimeType } from '../../../bridge/chat/attachments'
 import type { ChatRefusal } from '../../../bridge/chat/chat-answers'
 import type { Refused } from '../../backend/api/api-answer'
-import { isRecordingLink } from '../../backend/links/is-recording-link'
+import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { type ChatRequests, threadPath } from '../create-chat-requests'
 import type { ChatStorage } from './create-chat-storage'
@@ -27,12 +27,12 @@ type Deps = {
   readonly api: ChatRequests
   readonly storage: ChatStorage
   readonly storageOrigin: string | null
-  readonly dev: boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly log: Log
 }
 
 /** Puts the files of a message into the storage, one after the other. The first that fails ends the upload. */
-export function createChatUploads({ api, storage, storageOrigin, dev, log }: Deps) {
+export function createChatUploads({ api, storage, storageOrigin, isStorageAddress, log }: Deps) {
   async function upload(threadId: string, files: readonly ChatFile[], signal: AbortSignal): Promise<Uploaded> {
     const refs: UploadRef[] = []
     for (const file of files) {
@@ -70,7 +70,7 @@ export function createChatUploads({ api, storage, storageOrigin, dev, log }: Dep
     if (signed.status !== 'ok') return signed
 
     const { storagePath, uploadUrl } = signed.reply
-    if (!isRecordingLink(uploadUrl, storageOrigin, { dev })) {
+    if (!isStorageAddress(uploadUrl)) {
       log.error('chat.upload_address_refused', { configured: storageOrigin !== null })
       return failed
     }

@@ -14,6 +14,7 @@ import type { ClipPermission } from '../../../bridge/clips/clip-recording'
 import { startTimer } from '../../../bridge/time/start-timer'
 import type { NativeClipSurface } from '../../backend/clip-notch-protocol'
 import { logger } from '../../backend/logger'
+import type { OnShutdown } from '../../backend/quit-hooks'
 import { createAppWindow } from '../../shell/windows/create-app-window'
 import type { Clips } from '../create-clips'
 import type { ClipArea } from '../overlays/create-clip-area'
@@ -30,13 +31,18 @@ const SOURCE_LOOKS = {
 
 const log = logger.create('clips')
 
-type Deps = { readonly store: Clips['store']; readonly area: ClipArea; readonly native: NativeClipSurface | null }
+type Deps = {
+  readonly store: Clips['store']
+  readonly area: ClipArea
+  readonly native: NativeClipSurface | null
+  readonly onShutdown: OnShutdown
+}
 
 /** The display that the person is on. */
 export const currentScreen = () => screen.getDisplayNearestPoint(screen.getCursorScreenPoint())
 
 /** The clip recorder on this computer's screens, devices and permissions, and the capture page's end of it. */
-export function createAppClipRecorder({ store, area, native }: Deps) {
+export function createAppClipRecorder({ store, area, native, onShutdown }: Deps) {
   const { platform } = process
   const sources = createClipSources({
     getSources: (kind, look) => desktopCapturer.getSources({ types: [kind], ...SOURCE_LOOKS[look] }),
@@ -74,6 +80,7 @@ export function createAppClipRecorder({ store, area, native }: Deps) {
     now: Date.now,
     newId: randomUUID,
     later: startTimer,
+    onShutdown,
     reopen() {
       app.relaunch()
       app.quit()

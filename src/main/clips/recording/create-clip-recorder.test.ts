@@ -135,7 +135,7 @@ test('random presses, reports and disk trouble never lose order, and leave nothi
 
 async function walk(seed: number) {
   const random = seededRandom(seed * 7919)
-  const { recorder, area, areaWindow, disk, windows, log, pageReady, crashPage } = clipRecorderFor()
+  const { recorder, quit, area, areaWindow, disk, windows, log, pageReady, crashPage } = clipRecorderFor()
   const held = { blocker: false, bubble: false }
   const hold = (change: Partial<typeof held>) => void Object.assign(held, change)
   const blocker = {
@@ -192,7 +192,7 @@ async function walk(seed: number) {
     await pass(random() < 0.3 ? 0 : random() * 2000)
   }
   await start(SCREEN_REQUEST) // It drops an area that waits for its clip.
-  void recorder.shutdown()
+  void quit.shutDown()
   await pass(120_000)
 
   expect(mostTakes).toBe(1)

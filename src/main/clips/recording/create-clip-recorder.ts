@@ -13,6 +13,7 @@ import {
 import { createListeners } from '../../../bridge/create-listeners'
 import type { StartTimer } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../../backend/error-message'
+import type { OnShutdown } from '../../backend/quit-hooks'
 import { CLIP_COPY, writeFailureMessage } from './clip-copy'
 import type { CaptureWindow } from './create-capture-window'
 import { settingsPermissionFor } from './create-clip-permissions'
@@ -37,6 +38,7 @@ export type ClipRecorderDeps = PlanDeps &
     readonly now: () => number
     readonly newId: () => string
     readonly later: StartTimer
+    readonly onShutdown: OnShutdown
     /** Quits the app and opens it again. */
     readonly reopen: () => void
   }
@@ -45,7 +47,7 @@ type FailureReport = { readonly reason: CaptureFailure; readonly error?: string;
 
 /** Owns the one clip that is being made: it drives the capture page, and writes the pieces that the page sends. */
 export function createClipRecorder(deps: ClipRecorderDeps) {
-  const { capture, files, index, platform, log, now, later } = deps
+  const { capture, files, index, platform, log, now, later, onShutdown } = deps
   const listeners = createListeners<ClipRecorderState>()
   let state: ClipRecorderState = { status: 'idle' }
   let current: Take | null = null
@@ -247,6 +249,11 @@ export function createClipRecorder(deps: ClipRecorderDeps) {
     if (current) await (state.status === 'starting' ? cancel() : finish(current, stopWaitMs))
   }
 
+  onShutdown(async () => {
+    await end(QUIT_STOP_WAIT_MS)
+    await discarding // Or the next start would keep a cancelled clip as one that a crash cut off.
+  })
+
   function followReport(take: Take, report: Exclude<CaptureReport, { type: 'devices' }>) {
     switch (report.type) {
       case 'prepared':
@@ -304,11 +311,6 @@ export function createClipRecorder(deps: ClipRecorderDeps) {
       log.info('clips.reopen_for_permission')
       deps.reopen()
     },
-    async shutdown() {
-      await end(QUIT_STOP_WAIT_MS)
-      await discarding // Or the next start would keep a cancelled clip as one that a crash cut off.
-    },
-
     grantedSource: () => displayTake()?.source ?? null,
     computerSoundGranted: () => displayTake()?.computerSound ?? false,
     /** Resolves when the piece is on disk, so that the page sends no faster than the disk takes it. */

@@ -13,7 +13,6 @@ import { seededRandom } from '../../../../tests/seeded-random'
 import type { ClipShareChange, ClipShareState } from '../../../bridge/clips/clip'
 import { createCallsRequests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
-import { isRecordingLink } from '../../backend/links/is-recording-link'
 import { type ClipRecord, titleFor } from '../library/clip-record'
 import { createClipFiles } from '../library/create-clip-files'
 import { createClipRepair } from '../library/create-clip-repair'
@@ -40,7 +39,7 @@ async function setUp() {
   onTestFinished(() => rmSync(userData, { recursive: true }))
   const dir = join(userData, 'clips')
   const [{ id, file }] = seedClips(userData, [{ from: SAMPLE_FILES.webm }]) as [ClipRecord] // One seed, one record.
-  const { log, logged, vemra, workspace, fetch } = apiClientFor(platform, PEOPLE.priya)
+  const { log, logged, vemra, workspace, isStorageAddress, fetch } = apiClientFor(platform, PEOPLE.priya)
   const hooks = { before(_request: string) {} }
   const seen = { copied: [] as string[], changes: [] as ClipShareChange[], waits: [] as number[], logged }
 
@@ -55,14 +54,12 @@ async function setUp() {
       hooks.before(`${init?.method} /storage`)
       return fetch(address, init)
     }
-    const storageOrigin = platform.backendUrl
-    const isStorageAddress = (address: string) => isRecordingLink(address, storageOrigin, { dev: true })
     const sharing = createClipSharing({
       index,
       dir,
       repair: createClipRepair({ index, files, log }),
       routes: createClipRemoteRoutes(createCallsRequests({ vemra: { send }, workspace, log })),
-      tus: createClipTus({ storageOrigin, isStorageAddress, fetch: hookedFetch, log }),
+      tus: createClipTus({ isStorageAddress, fetch: hookedFetch, log }),
       pageUrl: (remoteId) => `https://app.example/clips/${remoteId}`,
       writeClipboard: async (text) => void seen.copied.push(text),
       wait: async (ms) => void seen.waits.push(ms),

@@ -12,7 +12,7 @@ function tusAnswering(status: number, headers: Record<string, string> = {}) {
   const fetch = vi.fn<Fetch>(async () => new Response(null, { status, headers }))
   const log = { debug() {}, info() {}, warn: vi.fn(), error() {} }
   const isStorageAddress = (address: string) => isRecordingLink(address, storageOrigin, { dev: false })
-  return { fetch, log, tus: createClipTus({ storageOrigin, isStorageAddress, fetch, log }) }
+  return { fetch, log, tus: createClipTus({ isStorageAddress, fetch, log }) }
 }
 
 test.each([

@@ -2,6 +2,7 @@
 // arrived, PATCH sends a piece. It keeps no state and never throws; the upload job decides what each answer means.
 import type { Fetch } from '../../backend/api/create-net-fetch'
 import { errorWithoutLinks } from '../../backend/error-message'
+import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import type { ClipUploadGrant } from './create-clip-remote-routes'
 
@@ -29,19 +30,17 @@ type TusRequest = {
   readonly body?: Uint8Array
 }
 type Deps = {
-  readonly storageOrigin: string | null
-  readonly isStorageAddress: (address: string) => boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly fetch: Fetch
   readonly log: Log
 }
 
-export function createClipTus({ storageOrigin, isStorageAddress, fetch, log }: Deps) {
+export function createClipTus({ isStorageAddress, fetch, log }: Deps) {
   /** The signature and the clip go to the storage alone, whatever a reply or the index says. */
   function isUploadAddress(address: string, isRightPath: (path: string) => boolean): boolean {
-    if (storageOrigin === null || !isStorageAddress(address) || /[?#]/.test(address)) return false
+    if (!isStorageAddress(address) || /[?#]/.test(address)) return false
     if (address.split('/').includes('..')) return false // Parsing would resolve it out of sight.
-    const { origin, username, password, pathname } = new URL(address)
-    return origin === storageOrigin && !username && !password && isRightPath(pathname)
+    return isRightPath(new URL(address).pathname)
   }
 
   async function request(address: string, { method, token, headers, body }: TusRequest, stop: AbortSignal) {

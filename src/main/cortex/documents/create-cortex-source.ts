@@ -2,7 +2,7 @@ import type { CortexRefusal } from '../../../bridge/cortex/cortex-refusal'
 import type { Refused } from '../../backend/api/api-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { errorWithoutLinks } from '../../backend/error-message'
-import { isRecordingLink } from '../../backend/links/is-recording-link'
+import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { documentRoute } from '../cortex-addresses'
 import { isUnknownRoute } from '../send-change'
@@ -32,14 +32,12 @@ type Deps = {
   readonly stream: Stream | null
   readonly saveFile: SaveFile
   readonly openInBrowser: (url: string) => Promise<unknown>
-  readonly storageOrigin: string | null
-  /** Allows an unencrypted storage on this machine. */
-  readonly dev: boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly log: Log
 }
 
 /** Downloads the file that a document was made from. A video comes as a redirect, and is left to the browser. */
-export function createCortexSource({ requests, stream, saveFile, openInBrowser, storageOrigin, dev, log }: Deps) {
+export function createCortexSource({ requests, stream, saveFile, openInBrowser, isStorageAddress, log }: Deps) {
   function refusalOf(refused: Refused): Download {
     const { status, code } = refused
     if (isUnknownRoute(refused)) return { status: 'needs-newer' }
@@ -52,7 +50,7 @@ export function createCortexSource({ requests, stream, saveFile, openInBrowser, 
   async function open(redirect: Streamed): Promise<Download> {
     await discard(redirect)
     const location = redirect.headers.get('location') ?? ''
-    if (!isRecordingLink(location, storageOrigin, { dev })) {
+    if (!isStorageAddress(location)) {
       log.warn('cortex.download_refused', { reason: 'not_storage' })
       return UNAVAILABLE
     }

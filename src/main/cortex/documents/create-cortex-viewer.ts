@@ -4,7 +4,7 @@ import { parseJson } from '../../../bridge/parse-json'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
 import { errorWithoutLinks } from '../../backend/error-message'
-import { isRecordingLink } from '../../backend/links/is-recording-link'
+import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { dataAddress } from '../../backend/pictures/create-picture-cache'
 import { imageType, readPublicPicture } from '../../backend/pictures/read-public-picture'
@@ -39,14 +39,12 @@ type Deps = {
   readonly requests: Requests
   readonly stream: Stream | null
   readonly fetch: Fetch
-  readonly storageOrigin: string | null
-  /** Allows an unencrypted storage on this machine. */
-  readonly dev: boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly log: Log
 }
 
 /** Reads a document's file, or a rendering of it, for the document reader. Every outcome is an answer. */
-export function createCortexViewer({ requests, stream, fetch, storageOrigin, dev, log }: Deps) {
+export function createCortexViewer({ requests, stream, fetch, isStorageAddress, log }: Deps) {
   function refuse(what: ViewerRequest['what'], status: number, code: string | null) {
     log.warn('cortex.viewer_refused', { what, status, code })
   }
@@ -66,7 +64,7 @@ export function createCortexViewer({ requests, stream, fetch, storageOrigin, dev
     }
     if (what === 'source-url' && status === 200) {
       const url = readJson(videoAnswer, bytes)?.url
-      if (url && isRecordingLink(url, storageOrigin, { dev })) return jsonAnswer(200, { url })
+      if (url && isStorageAddress(url)) return jsonAnswer(200, { url })
       refuse(what, 200, 'not_storage')
       return jsonAnswer(502, { error: 'not_storage' })
     }

@@ -7,7 +7,8 @@ import { type Platform, startPlatform } from '../../../../stand_in/platform/star
 import { cortexPictureOf } from '../../../bridge/cortex/cortex-picture'
 import type { ViewerRequest } from '../../../bridge/cortex/cortex-web-requests'
 import { desktopWidgetFrame } from '../../../bridge/widgets/widget-frame-address'
-import { createCallsRequests } from '../../backend/api/create-calls-requests'
+import { createCallsRequests, type RequestsOptions } from '../../backend/api/create-calls-requests'
+import { type IsStorageAddress, isRecordingLink } from '../../backend/links/is-recording-link'
 import { createCortex } from '../create-cortex'
 import { fileNameOf, type SaveFile } from './create-cortex-source'
 import { isGooglePictureAddress } from './create-cortex-viewer'
@@ -32,8 +33,11 @@ function cortexWith(storageOrigin = platform.backendUrl) {
   const send: typeof client.vemra.send = async (request) =>
     JSON.parse(JSON.stringify(await client.vemra.send(request)).replace(platform.backendUrl, storageOrigin))
   const vemra = { ...client.vemra, send }
-  const deps = { ...client, vemra, vemraOrigin: null, storageOrigin, fetch: toPlatform, dev: true }
-  const cortex = createCortex({ ...deps, saveFile, openInBrowser })
+  const isStorageAddress: IsStorageAddress = (address) => isRecordingLink(address, storageOrigin, { dev: true })
+  const createRequests = (options: RequestsOptions) =>
+    createCallsRequests({ vemra, workspace: client.workspace, ...options })
+  const deps = { ...client, vemra, createRequests, vemraOrigin: null, storageOrigin, isStorageAddress }
+  const cortex = createCortex({ ...deps, fetch: toPlatform, saveFile, openInBrowser })
   cortex.setActive(true)
 
   async function view(request: ViewerRequest) {

@@ -3,6 +3,7 @@ import { FACT_ID, type PaneRequest } from '../../../bridge/cortex/cortex-web-req
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
 import { putInStorage } from '../../backend/files/put-in-storage'
+import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { BASE } from '../cortex-addresses'
 import { askTwin } from './ask-twin'
@@ -55,14 +56,13 @@ export function fitsPaneRoute({ route, method, id }: PaneRequest): boolean {
 type Deps = {
   readonly requests: Requests
   readonly storageOrigin: string | null
-  /** Allows an unencrypted storage on this machine. */
-  readonly dev: boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly log: Log
   readonly fetch: Fetch
 }
 
 /** The requests of the memory pane and the brand kit pane, and the undo of an agent's filing. */
-export function createCortexPanes({ requests, storageOrigin, dev, log, fetch }: Deps) {
+export function createCortexPanes({ requests, storageOrigin, isStorageAddress, log, fetch }: Deps) {
   return {
     paneRequest({ route, method, id, body }: PaneRequest) {
       const { path, timeoutMs } = RULES[route]
@@ -84,7 +84,7 @@ export function createCortexPanes({ requests, storageOrigin, dev, log, fetch }: 
       const path = storagePath.split('/').map(encodeURIComponent).join('/')
       const url = `${storageOrigin}/storage/v1/object/upload/sign/${bucket}/${path}?token=${encodeURIComponent(token)}`
       const upload = { url, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, events: UPLOAD_EVENTS }
-      if (!(await putInStorage({ storageOrigin, dev, log, fetch }, upload))) return 'failed'
+      if (!(await putInStorage({ isStorageAddress, log, fetch }, upload))) return 'failed'
       log.info('cortex.brand_kit_uploaded', { bytes: bytes.byteLength })
       return 'uploaded'
     },

@@ -23,7 +23,7 @@ function proxiesAnswering(answer: ApiAnswer) {
   const fetch = vi.fn<typeof globalThis.fetch>(async () => new Response())
   const workspace = { ...createWorkspaceChoice({ filePath: null, log }), get: () => ({ id: 'w1', name: 'One' }) }
   const requests = createCallsRequests({ vemra: { send }, workspace, log })
-  const deps = { requests, log, fetch, storageOrigin: 'https://storage.example.com', dev: false }
+  const deps = { requests, log, fetch, storageOrigin: 'https://storage.example.com', isStorageAddress: () => true }
   const proxies = { ...createCortexPanes(deps), ...createCortexWidgets(deps), ...createCortexSharing(deps) }
   return { ...proxies, ...createCortexMirrorSync(deps), send, fetch }
 }

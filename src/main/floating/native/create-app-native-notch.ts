@@ -12,7 +12,7 @@ const MAX_RESTARTS = 3
 
 const log = logger.create('notch')
 
-type Deps = Pick<NativeNotchDeps, 'recorder' | 'openMainWindow' | 'showLiveCall'>
+type Deps = Pick<NativeNotchDeps, 'recorder' | 'openMainWindow' | 'showLiveCall' | 'onShutdown' | 'onStayOpen'>
 
 /** Null anywhere but on a Mac, and where the helper's executable is missing. */
 export function createAppNativeNotch(deps: Deps): NativeNotch | null {

@@ -4,6 +4,7 @@ import { CALL, DETECTED, IDLE, liveCallOf, PREPARING, RECORDING } from '../../..
 import { CARD_COPY, type MeetingCardState, type ShownCard } from '../../../bridge/meetings/meeting-card'
 import { ACTION_FAILED_COPY } from '../../../bridge/recorder/recorder-copy'
 import type { RecorderState } from '../../../bridge/recorder/recorder-state'
+import { fakeQuit } from '../../backend/fake-quit'
 import { createNativeNotch } from './create-native-notch'
 import type { HelperCommand, HelperMessage } from './helper-protocol'
 import { notchViewOf, reminderViewOf } from './notch-views'
@@ -52,7 +53,9 @@ function setUp() {
     dismiss: stale,
   }
   let events: HelperEvents | undefined
+  const quit = fakeQuit()
   const notch = createNativeNotch({
+    ...quit.hooks,
     recorder,
     startHelper(given) {
       events = given
@@ -66,6 +69,7 @@ function setUp() {
   notch.followReminders(cards)
   return {
     notch,
+    quit,
     recorder,
     cards,
     stop,
@@ -118,12 +122,12 @@ test('a press counts only in its state, and a failure shows for a while', async 
 })
 
 test('when a quit is called off, a new helper shows what the old one did', async () => {
-  const { notch, cards, takeSent } = setUp()
+  const { notch, quit, cards, takeSent } = setUp()
   notch.open(PLACE)
   cards.push(CARD)
-  await notch.quitting()
+  await quit.shutDown()
   takeSent()
-  notch.stayOpen()
+  quit.stayOpen()
   expect(takeSent()).toEqual(['place', 'reminder'])
 })
 

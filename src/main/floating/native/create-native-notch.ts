@@ -5,6 +5,7 @@ import type { RecorderState } from '../../../bridge/recorder/recorder-state'
 import { type StartTimer, startTimer } from '../../../bridge/time/start-timer'
 import type { ClipMessage, ClipNotchView, ShownClip } from '../../backend/clip-notch-protocol'
 import { isSamePlace, type NotchPlace } from '../../backend/notch-place'
+import type { QuitHooks } from '../../backend/quit-hooks'
 import { holdsNotch } from '../floating-rules'
 import { createClipExtras } from './create-clip-extras'
 import { type ActionDeps, createHelperActions, type NotchCards } from './create-helper-actions'
@@ -19,23 +20,24 @@ const HIDDEN: NotchView = { kind: 'hidden' }
 type NativeFailure = HelperFailure | 'no-screen'
 export type NativeNotch = ReturnType<typeof createNativeNotch>
 
-export type NativeNotchDeps = ActionDeps & {
-  readonly recorder: {
-    readonly getLive: () => LiveCall | null
-    readonly onLiveChanged: (listener: (update: LiveCallUpdate) => void) => unknown
+export type NativeNotchDeps = ActionDeps &
+  QuitHooks & {
+    readonly recorder: {
+      readonly getLive: () => LiveCall | null
+      readonly onLiveChanged: (listener: (update: LiveCallUpdate) => void) => unknown
+    }
+    readonly startHelper: (events: HelperEvents) => NotchHelper
+    readonly locale: string
+    readonly now?: () => number
+    readonly schedule?: StartTimer
   }
-  readonly startHelper: (events: HelperEvents) => NotchHelper
-  readonly locale: string
-  readonly now?: () => number
-  readonly schedule?: StartTimer
-}
 
 /**
  * The notch as the native helper draws it. Everything that the helper shows is held here, so that a restarted one gets
  * it all again. Every change goes through `update`, which sends only what differs from what was sent last.
  */
 export function createNativeNotch(deps: NativeNotchDeps) {
-  const { recorder, startHelper, locale, log, now = Date.now, schedule = startTimer } = deps
+  const { recorder, startHelper, locale, onShutdown, onStayOpen, log, now = Date.now, schedule = startTimer } = deps
   const shownListeners = createListeners()
   const failedListeners = createListeners<NativeFailure>()
   const clipListeners = createListeners<ClipMessage>()
@@ -198,6 +200,17 @@ export function createNativeNotch(deps: NativeNotchDeps) {
     return wasOpen
   }
 
+  onShutdown(() => {
+    clearNotice()
+    cancelTick()
+    return helper.stop()
+  })
+  onStayOpen(() => {
+    if (failure) return
+    helper = startHelper(helperEvents)
+    sendEverythingAgain()
+  })
+
   return {
     open(at: NotchPlace) {
       if (failure) return
@@ -227,17 +240,6 @@ export function createNativeNotch(deps: NativeNotchDeps) {
     onClipMessage: clipListeners.add,
     failed: () => failure !== null,
     onFailed: failedListeners.add,
-    quitting() {
-      clearNotice()
-      cancelTick()
-      return helper.stop()
-    },
-    /** The app didn't quit after all. */
-    stayOpen() {
-      if (failure) return
-      helper = startHelper(helperEvents)
-      sendEverythingAgain()
-    },
   }
 }
 

@@ -1,10 +1,8 @@
-import type { Backend } from '../../backend/create-backend'
 import { logger } from '../../backend/logger'
+import type { Shell } from '../../shell/create-shell'
 import { createEmail } from './create-email'
 
-const SHUTDOWN_LIMIT_MS = 3_000
-
-export function createAppEmail({ createRequests, workspace, vemraOrigin }: Backend) {
-  const email = createEmail({ createRequests, workspace, vemraOrigin, log: logger.create('email') })
-  return { ...email, shutdown: () => email.settle(SHUTDOWN_LIMIT_MS) }
+export function createAppEmail({ backend, quitHooks: { onShutdown } }: Shell) {
+  const { createRequests, workspace, vemraOrigin } = backend
+  return createEmail({ createRequests, workspace, vemraOrigin, onShutdown, log: logger.create('email') })
 }

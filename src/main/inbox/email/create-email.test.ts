@@ -18,7 +18,7 @@ async function signedIn() {
   workspace.offer([tidewell])
   workspace.choose(tidewell.id)
   const email = createEmail({
-    ...{ workspace, log },
+    ...{ workspace, log, onShutdown() {} },
     createRequests: (options) => createCallsRequests({ vemra, workspace, ...options }),
     vemraOrigin: 'https://app.example.com',
   })

@@ -11,14 +11,16 @@ import {
   type ShortDraft,
 } from '../../../bridge/inbox/email-drafts'
 import { within } from '../../../bridge/time/start-timer'
+import type { OnShutdown } from '../../backend/quit-hooks'
 import type { WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'
 import { createEmailRoutes, type DraftAddress, type EmailRoutesDeps } from './create-email-routes'
 import { createEmailWrites } from './create-email-writes'
 
 /** A send or a discard that has waited this long behind a save would come as a surprise. */
 const EMAIL_WRITE_WAIT_MS = 20_000
+const SHUTDOWN_LIMIT_MS = 3_000
 
-type Deps = EmailRoutesDeps & { readonly workspace: WorkspaceChoiceStore }
+type Deps = EmailRoutesDeps & { readonly workspace: WorkspaceChoiceStore; readonly onShutdown: OnShutdown }
 type NotAsked = EmailNotMade | { readonly status: 'signed-out' }
 /** Saves are numbered. The result is null when the save threw. */
 type Saves = { asked: number; made: { readonly number: number; readonly result: EmailSaveResult | null } | null }
@@ -33,7 +35,7 @@ const newSession = (generation: number, active: boolean) => ({
 })
 
 /** The bridge area `email`. A reply is sent only after its newest text came back saved. */
-export function createEmail({ workspace, ...deps }: Deps) {
+export function createEmail({ workspace, onShutdown, ...deps }: Deps) {
   const { log } = deps
   const routes = createEmailRoutes(deps)
   const lanes = createEmailWrites()
@@ -148,6 +150,7 @@ export function createEmail({ workspace, ...deps }: Deps) {
     if (!settled) log.warn('email.settle_cut', { limitMs, held: session.edits.size })
     return session.edits.size
   }
+  onShutdown(() => settle(SHUTDOWN_LIMIT_MS))
 
   return {
     save,

@@ -243,11 +243,11 @@ describe('recording', () => {
   })
 
   test('a restart of the engine loses the recording, and its end makes the recorder unavailable', async () => {
-    const { recorder, send, expectState } = await recording()
+    const { recorder, quit, send, expectState } = await recording()
     send({ type: 'restarting' })
     expectState({ status: 'failed', message: RECORDER_COPY.restarted, canRecord: false })
     expect(recorder.getLive()).toBeNull()
-    await recorder.shutdown()
+    await quit.shutDown()
     expectState({ status: 'unavailable' })
   })
 
@@ -333,16 +333,16 @@ test('an engine that fails to start or to prepare says so in the state', async (
 })
 
 test('a quit that is called off starts the engine again, but only one that the quit stopped', async () => {
-  const { recorder, sdk, send, expectState } = await signedIn()
+  const { quit, sdk, send, expectState } = await signedIn()
   sdk.shutdown = async () => {} // It reports its stop late.
-  await recorder.shutdown()
-  recorder.stayOpen()
+  await quit.shutDown()
+  quit.stayOpen()
   send({ type: 'stopped' })
   await nextTurn()
   expectState({ status: 'idle' })
 
   send({ type: 'stopped' })
-  await recorder.shutdown()
-  recorder.stayOpen()
+  await quit.shutDown()
+  quit.stayOpen()
   expectState({ status: 'unavailable' })
 })

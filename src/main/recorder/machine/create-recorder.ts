@@ -19,7 +19,7 @@
  *                    the call closes                      idle
  *   any state        the engine restarts                  failed if an attempt was lost, else idle
  *                    the engine stops                     unavailable
- *   unavailable      the app stays open after `shutdown`  starting
+ *   unavailable      the app stays open after all  starting
  *
  * The state is never stored: `deriveState` computes it from the model. After every wait, the code checks that its
  * attempt is still the current one.
@@ -30,6 +30,7 @@ import type { RecorderPermission, RecorderState } from '../../../bridge/recorder
 import { type StartTimer, startTimer } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
+import type { OnShutdown, OnStayOpen } from '../../backend/quit-hooks'
 import { createWorkspaceChoice, type WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'
 import type { RecordingEngine } from '../engine/recording-engine'
 import type { CallToRecord, GetUploadToken } from '../upload-answer'
@@ -58,6 +59,8 @@ type Deps = {
   readonly sdk: RecordingEngine
   readonly getUploadToken: GetUploadToken
   readonly log: Log
+  readonly onShutdown: OnShutdown
+  readonly onStayOpen: OnStayOpen
   readonly workspace?: Pick<WorkspaceChoiceStore, 'offer' | 'onChanged'>
   /** Whether a call is recorded without asking. Any other call is offered. */
   readonly startsOnItsOwn?: (call: CallToRecord) => boolean
@@ -72,6 +75,8 @@ export function createRecorder({
   sdk,
   getUploadToken,
   log,
+  onShutdown,
+  onStayOpen,
   workspace = createWorkspaceChoice({ filePath: null, log }),
   startsOnItsOwn = () => true,
   devices = SYSTEM_DEVICES,
@@ -161,16 +166,15 @@ export function createRecorder({
     emitAndContinue()
   }
 
-  async function shutdown() {
+  onShutdown(async () => {
     if (model.engine !== 'starting' && model.engine !== 'running') return
     quit = 'under-way'
     await sdk.shutdown()
-  }
-
-  function stayOpen() {
+  })
+  onStayOpen(() => {
     if (quit) quit = 'called-off'
     restartAfterQuit()
-  }
+  })
 
   /** Not before the engine has reported its stop, which would otherwise count for the new start. */
   function restartAfterQuit() {
@@ -251,7 +255,5 @@ export function createRecorder({
     pause: () => recording.setPaused(true),
     resume: () => recording.setPaused(false),
     requestPermission: (permission: RecorderPermission) => sdk.requestPermission(permission),
-    shutdown,
-    stayOpen,
   }
 }

@@ -1,5 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { StartTimer } from '../../../bridge/time/start-timer'
+import { fakeQuit } from '../../backend/fake-quit'
 import type { Log } from '../../backend/logger'
 import { createWorkspaceChoice } from '../../backend/workspace/create-workspace-choice'
 import type { EngineEvent, RecordingEngine } from '../engine/recording-engine'
@@ -62,7 +63,9 @@ export function createRecorderHarness({ onRequest }: { onRequest?: (request: Eng
     shutdown: async () => onEvent({ type: 'stopped' }),
   } satisfies RecordingEngine
 
+  const quit = fakeQuit()
   const recorder = createRecorder({
+    ...quit.hooks,
     sdk,
     log: SILENT,
     workspace,
@@ -76,7 +79,16 @@ export function createRecorderHarness({ onRequest }: { onRequest?: (request: Eng
       }),
   })
 
-  return { recorder, sdk, workspace, clock, requests, tokenRequests, send: (event: EngineEvent) => onEvent(event) }
+  return {
+    recorder,
+    quit,
+    sdk,
+    workspace,
+    clock,
+    requests,
+    tokenRequests,
+    send: (event: EngineEvent) => onEvent(event),
+  }
 }
 
 export function createFakeClock() {

@@ -1,12 +1,12 @@
 import { createListeners } from '../../../bridge/create-listeners'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
+import type { ShutdownTask } from '../../backend/quit-hooks'
 
 type QuittingApp = {
   readonly on: (event: 'before-quit', listener: (event: { readonly preventDefault: () => void }) => void) => unknown
   readonly quit: () => void
 }
-export type ShutdownTask = () => unknown
 export type QuitHolder = ReturnType<typeof finishBeforeQuit>
 
 const TASK_LIMIT_MS = 10_000

@@ -6,11 +6,16 @@ import type { AuthService } from '../../backend/auth/auth-service'
 import { keychainCipher } from '../../backend/auth/create-auth'
 import { createSessionStore } from '../../backend/auth/create-session-store'
 import { logger } from '../../backend/logger'
+import type { OnShutdown } from '../../backend/quit-hooks'
 import { createKeptBriefs } from './create-kept-briefs'
 
-type Deps = { readonly auth: Pick<AuthService, 'getState'>; readonly onPaused: () => void }
+type Deps = {
+  readonly auth: Pick<AuthService, 'getState'>
+  readonly onPaused: () => void
+  readonly onShutdown: OnShutdown
+}
 
-export function createAppKeptBriefs({ auth, onPaused }: Deps) {
+export function createAppKeptBriefs({ auth, onPaused, onShutdown }: Deps) {
   const log = logger.create('tasks')
   const filePath = join(app.getPath('userData'), 'unsaved-briefs')
   const cipher = keychainCipher()
@@ -37,6 +42,7 @@ export function createAppKeptBriefs({ auth, onPaused }: Deps) {
       return state.status === 'signed-in' ? state.user.id : null
     },
     onPaused,
+    onShutdown,
     log,
     now: Date.now,
   })

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { KeepRequest, KeptBrief } from '../../../bridge/tasks/kept-brief'
+import { fakeQuit } from '../../backend/fake-quit'
 import { createKeptBriefs, KEPT_BRIEFS_TOTAL_MAX } from './create-kept-briefs'
 
 function brief(placeId: string, content: string | null, kind: KeptBrief['kind'] = 'space'): KeptBrief {
@@ -19,7 +20,9 @@ function setUp(stored: Record<string, string> = {}) {
   }
   const write = vi.fn()
   const onPaused = vi.fn()
+  const quit = fakeQuit()
   const kept = createKeptBriefs({
+    onShutdown: quit.hooks.onShutdown,
     store: {
       getItem: async (key) => memory.get(key) ?? null,
       setItem: (key, value) => save(() => memory.set(key, value)),
@@ -33,7 +36,7 @@ function setUp(stored: Record<string, string> = {}) {
   })
   const keep = (record: KeptBrief, more: Partial<KeepRequest> = {}) =>
     kept.keep({ userId: 'ada', brief: record, event: 'typed', ...more })
-  return { kept, keep, state, logged: write.mock.calls, onPaused }
+  return { kept, quit, keep, state, logged: write.mock.calls, onPaused }
 }
 
 test('gives the texts back after a restart, briefs first, and drops a record that holds nothing', async () => {
@@ -47,11 +50,11 @@ test('gives the texts back after a restart, briefs first, and drops a record tha
 })
 
 test('writes waiting keeps together, the later one winning, and settles after them', async () => {
-  const { kept, keep, state } = setUp()
+  const { kept, quit, keep, state } = setUp()
   await kept.list()
   void keep(brief('a', 'one'))
   void keep(brief('a', 'two'))
-  await kept.settled()
+  await quit.shutDown()
   expect(state).toMatchObject({ writes: 1, disk: { ada: JSON.stringify([brief('a', 'two')]) } })
 })
 

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { errorName } from '../../../bridge/error-name'
 import type { KeepRequest, KeptBrief } from '../../../bridge/tasks/kept-brief'
 import type { Log } from '../../backend/logger'
+import type { OnShutdown } from '../../backend/quit-hooks'
 import { createKeptEntries, type TextStore } from './kept-entries'
 
 /** The length of one person's records as JSON. */
@@ -14,6 +15,7 @@ type Deps = {
   readonly onDisk: Promise<boolean>
   readonly userId: () => Promise<string | null>
   readonly onPaused: () => void
+  readonly onShutdown: OnShutdown
   readonly log: Log
   readonly now: () => number
 }
@@ -23,7 +25,7 @@ type Waiting = { readonly request: KeepRequest; readonly resolve: () => void; re
  * Keeps unsaved text across failed saves, crashes and restarts. All work on the entries runs on one chain, and the
  * keeps that arrive while a write runs are written together by the next.
  */
-export function createKeptBriefs({ store, onDisk, userId, onPaused, log, now }: Deps) {
+export function createKeptBriefs({ store, onDisk, userId, onPaused, onShutdown, log, now }: Deps) {
   const entries = createKeptEntries(store, log)
   /** An editor's last keep may arrive after the sign-out. */
   const seenSignedIn = new Set<string>()
@@ -117,6 +119,12 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, log, now }: 
     }
   }
 
+  /** Also waits for the keeps that start meanwhile. */
+  async function settled() {
+    while (inFlight.size > 0) await Promise.allSettled(inFlight)
+  }
+  onShutdown(settled)
+
   return {
     keep(request: KeepRequest) {
       const kept = keep(request).finally(() => inFlight.delete(kept))
@@ -132,11 +140,6 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, log, now }: 
         void inTurn(() => recover(person))
       }
       return (await inTurn(() => entries.open(person))).records
-    },
-
-    /** Also waits for the keeps that start meanwhile. */
-    async settled() {
-      while (inFlight.size > 0) await Promise.allSettled(inFlight)
     },
   }
 }

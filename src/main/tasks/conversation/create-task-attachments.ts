@@ -9,6 +9,7 @@ import { mapActionRefusal, mapWorkspaceRefusal } from '../../backend/api/refusal
 import { mimeTypeOf } from '../../backend/files/mime-type-of'
 import { putInStorage } from '../../backend/files/put-in-storage'
 import type { PickedFile } from '../../backend/files/read-picked-file'
+import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { textOrNull, unreadReply } from '../records/task-replies'
 import { missingIssue, NOT_AVAILABLE } from '../task-refusals'
@@ -50,15 +51,13 @@ const downloadSchema = z.object({ downloadUrl: z.string() })
 export type AttachmentDeps = {
   readonly pickFile: () => Promise<PickedFile>
   readonly openExternal: (url: string) => Promise<void>
-  readonly storageOrigin: string | null
-  /** Allows a storage on this computer, without TLS. */
-  readonly dev: boolean
+  readonly isStorageAddress: IsStorageAddress
   readonly fetch: Fetch
 }
 type Deps = AttachmentDeps & { readonly requests: Requests; readonly log: Log }
 
 /** A task's files and links. Pages name them by id, and see neither a path nor a signed address. */
-export function createTaskAttachments({ requests, pickFile, openExternal, storageOrigin, dev, fetch, log }: Deps) {
+export function createTaskAttachments({ requests, pickFile, openExternal, isStorageAddress, fetch, log }: Deps) {
   const pathOf = (taskId: string, ...segments: string[]) => tasksPath(taskId, 'attachments', ...segments)
   const refusing = <Own>(own: (refused: Refused) => Own | null) =>
     mapActionRefusal(requests, (refused) => own(refused) ?? missingTask(refused))
@@ -90,7 +89,7 @@ export function createTaskAttachments({ requests, pickFile, openExternal, storag
       if (started.status !== 'ok') return started
       const { uploadUrl, path } = started.reply
       const upload = { url: uploadUrl, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, events: UPLOAD_EVENTS }
-      if (!(await putInStorage({ storageOrigin, dev, log, fetch }, upload))) return UPLOAD_FAILED
+      if (!(await putInStorage({ isStorageAddress, log, fetch }, upload))) return UPLOAD_FAILED
       return askFields(requests, {
         route: 'tasks-attachment-complete',
         request: { method: 'POST', path: pathOf(taskId, 'uploads', 'complete'), body: { path, fileName, mimeType } },

@@ -1,7 +1,10 @@
+import type { OnShutdown } from '../../backend/quit-hooks'
+
 const QUIT_WAIT_MS = 3_000
 
 type Deps<Answer> = {
   readonly deleteTask: (taskId: string, workspaceId: string | null) => Promise<Answer>
+  readonly onShutdown: OnShutdown
   readonly sleep: (durationMs: number) => Promise<unknown>
 }
 
@@ -20,15 +23,16 @@ export function createDeferredDeletes<Answer>(deps: Deps<Answer>) {
     return sending
   }
 
+  deps.onShutdown(async () => {
+    const sent = [...workspaceOfDeferred].map((deferred) => deleteTask(...deferred))
+    await Promise.race([Promise.allSettled([...underWay, ...sent]), deps.sleep(QUIT_WAIT_MS)])
+  })
+
   return {
     deleteTask,
     deferDelete: (taskId: string, workspaceId: string | null) => void workspaceOfDeferred.set(taskId, workspaceId),
     cancelDelete: (taskId: string) => void workspaceOfDeferred.delete(taskId),
     /** One person's delete must not go out under the next one's sign-in. */
     forget: () => workspaceOfDeferred.clear(),
-    async finish() {
-      const sent = [...workspaceOfDeferred].map((deferred) => deleteTask(...deferred))
-      await Promise.race([Promise.allSettled([...underWay, ...sent]), deps.sleep(QUIT_WAIT_MS)])
-    },
   }
 }

@@ -33,8 +33,7 @@ test('a file comes back from storage as it was sent, and is never overwritten', 
 })
 
 test.each([
-  ['an address on another origin', { storageOrigin: 'https://storage.example.com' }, 200, 0],
-  ['an address without TLS', { dev: false }, 200, 0],
+  ['an address outside the storage', { isStorageAddress: () => false }, 200, 0],
   ['a storage that refuses', {}, 409, 1],
   ['an upload that never came', {}, 200, 1],
 ])('%s fails the upload', async (_, deps, status, puts) => {

@@ -83,7 +83,7 @@ async function startMain(vemra: Pick<ReturnType<typeof fakeServer>, 'send'>) {
   workspace.offer([HOME, 'w2'].map((id) => ({ id, name: id })))
   workspace.choose(HOME)
   const createRequests = () => createCallsRequests({ vemra, workspace, log })
-  const email = createEmail({ createRequests, workspace, vemraOrigin: null, log })
+  const email = createEmail({ createRequests, workspace, vemraOrigin: null, onShutdown: ignore, log })
   email.setActive(true)
   await email.list()
   return { email, workspace }
