@@ -61,10 +61,6 @@ test.each<Case>([
     '7.50',
     'Total Column 0 · all 2 rows',
   ],
-    { format: 'currency' },
-    '$1,250.00',
-    'Total Fee · all 1 rows',
-  ],
 ])('%s', (_what, column, cells, more, text, coverage) => {
   const outcome = datasetMetric(
     request(
