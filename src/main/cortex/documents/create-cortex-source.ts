@@ -1,11 +1,11 @@
 import type { CortexRefusal } from '../../../bridge/cortex/cortex-refusal'
 import type { Refused } from '../../backend/api/api-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
+import { isUnknownRoute } from '../../backend/api/refusals'
 import { errorWithoutLinks } from '../../backend/error-message'
 import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { documentRoute } from '../cortex-addresses'
-import { isUnknownRoute } from '../send-change'
 import {
   CORTEX_DOWNLOAD_MAX_BYTES,
   discard,

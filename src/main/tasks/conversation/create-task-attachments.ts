@@ -5,7 +5,7 @@ import type { Refused } from '../../backend/api/api-answer'
 import { askFields, askRoute } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
-import { mapActionRefusal, mapWorkspaceRefusal } from '../../backend/api/refusals'
+import { isUnknownRoute, mapActionRefusal, mapWorkspaceRefusal } from '../../backend/api/refusals'
 import { mimeTypeOf } from '../../backend/files/mime-type-of'
 import { putInStorage } from '../../backend/files/put-in-storage'
 import type { PickedFile } from '../../backend/files/read-picked-file'
@@ -142,10 +142,9 @@ function toAttachment({ id, kind, fileName, url, sizeBytes }: z.infer<typeof sen
   return { id, kind, name: fileName || (kind === 'url' ? url : null), sizeBytes }
 }
 
-function missingTask({ status, code }: Refused) {
-  if (status !== 404) return null
-  if (code === 'issue_not_found') return { status: 'not-found' } as const
-  return code === null ? NOT_AVAILABLE : null
+function missingTask(refused: Refused) {
+  if (isUnknownRoute(refused)) return NOT_AVAILABLE
+  return refused.status === 404 && refused.code === 'issue_not_found' ? ({ status: 'not-found' } as const) : null
 }
 
 function fileRefused({ status, code }: Refused) {
