@@ -13,6 +13,7 @@ import type { Chat } from '../main/chat/create-chat'
 import type { createAppClips } from '../main/clips/create-app-clips'
 import type { createCortexWindows } from '../main/cortex/create-app-cortex'
 import type { Cortex } from '../main/cortex/create-cortex'
+import type { createDashboards } from '../main/dashboards/create-dashboards'
 import type { Floating } from '../main/floating/follow-recordings'
 import type { createInbox } from '../main/inbox/create-inbox'
 import type { createEmail } from '../main/inbox/email/create-email'
@@ -43,6 +44,7 @@ export type Services = {
   readonly chat: Chat
   readonly clips: ReturnType<typeof createAppClips>
   readonly cortex: Cortex
+  readonly dashboards: ReturnType<typeof createDashboards>
   readonly email: ReturnType<typeof createEmail>
   readonly floating: Floating
   readonly inbox: ReturnType<typeof createInbox>
@@ -252,6 +254,13 @@ export const IPC_CHANNELS = {
   cortexSearchCancel: 'cortex.searchCancel',
   cortexSearchPiece: 'cortex.onSearchPiece',
 
+  dashboardsList: 'dashboards.list',
+  dashboardsGet: 'dashboards.get',
+  dashboardsRename: 'dashboards.rename',
+  dashboardsDelete: 'dashboards.delete',
+  dashboardsOpenOnWeb: 'dashboards.openOnWeb',
+  dashboardsOpenLink: 'dashboards.openLink',
+
   emailList: 'email.list',
   emailSave: 'email.save',
   emailSendReply: 'email.sendReply',
@@ -442,6 +451,9 @@ export const IPC_CHANNELS = {
   tasksBriefMention: 'tasks.briefMention',
   tasksKeepBrief: 'tasks.keepBrief',
   tasksKeptBriefs: 'tasks.keptBriefs',
+
+  tasksWebRequest: 'tasks.webRequest',
+  tasksCanAutomate: 'tasks.canAutomate',
 
   tasksWebLink: 'tasks.webLink',
   tasksOpenOnWeb: 'tasks.openOnWeb',

@@ -5,6 +5,7 @@ import { callsDomain } from './calls/calls-domain'
 import { chatDomain } from './chat/chat-domain'
 import { clipsDomain } from './clips/clips-domain'
 import { cortexDomain } from './cortex/cortex-domain'
+import { dashboardsDomain } from './dashboards/dashboards-domain'
 import type { Domain } from './domain'
 import { emailDomain } from './email/email-domain'
 import { inboxDomain } from './inbox/inbox-domain'
@@ -27,6 +28,7 @@ const LISTED = [
   chatDomain,
   clipsDomain,
   cortexDomain,
+  dashboardsDomain,
   emailDomain,
   inboxDomain,
   pageLinksDomain,

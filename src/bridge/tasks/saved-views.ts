@@ -21,6 +21,9 @@ export type StoredListView = Readonly<z.infer<typeof storedListViewSchema>>
 export type SavedListView = { readonly view: StoredListView; readonly updatedAt: string }
 
 export const TASK_SAVED_FILTER_NAME_MAX = 100
+/** The types of the views that the web app saves. All but the last also have a tab of their own. */
+export const SAVED_VIEW_TYPES = ['list', 'board', 'calendar', 'timeline', 'workload', 'table'] as const
+
 export const SAVED_FILTER_VIEWS = ['board', 'calendar'] as const
 export type SavedFilterView = (typeof SAVED_FILTER_VIEWS)[number]
 

@@ -1,5 +1,5 @@
-/** The colour family of a status. */
-export type StatusTone = 'gray' | 'red' | 'amber' | 'green' | 'blue' | 'purple'
+/** The tone in which a status is painted. */
+export type StatusTone = TaskSwatch | 'slate' | 'terra' | 'brown' | 'orange' | 'yellow' | 'leaf' | 'pink' | 'default'
 
 /** The stored value only identifies the colour: each theme paints it in its own way. */
 export const STATUS_COLOR_HEX = {
@@ -16,6 +16,40 @@ export const STATUS_COLOR_HEX = {
 } as const
 export type StatusColor = keyof typeof STATUS_COLOR_HEX
 
+export const STATUS_COLOR_TONE: Readonly<Record<StatusColor, StatusTone>> = {
+  default: 'default',
+  gray: 'gray',
+  brown: 'brown',
+  orange: 'orange',
+  yellow: 'yellow',
+  green: 'leaf',
+  blue: 'blue',
+  purple: 'purple',
+  pink: 'pink',
+  red: 'red',
+}
+
+/** The statuses that every list starts with, in the order of a picker. */
+export const ISSUE_STATUSES = [
+  'open',
+  'in_progress',
+  'needs_revision',
+  'needs_scheduling',
+  'done',
+  'cancelled',
+] as const
+export type IssueStatus = (typeof ISSUE_STATUSES)[number]
+
+/** They look the same everywhere, whatever colour is stored for them. */
+export const HOUSE_TONES: Readonly<Record<IssueStatus, StatusTone>> = {
+  open: 'slate',
+  in_progress: 'amber',
+  needs_revision: 'terra',
+  needs_scheduling: 'slate',
+  done: 'green',
+  cancelled: 'gray',
+}
+
 /** The colours that the app offers for spaces and folders, in the picker's order. */
 export const TASK_SWATCHES = ['gray', 'green', 'blue', 'purple', 'amber', 'red'] as const
 export type TaskSwatch = (typeof TASK_SWATCHES)[number]
@@ -29,11 +63,15 @@ export const SWATCH_HEX: Readonly<Record<TaskSwatch, string>> = {
   red: '#b42318',
 }
 
-export function namedStatusColor(color: string | null): StatusColor | null {
-  return nameOf(STATUS_COLOR_HEX, color)
+export function isCanonicalIssueStatus(key: string): key is IssueStatus {
+  return Object.hasOwn(HOUSE_TONES, key)
 }
 
 /** Null for a colour that was picked elsewhere and is none of ours. */
+export function statusColorNameFor(color: string | null): StatusColor | null {
+  return nameOf(STATUS_COLOR_HEX, color)
+}
+
 export function swatchOf(color: string | null): TaskSwatch | null {
   return nameOf(SWATCH_HEX, color)
 }

@@ -4,7 +4,7 @@ import { TASK_DATE_PRESETS } from './task-filter'
 
 export const TASK_FILTER_KEYS = ['status', 'assignee', 'due', 'folder'] as const
 
-const SLUG = /^[a-z0-9_-]{1,40}$/
+const SLUG = /^[a-z0-9_-]{1,64}$/
 const YMD = /^\d{4}-\d{2}-\d{2}$/
 const CUSTOM_DUE = 'custom:'
 const USER = 'user:'

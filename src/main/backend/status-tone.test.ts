@@ -11,8 +11,10 @@ test.each([
   ['#06b6d4', 'blue'],
   ['#a855f7', 'purple'],
   ['#5f5f68', 'gray'],
-  ['red', 'gray'],
-  [null, 'gray'],
+  ['#4c6b52', 'leaf'],
+  ['red', 'slate'],
+  ['', 'slate'],
+  [null, 'slate'],
 ])('a custom status coloured %s is %s', (color, tone) => {
   expect(statusTone('review', color)).toBe(tone)
 })

@@ -1,21 +1,20 @@
-import type { StatusTone } from '../../bridge/tasks/task-colors'
+import {
+  HOUSE_TONES,
+  isCanonicalIssueStatus,
+  STATUS_COLOR_TONE,
+  type StatusTone,
+  statusColorNameFor,
+} from '../../bridge/tasks/task-colors'
 
-/** The statuses that every list starts with look the same everywhere, whatever colour is stored for them. */
-const HOUSE_TONES = new Map<string, StatusTone>([
-  ['open', 'gray'],
-  ['needs_scheduling', 'gray'],
-  ['cancelled', 'gray'],
-  ['in_progress', 'amber'],
-  ['needs_revision', 'red'],
-  ['done', 'green'],
-])
 const GREY_SATURATION = 0.12
 const HEX_COLOR = /^#?([0-9a-f]{3}|[0-9a-f]{6})$/i
 
 type Rgb = { readonly red: number; readonly green: number; readonly blue: number }
 
 export function statusTone(key: string, color: string | null): StatusTone {
-  return HOUSE_TONES.get(key) ?? colorTone(color) ?? 'gray'
+  if (isCanonicalIssueStatus(key)) return HOUSE_TONES[key]
+  const name = statusColorNameFor(color)
+  return name ? STATUS_COLOR_TONE[name] : (colorTone(color) ?? HOUSE_TONES.open)
 }
 
 /** The family of a stored colour. Null for a text that is no hex colour. */

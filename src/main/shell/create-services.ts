@@ -6,6 +6,7 @@ import { createAppCallAnalyzer, createAppCalls, createAppCallTags, createAppPlay
 import { createAppChat, createChatWindows } from '../chat/create-app-chat'
 import { createAppClips } from '../clips/create-app-clips'
 import { createAppCortex, createCortexWindows } from '../cortex/create-app-cortex'
+import { createAppDashboards } from '../dashboards/create-app-dashboards'
 import { createAppFloating } from '../floating/create-app-floating'
 import { createAppNativeNotch } from '../floating/native/create-app-native-notch'
 import { createAppInbox } from '../inbox/create-app-inbox'
@@ -66,6 +67,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     callAnalyzer: createAppCallAnalyzer(backend),
 
     // Dashboards, the knowledge base, the account
+    dashboards: createAppDashboards(backend),
     cortex: createAppCortex(backend),
     account: createAppAccountSettings(backend),
 

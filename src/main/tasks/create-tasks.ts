@@ -17,6 +17,7 @@ import { createTaskDetail, DETAIL_CHANGING_ROUTES } from './detail/create-task-d
 import { createTaskFields, FIELD_CHANGING_ROUTES } from './detail/create-task-fields'
 import { createTaskHistory, HISTORY_CHANGING_ROUTES } from './detail/create-task-history'
 import { createTaskSearch } from './detail/create-task-search'
+import { createTaskPages } from './pages/create-task-pages'
 import { createTaskRows } from './records/create-task-rows'
 import { createTaskSavedFilters, SAVED_FILTER_CHANGING_ROUTES } from './saved/create-task-saved-filters'
 import { createTaskSavedView, SAVED_VIEW_CHANGING_ROUTES } from './saved/create-task-saved-view'
@@ -89,6 +90,7 @@ export function createTasks({ createRequests, pictures, agentPictures, attachmen
 
     ...createTaskBriefs({ requests, log }),
     ...createBriefMentions({ requests, agentPictures, log }),
+    ...createTaskPages({ requests, log }),
 
     setActive(active: boolean) {
       pictures?.clear()

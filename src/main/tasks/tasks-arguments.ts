@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { PLACE_KINDS } from '../../bridge/tasks/space-tree'
-import { type ArgumentSchemas, idArgument as id } from '../backend/argument-schemas'
+import { type ArgumentSchemas, CHECKED_BY_SERVICE, idArgument as id } from '../backend/argument-schemas'
 import { BRIEF_ARGUMENTS } from './briefs/brief-arguments'
 import { CONNECTION_ARGUMENTS } from './connections/connection-arguments'
 import { CONVERSATION_ARGUMENTS } from './conversation/conversation-arguments'
@@ -30,6 +30,11 @@ export const TASKS_ARGUMENTS = {
   ...CONNECTION_ARGUMENTS,
   ...CONVERSATION_ARGUMENTS,
   ...BRIEF_ARGUMENTS,
+
+  webRequest: CHECKED_BY_SERVICE,
+  canAutomate: z.tuple([
+    z.union([z.strictObject({ listId: id }), z.strictObject({ folderId: id }), z.strictObject({ spaceId: id })]),
+  ]),
 
   webLink: z.tuple([webTarget]),
   openOnWeb: z.tuple([webTarget]),

@@ -3,7 +3,6 @@ import type { NoticeClosing } from '../calls/recorder/use-notice-closing'
 import type { InboxPillHandle } from '../inbox/count/use-inbox-pill'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { type LazyComponent, lazyComponent } from '../shared/layout/lazy-component'
-import { NotBuiltYet } from '../shared/layout/not-built-yet'
 import { type AreaId, areaOf } from '../shared/navigation/areas'
 import { type KeptPages, useKeptPages } from '../shared/reads/kept-pages'
 import type { RecorderView } from '../shared/reads/use-remote-state'
@@ -26,7 +25,7 @@ type AreaContent = {
 }
 
 /** One entry per area. Only `import()` here, so that an area adds nothing to the first load. */
-export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: AreaContent } = {
+export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]: AreaContent } = {
   calls: { Page: lazyComponent<AreaPageProps>(async () => (await import('../calls/calls-page')).CallsPage) },
   chat: { Page: lazyComponent<AreaPageProps>(async () => (await import('../chat/chat-page')).ChatPage) },
   clips: { Page: lazyComponent<AreaPageProps>(async () => (await import('../clips/clips-page')).ClipsPage) },
@@ -34,6 +33,11 @@ export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: Area
     Page: lazyComponent<AreaPageProps>(async () => (await import('../cortex/cortex-page')).CortexPage),
     prefetch: async (kept, workspace) =>
       (await import('../shared/cortex/use-cortex-tree')).prefetchCortex(kept, workspace),
+  },
+  dashboards: {
+    Page: lazyComponent<AreaPageProps>(async () => (await import('../dashboards/dashboards-page')).DashboardsPage),
+    prefetch: async (kept, workspace) =>
+      (await import('../dashboards/prefetch-area')).prefetchDashboardsArea(kept, workspace),
   },
   inbox: { Page: lazyComponent<AreaPageProps>(async () => (await import('../inbox/inbox-page')).InboxPage) },
   tasks: {
@@ -43,17 +47,8 @@ export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]?: Area
 }
 
 export function AreaPage({ area, ...props }: AreaPageProps & { area: Exclude<AreaId, 'settings'> }) {
-  const Page = AREA_PAGES[area]?.Page
-  const header = <ScreenHeader title={areaOf(area).label} />
-  if (Page) return <Page {...props} fallback={header} />
-  return (
-    <>
-      {header}
-      <div className="px-4 sm:px-8">
-        <NotBuiltYet />
-      </div>
-    </>
-  )
+  const { Page } = AREA_PAGES[area]
+  return <Page {...props} fallback={<ScreenHeader title={areaOf(area).label} />} />
 }
 
 /** Preloads an area's code and prefetches its reads when the pointer or the focus reaches its entry in the strip. */

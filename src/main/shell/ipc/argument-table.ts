@@ -10,6 +10,7 @@ import {
 import { CHAT_ARGUMENTS } from '../../chat/chat-arguments'
 import { CLIPS_ARGUMENTS } from '../../clips/clips-arguments'
 import { CORTEX_ARGUMENTS } from '../../cortex/cortex-arguments'
+import { DASHBOARDS_ARGUMENTS } from '../../dashboards/dashboards-arguments'
 import { FLOATING_ARGUMENTS } from '../../floating/floating-arguments'
 import { EMAIL_ARGUMENTS } from '../../inbox/email/email-arguments'
 import { INBOX_ARGUMENTS } from '../../inbox/inbox-arguments'
@@ -37,6 +38,7 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   chat: CHAT_ARGUMENTS,
   clips: CLIPS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
+  dashboards: DASHBOARDS_ARGUMENTS,
   email: EMAIL_ARGUMENTS,
   floating: FLOATING_ARGUMENTS,
   inbox: INBOX_ARGUMENTS,

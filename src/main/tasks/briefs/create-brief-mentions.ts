@@ -6,7 +6,7 @@ import { isUnknownRoute } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
 import type { PeoplePhotos } from '../../backend/pictures/create-people-photos'
 import { textOrNull } from '../records/task-replies'
-import { checkedBody, createWebRelay } from './web-relay'
+import { checkedBody, createWebRelay } from '../web-relay'
 
 const TEAM_PATH = '/api/desktop/mentions/members'
 const PAGE_LINKS_PATH = '/api/desktop/doc-page-links'

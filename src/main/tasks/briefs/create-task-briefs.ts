@@ -16,7 +16,7 @@ import { mapWorkspaceRefusal, missingRoute } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
 import { textOrNull } from '../records/task-replies'
 import { pathOf } from '../tasks-path'
-import { checkedBody, createWebRelay } from './web-relay'
+import { checkedBody, createWebRelay } from '../web-relay'
 
 const VEMRA_NOT_FOUND = new Set(['not_found', 'brief_not_found', 'revision_not_found'])
 const BRIEF_MOVED = 'This brief was changed somewhere else.'

@@ -1,5 +1,5 @@
 import type { Task, TaskFieldValue, TaskList, TaskPerson, TaskStatus } from '../../../bridge/tasks/task'
-import { namedStatusColor, type StatusTone, swatchOf } from '../../../bridge/tasks/task-colors'
+import { type StatusTone, statusColorNameFor, swatchOf } from '../../../bridge/tasks/task-colors'
 import type { FilterOption, TaskFilterOffer } from '../../../bridge/tasks/task-filter'
 import { colorTone, statusTone } from '../../backend/status-tone'
 import { calendarDay } from './task-days'
@@ -16,7 +16,7 @@ export function toStatus({ key, label, color, category }: SentStatus): TaskStatu
     tone: statusTone(key, color),
     closed: kind === 'done' || kind === 'cancelled',
     done: kind === 'done',
-    color: namedStatusColor(color),
+    color: statusColorNameFor(color),
   }
 }
 

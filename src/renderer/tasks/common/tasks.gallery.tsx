@@ -1,7 +1,7 @@
 import { TASK_PRIORITIES, type TaskPerson } from '../../../bridge/tasks/task'
 import { Specimen } from '../../shared/gallery/specimen'
+import { PriorityFlag } from '../../shared/tasks/priority-flag'
 import { PersonFace } from './person-face'
-import { PriorityFlag } from './priority-flag'
 import { TASK_ICONS, TaskIcon, type TaskIconName } from './task-icon'
 import { TasksEmpty, TasksFailed, TasksNotAvailable, TasksSignedOut, TasksSkeleton } from './tasks-states'
 

@@ -19,7 +19,6 @@ export const ROW_DRAG_COPY = {
   cancelled,
   taskCount,
   untitled: ROW_COPY.untitled,
-  others: (count: number) => `+${count}`,
   notMoved: (title: string) => `Didn’t move ${title}.`,
   instructions: `Press Space to pick up the row. Up and Down choose its place. ${DROP_HELP}`,
   sortedOff: 'Tasks can’t be put in an order of your own while the list is sorted, or grouped by priority or assignee.',

@@ -9,7 +9,7 @@ import {
 } from '../../../bridge/tasks/task-filter'
 import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
-import { PriorityMark } from '../common/priority-flag'
+import { PriorityMark } from '../../shared/tasks/priority-flag'
 import { PickerNote } from '../pickers/picker-card'
 import { AssigneeFace, ToneDot } from '../pickers/value-marks'
 import { formatFilterNumber, parseFilterNumber } from './condition-rules'

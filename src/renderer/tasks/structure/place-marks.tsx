@@ -12,6 +12,14 @@ export const TONE_FILL: Readonly<Record<StatusTone, string>> = {
   purple: 'bg-(--t-purple)',
   amber: 'bg-(--t-amber)',
   red: 'bg-(--t-red)',
+  slate: 'bg-(--t-slate)',
+  terra: 'bg-(--t-terra)',
+  brown: 'bg-(--t-brown)',
+  orange: 'bg-(--t-orange)',
+  yellow: 'bg-(--t-yellow)',
+  leaf: 'bg-(--t-leaf)',
+  pink: 'bg-(--t-pink)',
+  default: 'bg-edge',
 }
 const TONE_TEXT: Readonly<Record<StatusTone, string>> = {
   gray: 'text-(--t-gray)',
@@ -20,6 +28,14 @@ const TONE_TEXT: Readonly<Record<StatusTone, string>> = {
   purple: 'text-(--t-purple)',
   amber: 'text-(--t-amber)',
   red: 'text-(--t-red)',
+  slate: 'text-(--t-slate)',
+  terra: 'text-(--t-terra)',
+  brown: 'text-(--t-brown)',
+  orange: 'text-(--t-orange)',
+  yellow: 'text-(--t-yellow)',
+  leaf: 'text-(--t-leaf)',
+  pink: 'text-(--t-pink)',
+  default: 'text-muted',
 }
 const CHIP_SIZES = {
   tree: { box: 'size-4.5 rounded-tick', letter: 'text-[0.625rem]', emoji: 'text-xs' },

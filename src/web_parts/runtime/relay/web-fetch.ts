@@ -14,6 +14,7 @@ import { NOT_IN_APP, ON_THE_WEB } from './fixed-answers'
 import { paneFamily } from './pane-family'
 import { type RequestFamily, requestFamily } from './request-family'
 import { searchFamily } from './search-family'
+import { taskPageFamily } from './task-page-family'
 import { viewerFamily } from './viewer-family'
 
 /** The first family that takes a request serves it. `src/web_parts/README.md` says how one joins, and where. */
@@ -26,6 +27,7 @@ const FAMILIES: readonly RequestFamily[] = [
   searchFamily,
   widgetFamily((request) => vemra.cortex.widgetRequest(request)),
   paneFamily((request) => vemra.cortex.paneRequest(request)),
+  taskPageFamily,
   briefFamily(sendBriefRequest),
   briefMentionFamily((ask) => vemra.tasks.briefMention(ask)),
 ]

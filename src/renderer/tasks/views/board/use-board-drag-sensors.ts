@@ -8,7 +8,7 @@ import {
 } from '@dnd-kit/core'
 import { useRef } from 'react'
 import type { BoardColumn } from '../../../../bridge/tasks/task-view'
-import { type Point, revealTarget, underPointer, useDragSensors } from '../../drag/use-drag-sensors'
+import { type Point, revealTarget, underPointer, useDragSensors } from '../../../shared/drag/use-drag-sensors'
 
 const CARD = 'card:'
 const COLUMN = 'column:'

@@ -11,8 +11,8 @@ import {
 import { type ReactNode, useRef, useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
 import { addDays } from '../../../shared/dates/day-text'
-import { MovingCopy } from '../../drag/moving-copy'
-import { AUTO_SCROLL, type Point, revealTarget, useDragSensors } from '../../drag/use-drag-sensors'
+import { MovingCopy } from '../../../shared/drag/moving-copy'
+import { AUTO_SCROLL, type Point, revealTarget, useDragSensors } from '../../../shared/drag/use-drag-sensors'
 import {
   CALENDAR_DRAG_COPY,
   calendarCancelled,

@@ -11,9 +11,9 @@ import {
 import { createContext, type ReactNode, useCallback, useContext, useMemo, useRef, useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
 import { cx } from '../../../shared/cx'
+import { MovingCopy, OthersBadge } from '../../../shared/drag/moving-copy'
+import { AUTO_SCROLL, revealTarget, underPointer, useDragSensors } from '../../../shared/drag/use-drag-sensors'
 import { ROW_DRAG_COPY } from '../../drag/drag-copy'
-import { MovingCopy, OthersBadge } from '../../drag/moving-copy'
-import { AUTO_SCROLL, revealTarget, underPointer, useDragSensors } from '../../drag/use-drag-sensors'
 import { useTreeDrop } from '../../tree/task-drop'
 import type { RowSide } from './row-drop-plan'
 

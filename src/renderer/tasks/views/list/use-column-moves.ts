@@ -1,9 +1,9 @@
 import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react'
 import { errorName } from '../../../../bridge/error-name'
+import { DRAG_START_PX } from '../../../shared/drag/use-drag-sensors'
 import type { ListColumn } from '../../controls/list-columns'
 import type { ColumnSide } from '../../controls/list-layout'
 import { columnMovedText } from '../../controls/view-copy'
-import { DRAG_START_PX } from '../../drag/use-drag-sensors'
 
 type DropTarget = { readonly key: string; readonly side: ColumnSide }
 /** `dx` is the distance from the press, in pixels. */

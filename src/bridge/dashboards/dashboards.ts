@@ -1,0 +1,85 @@
+import { z } from 'zod'
+
+/** In UTF-16 code units, after the blanks at both ends are removed. */
+export const DASHBOARD_NAME_MAX_LENGTH = 60
+
+const text = z.string().nullable().default(null)
+const point = z.object({ label: z.string(), value: z.number(), display: z.string() })
+/** What a board draws is read by the board itself. Here it only has to be a record. */
+const draw = z.record(z.string(), z.unknown()).nullable().catch(null)
+
+const comparisonSchema = z.object({
+  label: z.string(),
+  currentLabel: z.string().optional(),
+  points: z.array(z.object({ value: z.number().nullable(), display: z.string() })),
+})
+
+const widgetSchema = z.discriminatedUnion('kind', [
+  z.object({ id: z.string(), kind: z.literal('metric'), title: z.string(), figure: z.string(), note: text }),
+  z.object({
+    id: z.string(),
+    kind: z.literal('trend'),
+    title: z.string(),
+    points: z.array(point),
+    comparison: comparisonSchema.nullable().default(null),
+    /** "bars", "area", or a line. */
+    style: z.string(),
+    scale: z.string().nullish(),
+    currency: z.string().nullish(),
+    empty: text,
+    notes: z.array(z.string()).default([]),
+  }),
+  z.object({
+    id: z.string(),
+    kind: z.literal('categories'),
+    title: z.string(),
+    items: z.array(point),
+    /** "bar", "donut", or a pie. */
+    style: z.string(),
+    omitted: z.number().default(0),
+    empty: text,
+  }),
+  z.object({
+    id: z.string(),
+    kind: z.literal('table'),
+    title: z.string(),
+    columns: z.array(z.object({ label: z.string(), numeric: z.boolean() })),
+    rows: z.array(z.array(z.string())),
+    totalRows: z.number(),
+  }),
+  z.object({ id: z.string(), kind: z.literal('text'), text: z.string() }),
+  z.object({ id: z.string(), kind: z.literal('heading'), title: z.string(), caption: text }),
+  z.object({ id: z.string(), kind: z.literal('unavailable'), title: text, reason: z.string() }),
+])
+export type DashboardWidget = Readonly<z.infer<typeof widgetSchema>>
+
+/** A widget of a kind that this version doesn't know costs itself alone. */
+const UNKNOWN_WIDGET: DashboardWidget = { id: '', kind: 'unavailable', title: null, reason: 'unknown' }
+
+const pageSchema = z.object({ id: z.string(), name: z.string() })
+const rowSchema = z.object({ widgets: z.array(widgetSchema.catch(UNKNOWN_WIDGET)) })
+export type DashboardRow = { readonly widgets: readonly DashboardWidget[] }
+
+/** One dashboard with one of its pages. */
+export const dashboardSchema = z.object({
+  /** "web_only", "fixed_cards", "promo_tracker", or another word for a page of rows or of a board layout. */
+  kind: z.string(),
+  dashboard: z.object({ id: z.string(), name: z.string() }),
+  pages: z.array(pageSchema),
+  pageId: z.string(),
+  rows: z.array(rowSchema).default([]),
+  draw,
+  fixedCards: draw,
+  promoTracker: draw,
+})
+export type DashboardDetail = Readonly<z.infer<typeof dashboardSchema>>
+
+export const dashboardSummarySchema = z.object({
+  id: z.string(),
+  name: z.string(),
+  /** Null for the person's own dashboard. */
+  sharedByName: text,
+  updatedAt: z.string(),
+  copyForClient: z.boolean().default(false),
+})
+export type DashboardSummary = Readonly<z.infer<typeof dashboardSummarySchema>>

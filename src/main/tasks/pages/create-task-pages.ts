@@ -1,0 +1,102 @@
+import { z } from 'zod'
+import { parseJson } from '../../../bridge/parse-json'
+import {
+  type AutomationPlace,
+  type TaskPageRequest,
+  type TaskWebTarget,
+  taskWebTargetOf,
+} from '../../../bridge/tasks/task-web-routes'
+import { WEB_NOT_AVAILABLE, type WebAnswer, webJson } from '../../../bridge/web-answer'
+import type { Requests } from '../../backend/api/create-calls-requests'
+import { missingRoute } from '../../backend/api/refusals'
+import type { Log } from '../../backend/logger'
+import { tasksPath } from '../tasks-path'
+import { createWebRelay } from '../web-relay'
+import { TASK_WEB_ANSWERS, TASK_WEB_CHANGES, TASK_WEB_UNWRAP, taskWebRefusalWordsSchema } from './task-web-answers'
+import { taskWebBodyOf } from './task-web-bodies'
+
+const pageRequestSchema = z.object({ method: z.string(), path: z.string(), body: z.string().nullable() })
+const olderAddSchema = z.object({ task: z.looseObject({ id: z.string() }) })
+
+type CheckedCall = { readonly target: TaskWebTarget; readonly body: unknown }
+
+/** Relays the requests of the task pages: forms, saved views, recurring work and the others in `TASK_WEB_ROUTES`. */
+export function createTaskPages({ requests, log }: { readonly requests: Requests; readonly log: Log }) {
+  const relayLogging = (refusedEvent: string) =>
+    createWebRelay({
+      requests,
+      log,
+      refusedEvent,
+      isMissingRoute: (refused) => missingRoute(refused) !== null,
+      refusalWords: taskWebRefusalWordsSchema,
+    })
+  const sendChange = relayLogging('tasks.page_not_saved')
+  const sendRead = relayLogging('tasks.page_not_read')
+
+  /** For a server that lacks the newer add. It can't assign the task to the caller. */
+  async function addOnOlderVemra({ target, body }: CheckedCall, workspaceId: string | null): Promise<WebAnswer> {
+    const { assignToMe: _, ...task } = z.looseObject({}).parse(body)
+    const request = {
+      method: 'POST',
+      path: target.path.replace(/tasks-wire$/, 'tasks'),
+      // The one that the first request named: another may be chosen by now.
+      query: { ...(workspaceId && { merchantId: workspaceId }) },
+      body: task,
+    } as const
+    const sent = await sendChange(target.route, request, olderAddSchema)
+    if (sent.kind === 'failed') return sent.answer
+    log.info('tasks.page_saved', { route: target.route, status: sent.status, older: true })
+    return webJson(sent.status, sent.reply.task)
+  }
+
+  return {
+    /** Throws for a request that the pages don't make. */
+    async webRequest(request: TaskPageRequest): Promise<WebAnswer> {
+      const call = checkedCall(request)
+      const { route, ...target } = call.target
+      const { workspaceId } = requests.current()
+      const isChange = TASK_WEB_CHANGES.has(route)
+      const send = isChange ? sendChange : sendRead
+      const sent = await send(route, { ...target, ...(call.body !== null && { body: call.body }) }, z.unknown())
+      if (sent.kind === 'failed') {
+        const isOlder = route === 'list-task-create' && sent.answer === WEB_NOT_AVAILABLE
+        return isOlder ? addOnOlderVemra(call, workspaceId) : sent.answer
+      }
+      const { status, reply } = sent
+      if (status === 204 || reply === null || reply === undefined) return { kind: 'answer', status, body: null }
+
+      const checked = requests.read('tasks-web-page', TASK_WEB_ANSWERS[route], status, reply)
+      if (isChange) log.info('tasks.page_saved', { route, status })
+      const member = TASK_WEB_UNWRAP[route]
+      const unwrapped = member && z.looseObject({}).safeParse(checked).data?.[member]
+      return webJson(status, unwrapped ?? checked)
+    },
+
+    /** Whether the person may set up automations in this place. */
+    async canAutomate(place: AutomationPlace): Promise<boolean> {
+      const request = { method: 'GET', path: tasksPath('task-automations'), query: place } as const
+      const answer = (await requests.ask(request))?.answer
+      if (!answer || answer.kind === 'ok') return answer !== undefined
+      const why = answer.kind === 'refused' ? { status: answer.status, code: answer.code } : { reason: answer.kind }
+      log.info('tasks.automate_not_offered', why)
+      return false
+    },
+  }
+}
+
+/** The messages never quote what the page sent. */
+function checkedCall(given: unknown): CheckedCall {
+  const request = pageRequestSchema.safeParse(given).data
+  const target = request && taskWebTargetOf(request.method, request.path)
+  if (!target) throw new Error('Not a request the web pages make')
+
+  const expected = taskWebBodyOf(target.route)
+  if (request.body === null) {
+    if (expected?.isRequired) throw new Error('This request sends a body')
+    return { target, body: null }
+  }
+  if (!expected) throw new Error('This request sends no body')
+  const body = expected.schema.safeParse(parseJson(request.body))
+  if (!body.success) throw new Error('Not a body this request sends')
+  return { target, body: body.data }
+}

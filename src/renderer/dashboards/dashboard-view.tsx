@@ -1,0 +1,177 @@
+import { type ReactNode, useState } from 'react'
+import type { DashboardDetail, DashboardSummary } from '../../bridge/dashboards/dashboards'
+import { errorName } from '../../bridge/error-name'
+import type { BoardContent } from '../../web_parts/board/surface/web-board'
+import { Button } from '../shared/controls/button'
+import { ScreenHeader } from '../shared/controls/screen-header'
+import { passFocusOn } from '../shared/focus/pass-focus-on'
+import { restoreFocus } from '../shared/focus/restore-focus'
+import { ErrorBoundary } from '../shared/layout/error-boundary'
+import type { Loading } from '../shared/reads/use-read'
+import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
+import { Bone, SkeletonStatus } from '../shared/states/skeleton'
+import { ExternalIcon, ShareIcon } from './dashboard-icons'
+import { DashboardRows } from './dashboard-rows'
+import { DASHBOARDS_COPY } from './dashboards-copy'
+import { LoadedBoard } from './loaded-board'
+import { BoardFailed, BoardMessage, OpenOnWebLink } from './messages'
+import { PageTabs } from './page-tabs'
+import { type DashboardState, useDashboard } from './use-dashboard'
+
+const SKELETON_TILES = ['w-16', 'w-24', 'w-20', 'w-28']
+
+type DashboardViewProps = {
+  readonly summary: DashboardSummary
+  readonly menu: ReactNode
+  /** Why the web app can't be opened. */
+  readonly webOff: string | null
+  /** The area's message about the last attempt to open the web app. */
+  readonly webFailed: ReactNode
+  readonly onShare: () => void
+}
+
+/** One open dashboard. The area mounts it anew for each. */
+export function DashboardView({ summary, menu, webOff, webFailed, onShare }: DashboardViewProps) {
+  const [pageId, setPageId] = useState<string | null>(null)
+  const { state, refreshFailed, retry } = useDashboard(summary.id, pageId)
+  const [lastPages, setLastPages] = useState<DashboardDetail['pages']>([])
+  if (state.status === 'ready' && state.detail.pages !== lastPages) setLastPages(state.detail.pages)
+
+  return (
+    <>
+      <ScreenHeader title={useLatestName(summary, state)} oneLine headingRef={focusIfLost}>
+        {menu}
+        {summary.sharedByName === null && (
+          <Button
+            variant="secondary"
+            size="bar"
+            data-tip={DASHBOARDS_COPY.opensWeb}
+            disabledReason={webOff}
+            onClick={onShare}
+          >
+            <ShareIcon />
+            {DASHBOARDS_COPY.share}
+            <ExternalIcon />
+            <span className="sr-only">, {DASHBOARDS_COPY.opensWeb}</span>
+          </Button>
+        )}
+        {state.status === 'ready' && <OpenOnWebLink href={state.webLink} />}
+      </ScreenHeader>
+      <div className="@container min-h-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
+        <div className="grid grid-cols-1 gap-4 px-(--page-margin) pb-8 [--page-margin:1rem] sm:[--page-margin:2rem]">
+          {webFailed}
+          {lastPages.length > 1 && (
+            <PageTabs
+              pages={lastPages}
+              currentId={state.status === 'ready' ? state.detail.pageId : pageId}
+              onChoose={setPageId}
+            />
+          )}
+          {refreshFailed && (
+            <div ref={passFocusOn}>
+              <RefreshFailedNote text={DASHBOARDS_COPY.boardRefreshFailed} onRetry={retry} />
+            </div>
+          )}
+          <PageContent state={state} onRetry={retry} />
+        </div>
+      </div>
+    </>
+  )
+}
+
+/** Whoever opened the dashboard from its card has lost the card, and the focus with it. */
+function focusIfLost(heading: HTMLElement | null) {
+  if (heading) restoreFocus(() => heading)
+}
+
+/** The name from whichever arrived last: the list's row, which has the person's own renames, or the page. */
+function useLatestName(summary: DashboardSummary, state: DashboardState | Loading): string {
+  const detail = state.status === 'ready' ? state.detail : null
+  const [latest, setLatest] = useState({ listed: summary.name, detail, name: summary.name })
+  const isRenamed = summary.name !== latest.listed
+  const isReadAgain = detail !== null && detail !== latest.detail
+  if (!isRenamed && !isReadAgain) return latest.name
+  const name = isRenamed ? summary.name : (detail?.dashboard.name ?? summary.name)
+  setLatest({ listed: summary.name, detail: detail ?? latest.detail, name })
+  return name
+}
+
+function PageContent({ state, onRetry }: { state: DashboardState | Loading; onRetry: () => void }) {
+  switch (state.status) {
+    case 'loading':
+      return <BoardSkeleton />
+    case 'failed':
+      return <BoardFailed title={DASHBOARDS_COPY.boardFailed} onRetry={onRetry} />
+    case 'not-found':
+      return <BoardMessage title={DASHBOARDS_COPY.boardNotFound} />
+    case 'ready':
+      return <ReadyPage {...state} />
+  }
+}
+
+type ReadyPageProps = Pick<Extract<DashboardState, { status: 'ready' }>, 'detail' | 'webLink' | 'workspaceId'>
+
+function ReadyPage({ detail, webLink, workspaceId }: ReadyPageProps) {
+  const webOnly = (
+    <BoardMessage title={DASHBOARDS_COPY.webOnlyTitle} text={DASHBOARDS_COPY.webOnlyText}>
+      <OpenOnWebLink href={webLink} />
+    </BoardMessage>
+  )
+  if (detail.kind === 'web_only') return <Fallback>{webOnly}</Fallback>
+  const ownRows =
+    detail.rows.length === 0 ? (
+      <BoardMessage title={DASHBOARDS_COPY.boardEmpty} />
+    ) : (
+      <DashboardRows rows={detail.rows} webLink={webLink} />
+    )
+  const content = boardContentOf(detail)
+  if (!content) return ownRows
+  return (
+    <ErrorBoundary
+      onError={(error) => console.error('dashboards.board_failed', { error: errorName(error) })}
+      fallback={(retry) => <BoardFailed title={DASHBOARDS_COPY.boardFailed} onRetry={retry} />}
+    >
+      <LoadedBoard
+        key={detail.pageId}
+        content={content}
+        workspaceId={workspaceId}
+        unreadable={<Fallback>{content.kind === 'layout' ? ownRows : webOnly}</Fallback>}
+        fallback={<BoardSkeleton />}
+      />
+    </ErrorBoundary>
+  )
+}
+
+/** Null for a page of plain rows. */
+function boardContentOf({ kind, dashboard, draw, fixedCards, promoTracker }: DashboardDetail): BoardContent | null {
+  if (kind === 'fixed_cards' && fixedCards) return { kind, draw: fixedCards }
+  if (kind === 'promo_tracker' && promoTracker) return { kind, draw: promoTracker }
+  return draw && { kind: 'layout', draw, dashboardId: dashboard.id }
+}
+
+/** What stands in place of a board that the app can't draw. The journeys find it by its attribute. */
+const Fallback = ({ children }: { children: ReactNode }) => (
+  <div data-board-fallback className="contents">
+    {children}
+  </div>
+)
+
+function BoardSkeleton() {
+  return (
+    <>
+      <SkeletonStatus>{DASHBOARDS_COPY.boardLoading}</SkeletonStatus>
+      <div aria-hidden className="grid grid-cols-2 gap-4 @4xl:grid-cols-4">
+        {SKELETON_TILES.map((width) => (
+          <div key={width} className="grid gap-3 rounded-card border border-border p-4">
+            <Bone className={`h-3 ${width}`} />
+            <Bone className="h-6 w-20" />
+          </div>
+        ))}
+        <div className="col-span-full grid gap-4 rounded-card border border-border p-4">
+          <Bone className="h-3.5 w-40" />
+          <Bone className="h-56" />
+        </div>
+      </div>
+    </>
+  )
+}

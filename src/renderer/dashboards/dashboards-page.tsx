@@ -1,0 +1,110 @@
+import { useRef, useState } from 'react'
+import { ScreenHeader } from '../shared/controls/screen-header'
+import { FormError } from '../shared/fields/form-error'
+import { passFocusOn } from '../shared/focus/pass-focus-on'
+import { restoreFocus } from '../shared/focus/restore-focus'
+import { InAreaColumn } from '../shared/layout/area-column'
+import { useKeptPages } from '../shared/reads/kept-pages'
+import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
+import { InboxWorkspaceChoice, InboxWorkspaceNote } from '../shared/workspace/inbox-workspace-choice'
+import { useWorkspaceSwitch, type WorkspaceSwitch } from '../shared/workspace/use-workspace-switch'
+import { workspaceToRead } from '../shared/workspace/use-workspaces'
+import { DashboardView } from './dashboard-view'
+import { DashboardsColumn } from './dashboards-column'
+import { DASHBOARDS_COPY } from './dashboards-copy'
+import { HomeBody } from './home-body'
+import { useDashboards } from './use-dashboards'
+
+/** The dashboards area. Another workspace starts afresh. */
+export function DashboardsPage({ recording }: { recording: boolean }) {
+  const kept = useKeptPages()
+  const change = useWorkspaceSwitch(recording)
+  return <Dashboards key={kept && workspaceToRead(kept.workspaces)} change={change} />
+}
+
+function Dashboards({ change }: { change: WorkspaceSwitch }) {
+  const { state, refreshFailed, retry } = useDashboards()
+  const [openId, setOpenId] = useState<string | null>(null)
+  const homeRef = useRef<HTMLButtonElement>(null)
+  const web = useOpenOnWeb()
+
+  const dashboards = state.status === 'ready' ? state.dashboards : []
+  const open = dashboards.find(({ id }) => id === openId) ?? null
+  const webOff = 'webLink' in state && state.webLink === null ? DASHBOARDS_COPY.noWebAddress : null
+  const webFailed = web.failure && <FormError>{web.failure}</FormError>
+
+  function show(dashboardId: string | null) {
+    setOpenId(dashboardId)
+    web.clear()
+  }
+
+  return (
+    <>
+      <InAreaColumn>
+        <DashboardsColumn
+          state={state}
+          openId={open?.id ?? null}
+          homeRef={homeRef}
+          webOff={webOff}
+          menuOf={() => null}
+          onHome={() => show(null)}
+          onOpen={show}
+          onNew={() => web.open(null)}
+        />
+      </InAreaColumn>
+      {open ? (
+        <DashboardView
+          key={open.id}
+          summary={open}
+          menu={null}
+          webOff={webOff}
+          webFailed={webFailed}
+          onShare={() => web.open(open.id)}
+        />
+      ) : (
+        <>
+          <ScreenHeader title={DASHBOARDS_COPY.home} headingRef={focusIfLost} />
+          <div className="@container min-h-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
+            <div className="grid grid-cols-1 gap-4 px-4 pb-8 sm:px-8">
+              {webFailed}
+              <InboxWorkspaceNote change={change} />
+              {refreshFailed && (
+                <div ref={passFocusOn}>
+                  <RefreshFailedNote text={DASHBOARDS_COPY.refreshFailed} onRetry={retry} />
+                </div>
+              )}
+              <HomeBody
+                state={state}
+                onRetry={retry}
+                onOpen={show}
+                workspace={<InboxWorkspaceChoice change={change} title={DASHBOARDS_COPY.chooseWorkspace} />}
+              />
+            </div>
+          </div>
+        </>
+      )}
+    </>
+  )
+}
+
+/** The open dashboard may have gone, and the focus with it. */
+function focusIfLost(heading: HTMLElement | null) {
+  if (heading) restoreFocus(() => heading)
+}
+
+/** Opens the web app in the browser. The newest answer says whether that failed. */
+function useOpenOnWeb() {
+  const [failure, setFailure] = useState<string | null>(null)
+
+  async function open(dashboardId: string | null) {
+    setFailure(null)
+    try {
+      const answer = await vemra.dashboards.openOnWeb({ dashboardId })
+      setFailure(answer.status === 'failed' ? answer.message : null)
+    } catch (error) {
+      console.error('dashboards.open_on_web_failed', error)
+      setFailure(DASHBOARDS_COPY.webFailed)
+    }
+  }
+  return { failure, clear: () => setFailure(null), open: (dashboardId: string | null) => void open(dashboardId) }
+}

@@ -1,0 +1,27 @@
+import { DragOverlay } from '@dnd-kit/core'
+import type { ReactNode } from 'react'
+import { createPortal } from 'react-dom'
+
+/** What follows the pointer, above the whole page. Keep it rendered, and give it children only during a drag. */
+export function MovingCopy({ children }: { children: ReactNode }) {
+  return createPortal(
+    <DragOverlay dropAnimation={null} transition="none" className="pointer-events-none">
+      {children && (
+        <div aria-hidden data-moving-copy>
+          {children}
+        </div>
+      )}
+    </DragOverlay>,
+    document.body,
+  )
+}
+
+/** How many more things travel with the one that is shown. It stands on its owner's top right corner. */
+export function OthersBadge({ others }: { others: number }) {
+  if (others < 1) return null
+  return (
+    <span className="absolute -top-2 -right-2 rounded-full bg-dark px-2 py-0.5 text-on-dark tabular-nums type-caption">
+      +{others}
+    </span>
+  )
+}

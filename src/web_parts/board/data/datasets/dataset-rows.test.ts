@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import { groupDatasetRows, orderGroupedRows, pageGroupedRows } from './dataset-row-groups'
+import { filterDatasetRows, scopeBoundDatasetRows } from './dataset-rows-filter'
+import { datasetDateWindowNote, datasetWindowCoverageRefusal } from './dataset-window'
+import type { AppliedDatasetWindow, Dataset, PreviousDatasetWindow, TabularDataset } from './tabular-dataset'
+
+const SHEET: Dataset = {
+  columns: [
+    { key: 'team', label: 'Team', type: 'string' },
+    { key: 'level', label: 'Level', type: 'string', choices: ['Group', 'Person', 'Guest'] },
+  ],
+  rows: [
+    { team: 'Rigging', level: 'Person' },
+    { team: 'Sound', level: 'Group' },
+    { team: null, level: null },
+    { team: 'rigging', level: 'Group' },
+    { team: 'Rigging', level: 'Group' },
+    { team: 'Sound', level: 'Person' },
+  ],
+}
+
+test.each([
+  ['level', ['group'], '3 of 6 rows: Level = Group'],
+  [' LEVEL ', ['group', 'Group', 'person'], '5 of 6 rows: Level = Group or Person'],
+  ['Level', ['Guest'], '0 of 6 rows: Level = Guest'],
+  ['Level', ['Boss'], 'No row has "Boss" in "Level". The values in "Level" are "Person", "Group", "Guest".'],
+  [
+    'Rank',
+    ['1'],
+    '"Rank" is not a column in this file, so no rows could be picked by it. The columns here are "Team", "Level".',
+  ],
+])('picks rows by %s in %j', (column, values, text) => {
+  const filtered = filterDatasetRows(SHEET, { column, in: values })
+  expect(filtered.kind === 'kept' ? filtered.caption : filtered.reason).toBe(text)
+})
+
+test('narrows the tasks of a List together with its rows', () => {
+  const tasks = SHEET.rows.map((_row, index) => ({ id: `task-${index}`, values: {} }))
+  const data: TabularDataset = { dataset: SHEET, listTasks: { canEdit: true, columns: {}, rows: tasks } }
+  const scoped = scopeBoundDatasetRows(data, { column: 'Level', in: ['Person'] })
+  expect(scoped).toMatchObject({ kind: 'kept', data: { listTasks: { rows: [{ id: 'task-0' }, { id: 'task-5' }] } } })
+})
+
+test('folds details under the first group row of their value, and never splits a group', () => {
+  const outcome = groupDatasetRows(SHEET, { by: 'team', parent: { column: 'level', in: ['Group', 'Boss'] } })
+  if (outcome.kind === 'refused') throw new Error(outcome.reason)
+  expect(outcome.note).toBe('No row here has "Boss" in "Level".')
+  const [person, , blank, , , soundPerson] = SHEET.rows
+  expect(outcome.grouped.groups.map((group) => group.details)).toEqual([[soundPerson], [person], []])
+  expect(outcome.grouped.ungrouped).toEqual([blank])
+  const ordered = orderGroupedRows(outcome.grouped, SHEET.rows.toReversed())
+  const kinds = pageGroupedRows(ordered, 3).map((page) => page.map((item) => item.kind).join(' '))
+  expect(kinds).toEqual(['heading detail', 'heading detail heading', 'ungrouped'])
+  expect(pageGroupedRows({ groups: [], ungrouped: [], detailRows: [] }, 10)).toEqual([[]])
+})
+
+const MARCH: AppliedDatasetWindow = { kind: 'applied', start: '2026-03-01', end: '2026-03-31' }
+const FEBRUARY: PreviousDatasetWindow = {
+  start: '2026-02-01',
+  end: '2026-02-28',
+  benchmark: 'previous_period',
+  rows: [{ team: 'Sound', level: null }],
+}
+
+test.each<[Partial<AppliedDatasetWindow>, string | null, string | null]>([
+  [{ covers: { start: '2026-01-01', end: '2026-04-30' } }, null, null],
+  [
+    { covers: { start: '2026-03-03', end: '2026-03-20' } },
+    'Showing Mar 3–20, 2026; the file has no rows outside those dates.',
+    'No comparison — the file has no rows for the previous period, Feb 1–28, 2026.',
+  ],
+  [
+    { covers: { start: '2026-02-14', end: '2026-05-01' } },
+    null,
+    'No comparison — the file only covers Feb 14–28, 2026 of the previous period, Feb 1–28, 2026.',
+  ],
+  [
+    { covers: { start: '2026-01-01', end: '2026-03-14' } },
+    'Showing Mar 1–14, 2026; the file has no rows after that.',
+    'No comparison — the file only covers Mar 1–14, 2026 of this period, Mar 1–31, 2026.',
+  ],
+  [
+    { covers: { start: '2026-01-01', end: '2026-05-01' }, partialMonths: ['2026-02', '2026-03'] },
+    'This file has monthly rows; February 2026 and March 2026 are only partly inside the dates you picked, so they are left out.',
+    'No comparison — this file has monthly rows, and the dates picked cut a month in two.',
+  ],
+])('says what a window leaves out: %j', (part, note, refusal) => {
+  const window = { ...MARCH, ...part }
+  expect(datasetDateWindowNote({ dataset: SHEET, window })).toBe(note)
+  expect(datasetWindowCoverageRefusal(window, FEBRUARY)).toBe(refusal)
+})

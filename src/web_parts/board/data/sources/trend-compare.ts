@@ -1,0 +1,77 @@
+import type { TrendComparisonMode, TrendGrain } from '../../series/trends/trend-series'
+import { sourceLabelOrId } from './source-labels'
+
+/** Which sources can draw a chart beside an earlier period, and by which buckets. Sentences keep this order. */
+
+export const A2UI_TREND_COMPARE_SOURCES = {
+  previous_period: ['ga4.report', 'shopify.orders'],
+  prior_year: ['shopify.analytics', 'triple_whale.summary', 'klaviyo.revenue'],
+} as const satisfies Readonly<Record<TrendComparisonMode, readonly string[]>>
+
+export const A2UI_TREND_COMPARE_GROUP_BY: Readonly<
+  Record<TrendComparisonMode, Readonly<Record<string, readonly TrendGrain[]>>>
+> = {
+  previous_period: { 'ga4.report': ['day'], 'shopify.orders': ['day'] },
+  prior_year: {
+    'shopify.analytics': ['day', 'week', 'month'],
+    'triple_whale.summary': ['week'],
+    'klaviyo.revenue': ['week'],
+  },
+}
+
+/** How last year can be drawn: as a second line, where it is otherwise a lighter one behind bars. */
+export const TREND_COMPARE_LAYOUTS = ['lines'] as const
+export type TrendCompareLayout = (typeof TREND_COMPARE_LAYOUTS)[number]
+
+export const MODE_WORDS: Readonly<Record<TrendComparisonMode, string>> = {
+  previous_period: 'the period before',
+  prior_year: 'the same period last year',
+}
+
+type TrendNode = {
+  readonly component: string
+  readonly compare?: TrendComparisonMode | undefined
+  readonly compareLayout?: TrendCompareLayout | undefined
+}
+type Params = Readonly<Record<string, unknown>>
+
+export function a2uiTrendCompareOf(node: TrendNode): TrendComparisonMode | null {
+  const isCompared = node.component === 'TrendChart' || node.component === 'AreaChart'
+  return (isCompared && node.compare) || null
+}
+
+export function a2uiTrendCompareLayoutOf(node: TrendNode): TrendCompareLayout | null {
+  return (node.component === 'TrendChart' && node.compareLayout) || null
+}
+
+export function a2uiTrendCompareServes(mode: TrendComparisonMode, source: string): boolean {
+  return A2UI_TREND_COMPARE_SOURCES[mode].some((id) => id === source)
+}
+
+export function a2uiTrendCompareBuckets(mode: TrendComparisonMode, source: string): readonly TrendGrain[] {
+  const buckets = A2UI_TREND_COMPARE_GROUP_BY[mode]
+  return (Object.hasOwn(buckets, source) && buckets[source]) || []
+}
+
+/** For whoever wrote the chart. */
+export function a2uiTrendCompareSourceIssue(component: string, mode: TrendComparisonMode, source: string): string {
+  const sources = A2UI_TREND_COMPARE_SOURCES[mode].map((id) => `"${id}"`).join(' / ')
+  return `${component} "compare": "${mode}" is drawn only over ${sources}, got "${source}" — drop "compare", or point the card at an entry of one of those sources`
+}
+
+/** For whoever reads the board. */
+export function a2uiTrendCompareSourceReason(mode: TrendComparisonMode, source: string): string {
+  const labels = A2UI_TREND_COMPARE_SOURCES[mode].map(sourceLabelOrId).join(' or ')
+  return `Only ${labels} can draw a chart beside ${MODE_WORDS[mode]}, and this chart reads ${sourceLabelOrId(source)}.`
+}
+
+/** The read params of a chart beside last year. Most sources need to be asked for it. */
+export function a2uiTrendCompareReadParams(
+  _mode: TrendComparisonMode,
+  source: string,
+  params?: Params,
+): Params | undefined {
+  if (!a2uiTrendCompareServes('prior_year', source)) return params
+  if (source === 'klaviyo.revenue' && params?.grain !== 'week') return params
+  return params?.compare === 'prior_year' ? params : { ...params, compare: 'prior_year' }
+}

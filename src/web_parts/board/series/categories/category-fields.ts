@@ -1,0 +1,119 @@
+import { numericCell } from '../../contract/payload-readers'
+import { measureTokens, tokenize } from '../metric-words'
+import { type CategoryRow, labelsUnder, rowKeys } from './category-rows'
+
+/** Which field of a payload's rows names the categories, and which one a measure means. */
+
+const PREFERRED_LABEL_FIELDS = [
+  'name',
+  'title',
+  'label',
+  'category',
+  'group',
+  'channel',
+  'campaign',
+  'campaignname',
+  'flow',
+  'flowname',
+  'plan',
+  'planname',
+  'product',
+  'productname',
+  'status',
+  'date',
+  'day',
+  'week',
+  'month',
+  'period',
+]
+const COUNT_LABEL_FIELDS = ['status', 'stage', 'state', 'type', 'category', 'group', 'channel', 'plan', 'priority']
+/** Numbers that name a thing and measure nothing. */
+const IDENTIFIER_WORDS: ReadonlySet<string> = new Set(['id', 'code', 'phone', 'zip'])
+
+/** Below this score a field shares a word with a measure, and may still be another figure. */
+const MEASURES_THE_SAME = 60
+
+export function pickLabelField(rows: readonly CategoryRow[]): string | null {
+  const usable = rowKeys(rows).filter((key) => labelsUnder(rows, key).length > 0)
+  return firstPreferred(usable, PREFERRED_LABEL_FIELDS) ?? usable[0] ?? null
+}
+
+/** The field that a name means, by the words that they share. */
+export function bestFieldMatch(fields: readonly string[], name: string, leastScore = 1): string | null {
+  const wanted = measureTokens(name)
+  const scored = fields.map((field) => ({ field, score: matchScore(measureTokens(field), wanted) }))
+  const best = Math.max(leastScore, ...scored.map(({ score }) => score))
+  return scored.find(({ score }) => score === best)?.field ?? null
+}
+
+/** The field with the numbers that a measure means. Without a measure, the first one. */
+export function pickMetricField(
+  rows: readonly CategoryRow[],
+  metric: string | null | undefined,
+  labelField: string,
+): string | null {
+  const fields = numericFields(rows, labelField)
+  return metric?.trim() ? bestFieldMatch(fields, metric, MEASURES_THE_SAME) : (fields[0] ?? null)
+}
+
+export function numericFields(rows: readonly CategoryRow[], labelField: string | null): string[] {
+  return rowKeys(rows).filter(
+    (key) => key !== labelField && !isIdentifier(key) && rows.some((row) => numericValue(row[key]) !== null),
+  )
+}
+
+export function numericValue(value: unknown): number | null {
+  return numericCell(value) ?? null
+}
+
+/** A column that holds the counts that a measure asks for, so that rows aren't counted instead. */
+export function precountedColumn(rows: readonly CategoryRow[], metric: string): string | null {
+  return bestFieldMatch(numericFields(rows, null), metric, MEASURES_THE_SAME)
+}
+
+export type CountCandidate = { readonly field: string; readonly labelCount: number }
+
+/** The fields that rows can be counted by: those whose labels repeat. */
+export function countLabelCandidates(rows: readonly CategoryRow[]): CountCandidate[] {
+  return rowKeys(rows).flatMap((field) => {
+    const labels = labelsUnder(rows, field)
+    const labelCount = new Set(labels).size
+    return labelCount < labels.length ? { field, labelCount } : []
+  })
+}
+
+export function pickCountLabelField(candidates: readonly CountCandidate[]): string | null {
+  const fields = candidates.map(({ field }) => field)
+  const fewest = Math.min(...candidates.map(({ labelCount }) => labelCount))
+  return (
+    firstPreferred(fields, COUNT_LABEL_FIELDS) ??
+    candidates.find(({ labelCount }) => labelCount === fewest)?.field ??
+    null
+  )
+}
+
+function firstPreferred(fields: readonly string[], preferred: readonly string[]): string | null {
+  for (const form of preferred) {
+    const field = fields.find((key) => tokenize(key).join('') === form)
+    if (field !== undefined) return field
+  }
+  return null
+}
+
+function matchScore(field: readonly string[], wanted: readonly string[]): number {
+  if (wanted.length === 0 || field.length === 0) return 0
+  const [fieldJoined, wantedJoined] = [field.join(''), wanted.join('')]
+  if (fieldJoined === wantedJoined) return 100
+  if (fieldJoined === acronym(wanted) || acronym(field) === wantedJoined) return 90
+  if (wanted.every((token) => field.includes(token))) return 70
+  if (field.every((token) => wanted.includes(token))) return 60
+  return wanted.some((token) => token.length >= 3 && field.includes(token)) ? 40 : 0
+}
+
+function acronym(tokens: readonly string[]): string {
+  return tokens.map((token) => token.charAt(0)).join('')
+}
+
+function isIdentifier(key: string): boolean {
+  return IDENTIFIER_WORDS.has(tokenize(key).at(-1) ?? '')
+}

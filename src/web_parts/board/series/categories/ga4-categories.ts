@@ -1,0 +1,56 @@
+import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
+import { extractGa4Report, ga4NumericString } from '../../data/ga4/ga4-report'
+import {
+  categoryPriorPeriodBenchmark,
+  categoryPriorPeriodReport,
+  ga4ChangePolarity,
+  withCategoryChanges,
+} from './category-changes'
+import type { CategorySeries, CategorySlice } from './category-series'
+import { ga4MetricPresentation } from './ga4-metric'
+import { ratioToPercent } from './ratio-to-percent'
+
+/** A report's metric by its first dimension, with each category's change where the payload has an earlier period. */
+export function fromGa4Report(data: unknown, metric?: string | null): CategorySeries | null {
+  const series = fromGa4ReportRows(data, metric)
+  const prior = series && fromGa4ReportRows(categoryPriorPeriodReport(data), metric)
+  if (!prior) return series
+  const polarity = ga4ChangePolarity(metric ?? '')
+  return {
+    ...series,
+    slices: withCategoryChanges(series.slices, prior.slices),
+    changeBenchmark: categoryPriorPeriodBenchmark(data),
+    ...(polarity && { changePolarity: polarity }),
+  }
+}
+
+/** Rows aren't added up: a report that is split by two dimensions has a label several times. */
+export function fromGa4ReportRows(data: unknown, metric?: string | null): CategorySeries | null {
+  const report = extractGa4Report(data)
+  if (!report) return null
+  const { index, name } = ga4MetricColumn(report.metricHeaders, metric)
+  const isPercent = ga4MetricPresentation(name ?? '').kind === 'percent'
+  const slices = report.rows.flatMap(({ dims, metrics }): CategorySlice[] => {
+    const label = dims[0]
+    const value = ga4NumericString(metrics[index] ?? '')
+    if (label === undefined || value === null) return []
+    // Google leaves the name of some visits empty, as their landing page.
+    return [{ label: label || '(not set)', value: isPercent ? ratioToPercent(value) : value }]
+  })
+  return {
+    slices,
+    format: isPercent ? 'percent' : 'number',
+    currency: null,
+    // Named after the column that is drawn, which can be another one than the metric.
+    unit: metric?.trim() ? ga4MetricUnit(name ?? metric) : null,
+  }
+}
+
+/** The column that bears the metric's name, or else the first one. */
+export function ga4MetricColumn(
+  metricHeaders: readonly string[],
+  metric: string | null | undefined,
+): { readonly index: number; readonly name: string | null } {
+  const index = Math.max(0, metricHeaders.indexOf(metric?.trim() || '\u0000'))
+  return { index, name: metricHeaders[index] || null }
+}

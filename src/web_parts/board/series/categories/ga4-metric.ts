@@ -1,0 +1,51 @@
+import { type Figure, formatDurationSeconds, moneyFigure, presentScalarCell } from '../../charts/figure-format'
+import {
+  GA4_METRIC_PRESENTATIONS,
+  type Ga4MetricKind,
+  type Ga4MetricPresentation,
+} from '../../data/ga4/ga4-metric-presentations'
+import { GA4_PERCENT_DIGITS } from '../../data/ga4/ga4-metric-unit'
+import { ga4MetricBaseName, ga4NumericString } from '../../data/ga4/ga4-report'
+import { fieldLabel } from '../../data/labels/field-label'
+import { ratioToPercent } from './ratio-to-percent'
+
+export const GA4_RATIO_DIGITS = 2
+
+const RATE_SUFFIX_RE = /Rate$/
+const DURATION_SUFFIX_RE = /Duration$/
+const PER_SESSION_OR_USER_SUFFIX_RE = /Per(?:Session|User)$/
+const REVENUE_COST_OR_AMOUNT_SUFFIX_RE = /(?:Revenue|Cost|Amount)$/
+const LEADING_REVENUE_OR_COST_RE = /^(?:revenue|cost)/
+
+/** What a metric of Google Analytics is called, and what its values are. */
+export function ga4MetricPresentation(metric: string): Ga4MetricPresentation {
+  const name = metric.trim()
+  const base = ga4MetricBaseName(name)
+  const event = name.slice(base.length + 1)
+  const known = GA4_METRIC_PRESENTATIONS.get(base)
+  if (!known) return { label: fieldLabel(name), kind: kindByName(base) }
+  return event ? { ...known, label: `${known.label} (${event})` } : known
+}
+
+export function kindByName(name: string): Ga4MetricKind {
+  if (RATE_SUFFIX_RE.test(name)) return 'percent'
+  if (DURATION_SUFFIX_RE.test(name)) return 'duration'
+  if (PER_SESSION_OR_USER_SUFFIX_RE.test(name)) return 'ratio'
+  const isMoney = REVENUE_COST_OR_AMOUNT_SUFFIX_RE.test(name) || LEADING_REVENUE_OR_COST_RE.test(name)
+  return isMoney ? 'currency' : 'count'
+}
+
+/** What a cell of a report shows under its metric. */
+export function ga4CellFigure(metric: string | null | undefined, raw: string, currencyCode?: string | null): Figure {
+  const { figure, numeric } = presentScalarCell(raw)
+  const value = ga4NumericString(raw)
+  if (!numeric || value === null || !metric?.trim()) return figure
+  const { kind } = ga4MetricPresentation(metric)
+  if (kind === 'percent') {
+    return { value: ratioToPercent(value), format: 'percent', fractionDigits: GA4_PERCENT_DIGITS }
+  }
+  if (kind === 'ratio') return { value, format: 'number', fractionDigits: GA4_RATIO_DIGITS }
+  if (kind === 'duration') return { text: formatDurationSeconds(value) }
+  if (kind === 'currency') return moneyFigure(value, currencyCode ?? null)
+  return Number.isInteger(value) ? { value, format: 'number' } : figure
+}

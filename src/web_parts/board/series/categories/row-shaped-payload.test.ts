@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest'
+import { bestFieldMatch } from './category-fields'
+import { findCategoryRows } from './category-rows'
+import { fromRowShapedPayload } from './row-shaped-payload'
+
+const CHARGES = [
+  { status: 'paid', city: 'Lima', amount: 10, currency: 'USD' },
+  { status: 'paid', city: 'Cusco', amount: 5, currency: 'USD' },
+  { status: 'failed', city: 'Ica', amount: 1, currency: 'USD' },
+]
+const WORDS = CHARGES.map(({ status, city }) => ({ status, city }))
+
+const read = (rows: readonly object[], metric?: string, groupBy?: string, more: object = {}) =>
+  fromRowShapedPayload('stripe.charges', { rows, ...more }, metric, groupBy)
+
+test.each([
+  ['money is added up by label', CHARGES, 'amount', undefined, { paid: 15, failed: 1 }, 'currency', 'amount'],
+  ['rows are counted for a count', CHARGES, 'charge count', 'status', { paid: 2, failed: 1 }, 'number', 'charges'],
+  ['a text column is counted', CHARGES, 'status', undefined, { paid: 2, failed: 1 }, 'number', 'charges'],
+  ["the source's own rows are counted", WORDS, 'payments', undefined, { paid: 2, failed: 1 }, 'number', 'charges'],
+])('%s', (_name, rows, metric, groupBy, values, format, unit) => {
+  const slices = Object.entries(values).map(([label, value]) => ({ label, value }))
+  expect(read(rows, metric, groupBy)).toMatchObject({ series: { slices, format, unit } })
+})
+
+test.each([
+  ['rates by label stay apart', [0.2, 0.5, 0.9], [20, 50, 90]],
+  ['zeros say nothing of the scale', [0, 0, 0], [0, 0, 0]],
+  ['percentages stay', [20, 50, 90], [20, 50, 90]],
+])('%s', (_name, rates, values) => {
+  const rows = rates.map((open_rate) => ({ name: 'Spring', open_rate }))
+  expect(read(rows, 'open rate')).toMatchObject({
+    series: { slices: values.map((value) => ({ label: 'Spring', value })), format: 'percent' },
+  })
+})
+
+test.each([
+  [
+    'a measure that no field means',
+    CHARGES,
+    'visitors',
+    undefined,
+    {},
+    'Stripe payments has no measure "visitors" to chart.',
+  ],
+  ['a group that no field means', WORDS, 'count', 'weather', {}, 'Stripe payments has no field "weather" to group by.'],
+  [
+    'money in two currencies',
+    CHARGES,
+    'amount',
+    undefined,
+    { currencies: ['EUR', 'USD'] },
+    'These amounts are in different currencies (EUR, USD), so their bars cannot share one axis.',
+  ],
+])('%s is refused', (_name, rows, metric, groupBy, more, reason) => {
+  expect(read(rows, metric, groupBy, more)).toEqual({ kind: 'refusal', reason })
+})
+
+test('another figure that shares a word with the measure never stands in for it', () => {
+  expect(read([{ name: 'Mug', gross_sales: 5 }], 'gross margin')).toEqual({ kind: 'series', series: null })
+})
+
+test('rows are found three levels down, with the fields of their nested records', () => {
+  const rows = [{ id: 1, attributes: { id: 2, name: 'Spring' } }]
+  expect(findCategoryRows({ data: { results: { items: { rows } } } })).toBeNull()
+  expect(findCategoryRows({ data: { results: { items: rows } } })).toEqual([{ id: 1, name: 'Spring' }])
+  expect(findCategoryRows({ other: { rows } })).toBeNull()
+})
+
+test.each([
+  ['aov', ['total', 'average_order_value'], 'average_order_value'],
+  ['revenue', ['amount', 'total_revenue'], 'total_revenue'],
+  ['net_sales', ['gross', 'net'], 'net'],
+  ['ad', ['spend_ad_x_y', 'ad'], 'ad'],
+  ['x', ['y'], null],
+])('%s means one of %j', (name, fields, field) => {
+  expect(bestFieldMatch(fields, name)).toBe(field)
+})

@@ -1,0 +1,61 @@
+import { isRecord } from '../../contract/bound-answer'
+import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
+import { datasetTrendSeries } from '../../data/datasets/dataset-series'
+import {
+  AGENT_DATASET_TABLE_SOURCE_ID,
+  AGENT_DATASET_TREND_SOURCE_ID,
+  LIST_TASKS_SOURCE_ID,
+  SAMPLE_DATASET_SOURCE_ID,
+  USER_DATASET_SOURCE_ID,
+} from '../../data/datasets/tabular-sources'
+import { metaSpendByDaySeries } from '../../data/meta/meta-spend-by-day'
+import { fromQuickbooksProfitAndLoss } from '../books/quickbooks-trend'
+import { fromGa4Report } from './ga4-trend'
+import { fromSalesForecast } from './sales-forecast'
+import { fromShopifyAnalytics } from './shopify-analytics-trend'
+import { fromShopifyOrders } from './shopify-orders-trend'
+import type { TrendSeries, TrendSeriesOptions } from './trend-series'
+import { fromKlaviyoWeekly, fromTripleWhaleSummary } from './weekly-trends'
+import { withWholeWeeks } from './whole-weeks-trend'
+
+type Payload = Readonly<Record<string, unknown>>
+type Reader = (data: Payload, metric?: string | null, options?: TrendSeriesOptions) => TrendSeries | null
+
+const READERS: ReadonlyMap<string, Reader> = new Map<string, Reader>([
+  ['ga4.report', markingWeeks(fromGa4Report)],
+  ['shopify.orders', fromShopifyOrders],
+  ['hubspot.sales_forecast', fromSalesForecast],
+  ['quickbooks.report', fromQuickbooksProfitAndLoss],
+  ['shopify.analytics', markingWeeks(fromShopifyAnalytics)],
+  ['triple_whale.summary', markingWeeks(fromTripleWhaleSummary)],
+  ['klaviyo.revenue', fromKlaviyoWeekly],
+  ['meta.ads_insights', metaSpendByDaySeries],
+  [USER_DATASET_SOURCE_ID, fromDataset],
+  [SAMPLE_DATASET_SOURCE_ID, fromDataset],
+  [LIST_TASKS_SOURCE_ID, fromDataset],
+  [AGENT_DATASET_TABLE_SOURCE_ID, fromDataset],
+  [AGENT_DATASET_TREND_SOURCE_ID, fromDataset],
+])
+
+/** One measure of an entry over time. Nothing when the entry can't be drawn so. */
+export function normalizeTrendSeries(
+  source: string,
+  data: unknown,
+  metric?: string | null,
+  options?: TrendSeriesOptions,
+): TrendSeries | null {
+  return isRecord(data) ? (READERS.get(source)?.(data, metric, options) ?? null) : null
+}
+
+export function isTrendPlottableSource(source: string): boolean {
+  return READERS.has(source)
+}
+
+function fromDataset(data: Payload, metric?: string | null): TrendSeries | null {
+  const dataset = boundTabularDataset(data)
+  return dataset && datasetTrendSeries(dataset, metric)
+}
+
+function markingWeeks(read: Reader): Reader {
+  return (data, metric, options) => withWholeWeeks(read(data, metric, options), data)
+}

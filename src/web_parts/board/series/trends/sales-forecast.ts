@@ -1,0 +1,17 @@
+import { isRecord } from '../../contract/bound-answer'
+import type { TrendPoint, TrendSeries } from './trend-series'
+
+const PIPELINE_WORD_RE = /pipeline/i
+
+/** Deals by their expected close: weighted by their chances, or the whole pipeline. */
+export function fromSalesForecast(data: Readonly<Record<string, unknown>>, metric?: string | null): TrendSeries | null {
+  if (data.source !== 'hubspot.sales_forecast' || !Array.isArray(data.buckets)) return null
+  const field = PIPELINE_WORD_RE.test(metric ?? '') ? 'pipelineValue' : 'forecastValue'
+  const points = data.buckets.filter(isRecord).flatMap((bucket): TrendPoint[] => {
+    const { label, [field]: value } = bucket
+    return typeof label === 'string' && typeof value === 'number' && Number.isFinite(value) ? [{ label, value }] : []
+  })
+  if (points.length === 0) return null
+  const currency = typeof data.currency_code === 'string' ? data.currency_code : null
+  return { points, isMoney: true, currency, unit: null }
+}

@@ -1,0 +1,57 @@
+import { formatMetricValue } from '../../charts/figure-format'
+import { WEEK_IN_PROGRESS } from '../weeks/whole-weeks'
+import { TREND_COMPARISON_MODE_COPY } from './trend-copy'
+import type { TrendComparisonPoint, TrendPoint, TrendSeries } from './trend-series'
+
+export function formatTrendValue(
+  value: number,
+  series: Pick<TrendSeries, 'isMoney' | 'isPercent' | 'currency'>,
+): string {
+  if (series.isMoney) return formatMetricValue(value, 'currency', series.currency)
+  return formatMetricValue(value, series.isPercent ? 'percent' : 'number')
+}
+
+/** The total of money, and the latest value of anything else. `points` are the ones that are drawn. */
+export function summarizeTrend(
+  series: TrendSeries,
+  points: readonly TrendPoint[],
+): { readonly headline: string; readonly label: string } {
+  const total = points.reduce((sum, { value }) => sum + value, 0)
+  const label = series.isMoney ? 'Total over range' : 'Latest'
+  return {
+    headline: formatTrendValue(series.isMoney ? total : (points.at(-1)?.value ?? 0), series),
+    label: series.unit ? `${label} · ${series.unit}` : label,
+  }
+}
+
+/** Stands in place of a chart whose values are all 0. */
+export function trendEmptyStateMessage(series: TrendSeries): string {
+  const noun = series.unit?.trim() || 'activity'
+  const wasZero = `was ${formatTrendValue(0, series)} throughout this range.`
+  if (noun === 'net') return `Net ${wasZero}`
+  if (series.isPercent) return `${noun.charAt(0).toUpperCase()}${noun.slice(1)} ${wasZero}`
+  return `No ${noun} recorded in this range.`
+}
+
+/** "Mar 2: $120.00 · period before Feb 23: $100.00". */
+export function trendReadout(
+  label: string,
+  value: number,
+  prior: TrendComparisonPoint | undefined,
+  series: TrendSeries,
+): string {
+  const own = `${label}: ${formatTrendValue(value, series)}`
+  if (!prior) return own
+  const copy = TREND_COMPARISON_MODE_COPY[series.comparison?.mode ?? 'previous_period']
+  if (prior.value === null) return `${own} · ${copy.noMatch}`
+  const priorName = [copy.label.toLowerCase(), prior.label].filter(Boolean).join(' ')
+  return `${own} · ${priorName}: ${formatTrendValue(prior.value, series)}`
+}
+
+export function inProgressReadout(readout: string, point: Pick<TrendPoint, 'inProgress'>): string {
+  return point.inProgress ? `${readout} · ${WEEK_IN_PROGRESS}` : readout
+}
+
+export function withoutComparison({ comparison: _, ...series }: TrendSeries): TrendSeries {
+  return series
+}

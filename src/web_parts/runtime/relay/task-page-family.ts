@@ -1,0 +1,58 @@
+import { TASK_WEB_METHODS, type TaskPageRequest, taskWebTargetOf } from '../../../bridge/tasks/task-web-routes'
+import type { WebAnswer } from '../../../bridge/web-answer'
+import { abortError, responseOf, sendUnlessAborted } from '../../../renderer/shared/web/web-response'
+import { webRefresh } from '../../../renderer/shared/web/web-signals'
+import { requestFamily } from './request-family'
+
+const primed = new Map<string, WebAnswer>()
+
+/** The requests of the task pages: forms, saved views, recurring work, the workload, the Overview and the Table. */
+export const taskPageFamily = requestFamily(taskPageRequestOf, answerTaskPage)
+
+/**
+ * Hands over the answer to a request that a page is about to make, which then takes it instead of asking again. The
+ * function that it returns drops the answer, if no page has taken it: call it when the page's area closes.
+ */
+export function primeTaskPage(request: TaskPageRequest, answer: WebAnswer): () => void {
+  const key = keyOf(request)
+  primed.set(key, answer)
+  return () => {
+    if (primed.get(key) === answer) primed.delete(key)
+  }
+}
+
+function taskPageRequestOf(method: string, path: string, body: unknown): TaskPageRequest | null {
+  const known = TASK_WEB_METHODS.find((candidate) => candidate === method)
+  const text = body ?? null
+  if (!known || !taskWebTargetOf(known, path) || (text !== null && typeof text !== 'string')) return null
+  return { method: known, path, body: text }
+}
+
+async function answerTaskPage(request: TaskPageRequest, signal?: AbortSignal): Promise<Response> {
+  if (signal?.aborted) throw abortError()
+  const answer =
+    takePrimed(request) ??
+    (await sendUnlessAborted(async () => {
+      const given = await vemra.tasks.webRequest(request)
+      if (accepted(request, given)) webRefresh() // Also for a page that no longer waits.
+      return given
+    }, signal))
+  return responseOf(answer)
+}
+
+function takePrimed(request: TaskPageRequest): WebAnswer | undefined {
+  const key = keyOf(request)
+  const answer = primed.get(key)
+  primed.delete(key)
+  return answer
+}
+
+/** A change that was stored, or may have been: no answer came. A read that said so would start the next one, forever. */
+function accepted({ method }: TaskPageRequest, answer: WebAnswer): boolean {
+  if (method === 'GET') return false
+  return answer.kind === 'answer' ? answer.status >= 200 && answer.status < 300 : answer.kind === 'unreachable'
+}
+
+function keyOf({ method, path, body }: TaskPageRequest): string {
+  return JSON.stringify([method, path, body])
+}

@@ -1,0 +1,106 @@
+import { readdirSync } from 'node:fs'
+import type { A2uiBound, A2uiBoundSource } from '../../../src/web_parts/board/contract/bound-answer'
+import { A2UI_PREVIOUS_PERIOD, type A2uiControlValues } from '../../../src/web_parts/board/contract/control-values'
+import {
+  type A2uiDerivedDescriptor,
+  type A2uiSourceLeaf,
+  type A2uiSurfaceSpec,
+  a2uiPointerKey,
+  dataPointerOf,
+  isA2uiDerivedDescriptor,
+} from '../../../src/web_parts/board/contract/surface-spec'
+import { evaluateDerivation, type Operand } from '../../../src/web_parts/board/data/derived/derivation'
+import { OPERAND_READERS } from '../../../src/web_parts/board/data/derived/operand-readers'
+import type { Caller } from '../route'
+import type { PlatformState } from '../state'
+import { benchmarkDays, daysToRead, resolveControls } from './board-days'
+import { type BoardRead, type BoardSource, bound, controlOf, failed } from './board-source'
+
+const SOURCES_FOLDER = new URL('./sources/', import.meta.url)
+let sources: Promise<ReadonlyMap<string, BoardSource>> | null = null
+
+/**
+ * Reads the data of a page as the server would: every entry of its specification, for the choices that it is drawn
+ * with. An entry whose source has no file in `sources` is left out of the answer.
+ */
+export async function bindPage(
+  state: PlatformState,
+  caller: Caller,
+  spec: A2uiSurfaceSpec,
+  controlValues: A2uiControlValues = {},
+): Promise<A2uiBound> {
+  sources ??= readSources()
+  const known = await sources
+  const today = new Date(state.now()).toISOString().slice(0, 10)
+  const controls = resolveControls(spec.controls ?? {}, controlValues, today)
+
+  function readOf(leaf: A2uiSourceLeaf, key: string | null): BoardRead {
+    const { params = {}, dependsOnControls = [] } = leaf
+    const followed = Object.fromEntries(Object.entries(controls).filter(([name]) => dependsOnControls.includes(name)))
+    const days = daysToRead(followed, params, today)
+    const compare = controlOf(followed, 'compare')
+    const benchmark = compare?.benchmark ?? A2UI_PREVIOUS_PERIOD
+    const nodes = spec.components.filter((node) => a2uiPointerKey(dataPointerOf(node) ?? '') === key)
+    return {
+      state,
+      caller,
+      params,
+      days,
+      benchmark: compare?.on ? { kind: benchmark.kind, ...benchmarkDays(days, benchmark) } : null,
+      controls: followed,
+      nodes,
+    }
+  }
+
+  async function readLeaf(leaf: A2uiSourceLeaf, key: string | null): Promise<A2uiBoundSource | undefined> {
+    return known.get(leaf.source)?.read(readOf(leaf, key))
+  }
+
+  async function readDerived({ derive }: A2uiDerivedDescriptor): Promise<A2uiBoundSource> {
+    const operands: Operand[] = []
+    for (const leaf of derive.of) {
+      const entry = await readLeaf(leaf, null)
+      const operand = entry?.ok ? OPERAND_READERS[leaf.source]?.(entry.data) : null
+      if (!operand) return failed('One of the figures of this calculation could not be read.')
+      operands.push(operand)
+    }
+    const outcome = evaluateDerivation(derive.op, operands)
+    if (!outcome.ok) return failed(outcome.reason)
+    const { value, unit } = outcome.result
+    return bound({
+      value,
+      format: unit === 'currency' ? 'currency' : 'number',
+      derived: {
+        op: derive.op,
+        terms: operands.map((operand, index) => ({ source: derive.of[index]?.source, ...operand })),
+      },
+      basis: [...new Set(derive.of.map((leaf) => connectorOf(leaf.source)))],
+    })
+  }
+
+  const entries = await Promise.all(
+    Object.entries(spec.dataModel.sources).map(async ([key, entry]) => {
+      const answer = isA2uiDerivedDescriptor(entry) ? await readDerived(entry) : await readLeaf(entry, key)
+      return answer ? [[key, answer] as const] : []
+    }),
+  )
+  return { sources: Object.fromEntries(entries.flat()), controls }
+}
+
+/** The connector that a source belongs to, as its card marks it. */
+function connectorOf(source: string): string {
+  const connector = source.split('.')[0] ?? source
+  return { ga4: 'google_analytics', meta: 'meta_ads', sheets: 'google_sheets' }[connector] ?? connector
+}
+
+async function readSources(): Promise<ReadonlyMap<string, BoardSource>> {
+  const files = readdirSync(SOURCES_FOLDER).filter((name) => name.endsWith('.ts'))
+  const found = await Promise.all(
+    files.map(async (name) => {
+      const { SOURCE: source }: { SOURCE?: BoardSource } = await import(new URL(name, SOURCES_FOLDER).href)
+      if (!source) throw new Error(`sources/${name} exports no SOURCE`)
+      return [source.id, source] as const
+    }),
+  )
+  return new Map(found)
+}

@@ -1,0 +1,105 @@
+import { isoWeekOf } from '../../../../src/web_parts/board/series/weeks/iso-weeks'
+import { type BoardRead, type BoardSource, bound, controlOf } from '../board-source'
+import { grouped, storesToRead } from '../shop-figures'
+import { type Days, shopLedger } from '../shop-ledger'
+import { type ShopVisits, visitsOf } from '../shop-visits'
+
+const DIMENSIONS: Readonly<Record<string, (visits: ShopVisits) => string>> = {
+  date: ({ date }) => date.replaceAll('-', ''),
+  yearMonth: ({ date }) => date.slice(0, 7).replace('-', ''),
+  isoYearIsoWeek({ date }) {
+    const week = isoWeekOf(date)
+    return week ? `${week.isoYear}${String(week.week).padStart(2, '0')}` : ''
+  },
+  sessionDefaultChannelGroup: ({ channel }) => channel,
+  deviceCategory: ({ device }) => device,
+  country: ({ country }) => country,
+  landingPage: ({ landingPage }) => landingPage,
+  pagePath: ({ landingPage }) => landingPage,
+}
+
+type Sums = ReturnType<typeof sumsOf>
+const ratio = (part: number, whole: number) => (whole > 0 ? part / whole : 0)
+/** People who come back are counted once, so these don't add up over days. */
+const usersOf = ({ sessions }: Sums) => Math.ceil(sessions * 0.82)
+
+const METRICS: Readonly<Record<string, { readonly type: string; readonly of: (sums: Sums) => number }>> = {
+  sessions: { type: 'TYPE_INTEGER', of: (sums) => sums.sessions },
+  engagedSessions: { type: 'TYPE_INTEGER', of: (sums) => sums.engagedSessions },
+  totalUsers: { type: 'TYPE_INTEGER', of: usersOf },
+  activeUsers: { type: 'TYPE_INTEGER', of: usersOf },
+  newUsers: { type: 'TYPE_INTEGER', of: (sums) => Math.ceil(sums.sessions * 0.6) },
+  screenPageViews: { type: 'TYPE_INTEGER', of: (sums) => 3 * sums.sessions + 2 * sums.addToCarts },
+  eventCount: { type: 'TYPE_INTEGER', of: (sums) => 8 * sums.sessions + 5 * sums.addToCarts },
+  keyEvents: { type: 'TYPE_INTEGER', of: (sums) => sums.purchases + sums.checkouts },
+  addToCarts: { type: 'TYPE_INTEGER', of: (sums) => sums.addToCarts },
+  checkouts: { type: 'TYPE_INTEGER', of: (sums) => sums.checkouts },
+  transactions: { type: 'TYPE_INTEGER', of: (sums) => sums.purchases },
+  ecommercePurchases: { type: 'TYPE_INTEGER', of: (sums) => sums.purchases },
+  purchaseRevenue: { type: 'TYPE_CURRENCY', of: (sums) => sums.revenueCents / 100 },
+  totalRevenue: { type: 'TYPE_CURRENCY', of: (sums) => sums.revenueCents / 100 },
+  engagementRate: { type: 'TYPE_FLOAT', of: (sums) => ratio(sums.engagedSessions, sums.sessions) },
+  bounceRate: { type: 'TYPE_FLOAT', of: (sums) => ratio(sums.sessions - sums.engagedSessions, sums.sessions) },
+  sessionsPerUser: { type: 'TYPE_FLOAT', of: (sums) => ratio(sums.sessions, usersOf(sums)) },
+  averageSessionDuration: {
+    type: 'TYPE_SECONDS',
+    of: (sums) => ratio(140 * sums.engagedSessions + 12 * sums.sessions, sums.sessions),
+  },
+}
+
+export const SOURCE: BoardSource = {
+  id: 'ga4.report',
+  read: (read) => bound(ga4ReportFor(read, read.days)),
+}
+
+/** What Google's API answers for some days. Without visits it leaves the rows out. */
+export function ga4ReportFor(read: BoardRead, days: Days) {
+  const dimensions = namesIn(read.params.dimensions, DIMENSIONS)
+  const metrics = namesIn(read.params.metrics, METRICS)
+  const filter = controlOf(read.controls, 'filter')
+  const visits = shopLedger(read.state)
+    .days(days, storesToRead(read))
+    .flatMap(visitsOf)
+    .filter((each) => !filter?.value || DIMENSIONS[filter.dimension]?.(each) === filter.value)
+  const groups = grouped(visits, (each) => JSON.stringify(dimensions.map((name) => DIMENSIONS[name]?.(each))))
+  const rows = [...groups].map(([key, of]) => {
+    const sums = sumsOf(of)
+    const dims: string[] = JSON.parse(key)
+    return { dims, values: metrics.map((name) => METRICS[name]?.of(sums) ?? 0) }
+  })
+  const isOverTime = dimensions[0] === 'date' || dimensions[0] === 'yearMonth' || dimensions[0] === 'isoYearIsoWeek'
+  rows.sort((a, b) =>
+    isOverTime ? a.dims.join().localeCompare(b.dims.join()) : (b.values[0] ?? 0) - (a.values[0] ?? 0),
+  )
+  const limit = typeof read.params.limit === 'number' ? read.params.limit : rows.length
+  return {
+    dimensionHeaders: dimensions.map((name) => ({ name })),
+    metricHeaders: metrics.map((name) => ({ name, type: METRICS[name]?.type })),
+    ...(rows.length > 0 && {
+      rows: rows.slice(0, limit).map(({ dims, values }) => ({
+        dimensionValues: dims.map((value) => ({ value })),
+        metricValues: values.map((value) => ({ value: String(value) })),
+      })),
+      rowCount: rows.length,
+    }),
+    metadata: { currencyCode: 'EUR', timeZone: 'UTC' },
+  }
+}
+
+function namesIn(asked: unknown, known: Readonly<Record<string, unknown>>): string[] {
+  const names: readonly unknown[] = Array.isArray(asked) ? asked : []
+  return names.filter((name): name is string => typeof name === 'string' && Object.hasOwn(known, name))
+}
+
+function sumsOf(visits: readonly ShopVisits[]) {
+  const sum = (key: 'sessions' | 'engagedSessions' | 'addToCarts' | 'checkouts' | 'purchases' | 'revenueCents') =>
+    visits.reduce((all, each) => all + each[key], 0)
+  return {
+    sessions: sum('sessions'),
+    engagedSessions: sum('engagedSessions'),
+    addToCarts: sum('addToCarts'),
+    checkouts: sum('checkouts'),
+    purchases: sum('purchases'),
+    revenueCents: sum('revenueCents'),
+  }
+}
