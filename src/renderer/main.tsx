@@ -2,6 +2,7 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import './app.css'
 import { pageFor } from './page-for'
+import { guardDoubleClicks } from './shared/controls/guard-double-clicks'
 import { WindowOverlays } from './shared/overlays/window-overlays'
 
 async function start(container: HTMLElement) {
@@ -16,5 +17,6 @@ async function start(container: HTMLElement) {
   )
 }
 
+guardDoubleClicks()
 const container = document.getElementById('root')
 if (container) start(container).catch((error) => console.error('page.start_failed', error))

@@ -8,8 +8,8 @@ export const WALLS_TEST = 'src/walls.test.ts'
 const JOURNEYS = 'tests/journeys/'
 const SMOKE_JOURNEY = `${JOURNEYS}smoke.test.ts`
 /** Nearly every test imports the bridge's contract somehow, so without bounds a landing would run them all. */
-const MAX_UNIT_TESTS = 50
-const MAX_JOURNEYS = 3
+const MAX_UNIT_TESTS = 16
+const MAX_JOURNEYS = 2
 
 const isTest = (file: string) => /\.test\.tsx?$/.test(file)
 const isJourney = (file: string) => file.startsWith(JOURNEYS) && isTest(file)

@@ -17,7 +17,7 @@ import type { SettingsPageKey } from '../settings/settings-pages'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { ErrorBoundary } from '../shared/layout/error-boundary'
 import { type AreaId, areaOf } from '../shared/navigation/areas'
-import { LateNotesProvider } from '../shared/navigation/late-notes'
+import { useNotePlace } from '../shared/navigation/late-notes'
 import { LeaveGuardProvider, useLeaveGuardOf } from '../shared/navigation/leave-guard'
 import { NavigationProvider } from '../shared/navigation/navigation'
 import { useRecorderState } from '../shared/reads/use-remote-state'
@@ -47,6 +47,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   const { area, cameFrom, navigate, pendingTarget } = useFrameNavigation(guard)
   const [settingsPage, setSettingsPage] = useState<SettingsPageKey>('profile')
   const pill = useInboxPill(user.id)
+  useNotePlace(user.id)
   const reach = useAreaReach(user.id)
 
   useSaveWhenAsked(guard)
@@ -86,40 +87,38 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
               <InboxAnswersProvider userId={user.id} pill={pill}>
                 <SendNotetakerProvider>
                   <EmailWritesProvider userId={user.id} pill={pill}>
-                    <LateNotesProvider userId={user.id}>
-                      {area === 'settings' ? (
-                        <SettingsPage page={settingsPage}>
-                          <ErrorBoundary key={settingsPage} fallback={pageFailed}>
-                            <PageContent page={settingsPage} user={user} recording={isBusy} />
+                    {area === 'settings' ? (
+                      <SettingsPage page={settingsPage}>
+                        <ErrorBoundary key={settingsPage} fallback={pageFailed}>
+                          <PageContent page={settingsPage} user={user} recording={isBusy} />
+                        </ErrorBoundary>
+                      </SettingsPage>
+                    ) : (
+                      <>
+                        <div className="relative flex min-h-0 flex-1 flex-col">
+                          <ErrorBoundary
+                            key={area}
+                            fallback={(retry) => (
+                              <>
+                                <ScreenHeader title={areaOf(area).label} />
+                                {pageFailed(retry)}
+                              </>
+                            )}
+                          >
+                            <AreaPage
+                              area={area}
+                              user={user}
+                              recorder={recorder}
+                              noticeClosing={noticeClosing}
+                              pill={pill}
+                              recording={isBusy}
+                            />
                           </ErrorBoundary>
-                        </SettingsPage>
-                      ) : (
-                        <>
-                          <div className="relative flex min-h-0 flex-1 flex-col">
-                            <ErrorBoundary
-                              key={area}
-                              fallback={(retry) => (
-                                <>
-                                  <ScreenHeader title={areaOf(area).label} />
-                                  {pageFailed(retry)}
-                                </>
-                              )}
-                            >
-                              <AreaPage
-                                area={area}
-                                user={user}
-                                recorder={recorder}
-                                noticeClosing={noticeClosing}
-                                pill={pill}
-                                recording={isBusy}
-                              />
-                            </ErrorBoundary>
-                          </div>
-                          <ChatWindows user={user} />
-                          <ChatBar viewerId={user.id} />
-                        </>
-                      )}
-                    </LateNotesProvider>
+                        </div>
+                        <ChatWindows user={user} />
+                        <ChatBar viewerId={user.id} />
+                      </>
+                    )}
                   </EmailWritesProvider>
                 </SendNotetakerProvider>
               </InboxAnswersProvider>

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { z } from 'zod'
+import type { ToastOptions } from '../../renderer/shared/overlays/toast-list'
 import { useLatest } from '../../renderer/shared/use-latest'
 import { syncHref } from '../editor/viewer/document-addresses'
 import {
@@ -12,7 +13,7 @@ import {
   SYNC_NOW_TIMED_OUT_TOAST,
   syncNowRateLimitedLabel,
 } from '../editor/viewer/google-copy'
-import { type ToastOptions, useToast } from '../kit/overlays/toasts'
+import { useToast } from '../kit/overlays/toasts'
 import { describeFailure, describeWriteFailure, reportFailure } from '../runtime/failures/describe-failure'
 import { isAbortError, RequestFailure, userMessageFrom } from '../runtime/failures/request-failure'
 import { useRouter } from '../runtime/navigation/use-router'

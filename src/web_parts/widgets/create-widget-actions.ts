@@ -6,8 +6,8 @@ import {
   type WidgetView,
 } from '../../bridge/cortex/cortex-widget'
 import { errorName } from '../../bridge/error-name'
+import type { ToastOptions } from '../../renderer/shared/overlays/toast-list'
 import type { PlaceWidget, WidgetActions, WidgetOutcome } from '../editor/dialect/cortex-widgets'
-import type { ToastOptions } from '../kit/overlays/toasts'
 import { createLogger } from '../runtime/failures/create-logger'
 import { isAbortError } from '../runtime/failures/request-failure'
 import { webFetch } from '../runtime/relay/web-fetch'

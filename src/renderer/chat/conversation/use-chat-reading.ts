@@ -1,5 +1,6 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useEffect, useState } from 'react'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { useWindowLooking } from '../../shared/focus/use-window-looking'
 import { useChatReads } from '../preferences/chat-reads'
 import { isLater, lastReadOf, markRead } from '../preferences/read-marks'
 import type { OpenChat } from '../store/open-chat'
@@ -38,17 +39,4 @@ function shownUpTo({ saved, turns }: OpenChat, thread: ChatThreadRow): string | 
   // An answer's row has the time of its first tool call, which is before the time that the list gives.
   const newestRowAt = saved.rows.at(-1)?.createdAt ?? null
   return isLater(newestRowAt, saved.listedAt) ? newestRowAt : saved.listedAt
-}
-
-function useWindowLooking(): boolean {
-  return useSyncExternalStore(subscribeLooking, () => document.visibilityState === 'visible' && document.hasFocus())
-}
-
-function subscribeLooking(listener: () => void) {
-  const listening = new AbortController()
-  const { signal } = listening
-  window.addEventListener('focus', listener, { signal })
-  window.addEventListener('blur', listener, { signal })
-  document.addEventListener('visibilitychange', listener, { signal })
-  return () => listening.abort()
 }

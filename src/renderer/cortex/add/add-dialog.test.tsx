@@ -2,7 +2,6 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { describe, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
-import { LateNotesProvider } from '../../shared/navigation/late-notes'
 import { CORTEX_COPY } from '../cortex-copy'
 import { folder, SAMPLE_TREE } from '../tree/sample-tree'
 import { AddDialog } from './add-dialog'
@@ -20,9 +19,7 @@ async function openOn(option: string, seedName = 'Handbook') {
     onDocumentCreated: vi.fn(),
     onFolderCreated: vi.fn(),
   }
-  const { rerender } = render(<AddDialog seed={folder(seedName)} nodes={SAMPLE_TREE} {...reports} />, {
-    wrapper: ({ children }) => <LateNotesProvider userId="maren">{children}</LateNotesProvider>,
-  })
+  const { rerender } = render(<AddDialog seed={folder(seedName)} nodes={SAMPLE_TREE} {...reports} />)
   await click(option)
   return { bridge, unmount: () => rerender(null), ...reports }
 }

@@ -4,7 +4,6 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
 import { briefSaved } from '../../shared/kept-text/kept-briefs'
-import { LateNotesProvider } from '../../shared/navigation/late-notes'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { CORTEX_COPY } from '../cortex-copy'
 import { CORTEX_WEB_PARTS, type WebDocEditorProps, type WebDocViewerProps } from '../cortex-web-parts'
@@ -49,11 +48,7 @@ async function showDocument(fields: object) {
   }
   const path = pathToDocument(SAMPLE_TREE, 'plan', null)
   const { rerender } = render(<DocumentView browse={browse} slug="plan" path={path} stars={MARKS} />, {
-    wrapper: ({ children }) => (
-      <KeptPagesProvider userId="maren">
-        <LateNotesProvider userId="maren">{children}</LateNotesProvider>
-      </KeptPagesProvider>
-    ),
+    wrapper: ({ children }) => <KeptPagesProvider userId="maren">{children}</KeptPagesProvider>,
   })
   async function answerRead(next: object) {
     const plan = {

@@ -1,6 +1,7 @@
 import { type FocusEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { restoreFocus } from '../focus/restore-focus'
+import { useWindowLooking } from '../focus/use-window-looking'
 import { stopPropagationProps } from './overlay-layer'
 import { toastRegion } from './toast-region'
 import { useOverlayMotion } from './use-overlay-motion'
@@ -14,6 +15,8 @@ interface ToastProps {
   readonly action?: { readonly label: string; readonly run: () => void } | null
   readonly isError?: boolean
   readonly durationMs?: number
+  /** Newer toasts take its place. Its time waits. */
+  readonly isHidden?: boolean
   /** Called when it times out or its action has run. Unmount it here. */
   readonly onClose: () => void
 }
@@ -24,11 +27,13 @@ export function Toast(props: ToastProps) {
 }
 
 /** The toast without its portal. */
-export function ToastBox({ text, action, isError, onClose, ...props }: ToastProps) {
+export function ToastBox({ text, action, isError, isHidden, onClose, ...props }: ToastProps) {
   const ref = useRef<HTMLDivElement>(null)
   const cameFrom = useRef<Element | null>(null)
   const [paused, setPaused] = useState({ byPointer: false, byFocus: false })
-  const isPaused = paused.byPointer || paused.byFocus
+  const isLooking = useWindowLooking()
+  const isUnseen = isHidden || (isError && !isLooking)
+  const isPaused = paused.byPointer || paused.byFocus || isUnseen
   const durationMs = props.durationMs ?? (action || isError ? ACT_MS : READ_MS)
   const close = useEffectEvent(onClose)
 

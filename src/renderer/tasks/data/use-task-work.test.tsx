@@ -1,7 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
-import { LateNotesProvider } from '../../shared/navigation/late-notes'
+import { useNotePlace } from '../../shared/navigation/late-notes'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { HALL, listDataFixture, taskFixture } from '../common/task-fixtures'
@@ -31,10 +32,15 @@ function Screen() {
   )
 }
 
+function Frame({ children }: { children: ReactNode }) {
+  useNotePlace('ada')
+  return children
+}
+
 async function openList() {
   vi.useFakeTimers()
   const bridge = fakeBridge({
-    workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) },
+    workspace: { getState: async () => ({ status: 'ready', chosen: { id: 'w', name: 'Tidewell' }, options: [] }) },
     tasks: {
       view: async () => ({ status: 'ok', data: listDataFixture(pageAt(0)) }),
       listMore: async ({ cursor }) => ({ status: 'ok', ...pageAt(Number(cursor)) }),
@@ -43,7 +49,7 @@ async function openList() {
   const { rerender } = render(<Screen />, {
     wrapper: ({ children }) => (
       <KeptPagesProvider userId="ada">
-        <LateNotesProvider userId="ada">{children}</LateNotesProvider>
+        <Frame>{children}</Frame>
       </KeptPagesProvider>
     ),
   })
@@ -67,15 +73,16 @@ test.each([
 })
 
 test.each([
-  { when: 'after the area was left', leaves: true, switches: false, notes: 1 },
-  { when: 'while its row can show it', leaves: false, switches: false, notes: 0 },
-  { when: 'after a change of workspace', leaves: true, switches: true, notes: 0 },
-])('a save that fails $when gets $notes notes from the frame', async ({ leaves, switches, notes }) => {
+  { when: 'after the area was left', leaves: true, switches: false, notes: [/^“Measure”: Your change wasn’t saved/] },
+  { when: 'while its row can show it', leaves: false, switches: false, notes: [] },
+  { when: 'after a change of workspace', leaves: true, switches: true, notes: [/^Tidewell: “Measure”: Your change/] },
+])('a save that fails $when is told as $notes', async ({ leaves, switches, notes }) => {
   const { bridge, leave } = await openList()
   await press('Save')
   if (leaves) leave()
   const chosen = { id: 'other', name: 'Other' }
   if (switches) await bridge.emit('workspace.onStateChanged', { status: 'ready', chosen, options: [] })
   await bridge.answer('tasks.update', UNAVAILABLE)
-  expect(screen.queryAllByText(/^“Measure”: Your change wasn’t saved/)).toHaveLength(notes)
+  const told = screen.queryAllByText(/“Measure”/).map(({ textContent }) => textContent)
+  expect(told).toEqual(notes.map((note) => expect.stringMatching(note)))
 })

@@ -21,6 +21,9 @@ export interface FigureQuantity {
 /** `text` is shown as it is: a dash, a word, a number that couldn't be read. */
 export type Figure = FigureQuantity | { readonly text: string }
 
+/** Stands where a figure would be, and there is none. */
+export const NO_FIGURE: Figure = { text: '—' }
+
 export interface FigureFormatSpec {
   readonly format: Intl.NumberFormatOptions
   readonly suffix: string

@@ -61,7 +61,7 @@ export function readBoundSources(value: unknown): A2uiBound['sources'] | null {
   return Object.fromEntries(entries)
 }
 
-function readBoundSource(entry: unknown): A2uiBoundSource | null {
+export function readBoundSource(entry: unknown): A2uiBoundSource | null {
   if (!isRecord(entry)) return null
   if (entry.ok === false) return { ok: false, error: typeof entry.error === 'string' ? entry.error : 'bind failed' }
   if (entry.ok !== true) return null

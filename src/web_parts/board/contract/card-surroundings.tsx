@@ -16,6 +16,13 @@ export function useChatCardFlat(): boolean {
   return useContext(CardFlat)
 }
 
+const TileRowCell = createContext(false)
+/** Whether a figure stands in a row of tiles, where it shrinks to fit. */
+export const TileRowCellProvider = TileRowCell.Provider
+export function useTileRowCell(): boolean {
+  return useContext(TileRowCell)
+}
+
 const CardCorner = createContext<ReactNode>(null)
 /** What the outermost card shows in its top right corner. */
 export const ChatCardCornerProvider = CardCorner.Provider

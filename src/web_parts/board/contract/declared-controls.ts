@@ -4,7 +4,7 @@ import { A2UI_DATE_RANGE_PRESETS, A2UI_NAMED_BENCHMARKS, GA4_FILTER_DIMENSIONS }
 /** The longest week range, in weeks. */
 export const A2UI_MAX_DEFAULT_WEEKS = 52
 
-export const accountChoiceSchema = z.strictObject({
+export const accountChoiceSchema = z.object({
   value: z.string().min(1),
   label: z.string(),
   client: z.string().optional(),
@@ -12,29 +12,29 @@ export const accountChoiceSchema = z.strictObject({
 
 /** A control as a board's specification declares it. */
 export const declaredControlSchema = z.discriminatedUnion('kind', [
-  z.strictObject({
+  z.object({
     kind: z.literal('dateRange'),
     defaultPreset: z.enum(A2UI_DATE_RANGE_PRESETS).optional(),
     presets: z.array(z.enum(A2UI_DATE_RANGE_PRESETS)).min(1).optional(),
     /** Without one, days are those of UTC. */
     timeZone: z.string().min(1).optional(),
   }),
-  z.strictObject({
+  z.object({
     kind: z.literal('weekRange'),
     defaultWeeks: z.int().min(1).max(A2UI_MAX_DEFAULT_WEEKS).optional(),
   }),
-  z.strictObject({ kind: z.literal('compare'), defaultBenchmark: z.enum(A2UI_NAMED_BENCHMARKS).optional() }),
-  z.strictObject({
+  z.object({ kind: z.literal('compare'), defaultBenchmark: z.enum(A2UI_NAMED_BENCHMARKS).optional() }),
+  z.object({
     kind: z.literal('filter'),
     dimension: z.enum(GA4_FILTER_DIMENSIONS),
     choices: z.array(z.string().min(1)).min(1),
   }),
-  z.strictObject({ kind: z.literal('store') }),
-  z.strictObject({ kind: z.literal('client') }),
-  z.strictObject({ kind: z.literal('view') }),
-  z.strictObject({ kind: z.literal('source') }),
-  z.strictObject({ kind: z.literal('attributionModel') }),
-  z.strictObject({
+  z.object({ kind: z.literal('store') }),
+  z.object({ kind: z.literal('client') }),
+  z.object({ kind: z.literal('view') }),
+  z.object({ kind: z.literal('source') }),
+  z.object({ kind: z.literal('attributionModel') }),
+  z.object({
     kind: z.literal('account'),
     connectorType: z.string().min(1),
     accounts: z.array(accountChoiceSchema).min(1),

@@ -46,7 +46,7 @@ export type A2uiSurfaceSpec<Node extends A2uiNode = A2uiNode> = {
   readonly controls?: DeclaredControls
   readonly pages?: readonly A2uiPage[]
   /** On a surface that is one page of a board with pages. */
-  readonly page?: { readonly id: string; readonly name: string }
+  readonly page?: Readonly<Record<string, unknown>>
 }
 
 /** `path` has dots between its steps. `message` addresses whoever wrote the specification. */

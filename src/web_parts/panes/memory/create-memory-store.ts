@@ -1,7 +1,8 @@
 // Every write shows at once and is rolled back if it fails. The sync generation counts the reads that replaced the
 // list: a write that finds it changed neither merges nor rolls back, since the list is no longer the one it changed.
+
+import type { ToastOptions } from '../../../renderer/shared/overlays/toast-list'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
-import type { ToastOptions } from '../../kit/overlays/toasts'
 import {
   createLearning,
   deleteLearning,

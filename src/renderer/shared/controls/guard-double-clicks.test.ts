@@ -1,0 +1,35 @@
+import { fireEvent } from '@testing-library/dom'
+import { afterEach, expect, test, vi } from 'vitest'
+import { guardDoubleClicks } from './guard-double-clicks'
+
+let stop = () => {}
+afterEach(() => {
+  stop()
+  vi.restoreAllMocks()
+})
+
+test.each([
+  { what: 'another control that came under the pointer', second: 'Next', afterMs: 200, moved: 2, acts: false },
+  { what: 'the same control', second: 'Remove', afterMs: 200, moved: 2, acts: true },
+  { what: 'another control elsewhere', second: 'Next', afterMs: 200, moved: 30, acts: true },
+  { what: 'another control later', second: 'Next', afterMs: 600, moved: 2, acts: true },
+])('after a press, a click on $what acts: $acts', ({ second, afterMs, moved, acts }) => {
+  stop = guardDoubleClicks()
+  const clicked: string[] = []
+  const buttons = ['Remove', 'Next'].map((name) => {
+    const button = document.body.appendChild(document.createElement('button'))
+    button.onclick = () => clicked.push(name)
+    return [name, button] as const
+  })
+  const press = (name: string, at: number, x: number) => {
+    const button = new Map(buttons).get(name) ?? document.body
+    const down = new MouseEvent('pointerdown', { bubbles: true, clientX: x })
+    Object.defineProperty(down, 'timeStamp', { value: at })
+    fireEvent(button, down)
+    fireEvent.click(button, { detail: 1 })
+  }
+  press('Remove', 1_000, 10)
+  press(second, 1_000 + afterMs, 10 + moved)
+  press(second, 1_000 + afterMs + 100, 10 + moved) // A third click shares the second one's fate.
+  expect(clicked).toEqual(acts ? ['Remove', second, second] : ['Remove'])
+})

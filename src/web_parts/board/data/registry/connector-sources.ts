@@ -1,0 +1,45 @@
+import { connectorSource, type SourceEntries } from './source-entry'
+
+const byDates = { honoursDateRange: true } as const
+
+/** The sources that read a connected tool. */
+export const CONNECTOR_SOURCES: SourceEntries = {
+  'shopify.orders': connectorSource('shopify', byDates),
+  'shopify.analytics': connectorSource('shopify', byDates),
+  'shopify.customers': connectorSource('shopify'),
+  'shopify.customer_spend': connectorSource('shopify', byDates),
+  'shopify.products': connectorSource('shopify'),
+  'shopify.product_sales': connectorSource('shopify', byDates),
+  'shopify.revenue_breakdown': connectorSource('shopify', byDates),
+  'ga4.report': connectorSource('google_analytics', byDates),
+  'klaviyo.revenue': connectorSource('klaviyo', byDates),
+  'klaviyo.performance': connectorSource('klaviyo', byDates),
+  'klaviyo.marketing': connectorSource('klaviyo'),
+  'triple_whale.summary': connectorSource('triple_whale', byDates),
+  'triple_whale.attribution': connectorSource('triple_whale', byDates),
+  'tiktok_ads.gmv_max': connectorSource('tiktok_ads', byDates),
+  'tiktok_shop.performance': connectorSource('tiktok_shop', byDates),
+  'meta.ads_insights': connectorSource('meta_ads', byDates),
+  'google.ads': connectorSource('google_ads', byDates),
+  'stripe.subscriptions': connectorSource('stripe'),
+  'stripe.charges': connectorSource('stripe', byDates),
+  'stripe.balance': connectorSource('stripe'),
+  'stripe.payouts': connectorSource('stripe'),
+  'stripe.invoices': connectorSource('stripe'),
+  'stripe.pacing': connectorSource('stripe'),
+  'stripe.daily_revenue_board': connectorSource('stripe', { payloadIgnoresBlockShape: true }),
+  'quickbooks.report': connectorSource('quickbooks', {
+    honoursDateRange: { condition: '"report" is "profit_and_loss"' },
+  }),
+  'sheets.range': connectorSource('google_sheets', {
+    workspaceBoundParams: [{ param: 'spreadsheet_id', kind: 'connector_account', connectorType: 'google_sheets' }],
+  }),
+  'hubspot.crm': connectorSource('hubspot'),
+  'hubspot.pipeline': connectorSource('hubspot'),
+  'hubspot.sales_forecast': connectorSource('hubspot'),
+  'hubspot.sales_kpis': connectorSource('hubspot'),
+  'harvest.capacity': connectorSource('harvest'),
+  'asana.workload': connectorSource('asana'),
+  'linear.issues': connectorSource('linear'),
+  'jira.issues': connectorSource('jira'),
+}

@@ -1,0 +1,22 @@
+import { isRecord } from '../../contract/bound-answer'
+import { sourceEntryOf } from '../../data/registry/source-registry'
+import { googleDriveFileIdFromUrl } from './google-file-id'
+
+/** A read whose params may hold a sheet's link where its id belongs: agents paste both. */
+export function readWithSheetIds<Read>(read: Read): Read {
+  if (!isRecord(read) || typeof read.source !== 'string' || !isRecord(read.params)) return read
+  const { params } = read
+  const ids = sheetParamsOfSource(read.source).flatMap((param) => {
+    const value = Object.hasOwn(params, param) ? params[param] : undefined
+    const id = typeof value === 'string' ? googleDriveFileIdFromUrl(value.trim()) : null
+    return id ? [[param, id] as const] : []
+  })
+  return ids.length > 0 ? { ...read, params: { ...params, ...Object.fromEntries(ids) } } : read
+}
+
+function sheetParamsOfSource(source: string): readonly string[] {
+  const params = sourceEntryOf(source)?.workspaceBoundParams ?? []
+  return params.flatMap((param) =>
+    param.kind === 'connector_account' && param.connectorType === 'google_sheets' ? [param.param] : [],
+  )
+}

@@ -1,0 +1,7 @@
+import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
+import type { BoundViewProps } from '../../surface/board-view'
+
+// Not built yet.
+export function BoardFunnelChart({ title }: BoundViewProps<'FunnelChart'>) {
+  return <A2uiPrintUnsupported title={title} />
+}
