@@ -1,7 +1,5 @@
 import { createListeners } from '../../../bridge/create-listeners'
 
-export type PageSaves = ReturnType<typeof createPageSaves>
-
 /** Asks the main window's page to send what it still holds, before a quit and before the window goes. */
 export function createPageSaves() {
   const asked = createListeners()

@@ -54,6 +54,7 @@ export type AttachmentDeps = {
   readonly isStorageAddress: IsStorageAddress
   readonly fetch: Fetch
 }
+type Picked = Extract<PickedFile, { status: 'picked' }>
 type Deps = AttachmentDeps & { readonly requests: Requests; readonly log: Log }
 
 /** A task's files and links. Pages name them by id, and see neither a path nor a signed address. */
@@ -61,6 +62,33 @@ export function createTaskAttachments({ requests, pickFile, openExternal, isStor
   const pathOf = (taskId: string, ...segments: string[]) => tasksPath(taskId, 'attachments', ...segments)
   const refusing = <Own>(own: (refused: Refused) => Own | null) =>
     mapActionRefusal(requests, (refused) => own(refused) ?? missingTask(refused))
+
+  async function attach(bound: Requests, taskId: string, { name: fileName, bytes }: Picked) {
+    const sizeBytes = bytes.byteLength
+    if (sizeBytes === 0) return EMPTY
+    if (sizeBytes > ATTACHMENT_MAX_BYTES) return TOO_LARGE
+    const mimeType = mimeTypeOf(fileName)
+
+    const started = await askRoute(bound, {
+      route: 'tasks-attachment-start',
+      request: { method: 'POST', path: pathOf(taskId, 'uploads'), body: { fileName, sizeBytes, mimeType } },
+      reply: uploadSchema,
+      refused: refusing(fileRefused),
+    })
+    if (started.status !== 'ok') return started
+    const { uploadUrl, path } = started.reply
+    const signal = bound.signal()
+    const upload = { url: uploadUrl, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, signal, events: UPLOAD_EVENTS }
+    if (!(await putInStorage({ isStorageAddress, log, fetch }, upload))) return UPLOAD_FAILED
+    return askFields(bound, {
+      route: 'tasks-attachment-complete',
+      request: { method: 'POST', path: pathOf(taskId, 'uploads', 'complete'), body: { path, fileName, mimeType } },
+      reply: addedSchema,
+      refused: refusing((refused) =>
+        refused.code === 'upload_missing' || refused.code === 'upload_expired' ? UPLOAD_FAILED : fileRefused(refused),
+      ),
+    })
+  }
 
   return {
     attachments: async (taskId: string) =>
@@ -72,32 +100,9 @@ export function createTaskAttachments({ requests, pickFile, openExternal, isStor
       }),
 
     async attachFile(taskId: string) {
+      const begun = requests.bound() // The picker may stay open through a change of workspace.
       const file = await pickFile()
-      if (file.status !== 'picked') return file
-      const { name: fileName, bytes } = file
-      const sizeBytes = bytes.byteLength
-      if (sizeBytes === 0) return EMPTY
-      if (sizeBytes > ATTACHMENT_MAX_BYTES) return TOO_LARGE
-      const mimeType = mimeTypeOf(fileName)
-
-      const started = await askRoute(requests, {
-        route: 'tasks-attachment-start',
-        request: { method: 'POST', path: pathOf(taskId, 'uploads'), body: { fileName, sizeBytes, mimeType } },
-        reply: uploadSchema,
-        refused: refusing(fileRefused),
-      })
-      if (started.status !== 'ok') return started
-      const { uploadUrl, path } = started.reply
-      const upload = { url: uploadUrl, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, events: UPLOAD_EVENTS }
-      if (!(await putInStorage({ isStorageAddress, log, fetch }, upload))) return UPLOAD_FAILED
-      return askFields(requests, {
-        route: 'tasks-attachment-complete',
-        request: { method: 'POST', path: pathOf(taskId, 'uploads', 'complete'), body: { path, fileName, mimeType } },
-        reply: addedSchema,
-        refused: refusing((refused) =>
-          refused.code === 'upload_missing' || refused.code === 'upload_expired' ? UPLOAD_FAILED : fileRefused(refused),
-        ),
-      })
+      return file.status === 'picked' ? begun.chain((bound) => attach(bound, taskId, file)) : file
     },
 
     async attachLink(taskId: string, url: string) {

@@ -1,5 +1,9 @@
 // What this page has begun and not yet handed to main. A quit, a closed window and a sign-out wait for it, and before a
 // change of workspace what waits behind a timer is sent.
+import { startTimer, within } from '../../../bridge/time/start-timer'
+
+const SEND_NOW_LIMIT_MS = 5_000
+
 const underWay = new Set<Promise<unknown>>()
 const senders = new Set<() => unknown>()
 
@@ -11,19 +15,21 @@ export function holdUntilSent<Result>(work: Promise<Result>): Promise<Result> {
   return work
 }
 
-/** For changes that wait behind a timer: `send` must send them at once. Returns the function that ends this. */
+/** For changes that wait behind a timer. `send` sends them at once, and returns when they have arrived. */
 export function onSendNow(send: () => unknown): () => void {
   senders.add(send)
   return () => void senders.delete(send)
 }
 
-export function sendNow() {
-  for (const send of senders) void holdUntilSent(Promise.resolve(send()))
+/** Before a change of workspace. Its wait has a limit. */
+export function sendNow(): Promise<unknown> {
+  const sending = [...senders].map((send) => holdUntilSent(Promise.resolve(send())))
+  return within(Promise.allSettled(sending), SEND_NOW_LIMIT_MS, startTimer)
 }
 
 /** Resolves once nothing waits any more. */
 export async function allHandedOver(): Promise<true> {
-  sendNow()
+  await sendNow()
   while (underWay.size > 0) await Promise.all(underWay)
   return true
 }

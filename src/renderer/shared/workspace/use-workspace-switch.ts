@@ -26,7 +26,7 @@ export function useWorkspaceSwitch(recording: boolean) {
     try {
       if (guard && !(await guard.saveFirst())) return // The screen that refused shows why.
       await saveKeptFirst()
-      sendNow() // What is under way goes on in its own workspace.
+      await sendNow()
       await vemra.workspace.choose(workspaceId)
       setChangedDuring(during)
     } catch (reason) {
