@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
 import { DesktopFixedCardBoard } from '../overview/desktop-fixed-card-board'
+import { DesktopBoard } from './desktop-board'
+import { DesktopPromoTrackerBoard } from './promo-tracker/desktop-promo-tracker-board'
 
 /** A dashboard page as the platform drew it. Each kind's view reads its own draw. */
 export type BoardContent =
@@ -15,9 +17,14 @@ export type WebBoardProps = {
 }
 
 function Door({ content, workspaceId, fallback }: WebBoardProps) {
-  // The other two are not built yet.
-  if (content.kind !== 'fixed_cards') return fallback
-  return <DesktopFixedCardBoard draw={content.draw} workspaceId={workspaceId} fallback={fallback} />
+  switch (content.kind) {
+    case 'layout':
+      return <DesktopBoard {...content} workspaceId={workspaceId} fallback={fallback} />
+    case 'fixed_cards':
+      return <DesktopFixedCardBoard draw={content.draw} workspaceId={workspaceId} fallback={fallback} />
+    case 'promo_tracker':
+      return <DesktopPromoTrackerBoard draw={content.draw} fallback={fallback} />
+  }
 }
 
 export { Door as webBoard }

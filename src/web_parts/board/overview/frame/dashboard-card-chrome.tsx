@@ -23,7 +23,8 @@ export function DashboardCardChrome({ title, count, icon, subBadge, actions, chi
     >
       <header className="flex min-h-12 items-center gap-2 px-4 pt-2">
         {icon && <StripIcon icon={icon} size={16} className="shrink-0 text-secondary" />}
-        <h2 data-tip-cut className="truncate type-heading">
+        {/* A badge gives way before the title does. */}
+        <h2 data-tip-cut className="min-w-0 truncate type-heading">
           {title}
         </h2>
         {subBadge}
