@@ -19,5 +19,6 @@ export const PICTURES: readonly Picture[] = [
   galleryPicture('kit-modal', 'kit', ['Modal', 'Options', 'More'], 'Show totals'),
   galleryPicture('kit-drawer', 'kit', ['Drawer'], 'Revision 40'),
   galleryPicture('kit-sheet', 'kit', ['Bottom sheet'], 'Revision 40'),
+  galleryPicture('data-table', 'data-table', [], 'Harbour Hotel 1'),
   galleryPicture('kit-icon-picker', 'pickers', ['Pick an icon'], 'Smileys and people'),
 ]

@@ -2,6 +2,7 @@ import { useCallback, useMemo, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { TaskScope } from '../../bridge/tasks/task-view'
 import { InAreaColumn } from '../shared/layout/area-column'
+import { WebLocationProvider } from '../shared/web/web-location'
 import { type InboxScope, useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { TasksNote } from './common/tasks-note'
 import { SayFailureContext } from './common/use-say-if-gone'
@@ -10,7 +11,7 @@ import { useUndoKey } from './data/use-undo-offers'
 import { NoPlace } from './screen/no-place'
 import { PlaceScreen } from './screen/place-screen'
 import { placeOf, scopeOf, shownScope, spaceScope } from './screen/placed-scope'
-import { isViewTab, useTasksPlace } from './screen/tasks-place'
+import { hasTab, isViewTab, type TasksPlace, useTasksPlace } from './screen/tasks-place'
 import { usePlaceRead } from './screen/use-place-read'
 import { useSpacesTree } from './screen/use-spaces-tree'
 import { ShareDialog } from './share/share-dialog'
@@ -22,6 +23,8 @@ import { SpacesColumn } from './tree/spaces-column'
 import { createTreeDrop, TreeDropContext } from './tree/task-drop'
 import { type SharePlace, shareOf } from './tree/tree-model'
 import { useTreeChanges } from './tree/use-tree-changes'
+import { TaskRecurringArea } from './web/task-recurring-area'
+import { useTaskWebLocation } from './web/use-task-web-location'
 
 /** The tasks area of the window. Nothing of one workspace, not even an open dialog, lives on into the next. */
 export function TasksPage({ user }: { user: AuthUser }) {
@@ -41,21 +44,37 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
   const spaces = tree.state.status === 'ready' ? tree.state.data : null
   const scope = useMemo(() => spaces && shownScope(spaces, place.scope), [spaces, place.scope])
   const placed = spaces && placeOf(spaces, scope)
+  const tab = scope && hasTab(scope, place.tab) ? place.tab : 'list'
+  const recurringOpen = place.recurring && !archivedOpen
+  const placeOpen = !archivedOpen && !recurringOpen
 
-  const view = isViewTab(place.tab) && !archivedOpen ? place.tab : null
-  const { read: viewRead, controls } = usePlaceRead(userId, placed && scopeOf(placed), view)
-
-  const open = useCallback(
-    (next: TaskScope) => {
+  const setPlace = useCallback(
+    (next: Partial<TasksPlace>) => {
       setArchivedOpen(false)
-      changePlace({ scope: next, viewId: null, recurring: false })
+      changePlace({ recurring: false, ...next })
     },
     [changePlace],
   )
+  const open = useCallback((next: TaskScope) => setPlace({ scope: next, viewId: null }), [setPlace])
+  const [linkedTaskId, setLinkedTaskId] = useState<string | null>(null)
+  const linkedTask = useMemo(() => ({ id: linkedTaskId, onOpened: () => setLinkedTaskId(null) }), [linkedTaskId])
+  const location = useTaskWebLocation({
+    ...{ scope: placeOpen ? scope : null, tab, viewId: place.viewId, setPlace },
+    openTask: setLinkedTaskId,
+    knows: useCallback((target: TaskScope) => spaces !== null && placeOf(spaces, target) !== null, [spaces]),
+    refreshTree: tree.refresh,
+    say: (text) => say(text),
+  })
+  const { boardView } = location
+
+  // A board isn't read before the filters of its saved view are known.
+  const view = isViewTab(tab) && placeOpen && boardView !== 'unread' ? tab : null
+  const openBoardView = boardView === 'unread' ? null : boardView
+  const { read: viewRead, controls } = usePlaceRead(userId, placed && scopeOf(placed), view, openBoardView)
   const { changes, note, closeNote, openWhenRead, say, sayFailure, refreshTree } = useTreeChanges({
     share: setSharing,
     spaces,
-    scope: archivedOpen ? null : scope,
+    scope: placeOpen ? scope : null,
     open,
     refreshTree: tree.refresh,
     refreshView: viewRead.refresh,
@@ -77,6 +96,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
               onOpen={open}
               changes={changes}
               onNewSpace={onNewSpace}
+              recurring={{ open: recurringOpen, onOpen: () => setPlace({ recurring: true }) }}
               archivedOpen={archivedOpen}
               onArchived={() => setArchivedOpen(true)}
             />
@@ -89,22 +109,27 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
               onRestored={(id, text) => openWhenRead(spaceScope(id), text)}
             />
           )}
-          {!archivedOpen && placed && (
-            <PlaceScreen
-              userId={userId}
-              spaces={spaces}
-              placed={placed}
-              tab={place.tab}
-              work={work}
-              controls={controls}
-              undo={undo}
-              onOpen={open}
-              onTab={(tab) => changePlace({ tab, viewId: null })}
-              onShare={() => setSharing(shareOf(placed))}
-              say={say}
-            />
-          )}
-          {!archivedOpen && !placed && (
+          <WebLocationProvider {...location}>
+            {recurringOpen && <TaskRecurringArea userId={userId} />}
+            {placeOpen && placed && (
+              <PlaceScreen
+                userId={userId}
+                spaces={spaces}
+                placed={placed}
+                tab={tab}
+                work={work}
+                controls={controls}
+                undo={undo}
+                onOpen={open}
+                onTab={(tab) => setPlace({ tab, viewId: null })}
+                onShare={() => setSharing(shareOf(placed))}
+                location={location}
+                linkedTask={linkedTask}
+                say={say}
+              />
+            )}
+          </WebLocationProvider>
+          {placeOpen && !placed && (
             <NoPlace tree={tree} canPickWorkspace={readScope.canPickWorkspace} onNewSpace={onNewSpace} />
           )}
 

@@ -12,6 +12,9 @@ import { fieldRoutes } from './detail/field-routes'
 import { historyRoutes } from './detail/history-routes'
 import { lookupRoutes } from './detail/lookup-routes'
 import { timeRoutes } from './detail/time-routes'
+import { formRoutes } from './pages/form-routes'
+import { recurringRoutes } from './pages/recurring-routes'
+import { savedViewRoutes } from './pages/saved-view-routes'
 import { archiveRoutes } from './structure/archive-routes'
 import { guestRoutes } from './structure/guest-routes'
 import { memberRoutes } from './structure/member-routes'
@@ -56,6 +59,10 @@ export const tasksDomain = {
 
     ...briefRoutes(state),
     ...mentionRoutes(state),
+
+    ...savedViewRoutes(state),
+    ...formRoutes(state),
+    ...recurringRoutes(state),
   ],
   commands: [colleagueEditsBriefCommand],
   backendRoutes: (state) => [...taskPictureRoutes(), ...taskStorageRoutes(state)],

@@ -21,6 +21,9 @@ function webPageRoutes(): Route[] {
       path: '/spaces/*',
       answer: ({ query }) => page(`Vemra on the web: ${query.has('task') ? 'a task' : 'a place with tasks'}`),
     },
+    { method: 'GET', path: '/forms/:id', answer: () => page('Vemra on the web: a form') },
+    { method: 'GET', path: '/f/:token', answer: () => page('A form to fill in') },
+    { method: 'GET', path: '/agents/:id', answer: () => page('Vemra on the web: an agent') },
     { method: 'GET', path: '/chat', answer: () => page('Vemra on the web: a chat') },
     { method: 'GET', path: '/cortex/calls/:callId', answer: () => page('Vemra on the web: a call') },
   ]

@@ -44,6 +44,9 @@ export function stackOverlay(overlay: OpenOverlay): () => void {
   }
 }
 
+/** Whether a menu, panel or dialog is open anywhere on the page. */
+export const isOverlayOpen = () => stack.length > 0
+
 /** The topmost modal dialog, or the body when there is none. */
 export function topmostContainer(): HTMLElement {
   return stack.findLast(({ panel }) => panel instanceof HTMLDialogElement)?.panel ?? document.body

@@ -26,7 +26,7 @@ export function TasksMessage(props: PageMessageProps) {
   )
 }
 
-function OpenOnWeb() {
+export function OpenOnWeb() {
   const { message, open } = useOpenWebPage()
   return (
     <>

@@ -23,16 +23,27 @@ const SAVE_FAILURES: Readonly<Record<string, string>> = {
 
 export type NarrowingControl = ReturnType<typeof useViewNarrowing>
 
-/** The quick filters and the search text of a place's board or calendar, and its saved filters. The server applies them. */
-export function useViewNarrowing(place: string | null, scope: TaskScope | null, view: SavedFilterView) {
-  const [{ savedName, ...narrowing }, update] = usePlaceState(place, NO_NARROWING)
+/**
+ * The quick filters and the search text of a place's board or calendar, and its saved filters. The server applies them.
+ * `opened` is a saved view that was opened on the place: it begins with its own filters, and takes them with it.
+ */
+export function useViewNarrowing(
+  place: string | null,
+  scope: TaskScope | null,
+  view: SavedFilterView,
+  opened: SavedFilter | null = null,
+) {
+  const [{ savedName, ...narrowing }, update] = usePlaceState(
+    opened ? `${place}/${opened.id}` : place,
+    opened ? heldOf(opened, '') : NO_NARROWING,
+  )
   const [saved, updateSaved] = usePlaceState<SavedFilters>(place, IDLE)
 
   function setFilters(filters: NarrowingFilters) {
     update(({ q }) => ({ ...NO_NARROWING, filters, q }))
   }
   function openSaved(filter: SavedFilter | null) {
-    if (filter) update(({ q }) => ({ filters: filter.filters, q, viewId: filter.id, savedName: filter.name }))
+    if (filter) update(({ q }) => heldOf(filter, q))
     else setFilters(NO_FILTERS)
   }
 
@@ -65,6 +76,8 @@ export function useViewNarrowing(place: string | null, scope: TaskScope | null, 
     clear: () => update(() => NO_NARROWING),
   }
 }
+
+const heldOf = ({ id, name, filters }: SavedFilter, q: string): Held => ({ filters, q, viewId: id, savedName: name })
 
 export function filtersCount({ status, assignee, due, folder }: NarrowingFilters): number {
   return status.length + assignee.length + folder.length + (due ? 1 : 0)

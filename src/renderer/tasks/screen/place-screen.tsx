@@ -4,8 +4,16 @@ import { TaskBriefArea } from '../brief/task-brief-area'
 import { copyWebLink } from '../common/task-web-links'
 import type { UndoOffer } from '../common/tasks-note'
 import type { TaskWork } from '../data/use-task-work'
+import { TaskAutomate } from '../web/task-automate'
+import { TaskFormsArea } from '../web/task-forms-area'
+import { TaskOverviewArea } from '../web/task-overview-area'
+import { TaskSavedViewTabs } from '../web/task-saved-view-tabs'
+import { TaskTableArea } from '../web/task-table-area'
+import { TaskWorkloadArea } from '../web/task-workload-area'
+import type { TaskWebLocation } from '../web/use-task-web-location'
 import { PlaceViews } from './place-views'
 import { ownPlace, type PlacedScope, scopeOf } from './placed-scope'
+import type { LinkedTask } from './task-overlays'
 import { TasksHeader } from './tasks-header'
 import { isViewTab, type TabName } from './tasks-place'
 import { TasksTabs } from './tasks-tabs'
@@ -22,23 +30,41 @@ type PlaceScreenProps = {
   readonly onOpen: (scope: TaskScope) => void
   readonly onTab: (tab: TabName) => void
   readonly onShare: () => void
+  readonly location: TaskWebLocation
+  readonly linkedTask: LinkedTask
   /** Shows a note. */
   readonly say: (text: string) => void
 }
 
 /** An open space, folder or list: its header, its tabs, and the current tab's content. */
-export function PlaceScreen({ placed, tab, undo, onTab, onShare, ...views }: PlaceScreenProps) {
-  const { onOpen, say } = views
-  const copyLink = () => void copyWebLink({ kind: ownPlace(placed).kind, ...scopeOf(placed), view: tab }, say)
+export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...views }: PlaceScreenProps) {
+  const { onOpen, say, userId } = views
+  const scope = scopeOf(placed)
+  const place = ownPlace(placed)
+  const copyLink = () => void copyWebLink({ kind: place.kind, ...scope, view: tab }, say)
   return (
     <>
-      <TasksHeader placed={placed} undo={undo} onOpen={onOpen} onCopyLink={copyLink} onShare={onShare} />
-      <TasksTabs tab={tab} onTab={onTab} />
-      {isViewTab(tab) ? (
-        <PlaceViews {...views} scope={scopeOf(placed)} tab={tab} />
-      ) : (
-        <TaskBriefArea userId={views.userId} scope={scopeOf(placed)} />
+      <TasksHeader
+        placed={placed}
+        undo={undo}
+        onOpen={onOpen}
+        onCopyLink={copyLink}
+        onShare={onShare}
+        automate={<TaskAutomate key={place.id} userId={userId} scope={scope} placeName={place.name} />}
+      />
+      <TasksTabs scope={scope} tab={tab} onTab={onTab} savedViewOpen={location.savedViewOpen}>
+        <TaskSavedViewTabs key={scope.spaceId} userId={userId} scope={scope} onViews={location.onViews} />
+      </TasksTabs>
+      {isViewTab(tab) && <PlaceViews {...views} scope={scope} tab={tab} />}
+      {tab === 'brief' && <TaskBriefArea userId={userId} scope={scope} />}
+      {tab === 'forms' && placed.list && (
+        <TaskFormsArea userId={userId} listId={placed.list.id} listName={placed.list.name} />
       )}
+      {tab === 'workload' && <TaskWorkloadArea userId={userId} scope={scope} weekStart={location.weekStart} />}
+      {tab === 'overview' && (
+        <TaskOverviewArea userId={userId} scope={scope} folderName={placed.folder?.name ?? null} />
+      )}
+      {tab === 'table' && <TaskTableArea userId={userId} scope={scope} />}
     </>
   )
 }

@@ -20,7 +20,7 @@ import { TaskBoardControls } from '../views/board/task-board-controls'
 import { taskMoves } from '../views/task-moves'
 import { useTimelineReschedule } from '../views/timeline/rows/use-timeline-drag'
 import { scopeKey } from './placed-scope'
-import { TaskOverlays, useTaskOverlays } from './task-overlays'
+import { type LinkedTask, TaskOverlays, useTaskOverlays } from './task-overlays'
 import { TaskViewArea } from './task-view-area'
 import { TasksTools } from './tasks-tools'
 import type { PlaceControls } from './use-place-read'
@@ -33,15 +33,16 @@ type PlaceViewsProps = {
   readonly work: TaskWork
   readonly controls: PlaceControls
   readonly onOpen: (scope: TaskScope) => void
+  readonly linkedTask: LinkedTask
   /** Shows a note. */
   readonly say: (text: string) => void
 }
 
 /** The content of a view tab: the tools row, the view, and what opens over them. */
-export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen, say }: PlaceViewsProps) {
+export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen, linkedTask, say }: PlaceViewsProps) {
   const place = scopeKey(scope)
   const today = useToday()
-  const overlays = useTaskOverlays(scope)
+  const overlays = useTaskOverlays(scope, linkedTask)
   const { openTaskId, setOpenTaskId, onMove } = overlays
   const memberships = useShownLists(work)
   const actions = useViewActions(work, scope.spaceId, { onMove, say })

@@ -20,10 +20,12 @@ export type Adding = {
   readonly startDay?: string
   readonly dueDay?: string
 }
+/** The task of a link that has just led to the place. */
+export type LinkedTask = { readonly id: string | null; readonly onOpened: () => void }
 type Moving = { readonly task: Task; readonly anchor: HTMLElement }
 
 /** Another place closes them all. `setOpenTaskId`, `setAdding` and `onMove` keep their identity. */
-export function useTaskOverlays(scope: TaskScope) {
+export function useTaskOverlays(scope: TaskScope, { id: linkedId, onOpened }: LinkedTask) {
   const [openTaskId, setOpenTaskId] = useState<string | null>(null)
   const [adding, setAdding] = useState<Adding | null>(null)
   const [moving, setMoving] = useState<Moving | null>(null)
@@ -34,6 +36,11 @@ export function useTaskOverlays(scope: TaskScope) {
     setAdding(null)
     setMoving(null)
   }
+  useEffect(() => {
+    if (linkedId === null) return
+    setOpenTaskId(linkedId)
+    onOpened()
+  }, [linkedId, onOpened])
   return {
     ...{ openTaskId, setOpenTaskId, adding, setAdding, moving, setMoving },
     toggleAdding: (anchor: HTMLElement) => setAdding(adding?.anchor === anchor ? null : { anchor }),

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { Button } from '../../shared/controls/button'
 import { IconButton } from '../../shared/controls/icon-button'
@@ -9,7 +10,7 @@ import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
 import type { UndoOffer } from '../common/tasks-note'
 import { AllListsMenu, CRUMB_CLASS } from './all-lists-menu'
 import { folderScope, ownPlace, type PlacedScope, spaceScope } from './placed-scope'
-import { TAB_NAMES } from './tasks-place'
+import { isTab, TAB_NAMES } from './tasks-place'
 
 /** The title stands where `ScreenHeader` has it. */
 const HEADER_CLASS = 'window-drag shrink-0 px-4 pt-5.5 sm:px-8'
@@ -21,10 +22,12 @@ type TasksHeaderProps = {
   readonly onOpen: (scope: TaskScope) => void
   readonly onCopyLink: (() => void) | null
   readonly onShare: () => void
+  /** The button of the automations. */
+  readonly automate: ReactNode
 }
 
 /** The open place's name, the path to it, and what can be done with it. */
-export function TasksHeader({ placed, undo, onOpen, onCopyLink, onShare }: TasksHeaderProps) {
+export function TasksHeader({ placed, undo, onOpen, onCopyLink, onShare, automate }: TasksHeaderProps) {
   const { space, folder, list } = placed
   const openSpace = folder || list ? () => onOpen(spaceScope(space.id)) : null
   const openFolder = folder && list ? () => onOpen(folderScope(space.id, folder.id)) : null
@@ -45,6 +48,7 @@ export function TasksHeader({ placed, undo, onOpen, onCopyLink, onShare }: Tasks
             <TaskIcon name="link" />
           </IconButton>
         )}
+        {automate}
         <Button variant="secondary" size="bar" aria-haspopup="dialog" className="ml-1" onClick={onShare}>
           <TaskIcon name="share" />
           {TASKS_COPY.share}
@@ -113,7 +117,7 @@ export function TasksHeaderSkeleton() {
         data-tabs-row
         className="flex h-10 shrink-0 items-center gap-5 border-border border-b px-4 sm:px-8"
       >
-        {TAB_NAMES.map((name) => (
+        {TAB_NAMES.filter(isTab).map((name) => (
           <Bone key={name} className="h-3.5 w-16" />
         ))}
       </div>

@@ -1,11 +1,13 @@
 import { useCallback, useRef, useState } from 'react'
 import { parseJson } from '../../../bridge/parse-json'
+import { PAGES_TO_COME } from '../../../bridge/tasks/saved-views'
 import { TASK_VIEWS, type TaskScope, type TaskViewName } from '../../../bridge/tasks/task-view'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
-/** In the order of the row. */
-export const TAB_NAMES = ['list', 'board', 'timeline', 'calendar', 'brief'] as const
-export type TabName = (typeof TAB_NAMES)[number]
+/** In the order of the row. The last two take turns: a list has forms, a space or folder an Overview. */
+export const TAB_NAMES = ['list', 'board', 'timeline', 'calendar', 'workload', 'brief', 'forms', 'overview'] as const
+/** Only saved views open the Table, which has no tab of its own. */
+export type TabName = (typeof TAB_NAMES)[number] | 'table'
 
 /** A view tab reads and shows the view of the same name. */
 export const isViewTab = (tab: TabName): tab is TaskViewName => TASK_VIEWS.some((view) => view === tab)
@@ -69,4 +71,11 @@ export function isId(value: unknown): value is string {
 
 const isIdOrNull = (value: unknown) => value === null || isId(value)
 
-const isTab = (value: unknown): value is TabName => TAB_NAMES.some((name) => name === value)
+export function isTab(value: unknown): value is TabName {
+  return [...TAB_NAMES, 'table'].some((name) => name === value && !PAGES_TO_COME.includes(name))
+}
+
+/** Whether a place has the tab. */
+export function hasTab({ listId }: TaskScope, tab: TabName): boolean {
+  return isTab(tab) && (tab !== 'forms' || listId !== null) && (tab !== 'overview' || listId === null)
+}

@@ -1,4 +1,5 @@
 import { useLayoutEffect } from 'react'
+import type { SavedFilter } from '../../../bridge/tasks/saved-views'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
 import { useToday } from '../../shared/dates/local-day'
 import { useTaskListView } from '../controls/use-task-list-view'
@@ -13,15 +14,23 @@ import { scopeKey } from './placed-scope'
 /** What the person has chosen in the open place, and with which its view is read. */
 export type PlaceControls = ReturnType<typeof usePlaceRead>['controls']
 
-/** Reads the open place's view with that place's filters and settings. `view` is null on a tab that has none. */
-export function usePlaceRead(userId: string, scope: TaskScope | null, view: TaskViewName | null) {
+/**
+ * Reads the open place's view with that place's filters and settings. `view` is null on a tab that has none. A saved
+ * view of the board brings its own quick filters.
+ */
+export function usePlaceRead(
+  userId: string,
+  scope: TaskScope | null,
+  view: TaskViewName | null,
+  boardView: SavedFilter | null,
+) {
   const place = scope && scopeKey(scope)
   const filters = useTaskFilters(place)
   const settings = useTaskListView(place)
   const today = useToday()
   const calendar = useCalendarDays(today)
   const timeline = { days: useTimelineDays(today), choices: useTimelineChoices(userId, scope?.spaceId ?? null) }
-  const boardNarrowing = useViewNarrowing(place, scope, 'board')
+  const boardNarrowing = useViewNarrowing(place, scope, 'board', boardView)
   const calendarNarrowing = useViewNarrowing(place, scope, 'calendar')
   const narrowing = view === 'calendar' ? calendarNarrowing : boardNarrowing
   const isNarrowed = (view === 'board' || view === 'calendar') && narrowing.narrows

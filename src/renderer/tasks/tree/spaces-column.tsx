@@ -6,10 +6,11 @@ import { COLUMN_ROW_CLASS } from '../../shared/layout/column-row-class'
 import { FailedNote } from '../../shared/states/failed-state'
 import { RefreshFailedNote } from '../../shared/states/refresh-failed-note'
 import { Bone, SkeletonStatus } from '../../shared/states/skeleton'
-import { TaskIcon } from '../common/task-icon'
+import { TaskIcon, type TaskIconName } from '../common/task-icon'
 import { TASKS_COPY } from '../common/tasks-copy'
 import type { TasksRead } from '../common/use-tasks-read'
 import { STRUCTURE_COPY } from '../structure/structure-copy'
+import { TASK_PAGES_COPY } from '../web/task-pages-copy'
 import { SpacesTree } from './spaces-tree'
 import type { TreeChanges } from './use-tree-changes'
 
@@ -23,15 +24,22 @@ type SpacesColumnProps = {
   readonly changes: TreeChanges
   /** Null for somebody who may not create spaces. */
   readonly onNewSpace: (() => void) | null
+  readonly recurring: { readonly open: boolean; readonly onOpen: () => void }
   readonly archivedOpen: boolean
   readonly onArchived: () => void
 }
 
 /** The column of the tasks area. */
-export function SpacesColumn({ tree, scope, onNewSpace, archivedOpen, onArchived, ...treeProps }: SpacesColumnProps) {
+export function SpacesColumn({ tree, scope, onNewSpace, recurring, ...props }: SpacesColumnProps) {
+  const { archivedOpen, onArchived, ...treeProps } = props
   const { state, reading, retry, refreshFailed } = tree
   return (
     <nav aria-label={TASKS_COPY.spaces} className="flex min-h-0 flex-1 flex-col">
+      <div className="px-2 pb-2">
+        <ColumnEntry icon="repeat" current={recurring.open} onClick={recurring.onOpen}>
+          {TASK_PAGES_COPY.recurring}
+        </ColumnEntry>
+      </div>
       <div className="flex min-h-8 shrink-0 items-center justify-between pt-1.5 pr-2.5 pl-4">
         <p aria-hidden className="text-secondary type-label">
           {TASKS_COPY.spaces}
@@ -63,20 +71,37 @@ export function SpacesColumn({ tree, scope, onNewSpace, archivedOpen, onArchived
         )}
         {state.status === 'ready' && (
           <>
-            <SpacesTree spaces={state.data} scope={archivedOpen ? null : scope} {...treeProps} />
-            <button
-              type="button"
-              aria-current={archivedOpen ? 'page' : undefined}
-              onClick={onArchived}
-              className={cx(COLUMN_ROW_CLASS, 'mt-4 aria-[current=page]:font-medium aria-[current=page]:text-primary')}
-            >
-              <TaskIcon name="archive" className="size-4 text-muted" />
+            <SpacesTree spaces={state.data} scope={archivedOpen || recurring.open ? null : scope} {...treeProps} />
+            <ColumnEntry icon="archive" current={archivedOpen} className="mt-4" onClick={onArchived}>
               {STRUCTURE_COPY.archivedSpaces}
-            </button>
+            </ColumnEntry>
           </>
         )}
       </div>
     </nav>
+  )
+}
+
+type ColumnEntryProps = {
+  readonly icon: TaskIconName
+  readonly current: boolean
+  readonly className?: string
+  readonly onClick: () => void
+  readonly children: string
+}
+
+/** Opens a page that belongs to no space. */
+function ColumnEntry({ icon, current, className, onClick, children }: ColumnEntryProps) {
+  return (
+    <button
+      type="button"
+      aria-current={current ? 'page' : undefined}
+      onClick={onClick}
+      className={cx(COLUMN_ROW_CLASS, 'aria-[current=page]:font-medium aria-[current=page]:text-primary', className)}
+    >
+      <TaskIcon name={icon} className="size-4 text-muted" />
+      {children}
+    </button>
   )
 }
 

@@ -1,11 +1,12 @@
 import { type KeyboardEvent, useId, useRef, useState } from 'react'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { FoundationTextInput } from '../../kit/controls/foundation-fields'
+import { focusCurrentDay } from '../../kit/dates/month-grid'
 import { Popover } from '../../kit/overlays/anchored-popover'
 import type { ElementRef } from '../../kit/overlays/place-anchored-panel'
 import { type Picked, pickedDate, pickedReminderAt, stillToCome, todayIn } from './chip-times'
 import type { DateChoice, DatePickerOpening } from './date-picker-state'
-import { focusCurrentDay, MentionDatePickerCalendar } from './mention-date-picker-calendar'
+import { MentionDatePickerCalendar } from './mention-date-picker-calendar'
 
 const MENTION_DATE_PICKER_TEST_ID = 'mention-date-picker'
 const MENTION_DATE_PICKER_COPY = {

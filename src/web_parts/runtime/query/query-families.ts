@@ -50,6 +50,7 @@ const QUERY_FAMILIES: Readonly<Record<string, FamilyRule>> = {
     keepFor: 5 * MINUTE,
     tabReturn: 'never',
   },
+  formLocations: { shape: ['forms', 'locations'], freshFor: 30 * SECOND, keepFor: 5 * MINUTE, tabReturn: 'when-stale' },
   runSteps: { shape: ['runs', 'steps', ':runId'], freshFor: 30 * SECOND, keepFor: 5 * MINUTE, tabReturn: 'never' },
 }
 

@@ -88,6 +88,10 @@ export function seedExtras(state: PlatformState, { of, links }: ExtrasStore) {
     of(task).repeat = { freq: 'monthly', interval: 3, monthday: 1 }
   })
 
+  seededWith(titled('Calibrate the sound level'), (task) => {
+    of(task).repeat = { freq: 'weekly', interval: 1, weekday: 1 }
+  })
+
   seededWith(titled('Ask whether the organ'), (task) => {
     const count = state.options.comments ?? 0
     of(task).comments = Array.from({ length: count }, (_, at) =>

@@ -1,7 +1,6 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoardViewProps } from '../../surface/board-view'
+import { A2uiLiveActionCard } from '../card/live-action-card'
 
-// Not built yet.
 export function BoardActionCard({ node }: BoardViewProps<'ActionCard'>) {
-  return <A2uiPrintUnsupported title={node.title} />
+  return <A2uiLiveActionCard mode="live" actionId={node.actionId} fallbackTitle={node.title} />
 }

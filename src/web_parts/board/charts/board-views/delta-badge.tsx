@@ -1,7 +1,7 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
+import { resolveA2uiPeriodComparison } from '../../series/comparison/period-comparison'
 import type { BoundViewProps } from '../../surface/board-view'
+import { A2uiDeltaBadge } from '../changes/comparison'
 
-// Not built yet.
-export function BoardDeltaBadge({ title }: BoundViewProps<'DeltaBadge'>) {
-  return <A2uiPrintUnsupported title={title} />
+export function BoardDeltaBadge({ title, source, data }: BoundViewProps<'DeltaBadge'>) {
+  return <A2uiDeltaBadge title={title} comparison={resolveA2uiPeriodComparison(data, source)} />
 }

@@ -1,21 +1,19 @@
 import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
 import { monthShortLabel } from '../../contract/board-days'
-import { TREND_COMPARISON_MODE_COPY } from '../../series/trends/trend-copy'
-import type { TrendComparisonMode, TrendSeries } from '../../series/trends/trend-series'
+import type { TrendCompareRequest } from '../../series/trends/trend-compare-request'
+import { TREND_COMPARISON_COPY, TREND_COMPARISON_MODE_COPY } from '../../series/trends/trend-copy'
+import type { TrendSeries } from '../../series/trends/trend-series'
 import { daySpanLabel, isCalendarDate } from '../../series/weeks/calendar-days'
 import { weekEndOf } from '../../series/weeks/iso-weeks'
 import type { TrendPlot } from './use-trend-plot'
 
-/** The comparison that a component asked for. */
-export interface TrendCompare {
-  readonly mode: TrendComparisonMode
-  /** "lines" asks for this year and last year as two lines. */
-  readonly layout?: 'lines' | null | undefined
-}
-
 /** Stands in place of a comparison that was asked for and isn't drawn. */
-export function trendComparisonNote(compare: TrendCompare | null | undefined, series: TrendSeries): string | null {
-  if (!compare || series.comparison) return null
+export function trendComparisonNote(
+  compare: TrendCompareRequest | null | undefined,
+  series: TrendSeries,
+): string | null {
+  if (!compare?.mode || series.comparison) return null
+  if (compare.off) return TREND_COMPARISON_COPY.compareOff
   return series.comparisonUnavailable ?? TREND_COMPARISON_MODE_COPY[compare.mode].notRead
 }
 

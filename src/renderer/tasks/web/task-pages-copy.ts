@@ -1,0 +1,37 @@
+export const TASK_PAGES_COPY = {
+  forms: 'Forms',
+  automate: 'Automate',
+  loadingForms: 'Loading forms…',
+  formsNotAvailableTitle: 'Forms aren’t available here yet',
+  formsNotAvailable:
+    'Showing a List’s forms here needs a newer version of Vemra. You can still see them in Vemra on the web.',
+  formsFailedTitle: 'Forms couldn’t be loaded',
+  partFailedTitle: 'This part of Vemra couldn’t be shown',
+  partFailed: 'Something went wrong while showing it. Try again, or open it in Vemra on the web.',
+  loadingWorkload: 'Loading the Workload…',
+  workloadFailedTitle: 'The Workload couldn’t be loaded',
+  workloadNotAvailableTitle: 'The Workload isn’t available here yet',
+  workloadNotAvailable:
+    'Showing the Workload here needs a newer version of Vemra. You can still see it in Vemra on the web.',
+  workloadNoListsTitle: 'No Lists here yet',
+  workloadNoLists: 'Create your first List to start tracking team workload.',
+  overview: 'Overview',
+  loadingOverview: 'Loading the Overview…',
+  overviewFailedTitle: 'The Overview couldn’t be loaded',
+  overviewNotAvailableTitle: 'The Overview isn’t available here yet',
+  overviewNotAvailable:
+    'Showing the Overview here needs a newer version of Vemra. You can still see it in Vemra on the web.',
+  overviewOnWebTitle: 'This Overview opens on the web',
+  overviewOnWeb: 'Vemra shows you the earlier Overview, which the app doesn’t draw. Open it in Vemra on the web.',
+  recurring: 'Recurring tasks',
+  loadingRecurring: 'Loading recurring tasks…',
+  recurringFailedTitle: 'Recurring tasks couldn’t be loaded',
+  recurringNotAvailableTitle: 'Recurring tasks aren’t available here yet',
+  recurringNotAvailable:
+    'Showing recurring tasks here needs a newer version of Vemra. You can still see them in Vemra on the web.',
+  loadingTable: 'Loading the Table…',
+  tableFailedTitle: 'The Table couldn’t be loaded',
+  tableNotAvailableTitle: 'The Table isn’t available here yet',
+  tableNotAvailable: 'Showing the Table here needs a newer version of Vemra. You can still see it in Vemra on the web.',
+  chooseWorkspace: 'Choose a workspace to see this page',
+}

@@ -1,0 +1,53 @@
+import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { tableOf } from '../../../web_parts/tasks/table/table-read'
+import { lazyComponent } from '../../shared/layout/lazy-component'
+import { useRefreshOnWebChange } from '../../shared/web/web-signals'
+import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
+import { TASK_PAGES_COPY } from './task-pages-copy'
+import { PageSkeleton, TaskWebPageStates } from './task-web-page-states'
+import { answerOf, askTaskPage, useTaskPageRead } from './use-task-page-read'
+
+const WebTable = lazyComponent(async () => (await import('../../../web_parts/tasks/table/web-table')).WebTable)
+const WORDS = {
+  failedTitle: TASK_PAGES_COPY.tableFailedTitle,
+  notAvailableTitle: TASK_PAGES_COPY.tableNotAvailableTitle,
+  notAvailable: TASK_PAGES_COPY.tableNotAvailable,
+}
+
+/** The Table of a place. Only saved views lead here: it has no tab of its own. */
+export function TaskTableArea({ userId, scope }: { readonly userId: string; readonly scope: TaskScope }) {
+  const workspaceKey = useInboxScope(userId).key
+  const { spaceId, folderId, listId } = scope
+  const read = useTaskPageRead({
+    userId,
+    parts: ['table', spaceId, folderId, listId],
+    read: async () =>
+      answerOf(await askTaskPage('GET', tablePath(scope)), tableOf, 'The Table answer could not be read'),
+  })
+  useRefreshOnWebChange(read.refresh)
+  return (
+    <TaskWebPageStates name="table" read={read} words={WORDS} skeleton={<TableSkeleton />}>
+      {(table, shownRead) => (
+        <WebTable
+          key={shownRead}
+          scope={scope}
+          read={table}
+          workspaceId={workspaceKey ?? spaceId}
+          userId={userId}
+          fallback={<TableSkeleton />}
+        />
+      )}
+    </TaskWebPageStates>
+  )
+}
+
+function tablePath({ spaceId, folderId, listId }: TaskScope): string {
+  const query = new URLSearchParams({ spaceId })
+  if (listId) query.set('listId', listId)
+  else if (folderId) query.set('folderId', folderId)
+  return `/api/views/table?${query}`
+}
+
+function TableSkeleton() {
+  return <PageSkeleton label={TASK_PAGES_COPY.loadingTable} rowClass="h-9" />
+}

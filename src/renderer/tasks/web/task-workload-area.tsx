@@ -1,0 +1,74 @@
+import type { TaskScope } from '../../../bridge/tasks/task-view'
+import type { TaskPageRequest } from '../../../bridge/tasks/task-web-routes'
+import { readWorkload } from '../../../web_parts/tasks/workload/workload-read'
+import { lazyComponent } from '../../shared/layout/lazy-component'
+import { useRefreshOnWebChange } from '../../shared/web/web-signals'
+import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
+import { TasksMessage } from '../common/tasks-states'
+import { scopeKey } from '../screen/placed-scope'
+import { TASK_PAGES_COPY } from './task-pages-copy'
+import { PageSkeleton, TaskWebPageStates } from './task-web-page-states'
+import { answerOf, useTaskPageRead } from './use-task-page-read'
+
+const WebWorkload = lazyComponent(
+  async () => (await import('../../../web_parts/tasks/workload/web-workload')).WebWorkload,
+)
+const WORDS = {
+  failedTitle: TASK_PAGES_COPY.workloadFailedTitle,
+  notAvailableTitle: TASK_PAGES_COPY.workloadNotAvailableTitle,
+  notAvailable: TASK_PAGES_COPY.workloadNotAvailable,
+}
+
+type WorkloadAreaProps = {
+  readonly userId: string
+  readonly scope: TaskScope
+  /** Null for the week that the server begins with. */
+  readonly weekStart: string | null
+}
+
+/** The Workload tab. The page stays while its place is open, and takes new weeks and changes as they are read. */
+export function TaskWorkloadArea({ userId, scope, weekStart }: WorkloadAreaProps) {
+  const workspaceKey = useInboxScope(userId).key
+  const { spaceId, folderId, listId } = scope
+  const place = ['workload', spaceId, folderId, listId]
+  const read = useTaskPageRead({
+    userId,
+    parts: [...place, weekStart],
+    place,
+    read: async () => {
+      const answer = await vemra.tasks.webRequest(workloadRequest(scope, weekStart))
+      return answerOf(answer, readWorkload, 'The Workload answer could not be read')
+    },
+  })
+  useRefreshOnWebChange(read.refresh)
+  return (
+    <TaskWebPageStates name="workload" read={read} words={WORDS} skeleton={<WorkloadSkeleton />} takesNewReads>
+      {(workload) =>
+        workload.workload ? (
+          <WebWorkload
+            key={scopeKey(scope)}
+            scope={scope}
+            read={workload}
+            workspaceId={workspaceKey ?? spaceId}
+            userId={userId}
+            fallback={<WorkloadSkeleton />}
+          />
+        ) : (
+          <TasksMessage title={TASK_PAGES_COPY.workloadNoListsTitle} text={TASK_PAGES_COPY.workloadNoLists} />
+        )
+      }
+    </TaskWebPageStates>
+  )
+}
+
+function workloadRequest({ spaceId, folderId, listId }: TaskScope, weekStart: string | null): TaskPageRequest {
+  const query = new URLSearchParams({ spaceId })
+  if (listId) query.set('listId', listId)
+  else if (folderId) query.set('folderId', folderId)
+  if (weekStart) query.set('weekStart', weekStart)
+  return { method: 'GET', path: `/api/views/workload?${query}`, body: null }
+}
+
+function WorkloadSkeleton() {
+  return <PageSkeleton label={TASK_PAGES_COPY.loadingWorkload} rowClass="h-20" />
+}

@@ -1,0 +1,170 @@
+import { type CSSProperties, useCallback, useMemo, useState } from 'react'
+import { cx } from '../../renderer/shared/cx'
+import { useVirtualItems } from '../../renderer/shared/layout/use-virtual-items'
+import { useLatest } from '../../renderer/shared/use-latest'
+import { useColumnReorder } from './columns/column-order'
+import { type MenuRow, RowHandle, useMenuRow } from './row-handle'
+import { SectionedBody, SkeletonRows, TableSummaryRow } from './table-body'
+import { FROZEN_LEAD_WIDTH, TableHeader } from './table-header'
+import { bodyItemsOf, type TableBodyItem, type TableColumn, type TableRowEntry } from './table-model'
+import type { TableProps } from './table-props'
+import type { RowContext } from './table-row'
+import { type ColumnWidths, SELECT_COLUMN_PX, tableFloorPx, useColumnResize, widthInForce } from './use-column-resize'
+import { useColumnSort } from './use-column-sort'
+import { useRowSelection } from './use-row-selection'
+
+const ROW_HEIGHT_PX = 40
+const MIN_COLUMN_PX = 80
+const SKELETON_ROWS = 5
+
+const sizeOf = ({ size }: TableBodyItem) => size
+
+/** A table of any length: only the rows in view are drawn. Its ground is `--table-ground`. */
+export function Table<Row>(props: TableProps<Row>) {
+  const { ariaLabel, columns, sections, loading, emptyState, summaryRow, skeletonRows = SKELETON_ROWS } = props
+  const { rowHeight = ROW_HEIGHT_PX, getRowHeight, minColumnWidth = MIN_COLUMN_PX, trailingTrackMinPx } = props
+  const { selectable = false, trailingFiller = true, stickyLeadColumn = false, leadGutter = false } = props
+  const latest = useLatest(props)
+
+  const { ordered, moveColumn } = useColumnReorder(columns, props.onColumnOrderChange)
+  const entries = useEntries(props)
+  const { sort, sortedEntries, changeSort, toggleSort } = useColumnSort(entries, ordered, props)
+  const rowEntries = sections ? entries : sortedEntries
+  const items = useMemo(
+    () => bodyItemsOf(sections, rowEntries, { rowHeight, getRowHeight }),
+    [sections, rowEntries, rowHeight, getRowHeight],
+  )
+  const shown = useMemo(() => items.flatMap(({ entryIndex }) => rowEntries[entryIndex] ?? []), [items, rowEntries])
+  const { selected, allSelected, someSelected, toggleAll, toggleRow } = useRowSelection(shown, props)
+
+  const [headerCells] = useState(() => new Map<string, HTMLElement>())
+  const resize = useColumnResize(ordered, { headerCells, minColumnWidth, onColumnResize: props.onColumnResize })
+  const { rendered, before, after, listProps } = useVirtualItems({ items, sizeOf, coveredTop: rowHeight })
+
+  const menuRow = useMenuRow()
+  const { enter, leave } = menuRow
+  const onMenuRow = useCallback((row: MenuRow | null) => (row ? enter(row) : leave()), [enter, leave])
+  const latestToggle = useLatest(toggleRow)
+  const onToggle = useCallback((id: string, isRange: boolean) => latestToggle.current(id, isRange), [latestToggle])
+  const isActivatable = props.onRowActivate !== undefined
+  const hasMenu = (props.onInsertRow ?? props.onDeleteRow) !== undefined
+  const context = useMemo<RowContext<Row>>(() => {
+    const cells = { columns: ordered, selectable, trailingFiller, stickyLeadColumn, leadGutter }
+    return { ...cells, isActivatable, hasMenu, latest, onToggle, onMenuRow }
+  }, [
+    ordered,
+    selectable,
+    trailingFiller,
+    stickyLeadColumn,
+    leadGutter,
+    isActivatable,
+    hasMenu,
+    latest,
+    onToggle,
+    onMenuRow,
+  ])
+
+  const cellCount = ordered.length + Number(selectable) + Number(trailingFiller)
+  const floor =
+    tableFloorPx(ordered, resize.widths, selectable, trailingTrackMinPx) ??
+    ordered.reduce((sum, column) => sum + (widthInForce(column, resize.widths) ?? minColumnWidth), 0)
+  return (
+    <div
+      data-table-frame
+      style={frameStyle(props, rowHeight)}
+      className={cx(
+        'relative overflow-auto overscroll-contain [--table-ground:var(--surface)] [overflow-anchor:none]',
+        props.className,
+      )}
+    >
+      <table
+        {...listProps}
+        aria-label={ariaLabel}
+        aria-rowcount={items.length + 1}
+        aria-busy={loading || undefined}
+        data-selecting={someSelected || undefined}
+        style={{ minWidth: Math.max(props.minWidth ?? 0, floor) }}
+        className="group/table w-full table-fixed border-separate border-spacing-0 type-body"
+      >
+        <ColumnTracks {...{ columns: ordered, widths: resize.widths, selectable, trailingFiller }} />
+        <TableHeader
+          {...props}
+          {...{ columns: ordered, rowHeight, headerCells, selectable, allSelected, someSelected, sort }}
+          {...{ trailingFiller, stickyLeadColumn, leadGutter }}
+          reorderable={props.reorderable ?? false}
+          resize={props.resizable ? resize : undefined}
+          onToggleAll={toggleAll}
+          onColumnSort={changeSort}
+          onToggleSort={toggleSort}
+          onMoveColumn={moveColumn}
+        />
+        <SectionedBody
+          {...{ sections, rendered, before, after, cellCount, context, selected }}
+          entries={rowEntries}
+          rowClassName={props.rowClassName}
+        />
+        {loading && <SkeletonRows context={context} count={skeletonRows} rowHeight={rowHeight} />}
+        {items.length === 0 && !loading && emptyState && (
+          <tbody>
+            <tr style={{ height: rowHeight }}>
+              <td colSpan={cellCount} className="px-3 text-center text-muted">
+                {emptyState}
+              </td>
+            </tr>
+          </tbody>
+        )}
+        {summaryRow && <TableSummaryRow context={context} summary={summaryRow} rowHeight={rowHeight} />}
+      </table>
+      {menuRow.row && (
+        <RowHandle
+          key={menuRow.row.id}
+          row={menuRow.row}
+          onEnter={enter}
+          onLeave={leave}
+          onInsertRow={props.onInsertRow}
+          onDeleteRow={props.onDeleteRow}
+        />
+      )}
+    </div>
+  )
+}
+
+function useEntries<Row>({ data, sections, getRowId }: TableProps<Row>): readonly TableRowEntry<Row>[] {
+  const latestId = useLatest(getRowId)
+  return useMemo(() => {
+    const rows = sections ? sections.flatMap((section) => section.rows) : (data ?? [])
+    return rows.map((row) => ({ id: latestId.current(row), row }))
+  }, [data, sections, latestId])
+}
+
+/** The focus scrolls a control clear of the header and of what is frozen at the left. */
+function frameStyle<Row>(props: TableProps<Row>, rowHeight: number): CSSProperties & Record<'--lead-left', string> {
+  const { height, maxHeight, selectable, stickyLeadColumn } = props
+  const leadLeft = `${selectable ? SELECT_COLUMN_PX : 0}px`
+  return {
+    height,
+    maxHeight,
+    '--lead-left': leadLeft,
+    scrollPaddingTop: rowHeight,
+    scrollPaddingLeft: stickyLeadColumn ? `calc(${leadLeft} + var(${FROZEN_LEAD_WIDTH}, 0px))` : undefined,
+  }
+}
+
+type ColumnTracksProps<Row> = {
+  readonly columns: readonly TableColumn<Row>[]
+  readonly widths: ColumnWidths
+  readonly selectable: boolean
+  readonly trailingFiller: boolean
+}
+
+function ColumnTracks<Row>({ columns, widths, selectable, trailingFiller }: ColumnTracksProps<Row>) {
+  return (
+    <colgroup>
+      {selectable && <col style={{ width: SELECT_COLUMN_PX }} />}
+      {columns.map((column) => (
+        <col key={column.key} style={{ width: widths[column.key] ?? column.width }} />
+      ))}
+      {trailingFiller && <col />}
+    </colgroup>
+  )
+}

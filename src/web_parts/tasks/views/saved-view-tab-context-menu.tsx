@@ -1,0 +1,101 @@
+import { Copy, Pencil, Pin, Trash2 } from 'lucide-react'
+import { useConfirm } from '../../kit/overlays/confirm-dialog'
+import { useToast } from '../../kit/overlays/toasts'
+import { failureKind } from '../../runtime/failures/describe-failure'
+import { describeWriteOutcome } from '../../runtime/failures/describe-write-outcome'
+import { RequestFailure } from '../../runtime/failures/request-failure'
+import { requestOk } from '../../runtime/relay/request-ok'
+import { ContextMenu, type MenuPosition } from './context-menu'
+import { type CreatedView, readCreatedSavedView, type SavedView } from './saved-view'
+
+type Done = 'duplicated' | 'pinned' | 'deleted'
+const VERBS: Readonly<Record<Done, string>> = { duplicated: 'duplicate', pinned: 'pin', deleted: 'delete' }
+
+type TabMenuProps = {
+  readonly view: SavedView
+  readonly position: MenuPosition
+  readonly opener: HTMLElement
+  readonly onClose: () => void
+  readonly onDeleted: (view: SavedView) => void
+  readonly onDuplicated: (created: CreatedView) => void
+  readonly onPinned: () => void
+  readonly onRequestRename: (view: SavedView) => void
+  /** No answer came, so the change may have been made. */
+  readonly onUnconfirmed: () => void
+}
+
+/** What can be done with a saved view. Its requests outlive the menu. */
+export function SavedViewTabContextMenu({ view, position, opener, onClose, ...on }: TabMenuProps) {
+  const confirm = useConfirm()
+  const { showToast } = useToast()
+  const path = `/api/saved-views/${view.id}`
+
+  async function run(done: Done, change: () => Promise<void>) {
+    try {
+      await change()
+      showToast({ message: `View "${view.name}" ${done}`, tone: 'success' })
+    } catch (error) {
+      showToast({ message: outcomeText(view, done, error), tone: 'error' })
+      if (failureKind(error) === 'offline' || isAccepted(error)) on.onUnconfirmed()
+    }
+  }
+
+  const duplicate = () =>
+    run('duplicated', async () => {
+      const response = await requestOk('POST', `${path}/duplicate`)
+      const created = readCreatedSavedView(await response.json().catch(() => null))
+      if (!created) throw new RequestFailure(response.status, null)
+      on.onDuplicated(created)
+    })
+  const pin = () =>
+    run('pinned', async () => {
+      await requestOk('POST', `${path}/pin`)
+      on.onPinned()
+    })
+  async function askToDelete() {
+    const isSure = await confirm({
+      title: `Delete view "${view.name}"?`,
+      description: 'This removes the custom view tab for you. The underlying tasks and lists stay unchanged.',
+      confirmLabel: 'Delete',
+      tone: 'danger',
+    })
+    if (!isSure) return
+    await run('deleted', async () => {
+      await requestOk('DELETE', path)
+      on.onDeleted(view)
+    })
+  }
+
+  return (
+    <ContextMenu
+      position={position}
+      opener={opener}
+      ariaLabel={`${view.name} view actions`}
+      onClose={onClose}
+      items={[
+        { label: 'Rename', icon: <Pencil strokeWidth={1.5} />, onClick: () => on.onRequestRename(view) },
+        { label: 'Duplicate', icon: <Copy strokeWidth={1.5} />, onClick: () => void duplicate() },
+        { label: 'Pin', icon: <Pin strokeWidth={1.5} />, onClick: () => void pin() },
+        {
+          label: 'Delete',
+          icon: <Trash2 strokeWidth={1.5} />,
+          onClick: () => void askToDelete(),
+          destructive: true,
+          separatorBefore: true,
+        },
+      ]}
+    />
+  )
+}
+
+const isAccepted = (error: unknown) => error instanceof RequestFailure && error.status < 300
+
+function outcomeText({ name }: SavedView, done: Done, error: unknown): string {
+  return describeWriteOutcome(
+    `Couldn't ${VERBS[done]} "${name}".`,
+    `We couldn't reach Vemra, so "${name}" may or may not have been ${done}. Check its tab before trying again.`,
+    `"${name}" was probably ${done}, but we couldn't confirm it. Check its tab.`,
+    error,
+    { context: `saved_views.${VERBS[done]}` },
+  )
+}

@@ -1,0 +1,26 @@
+import { z } from 'zod'
+import { SAVED_VIEW_TYPES } from '../../../bridge/tasks/saved-views'
+import { readableItems } from '../readable-items'
+
+const savedViewSchema = z.object({
+  id: z.string().refine((id) => id.trim() !== ''),
+  name: z.string(),
+  viewType: z.enum(SAVED_VIEW_TYPES),
+  filters: z.record(z.string(), z.union([z.string(), z.string().array()]).catch('')).catch({}),
+})
+const viewsSchema = z.object({ views: readableItems(savedViewSchema) })
+const createdSchema = z.object({ view: savedViewSchema.pick({ id: true, viewType: true }) })
+
+/** A named view of a space's tasks, which belongs to one person. */
+export type SavedView = Readonly<z.infer<typeof savedViewSchema>>
+export type SavedViewType = SavedView['viewType']
+export type CreatedView = Pick<SavedView, 'id' | 'viewType'>
+
+export function savedViewsOf(body: unknown): readonly SavedView[] {
+  return viewsSchema.safeParse(body).data?.views ?? []
+}
+
+/** Undefined for an answer that names no view which this app knows. */
+export function readCreatedSavedView(body: unknown): CreatedView | undefined {
+  return createdSchema.safeParse(body).data?.view
+}
