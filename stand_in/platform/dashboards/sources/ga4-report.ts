@@ -1,5 +1,6 @@
 import { isoWeekOf } from '../../../../src/web_parts/board/series/weeks/iso-weeks'
 import { type BoardRead, type BoardSource, bound, controlOf } from '../board-source'
+import { categoryPriorPeriodOf, readableDays, trendPriorPeriodOf } from '../earlier-periods'
 import { grouped, storesToRead } from '../shop-figures'
 import { type Days, shopLedger } from '../shop-ledger'
 import { type ShopVisits, visitsOf } from '../shop-visits'
@@ -49,7 +50,17 @@ const METRICS: Readonly<Record<string, { readonly type: string; readonly of: (su
 
 export const SOURCE: BoardSource = {
   id: 'ga4.report',
-  read: (read) => bound(ga4ReportFor(read, read.days)),
+  read(asked) {
+    const { days, notice } = readableDays(asked)
+    const read = { ...asked, days }
+    const reportFor = (range: Days) => ga4ReportFor(read, range)
+    return bound({
+      ...reportFor(days),
+      ...notice,
+      ...trendPriorPeriodOf(read, reportFor),
+      ...categoryPriorPeriodOf(read, reportFor),
+    })
+  },
 }
 
 /** What Google's API answers for some days. Without visits it leaves the rows out. */
