@@ -7,6 +7,7 @@ import {
   a2uiPointerKey,
 } from '../../../src/web_parts/board/contract/surface-spec'
 import { normalizeCategorySeries } from '../../../src/web_parts/board/series/categories/category-outcome'
+import { resolveA2uiPeriodComparison } from '../../../src/web_parts/board/series/comparison/period-comparison'
 import { normalizeTrendSeries } from '../../../src/web_parts/board/series/trends/normalize-trend-series'
 import type { TrendComparisonMode } from '../../../src/web_parts/board/series/trends/trend-series'
 import { PEOPLE } from '../company/people'
@@ -61,6 +62,26 @@ test('the period before is the one that those days show by themselves', async ()
   const { comparison } = normalizeTrendSeries('shopify.orders', data, 'revenue', { compare: 'previous_period' }) ?? {}
   const before = { date_range: { start_date: '2026-01-05', end_date: '2026-03-01' } }
   expect(sum(comparison?.points)).toBeCloseTo(await trendTotal('shopify.orders', 'revenue', before), 6)
+})
+
+test.each([
+  ['ga4.report', 'sessions', { metrics: ['sessions'] }],
+  ['ga4.report', 'bounceRate', { metrics: ['sessions', 'bounceRate'] }],
+  ['shopify.analytics', 'conversion_rate', {}],
+  ['shopify.orders', 'revenue', {}],
+])('%s has the change of %s', async (source, measure, params) => {
+  const sources = { entry: { source, params: { ...WEEKS, ...params } } }
+  const card = {
+    id: 'card',
+    component: 'MetricCard',
+    data: { path: '/sources/entry' },
+    comparison: 'period-over-period',
+  }
+  const { entry } = (await bindPage(platform, caller(), { components: [card], dataModel: { sources } })).sources
+  expect(resolveA2uiPeriodComparison(entry?.ok && entry.data, source, measure)).toMatchObject({
+    kind: 'movement',
+    windowText: 'Mar 2–Apr 26 vs Jan 5–Mar 1',
+  })
 })
 
 test.each([

@@ -39,12 +39,9 @@ export function trendPriorPeriodOf(read: BoardRead, reportFor: (days: Days) => u
 }
 
 /** The same report for the board's benchmark, from which each category's change is worked out. */
-export function categoryPriorPeriodOf({ benchmark, nodes, days }: BoardRead, reportFor: (days: Days) => unknown) {
-  const isAsked = nodes.some((node) => 'comparison' in node && node.comparison === 'period-over-period')
-  const before = { kind: 'previous_period' } as const
-  const earlier = benchmark ?? (isAsked ? { ...before, ...benchmarkDays(days, before) } : null)
-  if (!earlier) return {}
-  return { [CATEGORY_PRIOR_PERIOD_KEY]: { report: reportFor(earlier), benchmark: earlier.kind } }
+export function categoryPriorPeriodOf({ benchmark }: BoardRead, reportFor: (days: Days) => unknown) {
+  if (!benchmark) return {}
+  return { [CATEGORY_PRIOR_PERIOD_KEY]: { report: reportFor(benchmark), benchmark: benchmark.kind } }
 }
 
 export type Counterpart =

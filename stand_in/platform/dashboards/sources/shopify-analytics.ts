@@ -6,7 +6,7 @@ import {
 } from '../../../../src/web_parts/board/data/measures/shopify-analytics-measures'
 import { type BoardSource, bound } from '../board-source'
 import { lastYearOf, wholeWeeksOf } from '../earlier-periods'
-import { byPeriod, grainOf, storesToRead } from '../shop-figures'
+import { byPeriod, comparisonsOf, grainOf, storesToRead } from '../shop-figures'
 import { type Days, type ShopDay, shopLedger } from '../shop-ledger'
 
 type Count = Exclude<ShopifyAnalyticsMeasure, keyof typeof RATE_COUNT>
@@ -42,6 +42,14 @@ export const SOURCE: BoardSource = {
       Object.fromEntries(measuresRead.map((measure) => [measure, figureOf(measure, of)]))
     const rows = byPeriod(daysOf(range), grain).map(([period, of]) => ({ period, ...figuresOf(of) }))
     const periods = rows.map(({ period }) => period)
+    const changeOf = (measure: ShopifyAnalyticsMeasure) => {
+      const isRate = isShopifyAnalyticsRate(measure)
+      const of = (period: Days) => {
+        const value = figureOf(measure, daysOf(period))
+        return value === null || !isRate ? value : value * 100
+      }
+      return [measure, { unit: isRate ? 'rate' : 'count', of }]
+    }
     const lastYear = lastYearOf(read, grain, periods, (of) => figuresOf(daysOf(of)))
     return bound({
       source: 'shopify.analytics',
@@ -51,6 +59,7 @@ export const SOURCE: BoardSource = {
       rate_unit: 'fraction',
       measures: measuresRead,
       rows,
+      ...comparisonsOf(Object.fromEntries(measuresRead.map(changeOf)), range, read.benchmark, 'EUR'),
       ...weeks?.record,
       ...(lastYear && { compare: { ok: true, rate_unit: 'fraction', ...lastYear } }),
     })
