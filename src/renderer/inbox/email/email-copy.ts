@@ -11,17 +11,17 @@ import { INBOX_COPY } from '../inbox-copy'
 export type EndKind = 'send' | 'discard'
 
 export const EMAIL_COPY = {
-  email: 'E-mail',
-  tabs: 'Kinds of e-mail',
-  failed: "Couldn't load your e-mail.",
-  refreshFailed: "Couldn't refresh your e-mail.",
+  email: 'Email',
+  tabs: 'Kinds of email',
+  failed: "Couldn't load your email.",
+  refreshFailed: "Couldn't refresh your email.",
   emptyTitle: 'No replies to review',
   empty: 'When an agent drafts a reply for you, it shows up here.',
   rowClosed: 'Already handled',
   noGmailLink: 'Open Vemra in your browser to connect Gmail.',
   noReplyExpected: 'No reply is expected.',
   yesterday: 'Yesterday',
-  backToEmail: 'Back to e-mail',
+  backToEmail: 'Back to email',
   noSubject: '(No subject)',
   to: 'To',
   cc: 'Cc',
