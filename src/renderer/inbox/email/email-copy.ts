@@ -122,5 +122,7 @@ export const emailBusyWord = (kind: EndKind, { outcome }: ShortDraft) =>
 export const emailDoneWords = (kind: EndKind, { outcome }: ShortDraft) =>
   kind === 'send' ? 'Approved, on its way' : EMAIL_DISCARD_COPY[outcome].done
 
-/** True both of a write that failed and of one that may have arrived. */
-export const emailRowFailedWord = (kind: EndKind) => (kind === 'send' ? 'Send not confirmed' : 'Discard not confirmed')
+export function emailRowFailedWord({ kind, isUnconfirmed }: { kind: EndKind; isUnconfirmed?: boolean }): string {
+  if (isUnconfirmed) return kind === 'send' ? 'Send not confirmed' : 'Discard not confirmed'
+  return kind === 'send' ? 'Not sent' : 'Not discarded'
+}
