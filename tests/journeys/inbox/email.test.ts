@@ -32,5 +32,5 @@ test('an edit survives a quit, and "Approve & send" sends the text on screen onc
   await openerOf(page, 'Discard').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Discard' }).click()
   await page.getByRole('article').getByText('Discarded').waitFor()
-  await page.getByRole('tab', { name: /^E-mail\D+6/ }).waitFor()
+  await page.getByRole('tab', { name: /^Email\D+6/ }).waitFor()
 })

@@ -85,7 +85,7 @@ test('the form sends the whole facts, and marks only what was changed', async ()
   await press('Save')
   expect(bodiesOf('brand-kit-facts')).toEqual([])
 
-  await press('Remove colour: Core')
+  await press('Remove color: Core')
   await choose('Typeface: Lato', 'Calibri')
   await press('Remove: A label.')
   await press('Save')
