@@ -5,7 +5,7 @@ import { useRead } from '../../shared/reads/use-read'
 export type Retryable<List> = List & { readonly retry: () => void }
 
 /** `load` must be the same function on every render. `what` names the list in the log. */
-export function useListed<Items>(load: () => Promise<Items>, what: string): Retryable<Listed<Items>> {
+function useListed<Items>(load: () => Promise<Items>, what: string): Retryable<Listed<Items>> {
   const { state, retry } = useRead<Listed<Items>>({
     key: load,
     read: async () => ({ status: 'ready', items: await load() }),
