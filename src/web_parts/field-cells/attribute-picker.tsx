@@ -225,7 +225,7 @@ function AttributePickerFooter(props: AttributePickerFooterProps) {
     const value = await onCreateOption(trimmed).catch(() => null)
     setBusy(false)
     // In a picker that was closed meanwhile nothing is chosen any more.
-    if (value && isMounted()) onChoose(value)
+    if (value && isMounted.current) onChoose(value)
   }
   function cancel() {
     setName('')

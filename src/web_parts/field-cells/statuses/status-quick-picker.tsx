@@ -244,7 +244,7 @@ function CreateRow({ name, options, onCreate, onCreated }: CreateRowProps) {
     setBusy(true)
     const value = await onCreate(name).catch(() => null)
     setBusy(false)
-    if (value && isMounted()) onCreated(value)
+    if (value && isMounted.current) onCreated(value)
   }
   return (
     <div className="border-border border-t p-1">
