@@ -96,6 +96,10 @@ export const IPC_CHANNELS = {
   appSettingsRequested: 'app.onSettingsRequest',
   appWoke: 'app.onWake',
   appReportWindow: 'app.reportWindow',
+  appAllSent: 'app.allSent',
+  appPageAnswers: 'app.pageAnswers',
+  appPageSaved: 'app.pageSaved',
+  appSaveAsked: 'app.onSaveAsked',
   appTakeReopenArea: 'app.takeReopenArea',
 
   askGetThread: 'ask.getThread',

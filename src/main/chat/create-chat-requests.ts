@@ -2,6 +2,7 @@ import { type ZodType, z } from 'zod'
 import type { ChatRefusal } from '../../bridge/chat/chat-answers'
 import type { ApiFailure, ApiRequest, Refused } from '../backend/api/api-answer'
 import type { RequestScope, Requests, RequestsOptions } from '../backend/api/create-calls-requests'
+import { isUnknownRoute } from '../backend/api/refusals'
 import type { Log } from '../backend/logger'
 import { threadRefusal } from '../backend/streams/agent-request'
 
@@ -124,9 +125,9 @@ export function readableRows<Row>(schema: ZodType<Row>, rows: readonly unknown[]
   return rows.flatMap((row) => schema.safeParse(row).data ?? [])
 }
 
-/** An own rule. The shared `missingRoute` would also take "thread_not_found". */
-export function unsupportedRoute({ status, code }: Refused) {
-  return status === 404 && code === null ? ({ status: 'unsupported' } as const) : null
+/** An own rule. */
+export function unsupportedRoute(refused: Refused) {
+  return isUnknownRoute(refused) ? ({ status: 'unsupported' } as const) : null
 }
 
 /** `userMessage` is meant for the person; `message` may be. */

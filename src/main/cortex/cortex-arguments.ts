@@ -43,7 +43,7 @@ export const CORTEX_ARGUMENTS = {
   duplicate: z.tuple([z.object({ slug })]),
   removeFromPlace: z.tuple([z.object({ slug, place: copyPlace })]),
 
-  uploadFile: z.tuple([z.object({ place, file })]),
+  uploadFile: z.tuple([z.object({ place, file, workspaceId: z.string().max(200).optional() })]),
   addLink: z.tuple([
     z.object({ place, url: z.string().max(CORTEX_LINK_MAX_LENGTH), privateImportAcknowledged: z.boolean() }),
   ]),

@@ -38,13 +38,13 @@ export function createCortexWindows(cortex: Cortex) {
 }
 
 function createSaveFile(log: Log): SaveFile {
-  return async (name, bytes) => {
+  return async (name, bytes, signal) => {
     const options = { title: 'Download original', defaultPath: name }
     const window = BrowserWindow.getFocusedWindow()
     const { canceled, filePath } = await (window
       ? dialog.showSaveDialog(window, options)
       : dialog.showSaveDialog(options))
-    if (canceled || !filePath) return 'cancelled'
+    if (canceled || !filePath || signal.aborted) return 'cancelled'
     try {
       await writeFile(filePath, bytes)
       return 'saved'

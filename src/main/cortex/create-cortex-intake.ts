@@ -33,6 +33,8 @@ type Deps = {
 }
 type Upload = {
   readonly place: CortexPlace
+  /** Where the batch began. Another workspace may be chosen by now. */
+  readonly workspaceId?: string
   readonly file: { readonly name: string; readonly type: string; readonly bytes: Uint8Array<ArrayBuffer> }
 }
 type Link = { readonly place: CortexPlace; readonly url: string; readonly privateImportAcknowledged: boolean }
@@ -40,39 +42,44 @@ type Link = { readonly place: CortexPlace; readonly url: string; readonly privat
 /** Adds files and links. A file takes three steps: get an upload address, put the bytes there, have them filed. */
 export function createCortexIntake({ requests, isStorageAddress, log, fetch }: Deps) {
   const storage = { isStorageAddress, log, fetch }
+
+  async function uploadFile(bound: Requests, { place, file: { name, type, bytes } }: Upload) {
+    const sizeBytes = bytes.byteLength
+    if (sizeBytes === 0) return { status: 'empty' } as const
+    const mimeType = cortexUploadMime(name, type)
+    const message = cortexFileRefusal(name, sizeBytes, mimeType)
+    if (message !== null) {
+      log.warn('cortex.upload_refused', { reason: 'kind_or_size', bytes: sizeBytes })
+      return { status: 'refused', message } as const
+    }
+
+    const described = { filename: name, mimeType, ...place }
+    const started = await sendChange(bound, {
+      route: 'cortex-upload',
+      request: { method: 'POST', path: `${INTAKE}/upload-url`, body: { ...described, sizeBytes } },
+      reply: startedSchema,
+      own: (refused) => tooLarge(refused) ?? refusedContent(refused),
+    })
+    if (started.status !== 'ok') return started
+    const { uploadUrl, storagePath } = started.reply
+    const signal = bound.signal()
+    const upload = { url: uploadUrl, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, signal, events: UPLOAD_EVENTS }
+    if (!(await putInStorage(storage, upload))) return { status: 'upload-failed' } as const
+
+    const filed = await sendChange(bound, {
+      route: 'cortex-upload',
+      request: { method: 'POST', path: `${INTAKE}/finalize`, body: { ...described, storagePath } },
+      reply: filedSchema,
+      own: refusedContent,
+    })
+    if (filed.status !== 'ok') return filed
+    log.info('cortex.file_added', { bytes: sizeBytes })
+    return { status: 'ok', slug: filed.reply.slug } as const
+  }
+
   return {
-    async uploadFile({ place, file: { name, type, bytes } }: Upload) {
-      const sizeBytes = bytes.byteLength
-      if (sizeBytes === 0) return { status: 'empty' } as const
-      const mimeType = cortexUploadMime(name, type)
-      const message = cortexFileRefusal(name, sizeBytes, mimeType)
-      if (message !== null) {
-        log.warn('cortex.upload_refused', { reason: 'kind_or_size', bytes: sizeBytes })
-        return { status: 'refused', message } as const
-      }
-
-      const described = { filename: name, mimeType, ...place }
-      const started = await sendChange(requests, {
-        route: 'cortex-upload',
-        request: { method: 'POST', path: `${INTAKE}/upload-url`, body: { ...described, sizeBytes } },
-        reply: startedSchema,
-        own: (refused) => tooLarge(refused) ?? refusedContent(refused),
-      })
-      if (started.status !== 'ok') return started
-      const { uploadUrl, storagePath } = started.reply
-      const upload = { url: uploadUrl, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, events: UPLOAD_EVENTS }
-      if (!(await putInStorage(storage, upload))) return { status: 'upload-failed' } as const
-
-      const filed = await sendChange(requests, {
-        route: 'cortex-upload',
-        request: { method: 'POST', path: `${INTAKE}/finalize`, body: { ...described, storagePath } },
-        reply: filedSchema,
-        own: refusedContent,
-      })
-      if (filed.status !== 'ok') return filed
-      log.info('cortex.file_added', { bytes: sizeBytes })
-      return { status: 'ok', slug: filed.reply.slug } as const
-    },
+    uploadFile: ({ workspaceId, ...upload }: Upload) =>
+      requests.chain((bound) => uploadFile(bound, upload), workspaceId),
 
     async addLink({ place, url, privateImportAcknowledged: confirmed }: Link) {
       if (!url.startsWith('https://') || !isSafeExternalUrl(url)) {

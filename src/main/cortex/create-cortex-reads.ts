@@ -8,8 +8,9 @@ import {
   SCOPE_KINDS,
 } from '../../bridge/cortex/cortex-tree'
 import type { ServiceAnswer } from '../../bridge/service-answer'
+import { askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
-import { workspaceRefusal } from '../backend/api/refusals'
+import { mapWorkspaceRefusal } from '../backend/api/refusals'
 import { BASE, documentRoute, driveLink, WEB_PATH, webLinkOf } from './cortex-addresses'
 
 const text = z.string().nullable().default(null)
@@ -52,33 +53,33 @@ type DocumentRead = ServiceAnswer<{ readonly document: CortexDocument; readonly 
 export function createCortexReads({ requests, vemraOrigin }: { requests: Requests; vemraOrigin: string | null }) {
   return {
     async tree(): Promise<CortexTreeRead> {
-      const asked = await requests.ask({ method: 'GET', path: BASE })
-      if (!asked) return { status: 'not-configured' }
-      const { answer, workspaceId } = asked
+      const answer = await askRoute(requests, {
+        route: 'cortex-tree',
+        request: { method: 'GET', path: BASE },
+        reply: cortexTreeSchema,
+        refused: mapWorkspaceRefusal(requests, ({ status, code }, { workspaceId }) =>
+          status === 404 || code === 'not_found'
+            ? { status: 'not-available', webLink: webLinkOf(WEB_PATH, vemraOrigin, workspaceId) }
+            : null,
+        ),
+      })
+      if (answer.status !== 'ok') return answer
+      const { reply, workspaceId } = answer
       const linkTo = (path: string) => webLinkOf(path, vemraOrigin, workspaceId)
-      const webLink = linkTo(WEB_PATH)
-      if (answer.kind !== 'ok') {
-        const notAvailable = { status: 'not-available', webLink } as const
-        const refusal = workspaceRefusal(requests, 'cortex-tree', answer, asked, ({ status }) =>
-          status === 404 ? notAvailable : null,
-        )
-        return refusal ?? notAvailable
-      }
-      const reply = requests.read('cortex-tree', cortexTreeSchema, answer.status, answer.body)
       const tree = { nodes: reply.nodes.map((node) => treeNodeOf(node, linkTo)), truncated: reply.truncated }
-      return { status: 'ok', tree, webLink, workspaceId: workspaceId ?? '', canManageMemory: reply.canManageMemory }
+      const { canManageMemory } = reply
+      return { status: 'ok', tree, webLink: linkTo(WEB_PATH), workspaceId: workspaceId ?? '', canManageMemory }
     },
 
     async document(slug: string): Promise<DocumentRead> {
-      const asked = await requests.ask({ method: 'GET', path: documentRoute(slug) })
-      if (!asked) return { status: 'not-configured' }
-      const { answer, workspaceId } = asked
-      if (answer.kind !== 'ok') {
-        return workspaceRefusal(requests, 'cortex-document', answer, asked) ?? { status: 'not-found' }
-      }
-      const { document } = requests.read('cortex-document', documentReplySchema, answer.status, answer.body)
-      const webLink = webLinkOf(`${WEB_PATH}/${encodeURIComponent(slug)}`, vemraOrigin, workspaceId)
-      return { status: 'ok', document, webLink }
+      const answer = await askRoute(requests, {
+        route: 'cortex-document',
+        request: { method: 'GET', path: documentRoute(slug) },
+        reply: documentReplySchema,
+      })
+      if (answer.status !== 'ok') return answer
+      const webLink = webLinkOf(`${WEB_PATH}/${encodeURIComponent(slug)}`, vemraOrigin, answer.workspaceId)
+      return { status: 'ok', document: answer.reply.document, webLink }
     },
   }
 }

@@ -9,11 +9,11 @@ import type { StreamMessage } from '../../bridge/stream-message'
 import type { StreamAnswer } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
 import type { VemraClient } from '../backend/api/create-vemra-client'
+import { isUnknownRoute } from '../backend/api/refusals'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
 import { createFlightTable, type Flight } from '../backend/streams/create-flight-table'
 import { createFrameReader } from '../backend/streams/create-frame-reader'
-import { isUnknownRoute } from './send-change'
 
 const SEARCH_ROUTE = '/api/desktop/cortex/search/stream'
 /** For the whole search, the streaming included. */

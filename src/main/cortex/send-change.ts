@@ -3,7 +3,7 @@ import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
 import type { ApiRequest, Refused } from '../backend/api/api-answer'
 import { askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
-import type { RefusalMapping } from '../backend/api/refusals'
+import { isUnknownRoute, type RefusalMapping } from '../backend/api/refusals'
 
 const optionalText = z.string().optional().catch(undefined)
 const refusalWordsSchema = z.object({ message: optionalText, userMessage: optionalText }).catch({})
@@ -44,9 +44,6 @@ function cortexChangeRefusal<Own>(
   }
   return (route, answer, asked) => requests.refusal(route, answer, asked, statusOf) ?? { status: 'not-found' }
 }
-
-/** A thing that isn't found has an error code. A route that the platform doesn't know has none. */
-export const isUnknownRoute = ({ status, code }: Refused) => status === 404 && code === null
 
 export const refusalWords = ({ body }: Refused) => refusalWordsSchema.parse(body)
 

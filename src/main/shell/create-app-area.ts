@@ -1,5 +1,7 @@
 import { app, shell } from 'electron'
 import type { AppInfo } from '../../bridge/app-info'
+import { within } from '../../bridge/time/start-timer'
+import { ALL_SENT_LIMIT_MS } from '../backend/api/create-work-under-way'
 import type { Shell } from './create-shell'
 import { windowFrameForPlatform } from './windows/main-window-frame'
 import { notchPlatform } from './windows/notch-platform'
@@ -7,6 +9,7 @@ import { notchPlatform } from './windows/notch-platform'
 /** What pages ask of the app itself. */
 export function createAppArea(appShell: Shell) {
   const { logsFolder, mainWindow, webPages, settingsRequest, liveCallRequest, reports, onWake } = appShell
+  const { pageSaves, work } = appShell
   return {
     getInfo: (): AppInfo => ({
       version: app.getVersion(),
@@ -20,6 +23,12 @@ export function createAppArea(appShell: Shell) {
     onWake,
     reportWindow: reports.report,
     takeReopenArea: reports.takeReopenArea,
+    /** The page is asked to send what it still holds, and answers with `pageSaved`. */
+    onSaveAsked: pageSaves.onSaveAsked,
+    pageSaved: pageSaves.pageSaved,
+    pageAnswers: pageSaves.pageAnswers,
+    /** Whether everything that was begun has reached the platform. It waits for that, but not for long. */
+    allSent: async () => (await within(work.settled(), ALL_SENT_LIMIT_MS)) ?? false,
     showLiveCall() {
       liveCallRequest.ask()
       return mainWindow.open()

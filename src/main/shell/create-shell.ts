@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { app, net, powerMonitor } from 'electron'
 import { createNetFetch } from '../backend/api/create-net-fetch'
+import { createWorkUnderWay } from '../backend/api/create-work-under-way'
 import { createAuth } from '../backend/auth/create-auth'
 import type { BuildSettings } from '../backend/build-settings'
 import { createBackend } from '../backend/create-backend'
@@ -8,7 +9,7 @@ import { secureOrigin } from '../backend/links/secure-origin'
 import { storageOrigin } from '../backend/links/storage-origin'
 import { logger } from '../backend/logger'
 import type { MessageBox } from '../backend/message-box'
-import type { QuitHooks, ShutdownTask } from '../backend/quit-hooks'
+import type { OnShutdown, ShutdownTask } from '../backend/quit-hooks'
 import { createAppLoginItem } from '../login/create-app-login-item'
 import { createWebPages } from './create-web-pages'
 import { finishBeforeQuit } from './lifecycle/finish-before-quit'
@@ -17,6 +18,7 @@ import { createSettingsStore } from './settings/create-settings-store'
 import { showMessageBox } from './show-message-box'
 import { followShownTheme, systemTheme } from './windows/app-theme'
 import { createMainWindow } from './windows/create-main-window'
+import { createPageSaves } from './windows/create-page-saves'
 import { createWindowReports } from './windows/create-window-reports'
 import { createWindowRequest } from './windows/create-window-request'
 import { heedPages, overrulePages } from './windows/overrule-pages'
@@ -34,14 +36,31 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
   const reports = createWindowReports(takeReopenNote(reopenFile, Date.now(), logger.create('updates'))?.area ?? null)
   const loginItem = createAppLoginItem(settings)
   const openedAtLogin = loginItem.wasOpenedAtLogin(process.argv)
-  const mainWindow = createMainWindow({ settings, onClosed: reports.windowClosed })
+  const pageSaves = createPageSaves()
+  const shutdownTasks: ShutdownTask[] = [overrulePages]
+  const quit = finishBeforeQuit(app, { ...pageSaves, tasks: shutdownTasks, log: logger.create('app') })
+  quit.onStayOpen(heedPages)
+  const onShutdown: OnShutdown = (task) => void shutdownTasks.push(task)
+
+  const mainWindow = createMainWindow({
+    settings,
+    savePage: pageSaves.savePage,
+    isQuitting: quit.isQuitting,
+    onClosed() {
+      pageSaves.pageAnswers(false)
+      reports.windowClosed()
+    },
+  })
   if (!openedAtLogin) mainWindow.bringToFront() // Early, so that its page loads while the rest is built.
 
   const vemraOrigin = secureOrigin(build.VEMRA_API_URL)
   const fetch = createNetFetch(net)
+  const work = createWorkUnderWay()
   const auth = createAuth({
     build,
     fetch,
+    work,
+    onShutdown,
     openExternal: openOutside,
     onBrowserSignInFinished() {
       app.focus({ steal: true }) // On a Mac, focusing the window alone doesn't bring it in front of the browser.
@@ -49,13 +68,6 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
     },
     log: logger.create('auth'),
   })
-  const shutdownTasks: ShutdownTask[] = [overrulePages]
-  const quit = finishBeforeQuit(app, shutdownTasks, logger.create('app'))
-  quit.onStayOpen(heedPages)
-  const quitHooks: QuitHooks = {
-    onShutdown: (task) => void shutdownTasks.push(task),
-    onStayOpen: quit.onStayOpen,
-  }
   return {
     build,
     logsFolder,
@@ -67,7 +79,9 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
     openedAtLogin,
     quit,
     /** For every service that has something to finish before a quit. */
-    quitHooks,
+    quitHooks: { onShutdown, onStayOpen: quit.onStayOpen },
+    pageSaves,
+    work,
     onWake: (listener: () => void) => void powerMonitor.on('resume', () => listener()),
     showMessageBox: (box: MessageBox) => showMessageBox(box, mainWindow.focused()),
     settingsRequest: createWindowRequest(),
@@ -79,6 +93,8 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
       vemraOrigin,
       storageOrigin: storageOrigin(build.VEMRA_BACKEND_URL),
       auth,
+      work,
+      onShutdown,
       fetch,
     }),
   }

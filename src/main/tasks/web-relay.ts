@@ -19,8 +19,8 @@ type Deps = {
   readonly log: Log
   /** Logged for each refusal. */
   readonly refusedEvent: string
-  /** Whether a 404 means that the server lacks the route. */
-  readonly isMissingRoute: (code: string | null) => boolean
+  /** Whether the refusal means that the server lacks the route. */
+  readonly isMissingRoute: (refused: Refused) => boolean
   /** The members of a refusal's body that are handed on. The default is the brief editor's. */
   readonly refusalWords?: ZodType<object>
 }
@@ -38,9 +38,10 @@ export function createWebRelay({
 }: Deps) {
   const failed = (answer: WebAnswer) => ({ kind: 'failed', answer }) as const
 
-  function refusalAnswer(route: string, { status, code, body }: Refused): WebAnswer {
+  function refusalAnswer(route: string, refused: Refused): WebAnswer {
+    const { status, code, body } = refused
     log.warn(refusedEvent, { route, status, code })
-    if (status === 404 && isMissingRoute(code)) return WEB_NOT_AVAILABLE
+    if (isMissingRoute(refused)) return WEB_NOT_AVAILABLE
     return webJson(status, { error: code ?? 'refused', ...refusalWords.safeParse(body).data })
   }
 

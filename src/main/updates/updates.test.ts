@@ -38,7 +38,7 @@ function setUp({ onMac = false } = {}) {
     staging: onMac ? { onStaged: (listener) => void updater.on('staged', listener) } : null,
     recorder,
     settings: createSettingsStore({ filePath: null, log }),
-    quit: finishBeforeQuit(app, [save], log),
+    quit: finishBeforeQuit(app, { savePage: async () => {}, tasks: [save], log }),
     log,
   })
   const told: string[] = []

@@ -27,6 +27,7 @@ import { AppShell } from './app-shell'
 import { AreaPage, useAreaReach } from './area-pages'
 import { KeptBriefsNotice } from './kept-briefs-notice'
 import { ReminderRefusedNotice } from './reminder-refused-notice'
+import { useSaveWhenAsked } from './save-page'
 import { SearchButton } from './search/search-button'
 import { SearchPalette } from './search/search-palette'
 import { SearchPaletteProvider } from './search/search-palette-provider'
@@ -49,6 +50,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   useNotePlace(user.id)
   const reach = useAreaReach(user.id)
 
+  useSaveWhenAsked(guard)
   useSettingsAsked(() => navigate('settings'))
   useLiveCallAsked(() => navigate({ area: 'calls', kind: 'live-call' }))
   useClipToShow((clipId) => navigate({ area: 'clips', kind: 'clip', clipId }))

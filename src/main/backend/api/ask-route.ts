@@ -13,16 +13,27 @@ type RouteOptions<Reply, Failure> = {
   readonly refused?: RefusalMapping<Failure>
 }
 
+type Replied<Reply> = {
+  readonly status: 'ok'
+  readonly reply: Reply
+  /** The workspace that was asked. Null when none was chosen. */
+  readonly workspaceId: string | null
+}
+
 /** Sends one request and validates its reply. Any answer but "ok" can be returned to the page as it is. */
 export async function askRoute<Reply, Failure = Refusal>(
   requests: Requests,
   { route, request, reply, refused }: RouteOptions<Reply, Failure>,
-): Promise<{ readonly status: 'ok'; readonly reply: Reply } | Failure | Refusal> {
+): Promise<Replied<Reply> | Failure | Refusal> {
   const asked = await requests.ask(request)
   if (!asked) return { status: 'not-configured' }
   const { answer } = asked
   if (answer.kind !== 'ok') return (refused ?? mapWorkspaceRefusal(requests))(route, answer, asked)
-  return { status: 'ok', reply: requests.read(route, reply, answer.status, answer.body) }
+  return {
+    status: 'ok',
+    reply: requests.read(route, reply, answer.status, answer.body),
+    workspaceId: asked.workspaceId,
+  }
 }
 
 /** Like `askRoute`, with the reply's fields spread into the answer. */

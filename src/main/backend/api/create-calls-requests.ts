@@ -4,13 +4,41 @@ import type { Refusal } from '../../../bridge/service-answer'
 import type { Log } from '../logger'
 import type { WorkspaceChoiceStore } from '../workspace/create-workspace-choice'
 import type { ApiAnswer, ApiFailure, ApiRequest, Refused } from './api-answer'
+import { createWorkUnderWay, type WorkUnderWay } from './create-work-under-way'
 
 const TRY_LATER_CODES = new Set(['auth_unavailable', 'rate_limited', 'upstream_error'])
 const UNREADABLE = "Vemra sent a reply that this version of the app can't read."
 
 /** The workspace and sign-in under which a request was sent. It decides what a late refusal may still change. */
 export type RequestScope = { readonly workspaceId: string | null; readonly signIn: number }
-export type Requests = ReturnType<typeof createCallsRequests>
+type Begun = RequestScope & { readonly signal: AbortSignal }
+type Asked = RequestScope & { readonly answer: ApiAnswer }
+
+export type Requests = {
+  /** Sent for the chosen workspace unless another is given. Null when the app was built without an API address. */
+  readonly ask: (request: ApiRequest, workspace?: { readonly id?: string | null }) => Promise<Asked | null>
+  readonly read: <Reply>(route: string, schema: ZodType<Reply>, status: number, body: unknown) => Reply
+  /** The feature's `own` rule runs before the shared ones. Null for "not_found": the caller chooses that status. */
+  readonly refusal: <Own = never>(
+    route: string,
+    answer: ApiFailure,
+    asked: RequestScope,
+    own?: (refused: Refused) => Own | null,
+  ) => Own | Refusal | null
+  readonly forgetPick: (asked: RequestScope) => void
+  readonly current: () => RequestScope
+  /** Aborts when the person who is signed in now signs out. For streams, downloads and uploads to the storage. */
+  readonly signal: () => AbortSignal
+  /**
+   * Runs requests that belong together. `run` gets this same helper, bound to the workspace of this moment, or to the
+   * one in which the page's work began. A sign-out ends the chain, and a quit waits for it.
+   */
+  readonly chain: <Result>(run: (bound: Requests) => Promise<Result>, workspaceId?: string | null) => Promise<Result>
+  /** The bound helper alone, for reads: a quit doesn't wait for them. */
+  readonly bound: (workspaceId?: string | null) => Requests
+  /** Returns whether the value changed, in which case the service must drop what it cached for the person. */
+  readonly setActive: (next: boolean) => boolean
+}
 
 export type RequestsOptions = {
   readonly log: Log
@@ -23,14 +51,20 @@ export type RequestsOptions = {
 }
 type Deps = RequestsOptions & {
   /** Null when the app was built without an API address. */
-  readonly vemra: { readonly send: (request: ApiRequest) => Promise<ApiAnswer> } | null
+  readonly vemra: {
+    readonly send: (request: ApiRequest, options: { readonly until: AbortSignal }) => Promise<ApiAnswer>
+  } | null
   readonly workspace: WorkspaceChoiceStore
+  /** The app has one for all services. */
+  readonly work?: WorkUnderWay
 }
 
 /** The request helper: every service has one, despite the name. It adds the workspace and maps refusals to statuses. */
-export function createCallsRequests({ vemra, workspace, log, subject = 'calls', changingRoutes, logRefusal }: Deps) {
+export function createCallsRequests({ vemra, workspace, work = createWorkUnderWay(), ...options }: Deps): Requests {
+  const { log, subject = 'calls', changingRoutes, logRefusal } = options
   let active = false
   let signIn = 0
+  let signedOut = new AbortController()
 
   const isCurrent = (asked: RequestScope) => active && asked.signIn === signIn
 
@@ -46,64 +80,84 @@ export function createCallsRequests({ vemra, workspace, log, subject = 'calls', 
     log.warn(event, { route, status: refused.status, code: refused.code })
   }
 
-  return {
-    /** Null when the app was built without an API address. */
-    async ask(request: ApiRequest, { id }: { readonly id?: string | null } = workspace.get() ?? {}) {
-      if (!vemra) return null
-      const query = { ...(id && { merchantId: id }), ...request.query }
-      const { merchantId } = query
-      const asked: RequestScope = { workspaceId: typeof merchantId === 'string' ? merchantId : null, signIn }
-      const answer = await vemra.send(Object.keys(query).length > 0 ? { ...request, query } : request)
-      return { answer, ...asked }
-    },
-
-    read<Reply>(route: string, schema: ZodType<Reply>, status: number, body: unknown): Reply {
-      const reply = schema.safeParse(body)
-      if (reply.success) return reply.data
-      log.error('calls.unexpected_reply', { route, status }) // The log's prefix names the service.
-      throw new Error(UNREADABLE)
-    },
-
-    /** The feature's `own` rule runs before the shared ones. Null for "not_found": the caller chooses that status. */
-    refusal<Own = never>(
-      route: string,
-      answer: ApiFailure,
-      asked: RequestScope,
-      own?: (refused: Refused) => Own | null,
-    ): Own | Refusal | null {
-      if (answer.kind === 'signed-out') return { status: 'signed-out' }
-      if (answer.kind === 'unreachable') return { status: 'unavailable', retryAfterMs: null }
-      logRefused(route, answer)
-      const { status, code, retryAfterMs } = answer
-      const owned = own?.(answer)
-      if (owned) return owned
-      if (code === 'not_found') return null
-      if (code === 'workspace_required') {
-        const workspaces = offeredWorkspaces(answer.body)
-        if (workspaces.length > 0 && isCurrent(asked)) workspace.offer(workspaces)
-        return { status: 'needs-workspace', workspaces }
-      }
-      if (code === 'workspace_archived') {
-        forgetPick(asked)
-        return { status: 'workspace-archived' }
-      }
-      if (code === 'not_provisioned') return { status: 'not-provisioned' }
-      const isTemporary = status >= 500 || status === 429 || TRY_LATER_CODES.has(code ?? '')
-      if (isTemporary) return { status: 'unavailable', retryAfterMs }
-      throw new Error(`Vemra refused a request for ${subject}: ${status} ${code ?? 'no code'}`)
-    },
-
-    forgetPick,
-    current: (): RequestScope => ({ workspaceId: workspace.get()?.id ?? null, signIn }),
-
-    /** Returns whether the value changed, in which case the service must drop what it cached for the person. */
-    setActive(next: boolean): boolean {
-      if (next === active) return false
-      active = next
-      signIn += 1
-      return true
-    },
+  async function send(request: ApiRequest, workspaceId: string | null, bound: Begun): Promise<Asked | null> {
+    if (!vemra) return null
+    const query = { ...(workspaceId && { merchantId: workspaceId }), ...request.query }
+    const { merchantId } = query
+    const asked = { workspaceId: typeof merchantId === 'string' ? merchantId : null, signIn: bound.signIn }
+    const sending = vemra.send(Object.keys(query).length > 0 ? { ...request, query } : request, { until: bound.signal })
+    return { answer: await (request.method === 'GET' ? sending : work.track(sending)), ...asked }
   }
+
+  function read<Reply>(route: string, schema: ZodType<Reply>, status: number, body: unknown): Reply {
+    const reply = schema.safeParse(body)
+    if (reply.success) return reply.data
+    log.error('calls.unexpected_reply', { route, status }) // The log's prefix names the service.
+    throw new Error(UNREADABLE)
+  }
+
+  function refusal<Own = never>(
+    route: string,
+    answer: ApiFailure,
+    asked: RequestScope,
+    own?: (refused: Refused) => Own | null,
+  ): Own | Refusal | null {
+    if (answer.kind === 'signed-out') return { status: 'signed-out' }
+    if (answer.kind === 'unreachable') return { status: 'unavailable', retryAfterMs: null }
+    logRefused(route, answer)
+    const { status, code, retryAfterMs } = answer
+    const owned = own?.(answer)
+    if (owned) return owned
+    if (code === 'not_found') return null
+    if (code === 'workspace_required') {
+      const workspaces = offeredWorkspaces(answer.body)
+      if (workspaces.length > 0 && isCurrent(asked)) workspace.offer(workspaces)
+      return { status: 'needs-workspace', workspaces }
+    }
+    if (code === 'workspace_archived') {
+      forgetPick(asked)
+      return { status: 'workspace-archived' }
+    }
+    if (code === 'not_provisioned') return { status: 'not-provisioned' }
+    const isTemporary = status >= 500 || status === 429 || TRY_LATER_CODES.has(code ?? '')
+    if (isTemporary) return { status: 'unavailable', retryAfterMs }
+    throw new Error(`Vemra refused a request for ${subject}: ${status} ${code ?? 'no code'}`)
+  }
+
+  const chosenId = () => workspace.get()?.id ?? null
+  const begun = (workspaceId = chosenId()): Begun => ({ workspaceId, signIn, signal: signedOut.signal })
+
+  /** `begunAt` tells the moment whose workspace and sign-in a request belongs to. */
+  function requestsAt(begunAt: () => Begun): Requests {
+    const bound = (workspaceId?: string | null) => {
+      const fixed = workspaceId === undefined ? begunAt() : { ...begunAt(), workspaceId }
+      return requestsAt(() => fixed)
+    }
+    return {
+      ask: (request, { id = null } = { id: begunAt().workspaceId }) => send(request, id, begunAt()),
+      read,
+      refusal,
+      forgetPick,
+      current() {
+        const { workspaceId, signIn } = begunAt()
+        return { workspaceId, signIn }
+      },
+      signal: () => begunAt().signal,
+      chain: (run, workspaceId) => work.track(run(bound(workspaceId))),
+      bound,
+      setActive(next) {
+        if (next === active) return false
+        active = next
+        signIn += 1
+        if (!next) {
+          signedOut.abort()
+          signedOut = new AbortController()
+        }
+        return true
+      },
+    }
+  }
+  return requestsAt(begun)
 }
 
 /** What "workspace_required" lets the person choose from. */

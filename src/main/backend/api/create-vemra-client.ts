@@ -29,10 +29,10 @@ type Outcome =
 export function createVemraClient({ apiUrl, signIn, log, fetch, wait = waitFor, now = Date.now }: Deps) {
   const sendOnce = createSendOnce({ apiUrl, log, fetch, wait })
 
-  async function exchange(request: ApiRequest, cancel?: AbortSignal): Promise<Outcome> {
+  async function exchange(request: ApiRequest, cancel?: AbortSignal, until?: AbortSignal): Promise<Outcome> {
     const startedAt = now()
     let attempts = 0
-    const outcome = await untilAnswered(request, cancel, (token) => {
+    const outcome = await untilAnswered(request, cancel, until, (token) => {
       attempts += 1
       return sendOnce(token, request, cancel)
     })
@@ -46,6 +46,7 @@ export function createVemraClient({ apiUrl, signIn, log, fetch, wait = waitFor, 
   async function untilAnswered(
     { method, path: fullPath }: ApiRequest,
     cancel: AbortSignal | undefined,
+    until: AbortSignal | undefined,
     sendWith: (token: string) => Promise<Pass>,
   ): Promise<Outcome> {
     const path = loggedPath(fullPath)
@@ -62,6 +63,8 @@ export function createVemraClient({ apiUrl, signIn, log, fetch, wait = waitFor, 
 
     for (let attempt = 1; token !== null; attempt++) {
       if (cancel?.aborted) return { kind: 'cancelled' }
+      // The token may already be another person's.
+      if (until?.aborted) return { kind: 'signed-out' }
       const mayRetry = attempt < MAX_ATTEMPTS
       const pass = await sendWith(token)
       if (pass.kind === 'cancelled') return pass
@@ -100,8 +103,9 @@ export function createVemraClient({ apiUrl, signIn, log, fetch, wait = waitFor, 
   }
 
   return {
-    async send(request: ApiRequest): Promise<ApiAnswer> {
-      const outcome = await exchange(request)
+    /** Once `until` is aborted, no further attempt is made. One that is under way is left to end. */
+    async send(request: ApiRequest, { until }: { readonly until?: AbortSignal } = {}): Promise<ApiAnswer> {
+      const outcome = await exchange(request, undefined, until)
       if (outcome.kind === 'cancelled') throw new Error('A request to Vemra was cancelled with nothing to cancel it')
       return outcome.kind === 'ok' ? { kind: 'ok', status: outcome.reply.status, body: outcome.body } : outcome
     },

@@ -65,6 +65,12 @@ export function workspaceLost(requests: Requests, { status, code }: Refused, ask
   return status === 403 && code === 'forbidden' ? forbidden(requests, asked) : null
 }
 
+/**
+ * The server lacks the route, and says so without a code. For the routes that name a missing record in codes of their
+ * own, such as "thread_not_found". `missingRoute` is for all others: it takes any code but "not_found".
+ */
+export const isUnknownRoute = ({ status, code }: Refused) => status === 404 && code === null
+
 /** An own rule: the server doesn't have the route yet. A missing record has the code "not_found" instead. */
 export function missingRoute({ status, code }: Refused) {
   return status === 404 && code !== 'not_found' ? ({ status: 'not-available' } as const) : null

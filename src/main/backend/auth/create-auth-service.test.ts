@@ -14,6 +14,8 @@ import { createFaults, type Fault } from '../../../../stand_in/platform/faults'
 import { oneTimeCode } from '../../../../stand_in/platform/sign_in/one-time-code'
 import { signInRoutes } from '../../../../stand_in/platform/sign_in/sign-in-routes'
 import type { AuthState } from '../../../bridge/account/auth-state'
+import { createWorkUnderWay } from '../api/create-work-under-way'
+import { fakeQuit } from '../fake-quit'
 import type { Log } from '../logger'
 import { AUTH_COPY, BROWSER_FAILURE_COPY } from './auth-copy'
 import { createAuthService } from './create-auth-service'
@@ -80,11 +82,14 @@ function startRun({
   const storage = createSessionStore({ filePath, cipher, onUnreadable: (error) => expect.unreachable(String(error)) })
   const client = createSignInClient({ url: backendUrl, anonKey: 'key', storage, fetch, readLimitMs, requestLimitMs })
   const onBrowserSignInFinished = vi.fn()
-  const wired = { client, backendUrl: trustedUrl, openExternal, onBrowserSignInFinished, log }
+  const quit = fakeQuit()
+  const work = createWorkUnderWay()
+  const { onShutdown } = quit.hooks
+  const wired = { client, backendUrl: trustedUrl, openExternal, onBrowserSignInFinished, work, onShutdown, log }
   const auth = createAuthService({ ...wired, callbackPort: 0, offlineRetryMs: 50 })
   const published: AuthState[] = []
   auth.onStateChanged((state) => void published.push(state))
-  return { auth, published, onBrowserSignInFinished }
+  return { auth, published, onBrowserSignInFinished, work, quit }
 }
 
 /** The state that the app usually finds in the morning. */
@@ -224,6 +229,34 @@ test('a sign-out fails while the session file cannot be removed', async () => {
   expect(existsSync(filePath)).toBe(false)
 })
 
+test('a sign-out sends first what was begun', async () => {
+  const { auth, work } = startRun()
+  await auth.signInWithPassword(MAREN)
+  let sent = () => {}
+  const sending = new Promise<void>((resolve) => {
+    sent = resolve
+  })
+  void work.track(sending)
+  const signingOut = auth.signOut()
+  await sleep(50)
+  expect(await auth.getAccessToken()).not.toBeNull()
+  sent()
+  expect(await signingOut).toEqual({ status: 'ok' })
+})
+
+test.each<{ fault: Fault }>([{ fault: { kind: 'slow', ms: 20_000 } }, { fault: { kind: 'drop' } }])(
+  'a quit finishes a sign-out that meets $fault',
+  async ({ fault }) => {
+    const { auth, quit } = startRun()
+    await auth.signInWithPassword(MAREN)
+    faults.add({ ...fault, path: '/auth/v1/logout' })
+    void auth.signOut()
+    await quit.shutDown()
+    expect(existsSync(filePath)).toBe(false)
+    expect(await startRun().auth.getState()).toEqual({ status: 'signed-out', cause: null })
+  },
+)
+
 test('signs in when the clock runs ahead and every token looks expired', async () => {
   tokens.lifeSeconds = 1
   const { auth, published } = startRun()
@@ -247,6 +280,8 @@ test('a network failure is offline, not a request for the second factor', async 
     log,
     openExternal: async () => {},
     onBrowserSignInFinished() {},
+    work: createWorkUnderWay(),
+    onShutdown() {},
   })
   expect(await auth.getState()).toEqual({ status: 'offline' })
 })
@@ -267,6 +302,7 @@ test('listeners get the newest state last, despite a throwing listener and a slo
   } as unknown as SignInClient // Only what reading the state uses.
   const auth = createAuthService({
     ...{ client, backendUrl, log, openExternal: async () => {}, onBrowserSignInFinished() {} },
+    ...{ work: createWorkUnderWay(), onShutdown() {} },
   })
   const published: unknown[] = []
   auth.onStateChanged(() => {

@@ -7,17 +7,27 @@ import {
   type User,
 } from '@supabase/auth-js'
 import type { AuthState, AuthUser, SignInAnswer } from '../../../bridge/account/auth-state'
+import { within } from '../../../bridge/time/start-timer'
+import { ALL_SENT_LIMIT_MS, type WorkUnderWay } from '../api/create-work-under-way'
 import { errorMessage } from '../error-message'
+import type { OnShutdown } from '../quit-hooks'
 import { AUTH_COPY, messageFor } from './auth-copy'
 import type { AuthService } from './auth-service'
 import { type BrowserSignInDeps, createBrowserSignIn } from './create-browser-sign-in'
 
 const OFFLINE_RETRY_MS = 10_000
 
-type Deps = BrowserSignInDeps & { readonly offlineRetryMs?: number }
+/** How long a quit waits for the answer to a sign-out. */
+const SIGN_OUT_ANSWER_MS = 1_000
+
+type Deps = BrowserSignInDeps & {
+  readonly work: WorkUnderWay
+  readonly onShutdown: OnShutdown
+  readonly offlineRetryMs?: number
+}
 
 /** Keeps the person signed in to the hosted backend, and publishes every change of state. */
-export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }: Deps): AuthService {
+export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, work, onShutdown, ...deps }: Deps): AuthService {
   const { client, log } = deps
   const browser = createBrowserSignIn(deps)
   const listeners = new Set<(state: AuthState) => void>()
@@ -29,6 +39,7 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
   let askedToSignOut = false
   let signingOut = false
   let endingLost: Promise<void> | null = null
+  let signOutUnderWay: Promise<SignInAnswer> | null = null
 
   async function getState(): Promise<AuthState> {
     const { session, error } = await client.getSession()
@@ -113,6 +124,34 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
     return after.session || isAuthRetryableFetchError(after.error) ? refusal : { status: 'ok' }
   }
 
+  async function signOut(leaveBehind: boolean): Promise<SignInAnswer> {
+    if (!leaveBehind) await within(work.settled(), ALL_SENT_LIMIT_MS)
+    askedToSignOut = true
+    signingOut = true
+    let answer: SignInAnswer
+    try {
+      answer = await dropSession()
+    } catch (error) {
+      // The file would sign the person in again at the next start, so this is no success.
+      log.error('auth.session_not_removed', { error: errorMessage(error) })
+      return { status: 'failed', message: AUTH_COPY.notForgotten }
+    } finally {
+      signingOut = false
+    }
+    if (answer.status === 'failed') askedToSignOut = false
+    return published(answer)
+  }
+
+  // Whoever quits during a sign-out must not be signed in at the next start.
+  onShutdown(async () => {
+    if (!signOutUnderWay) return
+    await within(work.settled(), ALL_SENT_LIMIT_MS) // What was begun before it still needs the session.
+    const answer = signOutUnderWay && (await within(signOutUnderWay, SIGN_OUT_ANSWER_MS))
+    if (answer?.status === 'ok') return
+    log.warn('auth.session_dropped_at_quit')
+    await client.forget()
+  })
+
   async function endLostSignIn() {
     const ended = client.now().signOut({ scope: 'local' })
     const { error } = await ended.catch((error: AuthError) => ({ error })) // Whatever remains, the sign-in is over.
@@ -150,21 +189,12 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, ...deps }
     },
     cancelGoogleSignIn: browser.cancel,
     verifyMfa: async (code) => published(await verify(code)),
-    async signOut() {
-      askedToSignOut = true
-      signingOut = true
-      let answer: SignInAnswer
-      try {
-        answer = await dropSession()
-      } catch (error) {
-        // The file would sign the person in again at the next start, so this is no success.
-        log.error('auth.session_not_removed', { error: errorMessage(error) })
-        return { status: 'failed', message: AUTH_COPY.notForgotten }
-      } finally {
-        signingOut = false
-      }
-      if (answer.status === 'failed') askedToSignOut = false
-      return published(answer)
+    signOut(leaveBehind = false) {
+      const ending = signOut(leaveBehind).finally(() => {
+        if (signOutUnderWay === ending) signOutUnderWay = null
+      })
+      signOutUnderWay = ending
+      return ending
     },
     async getAccessToken() {
       const { session, error } = await client.getSession({ waitWhileSlow: true })

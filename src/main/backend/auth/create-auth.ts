@@ -1,10 +1,12 @@
 import { join } from 'node:path'
 import { app, safeStorage } from 'electron'
 import type { Fetch } from '../api/create-net-fetch'
+import type { WorkUnderWay } from '../api/create-work-under-way'
 import type { BuildSettings } from '../build-settings'
 import { errorMessage } from '../error-message'
 import { secureOrigin } from '../links/secure-origin'
 import type { Log } from '../logger'
+import type { OnShutdown } from '../quit-hooks'
 import type { AuthService } from './auth-service'
 import { createAuthService } from './create-auth-service'
 import { OAUTH_CALLBACK_PORT } from './create-browser-sign-in'
@@ -17,6 +19,8 @@ type Deps = {
   readonly fetch: Fetch
   readonly openExternal: (url: string) => Promise<void>
   readonly onBrowserSignInFinished: () => void
+  readonly work: WorkUnderWay
+  readonly onShutdown: OnShutdown
   readonly log: Log
 }
 

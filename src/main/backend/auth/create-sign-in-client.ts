@@ -122,6 +122,12 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
     /** Refreshes an expired session first. A window that waits for the state is better off with a quick "offline". */
     getSession: ({ waitWhileSlow = false } = {}) => read('getSession', waitWhileSlow),
     refreshSession: () => read('refreshSession', true),
+    /** Deletes the saved session without asking the backend, and lets no request under way save another. */
+    async forget() {
+      current.stop()
+      current = start()
+      await storage.removeItem(STORAGE_KEY)
+    },
     /** Called when the session is created, refreshed or removed. */
     onChange(listener: (event: AuthChangeEvent) => void) {
       notifyChange = listener

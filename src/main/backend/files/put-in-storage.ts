@@ -1,4 +1,5 @@
 import type { Fetch } from '../api/create-net-fetch'
+import { limitedSignal } from '../api/limited-signal'
 import { errorWithoutLinks } from '../error-message'
 import type { IsStorageAddress } from '../links/is-recording-link'
 import type { Log } from '../logger'
@@ -15,13 +16,15 @@ type Upload = {
   readonly mimeType: string
   readonly bytes: Uint8Array<ArrayBuffer>
   readonly timeoutMs: number
+  /** The helper's `signal()`: an upload ends with its person's sign-in. */
+  readonly signal: AbortSignal
   /** The log events for an address or a status that is refused, and for a request that got no answer. */
   readonly events: { readonly refused: string; readonly failed: string }
 }
 
 /** Whether the bytes were stored. They go only to our own storage, and never replace an object. */
 export async function putInStorage({ isStorageAddress, fetch, log }: Storage, upload: Upload): Promise<boolean> {
-  const { url, mimeType, bytes, timeoutMs, events } = upload
+  const { url, mimeType, bytes, timeoutMs, signal, events } = upload
   if (!isStorageAddress(url)) {
     log.warn(events.refused, { reason: 'not_storage' })
     return false
@@ -33,7 +36,7 @@ export async function putInStorage({ isStorageAddress, fetch, log }: Storage, up
       body: bytes,
       redirect: 'error',
       credentials: 'omit',
-      signal: AbortSignal.timeout(timeoutMs),
+      signal: limitedSignal(signal, timeoutMs),
     })
     await reply.body?.cancel()
     if (!reply.ok) log.warn(events.refused, { reason: 'status', status: reply.status })

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { type ChatFile, type NotAttached, resolveAttachmentMimeType } from '../../../bridge/chat/attachments'
 import type { ChatRefusal } from '../../../bridge/chat/chat-answers'
 import type { Refused } from '../../backend/api/api-answer'
+import { isUnknownRoute } from '../../backend/api/refusals'
 import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { type ChatRequests, threadPath } from '../create-chat-requests'
@@ -81,10 +82,11 @@ export function createChatUploads({ api, storage, storageOrigin, isStorageAddres
   return { upload }
 }
 
-function fileRefusal(fileName: string, { status, code }: Refused): NotAttached | null {
+function fileRefusal(fileName: string, refused: Refused): NotAttached | null {
+  const { status, code } = refused
   if (status === 415 || code === 'unsupported_mime_type') return notAttached(fileName, 'unsupported')
   if (status === 413 || code === 'too_large') return notAttached(fileName, 'too-large')
-  return (status === 404 && code === null) || code === 'invalid_body' ? notAttached(fileName, 'failed') : null
+  return isUnknownRoute(refused) || code === 'invalid_body' ? notAttached(fileName, 'failed') : null
 }
 
 function notAttached(fileName: string, reason: NotAttached['reason']): NotAttached {

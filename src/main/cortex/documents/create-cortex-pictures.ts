@@ -3,11 +3,12 @@ import { CORTEX_PICTURE_MAX_BYTES, type CortexPictureRef, cortexPictureOf } from
 import type { ServiceAnswer } from '../../../bridge/service-answer'
 import type { Refused } from '../../backend/api/api-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
+import { isUnknownRoute } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
 import type { TaskPictures } from '../../backend/pictures/create-task-pictures'
 import { EXTENSIONS, pictureTypeOf } from '../../backend/pictures/picture-type-of'
 import { BASE } from '../cortex-addresses'
-import { isUnknownRoute, sendChange } from '../send-change'
+import { sendChange } from '../send-change'
 
 const PICTURES = `${BASE}/pictures`
 const NO_PICTURE = { status: 'ok', picture: null } as const

@@ -1,11 +1,11 @@
 import type { CortexRefusal } from '../../../bridge/cortex/cortex-refusal'
 import type { Refused } from '../../backend/api/api-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
+import { isUnknownRoute } from '../../backend/api/refusals'
 import { errorWithoutLinks } from '../../backend/error-message'
 import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { documentRoute } from '../cortex-addresses'
-import { isUnknownRoute } from '../send-change'
 import {
   CORTEX_DOWNLOAD_MAX_BYTES,
   discard,
@@ -20,10 +20,15 @@ import {
 const DOWNLOAD_TIMEOUT_MS = 15 * 60_000
 const FALLBACK_NAME = 'document'
 const NAME_MAX_LENGTH = 200
+const SIGNED_OUT = { status: 'signed-out' } as const
 const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
 
-/** Asks the person where to put the file, and writes it there. */
-export type SaveFile = (name: string, bytes: Uint8Array) => Promise<'saved' | 'cancelled' | 'failed'>
+/** Asks the person where to put the file, and writes it there unless the signal is aborted by then. */
+export type SaveFile = (
+  name: string,
+  bytes: Uint8Array,
+  signal: AbortSignal,
+) => Promise<'saved' | 'cancelled' | 'failed'>
 
 type Download = { readonly status: 'saved' | 'opened' | 'cancelled' | 'not-saved' | 'too-large' } | CortexRefusal
 
@@ -47,8 +52,9 @@ export function createCortexSource({ requests, stream, saveFile, openInBrowser, 
     return UNAVAILABLE
   }
 
-  async function open(redirect: Streamed): Promise<Download> {
+  async function open(redirect: Streamed, signal: AbortSignal): Promise<Download> {
     await discard(redirect)
+    if (signal.aborted) return SIGNED_OUT
     const location = redirect.headers.get('location') ?? ''
     if (!isStorageAddress(location)) {
       log.warn('cortex.download_refused', { reason: 'not_storage' })
@@ -59,7 +65,7 @@ export function createCortexSource({ requests, stream, saveFile, openInBrowser, 
     return { status: 'opened' }
   }
 
-  async function save(file: Streamed): Promise<Download> {
+  async function save(file: Streamed, signal: AbortSignal): Promise<Download> {
     let bytes: Uint8Array | null
     try {
       bytes = await readStreamed(file, CORTEX_DOWNLOAD_MAX_BYTES)
@@ -67,8 +73,9 @@ export function createCortexSource({ requests, stream, saveFile, openInBrowser, 
       log.warn('cortex.download_failed', { error: errorWithoutLinks(error) })
       return UNAVAILABLE
     }
+    if (signal.aborted) return SIGNED_OUT // Nothing is offered to the next person.
     if (!bytes) return { status: 'too-large' }
-    const result = await saveFile(fileNameOf(file.headers.get('content-disposition')), bytes)
+    const result = await saveFile(fileNameOf(file.headers.get('content-disposition')), bytes, signal)
     if (result === 'saved') log.info('cortex.download_saved', { bytes: bytes.byteLength })
     return { status: result === 'failed' ? 'not-saved' : result }
   }
@@ -77,11 +84,13 @@ export function createCortexSource({ requests, stream, saveFile, openInBrowser, 
     async downloadOriginal({ slug }: { readonly slug: string }): Promise<Download> {
       if (!stream) return { status: 'not-configured' }
       const route = { path: `${documentRoute(slug)}/source`, query: { download: '1' } }
+      const signal = requests.signal()
       const answer = await streamDocument(stream, requests, route, DOWNLOAD_TIMEOUT_MS)
+      if (signal.aborted) return SIGNED_OUT
       if (answer.kind === 'signed-out') return { status: 'signed-out' }
       if (answer.kind === 'refused') return refusalOf(answer)
       if (answer.kind !== 'ok') return UNAVAILABLE
-      return isRedirect(answer) ? open(answer) : save(answer)
+      return isRedirect(answer) ? open(answer, signal) : save(answer, signal)
     },
   }
 }

@@ -3,13 +3,13 @@ import type { ViewerAnswer, ViewerRequest } from '../../../bridge/cortex/cortex-
 import { parseJson } from '../../../bridge/parse-json'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
+import { isUnknownRoute } from '../../backend/api/refusals'
 import { errorWithoutLinks } from '../../backend/error-message'
 import type { IsStorageAddress } from '../../backend/links/is-recording-link'
 import type { Log } from '../../backend/logger'
 import { dataAddress } from '../../backend/pictures/create-picture-cache'
 import { imageType, readPublicPicture } from '../../backend/pictures/read-public-picture'
 import { documentRoute } from '../cortex-addresses'
-import { isUnknownRoute } from '../send-change'
 import {
   CORTEX_DOWNLOAD_MAX_BYTES,
   discard,

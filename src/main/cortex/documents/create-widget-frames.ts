@@ -1,10 +1,10 @@
 import { composeWidgetSrcdoc, WIDGET_POLICY, WIDGET_SANDBOX } from '../../../bridge/widgets/compose-widget-srcdoc'
 import { widgetFrameOf } from '../../../bridge/widgets/widget-frame-address'
 import type { Requests } from '../../backend/api/create-calls-requests'
+import { isUnknownRoute } from '../../backend/api/refusals'
 import { errorWithoutLinks } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import { documentRoute } from '../cortex-addresses'
-import { isUnknownRoute } from '../send-change'
 import { discard, readStreamed, type Stream, type Streamed, streamDocument } from './stream-document'
 
 const FRAME_TIMEOUT_MS = 30_000

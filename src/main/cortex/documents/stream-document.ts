@@ -1,6 +1,7 @@
 import type { StreamAnswer } from '../../backend/api/api-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { VemraClient } from '../../backend/api/create-vemra-client'
+import { limitedSignal } from '../../backend/api/limited-signal'
 import { readAtMost } from '../../backend/api/read-at-most'
 
 /** What can be uploaded can be downloaded. */
@@ -10,12 +11,12 @@ export type Stream = VemraClient['stream']
 export type Streamed = Extract<StreamAnswer, { kind: 'ok' }>
 export type FileRoute = { readonly path: string; readonly query?: Readonly<Record<string, string>> }
 
-/** Starts to read a file for the chosen workspace. A redirect is answered, and the time limit covers the body too. */
+/** Starts to read a file for the helper's workspace. A redirect is answered. The time limit covers the body too, and a sign-out ends it. */
 export function streamDocument(stream: Stream, requests: Requests, { path, query }: FileRoute, timeoutMs: number) {
   const { workspaceId } = requests.current()
   return stream(
     { method: 'GET', path, query: { ...query, ...(workspaceId && { merchantId: workspaceId }) }, redirect: 'answer' },
-    { signal: AbortSignal.timeout(timeoutMs) },
+    { signal: limitedSignal(requests.signal(), timeoutMs) },
   )
 }
 

@@ -1,8 +1,9 @@
 import { WEB_NOT_CONFIGURED, WEB_SIGNED_OUT, type WebAnswer, webJson } from '../../../bridge/web-answer'
 import type { ApiRequest, Refused } from '../../backend/api/api-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
+import { isUnknownRoute } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
-import { isUnknownRoute, refusalWords } from '../send-change'
+import { refusalWords } from '../send-change'
 
 /** `body` is JSON text, which the bridge has checked. */
 type Relayed = Pick<ApiRequest, 'method' | 'path' | 'timeoutMs'> & { readonly body: string | null }

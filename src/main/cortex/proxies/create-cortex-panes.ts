@@ -83,7 +83,14 @@ export function createCortexPanes({ requests, storageOrigin, isStorageAddress, l
       }
       const path = storagePath.split('/').map(encodeURIComponent).join('/')
       const url = `${storageOrigin}/storage/v1/object/upload/sign/${bucket}/${path}?token=${encodeURIComponent(token)}`
-      const upload = { url, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, events: UPLOAD_EVENTS }
+      const upload = {
+        url,
+        mimeType,
+        bytes,
+        timeoutMs: UPLOAD_TIMEOUT_MS,
+        signal: requests.signal(),
+        events: UPLOAD_EVENTS,
+      }
       if (!(await putInStorage({ isStorageAddress, log, fetch }, upload))) return 'failed'
       log.info('cortex.brand_kit_uploaded', { bytes: bytes.byteLength })
       return 'uploaded'

@@ -4,12 +4,14 @@ import { type ArgumentSchemas, CHECKED_BY_SERVICE } from '../../backend/argument
 
 export const APP_ARGUMENTS = {
   openWebPage: CHECKED_BY_SERVICE,
+  pageAnswers: z.tuple([z.boolean()]),
   reportWindow: z.tuple([z.object({ area: z.string().nullable(), unsavedWork: z.boolean() })]),
 } satisfies ArgumentSchemas<'app'>
 
 export const AUTH_ARGUMENTS = {
   signInWithPassword: z.tuple([z.object({ email: z.string(), password: z.string() })]),
   verifyMfa: z.tuple([z.string()]),
+  signOut: z.tuple([z.boolean().optional()]),
 } satisfies ArgumentSchemas<'auth'>
 
 export const OPEN_AT_LOGIN_ARGUMENTS = { set: z.tuple([z.boolean()]) } satisfies ArgumentSchemas<'openAtLogin'>

@@ -1,4 +1,5 @@
 import { createListeners } from '../../../bridge/create-listeners'
+import { startTimer, within } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import type { ShutdownTask } from '../../backend/quit-hooks'
@@ -7,12 +8,22 @@ type QuittingApp = {
   readonly on: (event: 'before-quit', listener: (event: { readonly preventDefault: () => void }) => void) => unknown
   readonly quit: () => void
 }
+type Options = {
+  /** Runs ahead of the tasks, since they save what the page hands over. */
+  readonly savePage: () => Promise<unknown>
+  readonly tasks: readonly ShutdownTask[]
+  readonly log: Log
+  /** For everything together. */
+  readonly limitMs?: number
+}
 export type QuitHolder = ReturnType<typeof finishBeforeQuit>
 
-const TASK_LIMIT_MS = 10_000
+const SHUTDOWN_LIMIT_MS = 10_000
+/** A page that takes longer goes on saving while the tasks run. */
+const PAGE_FIRST_MS = 4_000
 
-/** Holds the first quit back until every task has ended, and gives up on one that hangs. */
-export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[], log: Log, limitMs = TASK_LIMIT_MS) {
+/** Holds the first quit back until the page has saved and every task has ended, and gives up on what hangs. */
+export function finishBeforeQuit(app: QuittingApp, { savePage, tasks, log, limitMs = SHUTDOWN_LIMIT_MS }: Options) {
   let stage: 'running' | 'finishing' | 'quitting' = 'running'
   let finishing: Promise<unknown> = Promise.resolve()
   const stayOpenListeners = createListeners()
@@ -27,23 +38,36 @@ export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[
   async function finishTasks() {
     if (stage === 'running') {
       stage = 'finishing'
-      finishing = Promise.all(tasks.map(finish))
+      finishing = finishInTime()
     }
     await finishing
     stage = 'quitting'
   }
 
-  async function finish(task: ShutdownTask) {
-    try {
-      await withTimeLimit(task, limitMs)
-    } catch (error) {
-      log.error('quit.task_failed', { error: errorMessage(error) })
+  async function finishInTime() {
+    let stopTimer = () => {}
+    const late = new Promise<never>((_resolve, reject) => {
+      stopTimer = startTimer(limitMs, () => reject(new Error(`Not finished within ${limitMs} ms`)))
+    })
+
+    async function finish(task: ShutdownTask) {
+      try {
+        await Promise.race([Promise.resolve().then(task), late])
+      } catch (error) {
+        log.error('quit.task_failed', { error: errorMessage(error) })
+      }
     }
+    const saved = finish(savePage)
+    await within(saved, PAGE_FIRST_MS)
+    await Promise.all([saved, ...tasks.map(finish)])
+    stopTimer()
   }
 
   return {
     /** Runs the tasks ahead of a quit that can't be held back. That quit then goes through at once. */
     finishTasks,
+    /** The tasks have run, so windows may close. */
+    isQuitting: () => stage === 'quitting',
     /** The announced quit didn't come. A later one runs the tasks again. */
     stayOpen() {
       if (stage !== 'quitting') return
@@ -53,12 +77,4 @@ export function finishBeforeQuit(app: QuittingApp, tasks: readonly ShutdownTask[
     /** The tasks have run and the app goes on after all: whatever they stopped must start again. */
     onStayOpen: stayOpenListeners.add,
   }
-}
-
-async function withTimeLimit(task: ShutdownTask, limitMs: number) {
-  let timer: NodeJS.Timeout | undefined
-  const late = new Promise((_resolve, reject) => {
-    timer = setTimeout(() => reject(new Error(`A shutdown task did not end within ${limitMs} ms`)), limitMs)
-  })
-  await Promise.race([Promise.resolve().then(task), late]).finally(() => clearTimeout(timer))
 }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { Log } from '../../backend/logger'
 import { finishBeforeQuit } from './finish-before-quit'
 
-function quittingApp(tasks: (() => unknown)[], limitMs?: number) {
+function quittingApp(tasks: (() => unknown)[], limitMs?: number, savePage: () => Promise<unknown> = async () => {}) {
   const failures: unknown[] = []
   const log: Log = { debug() {}, info() {}, warn() {}, error: (event, context) => void failures.push([event, context]) }
   let onQuit = (_event: { preventDefault: () => void }) => {}
@@ -17,7 +17,7 @@ function quittingApp(tasks: (() => unknown)[], limitMs?: number) {
       app.gone = !event.defaultPrevented
     },
   }
-  finishBeforeQuit(app, tasks, log, limitMs)
+  finishBeforeQuit(app, { savePage, tasks, log, limitMs })
   return { app, failures }
 }
 
@@ -55,4 +55,23 @@ test('a task that hangs is given up', async () => {
   app.quit()
   await vi.waitFor(() => expect(app.gone).toBe(true))
   expect(failures).toHaveLength(1)
+})
+
+test('the page saves before the tasks run, and one that hangs is given up with them', async () => {
+  const order: string[] = []
+  const { app } = quittingApp([() => order.push('task')], undefined, async () => {
+    await new Promise((resolve) => setTimeout(resolve, 20))
+    order.push('page')
+  })
+  app.quit()
+  await vi.waitFor(() => expect(app.gone).toBe(true))
+  expect(order).toEqual(['page', 'task'])
+
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const slow = quittingApp([() => order.push('task')], undefined, () => new Promise(() => {}))
+  slow.app.quit()
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(slow.app.gone).toBe(true))
+  expect([order.length, slow.failures.length]).toEqual([3, 1])
 })

@@ -1,6 +1,7 @@
 import { release } from 'node:os'
 import type { BaseWindow, BrowserWindow } from 'electron'
 import { createListeners } from '../../../bridge/create-listeners'
+import { within } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import { logger } from '../../backend/logger'
 import type { SettingsStore } from '../settings/create-settings-store'
@@ -17,10 +18,19 @@ type MainWindow = {
   readonly painted: Promise<void>
   readonly zoom: (step: ZoomStep) => void
 }
-type Deps = { readonly settings: SettingsStore; readonly onClosed: () => void }
+type Deps = {
+  readonly settings: SettingsStore
+  /** Resolves once the page has sent what it still holds. */
+  readonly savePage: () => Promise<unknown>
+  readonly isQuitting: () => boolean
+  readonly onClosed: () => void
+}
+
+/** As long as a quit takes at most. */
+const SAVE_LIMIT_MS = 10_000
 
 /** At most one main window at a time. After it is closed, `open` creates a new one. */
-export function createMainWindow({ settings, onClosed }: Deps) {
+export function createMainWindow({ settings, savePage, isQuitting, onClosed }: Deps) {
   const wentAwayListeners = createListeners()
   let current: MainWindow | null = null
 
@@ -51,9 +61,22 @@ export function createMainWindow({ settings, onClosed }: Deps) {
       onClosed()
       wentAway()
     })
+    hideUntilSaved(window)
     window.on('minimize', wentAway).on('hide', wentAway)
     current = { window, painted: firstPaint(window), zoom }
     return current
+  }
+
+  /** A closed window is gone at once for the person. Its page lives until it has saved, unless it is shown again. */
+  function hideUntilSaved(window: BrowserWindow) {
+    window.on('close', (event) => {
+      if (isQuitting()) return
+      event.preventDefault()
+      window.hide()
+      void within(savePage(), SAVE_LIMIT_MS).then(() => {
+        if (!window.isDestroyed() && !window.isVisible()) window.destroy()
+      })
+    })
   }
 
   /** Resolves once the window is shown and in front. */

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { BRIEF_TITLE_MAX_LENGTH, type MentionAsk } from '../../../bridge/tasks/brief'
 import { type WebAnswer, webJson } from '../../../bridge/web-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
+import { isUnknownRoute } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
 import type { PeoplePhotos } from '../../backend/pictures/create-people-photos'
 import { textOrNull } from '../records/task-replies'
@@ -46,7 +47,7 @@ export function createBriefMentions({ requests, agentPictures, log }: Deps) {
     requests,
     log,
     refusedEvent: 'tasks.brief_mention_refused',
-    isMissingRoute: (code) => code === null,
+    isMissingRoute: isUnknownRoute,
   })
   const toAnswer = (sent: Awaited<ReturnType<typeof send>>) =>
     sent.kind === 'ok' ? webJson(sent.status, sent.reply) : sent.answer

@@ -51,7 +51,7 @@ export function createTaskBriefs({ requests, log }: { readonly requests: Request
     requests,
     log,
     refusedEvent: 'tasks.brief_refused',
-    isMissingRoute: (code) => !VEMRA_NOT_FOUND.has(code ?? ''),
+    isMissingRoute: ({ status, code }) => status === 404 && !VEMRA_NOT_FOUND.has(code ?? ''),
   })
 
   async function relay<Reply>(

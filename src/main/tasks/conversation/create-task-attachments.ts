@@ -5,7 +5,7 @@ import type { Refused } from '../../backend/api/api-answer'
 import { askFields, askRoute } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import type { Fetch } from '../../backend/api/create-net-fetch'
-import { mapActionRefusal, mapWorkspaceRefusal } from '../../backend/api/refusals'
+import { isUnknownRoute, mapActionRefusal, mapWorkspaceRefusal } from '../../backend/api/refusals'
 import { mimeTypeOf } from '../../backend/files/mime-type-of'
 import { putInStorage } from '../../backend/files/put-in-storage'
 import type { PickedFile } from '../../backend/files/read-picked-file'
@@ -54,6 +54,7 @@ export type AttachmentDeps = {
   readonly isStorageAddress: IsStorageAddress
   readonly fetch: Fetch
 }
+type Picked = Extract<PickedFile, { status: 'picked' }>
 type Deps = AttachmentDeps & { readonly requests: Requests; readonly log: Log }
 
 /** A task's files and links. Pages name them by id, and see neither a path nor a signed address. */
@@ -61,6 +62,33 @@ export function createTaskAttachments({ requests, pickFile, openExternal, isStor
   const pathOf = (taskId: string, ...segments: string[]) => tasksPath(taskId, 'attachments', ...segments)
   const refusing = <Own>(own: (refused: Refused) => Own | null) =>
     mapActionRefusal(requests, (refused) => own(refused) ?? missingTask(refused))
+
+  async function attach(bound: Requests, taskId: string, { name: fileName, bytes }: Picked) {
+    const sizeBytes = bytes.byteLength
+    if (sizeBytes === 0) return EMPTY
+    if (sizeBytes > ATTACHMENT_MAX_BYTES) return TOO_LARGE
+    const mimeType = mimeTypeOf(fileName)
+
+    const started = await askRoute(bound, {
+      route: 'tasks-attachment-start',
+      request: { method: 'POST', path: pathOf(taskId, 'uploads'), body: { fileName, sizeBytes, mimeType } },
+      reply: uploadSchema,
+      refused: refusing(fileRefused),
+    })
+    if (started.status !== 'ok') return started
+    const { uploadUrl, path } = started.reply
+    const signal = bound.signal()
+    const upload = { url: uploadUrl, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, signal, events: UPLOAD_EVENTS }
+    if (!(await putInStorage({ isStorageAddress, log, fetch }, upload))) return UPLOAD_FAILED
+    return askFields(bound, {
+      route: 'tasks-attachment-complete',
+      request: { method: 'POST', path: pathOf(taskId, 'uploads', 'complete'), body: { path, fileName, mimeType } },
+      reply: addedSchema,
+      refused: refusing((refused) =>
+        refused.code === 'upload_missing' || refused.code === 'upload_expired' ? UPLOAD_FAILED : fileRefused(refused),
+      ),
+    })
+  }
 
   return {
     attachments: async (taskId: string) =>
@@ -72,32 +100,9 @@ export function createTaskAttachments({ requests, pickFile, openExternal, isStor
       }),
 
     async attachFile(taskId: string) {
+      const begun = requests.bound() // The picker may stay open through a change of workspace.
       const file = await pickFile()
-      if (file.status !== 'picked') return file
-      const { name: fileName, bytes } = file
-      const sizeBytes = bytes.byteLength
-      if (sizeBytes === 0) return EMPTY
-      if (sizeBytes > ATTACHMENT_MAX_BYTES) return TOO_LARGE
-      const mimeType = mimeTypeOf(fileName)
-
-      const started = await askRoute(requests, {
-        route: 'tasks-attachment-start',
-        request: { method: 'POST', path: pathOf(taskId, 'uploads'), body: { fileName, sizeBytes, mimeType } },
-        reply: uploadSchema,
-        refused: refusing(fileRefused),
-      })
-      if (started.status !== 'ok') return started
-      const { uploadUrl, path } = started.reply
-      const upload = { url: uploadUrl, mimeType, bytes, timeoutMs: UPLOAD_TIMEOUT_MS, events: UPLOAD_EVENTS }
-      if (!(await putInStorage({ isStorageAddress, log, fetch }, upload))) return UPLOAD_FAILED
-      return askFields(requests, {
-        route: 'tasks-attachment-complete',
-        request: { method: 'POST', path: pathOf(taskId, 'uploads', 'complete'), body: { path, fileName, mimeType } },
-        reply: addedSchema,
-        refused: refusing((refused) =>
-          refused.code === 'upload_missing' || refused.code === 'upload_expired' ? UPLOAD_FAILED : fileRefused(refused),
-        ),
-      })
+      return file.status === 'picked' ? begun.chain((bound) => attach(bound, taskId, file)) : file
     },
 
     async attachLink(taskId: string, url: string) {
@@ -142,10 +147,9 @@ function toAttachment({ id, kind, fileName, url, sizeBytes }: z.infer<typeof sen
   return { id, kind, name: fileName || (kind === 'url' ? url : null), sizeBytes }
 }
 
-function missingTask({ status, code }: Refused) {
-  if (status !== 404) return null
-  if (code === 'issue_not_found') return { status: 'not-found' } as const
-  return code === null ? NOT_AVAILABLE : null
+function missingTask(refused: Refused) {
+  if (isUnknownRoute(refused)) return NOT_AVAILABLE
+  return refused.status === 404 && refused.code === 'issue_not_found' ? ({ status: 'not-found' } as const) : null
 }
 
 function fileRefused({ status, code }: Refused) {

@@ -8,6 +8,7 @@ import {
 } from '../../../bridge/tasks/task-web-routes'
 import { WEB_NOT_AVAILABLE, type WebAnswer, webJson } from '../../../bridge/web-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
+import { missingRoute } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
 import { tasksPath } from '../tasks-path'
 import { createWebRelay } from '../web-relay'
@@ -26,7 +27,7 @@ export function createTaskPages({ requests, log }: { readonly requests: Requests
       requests,
       log,
       refusedEvent,
-      isMissingRoute: (code) => code !== 'not_found',
+      isMissingRoute: (refused) => missingRoute(refused) !== null,
       refusalWords: taskWebRefusalWordsSchema,
     })
   const sendChange = relayLogging('tasks.page_not_saved')

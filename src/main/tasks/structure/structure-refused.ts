@@ -1,6 +1,6 @@
 import type { Refused } from '../../backend/api/api-answer'
 import type { Requests } from '../../backend/api/create-calls-requests'
-import { mapActionRefusal } from '../../backend/api/refusals'
+import { isUnknownRoute, mapActionRefusal } from '../../backend/api/refusals'
 
 const GONE_CODES = new Set(['not_found', 'space_not_found', 'folder_not_found', 'list_not_found'])
 
@@ -9,9 +9,10 @@ export function structureRefused<const Own = never>(requests: Requests, own?: (r
   return mapActionRefusal(requests, (refused) => own?.(refused) ?? placeRefusal(refused))
 }
 
-function placeRefusal({ status, code }: Refused) {
+function placeRefusal(refused: Refused) {
+  const { status, code } = refused
   if (status === 409 && code === 'name_taken') return { status: 'name-taken' } as const
-  if (status === 404 && code === null) return { status: 'not-available' } as const
+  if (isUnknownRoute(refused)) return { status: 'not-available' } as const
   return status === 404 || GONE_CODES.has(code ?? '') ? ({ status: 'not-found' } as const) : null
 }
 

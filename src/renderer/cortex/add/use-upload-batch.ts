@@ -4,6 +4,8 @@ import type { CortexPlace } from '../../../bridge/cortex/cortex-tree'
 import { cortexFileRefusal } from '../../../bridge/cortex/cortex-upload'
 import { errorName } from '../../../bridge/error-name'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
+import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
+import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { useIsMounted } from '../../shared/use-is-mounted'
 import { CORTEX_COPY } from '../cortex-copy'
 import { refusalWords } from '../use-cortex-change'
@@ -46,6 +48,7 @@ export function useUploadBatch({ place, onLanded, onChanged }: UploadBatchOption
   const sayAfterLeaving = useSayAfterLeaving()
 
   async function run(files: readonly File[]) {
+    const begun = beginWork()
     const uploads = files.map((file) => ({ file, id: `upload-${nextRowNumber++}`, state: checkFile(file) }))
     const show = () => setRows(uploads.map(({ file, id, state }) => ({ id, name: file.name, ...state })))
     const queue = uploads.filter(({ state }) => state.status === 'queued')
@@ -53,17 +56,18 @@ export function useUploadBatch({ place, onLanded, onChanged }: UploadBatchOption
     if (queue.length === 0) return
 
     async function work() {
-      for (let next = queue.shift(); next; next = queue.shift()) {
+      for (let next = queue.shift(); next && !begun.isOver(); next = queue.shift()) {
         next.state = { status: 'uploading' }
         show()
-        next.state = await upload(place, next.file)
+        next.state = await upload(place, next.file, begun)
         show()
         if (next.state.status === 'error') sayAfterLeaving(`${next.file.name}: ${next.state.message}`)
       }
     }
     isRunning.current = true
-    await Promise.all(Array.from({ length: AT_ONCE }, work))
+    await holdUntilSent(Promise.all(Array.from({ length: AT_ONCE }, work)))
     isRunning.current = false
+    if (begun.isOver()) return
 
     onChanged()
     const slugs = uploads.flatMap(({ state }) => (state.status === 'done' ? [state.slug] : []))
@@ -87,10 +91,15 @@ function checkFile({ name, size, type }: File): UploadState {
   return message === null ? { status: 'queued' } : { status: 'error', message }
 }
 
-async function upload(place: CortexPlace, file: File): Promise<UploadState> {
+async function upload(place: CortexPlace, file: File, { workspaceId, isOver }: BegunWork): Promise<UploadState> {
   try {
     const bytes = new Uint8Array(await file.arrayBuffer())
-    const answer = await vemra.cortex.uploadFile({ place, file: { name: file.name, type: file.type, bytes } })
+    if (isOver()) return { status: 'queued' }
+    const answer = await vemra.cortex.uploadFile({
+      place,
+      workspaceId,
+      file: { name: file.name, type: file.type, bytes },
+    })
     if (answer.status === 'ok') return { status: 'done', slug: answer.slug }
     return { status: 'error', message: uploadMessage(answer) }
   } catch (error) {

@@ -2,10 +2,10 @@ import { useId, useRef, useState } from 'react'
 import { runAuthAction } from '../../account/use-auth-actions'
 import { Button } from '../../shared/controls/button'
 import { FormError } from '../../shared/fields/form-error'
-import { saveKeptFirst } from '../../shared/kept-text/kept-saves'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
+import { saveBeforeSignOut } from '../save-page'
 
 const SIGN_OUT_DIALOG_COPY = {
   title: 'Sign out of Vemra?',
@@ -40,12 +40,11 @@ export function SignOutDialog({ open, recording, onClose }: SignOutDialogProps) 
   /** Resolves to the message that keeps the dialog open, or null. */
   async function signOut(): Promise<string | null> {
     // Warn once about unsaved work; a second press signs out anyway.
-    if (!warned && guard && !(await guard.saveFirst())) {
+    if (!warned && !(await saveBeforeSignOut(guard))) {
       setWarned(true)
       return SIGN_OUT_DIALOG_COPY.unsaved
     }
-    await saveKeptFirst()
-    const answer = await runAuthAction(vemra.auth.signOut)
+    const answer = await runAuthAction(() => vemra.auth.signOut(true))
     return answer.status === 'failed' ? answer.message : null
   }
 

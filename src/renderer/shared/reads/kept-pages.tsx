@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react'
+import { setWorkWorkspace, startWorkSession } from '../unsent/begin-work'
 import { useWorkspaces, type WorkspacesView, workspaceToRead } from '../workspace/use-workspaces'
 import { createKeptRegistry, type KeptStore } from './create-kept-registry'
 
@@ -28,6 +29,9 @@ function KeptPagesScope({ children }: { children: ReactNode }) {
   const workspaces = useWorkspaces()
   const workspace = workspaceToRead(workspaces)
   const [registry] = useState(createKeptRegistry)
+  const chosen = workspaces.status === 'ready' ? workspaces.chosen : null
+  useLayoutEffect(startWorkSession, [])
+  useLayoutEffect(() => setWorkWorkspace(chosen), [chosen])
   // Before the effects of the screens inside, which read for this workspace.
   useLayoutEffect(() => {
     if (workspace !== null) registry.keepOnly(workspace)

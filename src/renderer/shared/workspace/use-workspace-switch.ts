@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { saveKeptFirst } from '../kept-text/kept-saves'
 import { useLeaveGuard } from '../navigation/leave-guard'
+import { sendNow } from '../unsent/unsent-work'
 
 const WORKSPACE_SWITCH_COPY = { failed: "Couldn't change the workspace. Try again." }
 
@@ -25,6 +26,7 @@ export function useWorkspaceSwitch(recording: boolean) {
     try {
       if (guard && !(await guard.saveFirst())) return // The screen that refused shows why.
       await saveKeptFirst()
+      await sendNow()
       await vemra.workspace.choose(workspaceId)
       setChangedDuring(during)
     } catch (reason) {

@@ -1,6 +1,7 @@
 // Saves what a widget's script hands to `saveState`. A state waits for a quiet moment, one save is in flight at a time,
 // and the newest state wins. What is still waiting when the block or the page goes is sent as an exit save.
 import { WIDGET_STATE_MAX_BYTES } from '../../../bridge/cortex/cortex-widget'
+import { holdUntilSent, onSendNow } from '../../../renderer/shared/unsent/unsent-work'
 import { reportFailure } from '../../runtime/failures/describe-failure'
 import { isAbortError, RequestFailure } from '../../runtime/failures/request-failure'
 import { JSON_HEADERS } from '../widget-requests'
@@ -62,6 +63,12 @@ export function createStateSaver({ send, onOutcome }: Deps) {
     saveNext()
   }
 
+  // Before a quit and a change of workspace. What is in flight sends the newest state after it.
+  const stopSendingNow = onSendNow(() => {
+    saveNext()
+    return inFlight?.ended
+  })
+
   function saveOnExit(body: string): Promise<void> {
     const context = 'cortex.widgets.save_state_on_exit'
     return patch({ body, keepalive: true }).catch((error) => reportFailure(error, { context }))
@@ -84,6 +91,7 @@ export function createStateSaver({ send, onOutcome }: Deps) {
 
     /** The block is going. An older save can't be withdrawn and might land last, so the exit save waits for it. */
     stop() {
+      stopSendingNow()
       const body = takePending()
       if (body !== null) void track(inFlight ? inFlight.ended.then(() => saveOnExit(body)) : saveOnExit(body))
     },
@@ -92,7 +100,7 @@ export function createStateSaver({ send, onOutcome }: Deps) {
 
 function track(save: Promise<void>): Promise<void> {
   unsettledSaves.add(save)
-  return save.finally(() => unsettledSaves.delete(save))
+  return holdUntilSent(save).finally(() => unsettledSaves.delete(save))
 }
 
 /** A message can carry what JSON can't, such as a cycle. */

@@ -1,0 +1,51 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { PEOPLE } from '../../../stand_in/platform/company/people'
+import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
+import type { Platform } from '../../../stand_in/platform/start-platform'
+import { openCortex } from '../cortex/open-cortex'
+import { signInAs } from '../sign-in-as'
+import { signedInApp } from '../signed-in-app'
+
+const FILES = ['Nave.md', 'Choir.md', 'Apse.md', 'Crypt.md', 'Porch.md', 'Belfry.md']
+const SLOW = { kind: 'slow', ms: 1_000, path: '/api/desktop/cortex/intake' } as const
+
+/** More files than are uploaded at once, to a platform that answers slowly. */
+async function startUpload(page: Page, platform: Platform) {
+  await openCortex(page, 'Lab')
+  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  await page.getByRole('button', { name: 'File or link' }).click()
+  await page.getByRole('button', { name: 'Continue' }).click()
+  platform.faults.add(SLOW)
+  await page.getByRole('group', { name: 'Files and links' }).evaluate((zone, names) => {
+    const dataTransfer = new DataTransfer()
+    for (const name of names) dataTransfer.items.add(new File([`Text of ${name}`], name))
+    zone.dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true }))
+  }, FILES)
+  await expect.poll(() => cortexStore(platform).files.size).toBeGreaterThan(0)
+}
+
+const filedAt = (platform: Platform, workspace: keyof Platform['company']['workspaces']) =>
+  [...cortexStore(platform).libraryOf(platform.company.workspaces[workspace]).documents.values()]
+    .map(({ title }) => `${title}.md`)
+    .filter((name) => FILES.includes(name))
+
+test('files go to the workspace in which they were added, and a quit waits for them', async () => {
+  const { page, app, platform } = await signedInApp({ app: { reducedMotion: true } })
+  await startUpload(page, platform)
+  await page.evaluate((id) => vemra.workspace.choose(id), platform.company.workspaces.quietSchools.id)
+  await app.quit()
+  expect([filedAt(platform, 'tidewell').sort(), filedAt(platform, 'quietSchools')]).toEqual([[...FILES].sort(), []])
+})
+
+test("nothing goes on under the next person's sign-in", async () => {
+  const { page, platform } = await signedInApp({ app: { reducedMotion: true } })
+  await startUpload(page, platform)
+  await page.evaluate(() => vemra.auth.signOut(true))
+  await signInAs(page, PEOPLE.priya)
+  await page.getByRole('button', { name: /Priya/ }).waitFor()
+  const filed = filedAt(platform, 'tidewell')
+  await page.waitForTimeout(3 * SLOW.ms)
+  expect(filedAt(platform, 'tidewell')).toEqual(filed)
+  expect(filed.length).toBeLessThan(FILES.length)
+})
