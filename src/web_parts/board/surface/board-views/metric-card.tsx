@@ -71,8 +71,7 @@ function changeOf(props: MetricCardProps, isCompact: boolean): ReactNode {
   const { node, context, source, data } = props
   const { spec, bound } = context
   const pointer = node.data.path
-  const compares = node.comparison !== undefined || (isCompact && isComparableSource(source))
-  if (!compares) {
+  if (!a2uiMetricCardCompares(node) && !(isCompact && isComparableSource(source))) {
     const notice = readA2uiPeriodNotice(data)
     return notice && <ChartCaption>{notice.text}</ChartCaption>
   }
@@ -81,6 +80,10 @@ function changeOf(props: MetricCardProps, isCompact: boolean): ReactNode {
   const benchmark = isCompact ? a2uiLeafBenchmark(spec, bound, pointer)?.kind : undefined
   const comparison = a2uiComparisonUnderControls(props, isCompact && RELATIVE_CHANGE_SOURCES.includes(source))
   return <A2uiComparison comparison={comparison} compact={isCompact} benchmark={benchmark} />
+}
+
+function a2uiMetricCardCompares({ comparison }: MetricCardProps['node']): boolean {
+  return comparison !== undefined
 }
 
 function a2uiComparisonUnderControls(props: MetricCardProps, isRelative: boolean): PeriodComparison {
