@@ -47,6 +47,21 @@ const TRENDS: Readonly<Record<string, Trend>> = {
     entry: { source: 'hubspot.sales_forecast' },
     ...{ metric: 'forecast', groupBy: 'month' },
   },
+  spend: {
+    title: 'Spent on advertisements',
+    entry: { source: 'meta.ads_insights' },
+    ...{ metric: 'spend', groupBy: 'day' },
+  },
+  fees: {
+    title: 'Fees of room measurements',
+    entry: { source: 'dataset.user', params: { file: 'room measurements' } },
+    ...{ metric: 'Fee', groupBy: 'day' },
+  },
+  tenders: {
+    title: 'Open tenders',
+    entry: { source: 'dataset.trend', params: { name: 'open tenders', aggregate: 'count', runs: 30 } },
+    ...{ metric: 'Value', groupBy: 'day' },
+  },
 }
 
 const KINDS = ['TrendChart', 'AreaChart', 'Sparkline'] as const
