@@ -7,13 +7,13 @@ import { type Days, type ShopOrder, shopLedger } from './shop-ledger'
 
 /** What Stripe makes of the shop's orders: each is one payment, and every Monday pays the week before out. */
 
-export function paymentsIn(read: BoardRead, days: Days = read.days): readonly ShopOrder[] {
+function paymentsIn(read: BoardRead, days: Days = read.days): readonly ShopOrder[] {
   return shopLedger(read.state)
     .days(days, storesToRead(read))
     .flatMap((day) => day.orders)
 }
 
-export function sumsOf(payments: readonly ShopOrder[]) {
+function sumsOf(payments: readonly ShopOrder[]) {
   const amount = payments.reduce((sum, { amountCents }) => sum + amountCents, 0)
   const refunded = payments.reduce((sum, { refundedCents }) => sum + refundedCents, 0)
   return {

@@ -8,7 +8,7 @@ export const AGENT_DATASET_PUBLISHED_COLUMN_LABEL = 'Published'
 /** How many publishes of a dataset are kept. */
 export const AGENT_DATASET_VERSIONS_KEPT = 90
 export const AGENT_DATASET_TREND_MIN_RUNS = 2
-export const AGENT_DATASET_TREND_MAX_RUNS = AGENT_DATASET_VERSIONS_KEPT
+export const AGENT_DATASET_TREND_MAX_RUNS = 90
 
 export const FILTER_SENTENCE =
   '"filter" keeps the rows whose value in one column is among some: {"column": its header or key, "in": [values]}.'
