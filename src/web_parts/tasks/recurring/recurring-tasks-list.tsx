@@ -17,13 +17,16 @@ import { SelectPopover } from './select-popover'
 import { useSavedChoice } from './use-saved-choice'
 
 const CADENCE_LABELS: Readonly<Record<string, string>> = {
-  minutes: 'Every few minutes',
+  minutes: 'Minutes',
   hourly: 'Hourly',
   daily: 'Daily',
   weekly: 'Weekly',
   monthly: 'Monthly',
 }
-const CADENCE_OPTIONS = Object.entries(CADENCE_LABELS).map(([value, label]) => ({ value, label }))
+const CADENCE_OPTIONS = Object.entries(CADENCE_LABELS).map(([value, label]) => ({
+  value,
+  label: value === 'minutes' ? 'Every few minutes' : label,
+}))
 const STATUS_OPTIONS = [
   { value: 'active', label: 'Active' },
   { value: 'inactive', label: 'Inactive' },
@@ -31,9 +34,9 @@ const STATUS_OPTIONS = [
 const DESCRIPTION_WORDS = 14
 const COLUMNS = [
   { title: 'Agent' },
-  { title: 'Cadence', width: 'w-44' },
-  { title: 'Status', width: 'w-32' },
-  { title: 'Next run', width: 'w-52' },
+  { title: 'Cadence', width: 'w-30' },
+  { title: 'Status', width: 'w-28' },
+  { title: 'Next run', width: 'w-44' },
 ]
 
 type RecurringTasksListProps = {
@@ -67,8 +70,8 @@ function RecurringTaskRow({ item }: { readonly item: AgentSchedule }) {
   const [nextRun, setNextRun] = useState({ at: item.nextRunAt, timezone: item.schedule.timezone })
   const save = useScheduleWrites(item)
   const [status, setStatus] = useSavedChoice<string>(item.status === 'active' ? 'active' : 'inactive', save.status)
-  const [cadence, setCadence] = useSavedChoice(item.schedule.cadence, async (chosen) => {
-    const reply = await save.cadence(chosen)
+  const [cadence, setCadence] = useSavedChoice(item.schedule.cadence, async (chosen, workspaceId) => {
+    const reply = await save.cadence(chosen, workspaceId)
     if (reply?.at) setNextRun(({ timezone }) => ({ at: reply.at ?? '', timezone: reply.timezone ?? timezone }))
     return reply !== null
   })
@@ -92,7 +95,7 @@ function RecurringTaskRow({ item }: { readonly item: AgentSchedule }) {
           </span>
         </Link>
       </td>
-      <td className="px-2">
+      <td className="pl-2">
         <SelectPopover
           value={cadence}
           options={CADENCE_OPTIONS}
@@ -101,7 +104,7 @@ function RecurringTaskRow({ item }: { readonly item: AgentSchedule }) {
           triggerContent={CADENCE_LABELS[cadence] ?? cadence}
         />
       </td>
-      <td className="px-2">
+      <td className="pl-2">
         <SelectPopover
           value={status}
           options={STATUS_OPTIONS}
@@ -121,20 +124,26 @@ function useScheduleWrites({ id, agentId, agentName }: AgentSchedule) {
   const { showToast } = useToast()
   const isMounted = useIsMounted()
 
-  async function status(chosen: string): Promise<boolean> {
+  async function status(chosen: string, workspaceId: string): Promise<boolean> {
     const body = { action: chosen === 'active' ? 'resume' : 'pause' }
-    return (await send('status', 'POST', `/api/agents/${agentId}/status`, body)) !== null
+    return (await send('status', 'POST', `/api/agents/${agentId}/status`, body, workspaceId)) !== null
   }
 
-  async function cadence(chosen: string) {
-    const response = await send('cadence', 'PATCH', `/api/inbox/recurring-tasks/${id}`, { cadence: chosen })
+  async function cadence(chosen: string, workspaceId: string) {
+    const response = await send(
+      'cadence',
+      'PATCH',
+      `/api/inbox/recurring-tasks/${id}`,
+      { cadence: chosen },
+      workspaceId,
+    )
     const reply: unknown = await response?.json().catch(() => null)
     return response && { at: textOf(reply, 'nextRunAt'), timezone: textOf(reply, 'timezone') }
   }
 
-  async function send(what: 'status' | 'cadence', method: string, path: string, body: object) {
+  async function send(what: 'status' | 'cadence', method: string, path: string, body: object, workspaceId: string) {
     try {
-      return await requestOk(method, path, body)
+      return await requestOk(method, path, body, workspaceId)
     } catch (error) {
       reportFailure(error, { context: `recurring.${what}` })
       const isUnconfirmed = failureKind(error) === 'offline'
