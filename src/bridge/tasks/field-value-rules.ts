@@ -15,8 +15,8 @@ import { isBareLinearId, isFieldLink } from './field-links'
 import { NUMBER_REFUSALS, numberRefusal } from './field-numbers'
 import { MAX_FILE_NAME, MAX_MIME_TYPE } from './field-values'
 
-export const MAX_URL_LENGTH = MAX_LINK_LENGTH
-export const MAX_URL_LABEL_LENGTH = 200
+const MAX_URL_LENGTH = MAX_LINK_LENGTH
+const MAX_URL_LABEL_LENGTH = 200
 const MAX_LABELS = 20
 
 const REFUSALS = {

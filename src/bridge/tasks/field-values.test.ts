@@ -1,16 +1,18 @@
 import { expect, test } from 'vitest'
-import type { FieldConfig } from './field-config'
+import { type FieldConfig, readFieldOptions } from './field-config'
 import { decimalCount } from './field-numbers'
-import { buildValueSchema, validateFieldValue } from './field-value-rules'
+import { buildValueSchema, FieldValidationError, validateFieldValue } from './field-value-rules'
 import {
   canonicalFileValue,
   readFilesValue,
   readMoneyValue,
   readNumberValue,
+  readPersonValue,
   readStringArrayValue,
   readStringValue,
   readUrlValue,
   UNREADABLE,
+  unwrapLegacyFieldValue,
 } from './field-values'
 
 const OPTIONS = [{ value: 'a', label: 'A' }, { value: 'a', label: 'Repeated' }, { value: 'no label' }]
@@ -21,7 +23,7 @@ const refusalOf = (type: string, config: object, value: unknown) => {
     validateFieldValue({ type, config: { ...config } }, value)
     return null
   } catch (error) {
-    return String(error)
+    return error instanceof FieldValidationError ? error.message : 'Threw something else'
   }
 }
 
@@ -83,6 +85,7 @@ test.each<[read: Reader, type: string, raw: unknown, value: unknown]>([
   [readStringValue, 'location', { url: HTTPS }, UNREADABLE],
   [readStringValue, 'dropdown', undefined, null],
   [readNumberValue, 'number', '5', UNREADABLE],
+  [readPersonValue, 'person', { id: 'u' }, UNREADABLE],
   [readStringArrayValue, 'labels', { optionIds: ['b', 7, 'a'] }, ['b', 'a']],
   [readFilesValue, 'files', { files: OLD_FILES }, [FILE]],
   [readFilesValue, 'files', [FILE, { name: 'No link' }], UNREADABLE],
@@ -93,6 +96,11 @@ test.each<[read: Reader, type: string, raw: unknown, value: unknown]>([
   [readUrlValue, 'url', { url: HTTPS, label: '' }, { url: HTTPS }],
 ])('%o of a %s field reads %j', (read, type, raw, value) => {
   expect(read({ type, config: {} }, raw)).toEqual(value === UNREADABLE ? value : { value, error: null })
+})
+
+test('options and old values of other shapes cost themselves alone', () => {
+  expect(readFieldOptions({ config: { options: OPTIONS } })).toEqual([{ value: 'a', label: 'A' }])
+  expect(unwrapLegacyFieldValue('money', { optionId: 'a' })).toEqual({ optionId: 'a' })
 })
 
 test('a file keeps only what can be stored', () => {

@@ -11,7 +11,7 @@ const UNNAMED_FILE = 'file'
 export type FieldRead<Value> =
   { readonly value: Value | null; readonly error: null } | { readonly value: null; readonly error: string }
 
-export const EMPTY = { value: null, error: null } as const
+const EMPTY = { value: null, error: null } as const
 export const UNREADABLE = { value: null, error: 'This value can’t be read.' } as const
 
 export type MoneyValue = { readonly amount: number; readonly currency: string }
@@ -28,7 +28,7 @@ type Members = Readonly<Partial<Record<string, unknown>>>
 type ReadableField = Pick<CellField, 'type' | 'config'>
 
 /** Writes clear a field with null. */
-export const isCleared = (raw: unknown) => raw === null || raw === undefined || raw === ''
+const isCleared = (raw: unknown) => raw === null || raw === undefined || raw === ''
 
 export const readStringValue = reader((value) => (isText(value) ? value : undefined))
 export const readNumberValue = reader((value) =>
