@@ -1,14 +1,20 @@
 import { useRef, useState } from 'react'
+import type { DashboardSummary } from '../../bridge/dashboards/dashboards'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { FormError } from '../shared/fields/form-error'
 import { passFocusOn } from '../shared/focus/pass-focus-on'
-import { restoreFocus } from '../shared/focus/restore-focus'
+import { canTakeKeyboard, restoreFocus } from '../shared/focus/restore-focus'
 import { InAreaColumn } from '../shared/layout/area-column'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
 import { InboxWorkspaceChoice, InboxWorkspaceNote } from '../shared/workspace/inbox-workspace-choice'
 import { useWorkspaceSwitch, type WorkspaceSwitch } from '../shared/workspace/use-workspace-switch'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
+import type { ChangeOutcome } from './changes/change-problem'
+import { DashboardDeleteDialog } from './changes/dashboard-delete-dialog'
+import { DashboardMenu, dashboardHasMenu } from './changes/dashboard-menu'
+import { DASHBOARD_MENU_COPY } from './changes/dashboard-menu-copy'
+import { DashboardRenameDialog } from './changes/dashboard-rename-dialog'
 import { DashboardView } from './dashboard-view'
 import { DashboardsColumn } from './dashboards-column'
 import { DASHBOARDS_COPY } from './dashboards-copy'
@@ -23,8 +29,10 @@ export function DashboardsPage({ recording }: { recording: boolean }) {
 }
 
 function Dashboards({ change }: { change: WorkspaceSwitch }) {
-  const { state, refreshFailed, retry } = useDashboards()
+  const { state, refreshFailed, retry, change: applyChange } = useDashboards()
   const [openId, setOpenId] = useState<string | null>(null)
+  const [dialog, setDialog] = useState<{ kind: 'rename' | 'delete'; dashboard: DashboardSummary } | null>(null)
+  const [spoken, setSpoken] = useState('')
   const homeRef = useRef<HTMLButtonElement>(null)
   const web = useOpenOnWeb()
 
@@ -35,18 +43,54 @@ function Dashboards({ change }: { change: WorkspaceSwitch }) {
 
   function show(dashboardId: string | null) {
     setOpenId(dashboardId)
+    setSpoken('')
     web.clear()
   }
 
+  const menuOf = (dashboard: DashboardSummary) =>
+    dashboardHasMenu(dashboard) ? (
+      <DashboardMenu
+        dashboard={dashboard}
+        only={dashboards.filter(({ sharedByName }) => sharedByName === null).length <= 1}
+        webAvailable={webOff === null}
+        onRename={() => setDialog({ kind: 'rename', dashboard })}
+        onDelete={() => setDialog({ kind: 'delete', dashboard })}
+        onOpenOnWeb={({ id }) => web.open(id)}
+      />
+    ) : null
+
+  function onDone(outcome: ChangeOutcome, { id, name }: DashboardSummary) {
+    setDialog(null)
+    if (outcome.kind === 'closed') return
+    if (outcome.kind === 'reread') return retry()
+    if (outcome.kind === 'renamed') {
+      setSpoken(DASHBOARD_MENU_COPY.renamed(outcome.name))
+      return void applyChange({ ...outcome, id })
+    }
+    show(null)
+    if (outcome.kind === 'deleted') setSpoken(DASHBOARD_MENU_COPY.deleted(name))
+    void applyChange({ kind: 'removed', id })
+  }
+
+  /** After a dialog, whose menu may have gone with its dashboard. Without a column, the home heading takes the focus. */
+  function returnFocus(opener: HTMLElement | null) {
+    const targets: readonly (HTMLElement | null)[] = [opener, homeRef.current]
+    targets.find(canTakeKeyboard)?.focus()
+  }
+  const Dialog = dialog?.kind === 'rename' ? DashboardRenameDialog : DashboardDeleteDialog
+
   return (
     <>
+      <p role="status" className="sr-only">
+        {spoken}
+      </p>
       <InAreaColumn>
         <DashboardsColumn
           state={state}
           openId={open?.id ?? null}
           homeRef={homeRef}
           webOff={webOff}
-          menuOf={() => null}
+          menuOf={menuOf}
           onHome={() => show(null)}
           onOpen={show}
           onNew={() => web.open(null)}
@@ -56,7 +100,7 @@ function Dashboards({ change }: { change: WorkspaceSwitch }) {
         <DashboardView
           key={open.id}
           summary={open}
-          menu={null}
+          menu={menuOf(open)}
           webOff={webOff}
           webFailed={webFailed}
           onShare={() => web.open(open.id)}
@@ -82,6 +126,14 @@ function Dashboards({ change }: { change: WorkspaceSwitch }) {
             </div>
           </div>
         </>
+      )}
+      {dialog && (
+        <Dialog
+          dashboard={dialog.dashboard}
+          onDone={onDone}
+          onOpenOnWeb={({ id }) => web.open(id)}
+          returnFocus={returnFocus}
+        />
       )}
     </>
   )

@@ -10,6 +10,7 @@ export const DELETE_RECORDING_COPY = {
 export const OUTCOME_MESSAGE = {
   'not-found': 'This call is no longer here. Somebody may have deleted it.',
   unclear: 'No answer came, and the recording is still here. Try again in a moment.',
+  unknown: 'No answer came. The recording may have been deleted.',
   failed: "Couldn't delete the recording. Try again.",
 }
 export type DeletionOutcome = 'deleted' | keyof typeof OUTCOME_MESSAGE
@@ -22,15 +23,18 @@ export async function deleteRecording(callId: string, workspaceIsSame: () => boo
   )
   if (status === 'ok') return 'deleted'
   if (status === 'not-found') return status
-  if (status === 'unavailable') return workspaceIsSame() && (await isGone(callId)) ? 'deleted' : 'unclear'
+  // In another workspace a read would find no call, deleted or not.
+  if (status === 'unavailable') return workspaceIsSame() ? outcomeByRead(callId) : 'unknown'
   console.error('calls.delete_refused', { status })
   return 'failed'
 }
 
-/** If the check fails, the call does not count as deleted. */
-function isGone(callId: string): Promise<boolean> {
+function outcomeByRead(callId: string): Promise<DeletionOutcome> {
   return vemra.calls.get(callId).then(
-    ({ status }) => status === 'not-found',
-    () => false,
+    ({ status }) => {
+      if (status === 'not-found') return 'deleted'
+      return status === 'ok' ? 'unclear' : 'unknown'
+    },
+    () => 'unknown',
   )
 }

@@ -23,21 +23,23 @@ const RELATIVE_CHANGE_SOURCES: readonly string[] = [KLAVIYO_REVENUE_SOURCE_ID, '
 
 type MetricCardProps = BoundViewProps<'MetricCard'>
 
-/** One figure, with its change and the small line under it. */
+/** One figure, with the small line and its change under it. */
 export function BoardMetricCard(props: MetricCardProps) {
   const { node, context, data } = props
   const isCompact = a2uiIsSectionFigure(node, context.byId)
   const trend = node.sparkline ? ownEntry(context.bound.sparklines, node.id) : undefined
-  const hasLine = trend !== undefined && ownUnavailableReason(data) === null
-  const figure = isCompact ? <CompactFigure {...props} /> : <Figure {...props} />
+  const line = trend && ownUnavailableReason(data) === null ? <A2uiMetricSparkline trend={trend} /> : null
+  const change = changeOf(props, isCompact)
+  const footer = (line || change) && (
+    <>
+      {line}
+      {change && <div className={isCompact ? 'pt-1' : 'px-4 pb-4'}>{change}</div>}
+    </>
+  )
   return (
-    <WithChange {...props} isCompact={isCompact}>
-      {hasLine ? (
-        <ChatCardFooterProvider value={<A2uiMetricSparkline trend={trend} />}>{figure}</ChatCardFooterProvider>
-      ) : (
-        figure
-      )}
-    </WithChange>
+    <ChatCardFooterProvider value={footer}>
+      {isCompact ? <CompactFigure {...props} /> : <Figure {...props} />}
+    </ChatCardFooterProvider>
   )
 }
 
@@ -64,26 +66,24 @@ function CompactFigure(props: MetricCardProps) {
   )
 }
 
-type WithChangeProps = MetricCardProps & { readonly isCompact: boolean; readonly children: ReactNode }
-
-function WithChange({ isCompact, children, ...props }: WithChangeProps) {
+/** How the figure changed, or what the source says about its period. */
+function changeOf(props: MetricCardProps, isCompact: boolean): ReactNode {
   const { node, context, source, data } = props
   const { spec, bound } = context
   const pointer = node.data.path
-  const compares = node.comparison !== undefined || (isCompact && isComparableSource(source))
-  if (!compares) {
+  if (!a2uiMetricCardCompares(node) && !(isCompact && isComparableSource(source))) {
     const notice = readA2uiPeriodNotice(data)
-    return notice ? <Under note={<ChartCaption>{notice.text}</ChartCaption>}>{children}</Under> : children
+    return notice && <ChartCaption>{notice.text}</ChartCaption>
   }
   // The card gives its reason by itself, and one over a file draws its own change.
-  if (ownUnavailableReason(data) !== null || a2uiFileCompareSwitch(spec, bound, pointer) !== null) return children
+  if (ownUnavailableReason(data) !== null || a2uiFileCompareSwitch(spec, bound, pointer) !== null) return null
   const benchmark = isCompact ? a2uiLeafBenchmark(spec, bound, pointer)?.kind : undefined
   const comparison = a2uiComparisonUnderControls(props, isCompact && RELATIVE_CHANGE_SOURCES.includes(source))
-  return (
-    <Under note={<A2uiComparison comparison={comparison} compact={isCompact} benchmark={benchmark} />}>
-      {children}
-    </Under>
-  )
+  return <A2uiComparison comparison={comparison} compact={isCompact} benchmark={benchmark} />
+}
+
+function a2uiMetricCardCompares({ comparison }: MetricCardProps['node']): boolean {
+  return comparison !== undefined
 }
 
 function a2uiComparisonUnderControls(props: MetricCardProps, isRelative: boolean): PeriodComparison {
@@ -92,13 +92,4 @@ function a2uiComparisonUnderControls(props: MetricCardProps, isRelative: boolean
     return { kind: 'refused', reason: COMPARISON_COPY.compareOff }
   }
   return resolveA2uiPeriodComparison(data, source, metricCardComparisonMeasure(source, node.measure), isRelative)
-}
-
-function Under({ note, children }: { readonly note: ReactNode; readonly children: ReactNode }) {
-  return (
-    <div className="flex h-full min-w-0 flex-col gap-2">
-      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">{children}</div>
-      {note}
-    </div>
-  )
 }

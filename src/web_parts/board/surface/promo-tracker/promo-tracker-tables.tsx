@@ -96,9 +96,9 @@ function TitledSection({ title, note, children }: TitledSectionProps) {
   const headingId = useId()
   return (
     <section aria-labelledby={headingId} className="grid min-w-0 gap-3">
-      <h3 id={headingId} className="type-heading">
+      <h2 id={headingId} className="type-heading">
         {title}
-      </h3>
+      </h2>
       {note}
       {children}
     </section>
