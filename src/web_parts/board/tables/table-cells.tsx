@@ -40,7 +40,7 @@ export function Th({ children, numeric = false, sortDirection, onSort }: ThProps
       {onSort ? (
         <button
           type="button"
-          className="-mx-1 inline-flex items-center gap-1 rounded-tick px-1 hover:text-primary"
+          className="inline-flex items-center gap-1 rounded-tick hover:text-primary"
           onClick={onSort}
         >
           {content}
@@ -94,7 +94,7 @@ export function Td({
       ) : isWhole || hover === undefined ? (
         children
       ) : (
-        <div data-tip={hover} className={cx('line-clamp-1 wrap-anywhere', TABLE_TEXT_CELL_MAX_WIDTH)}>
+        <div data-tip={hover} className={cx('truncate', TABLE_TEXT_CELL_MAX_WIDTH)}>
           {children}
         </div>
       )}

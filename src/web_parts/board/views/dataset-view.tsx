@@ -33,13 +33,15 @@ export function DatasetView(props: DataViewProps) {
     const compareSwitch =
       props.compareSwitch === 'on' || props.compareSwitch === 'off' ? props.compareSwitch : undefined
     return (
-      <>
-        <DatasetMetricView
-          {...{ title, source, data, dataset, column, format, compareColumn, compareSwitch }}
-          aggregation={aggregate}
-        />
+      <div className="flex h-full min-w-0 flex-col">
+        <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">
+          <DatasetMetricView
+            {...{ title, source, data, dataset, column, format, compareColumn, compareSwitch }}
+            aggregation={aggregate}
+          />
+        </div>
         <DatasetNoticesMark notices={notices} />
-      </>
+      </div>
     )
   }
   const { columns, totals, colorScale, changeColumns, rowGroups, limit, sortBy, order } = props

@@ -44,7 +44,7 @@ export function rowGroupToggleFor(group: RowGroup, open: boolean, toggle: () => 
 export function RowGroupLabel({ content, numeric }: { readonly content: ReactNode; readonly numeric: boolean }) {
   if (numeric || typeof content !== 'string' || !/\s/.test(content.trim())) return content
   return (
-    <span data-tip={content} className="line-clamp-1 wrap-anywhere max-w-80">
+    <span data-tip={content} className="max-w-80 truncate">
       {content}
     </span>
   )
