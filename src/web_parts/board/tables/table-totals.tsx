@@ -20,13 +20,18 @@ export type TableTotalsRequest = {
 
 export type TableTotalsColumn = { readonly key: string; readonly label: string; readonly numeric: boolean }
 
+type ResolveTotals<Row> = (request: TableTotalsRequest, rows: readonly Row[]) => readonly TableTotalEntry[]
+
 /** One entry for each name that a board asks to total, in its order. */
-export function resolveNamedTotals(
+// Not built yet: the overall rates.
+export function resolveTableTotalsWithRates<Row>(
   request: TableTotalsRequest | null | undefined,
+  rows: readonly Row[],
+  _rates: readonly never[],
   columns: readonly { readonly key: string; readonly label?: string | undefined }[],
-  resolve: (request: TableTotalsRequest) => readonly TableTotalEntry[],
-): TableTotalEntry[] {
-  if (!request) return []
+  resolve: ResolveTotals<Row>,
+): { readonly entries: readonly TableTotalEntry[]; readonly rateTotals: readonly never[] } {
+  if (!request) return { entries: [], rateTotals: [] }
   const names = new Map<string, string | null>()
   for (const name of request.columns) {
     const index = tableSortColumnIndex(name, columns)
@@ -35,11 +40,12 @@ export function resolveNamedTotals(
     if (!names.has(id)) names.set(id, key === null ? name : null)
   }
   const keys = [...names].flatMap(([id, missing]) => (missing === null ? [id] : []))
-  const resolved = new Map(resolve({ ...request, columns: keys }).map((entry) => [entry.column, entry]))
-  return [...names].flatMap(([id, missing]) => {
+  const resolved = new Map(resolve({ ...request, columns: keys }, rows).map((entry) => [entry.column, entry]))
+  const entries = [...names].flatMap(([id, missing]) => {
     if (missing !== null) return [{ column: missing, outcome: noSuchColumnDecline() }]
     return resolved.get(id) ?? []
   })
+  return { entries, rateTotals: [] }
 }
 
 type TotalsProps = {

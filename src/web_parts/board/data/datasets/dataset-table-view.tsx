@@ -13,7 +13,7 @@ import { TABLE_PAGE_SIZE } from '../../tables/table-page-size'
 import { TablePageBody, TablePager, usePageCursor, usePagedRows } from '../../tables/table-paging'
 import { cycleTableSort, shapeTableRows, sortTableRows, type TableRowShapeRequest } from '../../tables/table-sort'
 import {
-  resolveNamedTotals,
+  resolveTableTotalsWithRates,
   TableTotalsFoot,
   TableTotalsNotes,
   type TableTotalsRequest,
@@ -67,10 +67,10 @@ export function DatasetTableView(props: DatasetTableViewProps) {
     const textOf = (row: DatasetRow) => String(row[sortColumn.key] ?? '')
     return sortTableRows(shaped.rows, textOf, sortColumn.type === 'number', resort.direction)
   }, [shaped.rows, resort, sortColumn])
-  const entries = useMemo(
-    () => resolveNamedTotals(totals, dataset.columns, (request) => resolveDatasetTotals(request, dataset)),
-    [totals, dataset],
-  )
+  const { entries } = useMemo(() => {
+    const resolve = (request: TableTotalsRequest) => resolveDatasetTotals(request, dataset)
+    return resolveTableTotalsWithRates(totals, dataset.rows, [], dataset.columns, resolve)
+  }, [totals, dataset])
   const grouping = useMemo(() => rowGroups && groupDatasetRows(dataset, rowGroups), [dataset, rowGroups])
   const rowViewOf = useDatasetRow(props, columns)
   const totalsColumns = columns.map(({ key, label, type }) => ({
