@@ -6,6 +6,7 @@ import { passFocusOn } from '../shared/focus/pass-focus-on'
 import { canTakeKeyboard, restoreFocus } from '../shared/focus/restore-focus'
 import { InAreaColumn } from '../shared/layout/area-column'
 import { useKeptPages } from '../shared/reads/kept-pages'
+import type { Loading } from '../shared/reads/use-read'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
 import { InboxWorkspaceChoice, InboxWorkspaceNote } from '../shared/workspace/inbox-workspace-choice'
 import { useWorkspaceSwitch, type WorkspaceSwitch } from '../shared/workspace/use-workspace-switch'
@@ -19,7 +20,7 @@ import { DashboardView } from './dashboard-view'
 import { DashboardsColumn } from './dashboards-column'
 import { DASHBOARDS_COPY } from './dashboards-copy'
 import { HomeBody } from './home-body'
-import { useDashboards } from './use-dashboards'
+import { type DashboardsState, useDashboards } from './use-dashboards'
 
 /** The dashboards area. Another workspace starts afresh. */
 export function DashboardsPage({ recording }: { recording: boolean }) {
@@ -38,7 +39,7 @@ function Dashboards({ change }: { change: WorkspaceSwitch }) {
 
   const dashboards = state.status === 'ready' ? state.dashboards : []
   const open = dashboards.find(({ id }) => id === openId) ?? null
-  const webOff = 'webLink' in state && state.webLink === null ? DASHBOARDS_COPY.noWebAddress : null
+  const webOff = webOffReason(state)
   const webFailed = web.failure && <FormError>{web.failure}</FormError>
 
   function show(dashboardId: string | null) {
@@ -137,6 +138,11 @@ function Dashboards({ change }: { change: WorkspaceSwitch }) {
       )}
     </>
   )
+}
+
+/** Why the web app can't be opened: the list says when the app has no address for it. */
+function webOffReason(state: DashboardsState | Loading): string | null {
+  return 'webLink' in state && state.webLink === null ? DASHBOARDS_COPY.noWebAddress : null
 }
 
 /** The open dashboard may have gone, and the focus with it. */

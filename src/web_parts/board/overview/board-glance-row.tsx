@@ -78,9 +78,12 @@ type MetricCardProps = {
 
 function MetricCard({ icon, label, value, unit, actionLabel, href }: MetricCardProps) {
   return (
-    <div className={`${foundationSectionCardClassName} grid min-w-0 gap-3 p-4`}>
+    <div className={`${foundationSectionCardClassName} grid min-w-0 gap-3 p-3 @2xl:p-4`}>
       <div className="flex min-w-0 items-center gap-3">
-        <IconBox icon={icon} />
+        {/* Three in a row leave no room for it on a narrow page. */}
+        <span className="hidden @2xl:contents">
+          <IconBox icon={icon} />
+        </span>
         <div className="min-w-0">
           <p className="truncate text-secondary type-caption">{label}</p>
           <p className="flex items-baseline gap-1.5">

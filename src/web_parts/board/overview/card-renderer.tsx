@@ -8,10 +8,11 @@ import { RecentDecisionsCard } from './cards/recent-decisions-card'
 import { SourceFoldersCard } from './cards/source-folders-card'
 import { SourceListsCard } from './cards/source-lists-card'
 import { SourceWorkloadByStatusCard } from './cards/source-workload-card'
-import { type ActivityTiles, TeamActivityCard } from './cards/team-activity-card'
+import { TeamActivityCard } from './cards/team-activity-card'
 import { type CardsData, type FixedCard, readStringConfig, type SourceTree } from './fixed-cards-draw'
 import { BoardCardBoundary } from './frame/board-answer-gate'
 import { DashboardCardChrome } from './frame/dashboard-card-chrome'
+import type { ActivityTiles } from './unsent-answers'
 
 const UNKNOWN_CARD = {
   title: 'Unknown card',

@@ -3,9 +3,7 @@ import { readableList } from '../../../bridge/readable-list'
 import { firstOfEach } from '../../../renderer/shared/first-of-each'
 import { dashboardBrandSchema } from '../charts/board-theme-props'
 import { type BoardAnswer, boardAnswerOf, NOT_SENT } from './board-answer'
-import type { DecisionQueueItem } from './cards/decision-queue-card'
-import type { PulseFeedAnswer } from './cards/pulse-feed'
-import type { Decision } from './cards/recent-decisions-card'
+import type { Decision, DecisionQueueItem, PulseFeedAnswer } from './unsent-answers'
 
 const text = z.string()
 const count = z.number()
@@ -110,9 +108,9 @@ const drawSchema = z.object({
   shared: z.boolean().default(false),
   cards: readableList(cardSchema),
   answers: z.record(text, z.unknown()),
-  aiFirst: z.unknown(),
-  glance: z.unknown(),
-  theme: z.unknown(),
+  aiFirst: z.unknown().optional(),
+  glance: z.unknown().optional(),
+  theme: z.unknown().optional(),
   brand: dashboardBrandSchema.nullish().transform((brand) => brand ?? null),
   sourceTree: readableList(spaceSchema).default([]),
 })

@@ -1,5 +1,3 @@
-import { List } from 'lucide-react'
-import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { InitialChip } from './initial-chip'
 
 type ColorProps = { readonly color: string | null }
@@ -10,8 +8,4 @@ export const FolderChip = ({ name, color }: ColorProps & { readonly name: string
 )
 
 /** A list of the task tree. */
-export const ListChip = ({ color }: ColorProps) => (
-  <span aria-hidden style={color ? { color } : undefined} className="inline-flex shrink-0 text-secondary">
-    <StripIcon icon={List} size={16} />
-  </span>
-)
+export const ListChip = ({ color }: ColorProps) => <InitialChip glyph="≡" color={color} ariaHidden />

@@ -4,18 +4,8 @@ import { Link } from '../../../runtime/navigation/link'
 import { formatRelative } from '../format-relative'
 import { ActionLink, CARD_LINK_ROW, CARD_LIST, Dot } from '../frame/card-parts'
 import { CardEmptyState, DashboardCardChrome } from '../frame/dashboard-card-chrome'
+import type { DecisionQueueItem } from '../unsent-answers'
 import { HighBadge } from './anomaly-feed-list'
-
-export type DecisionQueueItem = {
-  readonly id: string
-  readonly severity: string
-  readonly href: string
-  readonly title: string
-  readonly agentName: string
-  readonly actionType: string
-  readonly createdAt: string
-  readonly productName?: string
-}
 
 const SEVERITY_DOT: ReadonlyMap<string, string> = new Map([
   ['high', 'bg-destructive'],

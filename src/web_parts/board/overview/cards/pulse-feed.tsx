@@ -16,6 +16,7 @@ import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { useRouter } from '../../../runtime/navigation/use-router'
 import { Arrow, Dot } from '../frame/card-parts'
 import { DashboardCardChrome, IconBox } from '../frame/dashboard-card-chrome'
+import type { PulseEvent, PulseFeedAnswer } from '../unsent-answers'
 
 const PULSE_FEED_COPY = {
   title: 'Pulse feed',
@@ -47,28 +48,6 @@ const SEVERITY_DOT: Readonly<Record<string, string>> = {
   high: 'bg-destructive',
   medium: 'bg-warning',
   low: 'bg-edge',
-}
-
-export type PulseEvent = {
-  readonly kind: 'event'
-  readonly id: string
-  readonly category: string
-  readonly severity: string
-  readonly source: string
-  readonly headline: string
-  readonly action: { readonly label: string; readonly tone: string }
-  readonly footer: string
-  readonly metrics?: readonly { readonly label: string; readonly value: string; readonly tone: string }[]
-  readonly body?: string
-  readonly draftPreview?: string
-  readonly taskTags?: readonly { readonly code: string; readonly title: string }[]
-  /** Tasks beyond those listed. */
-  readonly extraTaskCount?: number
-}
-
-export type PulseFeedAnswer = {
-  readonly entries: readonly (PulseEvent | { readonly kind: 'other' })[]
-  readonly header: { readonly anyConnected: boolean; readonly eventsLabel: string }
 }
 
 export function PulseFeed({ entries, header }: PulseFeedAnswer) {

@@ -10,18 +10,11 @@ import { useBoardFetch } from '../../contract/board-fetch'
 import { formatRelative } from '../format-relative'
 import { Badge, CARD_LIST, CARD_ROW, Dot } from '../frame/card-parts'
 import { CardEmptyState, DashboardCardChrome } from '../frame/dashboard-card-chrome'
+import type { Decision } from '../unsent-answers'
 
 const APPROVE_COPY = {
   failed: "Couldn't approve this.",
   offline: 'The decision may or may not have been approved. Refresh the page to check, then try again.',
-}
-
-export type Decision = {
-  readonly id: string
-  readonly urgency: string
-  readonly title: string
-  readonly agentName: string
-  readonly createdAt: string
 }
 
 /** Its list is seeded once: an approved decision leaves at once, and comes back to its place if that fails. */
@@ -77,11 +70,9 @@ function DecisionRow({ decision, onApprove }: { readonly decision: Decision; rea
     <li className={CARD_ROW}>
       <Dot className={isUrgent ? 'bg-destructive' : 'bg-warning'} />
       <span className="grid min-w-0 flex-1 grid-cols-1">
-        <span className="flex min-w-0 items-center gap-2">
+        <span className="flex flex-wrap items-center gap-x-2">
           {isUrgent && <Badge tone="critical">Urgent</Badge>}
-          <span data-tip-cut className="truncate">
-            {title}
-          </span>
+          <span className="min-w-0 text-pretty wrap-anywhere">{title}</span>
         </span>
         <span className="truncate text-secondary type-caption">
           {agentName} · {formatRelative(createdAt)}

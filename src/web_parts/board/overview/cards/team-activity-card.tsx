@@ -1,16 +1,7 @@
 import { Users } from 'lucide-react'
 import { ActionLink, Badge, CARD_LIST, CARD_ROW, type SeverityTone } from '../frame/card-parts'
 import { CardEmptyState, DashboardCardChrome } from '../frame/dashboard-card-chrome'
-
-export type ActivityTile = {
-  readonly items: readonly { readonly label: string; readonly value: string }[]
-  readonly badge: { readonly label: string; readonly tone: string }
-  /** The headline figure, and the words beside it. */
-  readonly big: string
-  readonly unit: string
-}
-/** By source id. */
-export type ActivityTiles = Readonly<Record<string, ActivityTile | undefined>>
+import type { ActivityTile } from '../unsent-answers'
 
 type TeamActivityCardProps = { readonly connected: boolean; readonly tile: ActivityTile | undefined }
 
