@@ -15,6 +15,8 @@ type DrawOptions = {
   readonly notes?: Readonly<Record<string, string>>
   /** Entries that aren't read: their sentence, "withheld", or "missing". */
   readonly unread?: Readonly<Record<string, string>>
+  /** Changes what was read, for a state that the ledger never has. */
+  readonly change?: (key: string, data: unknown) => unknown
 }
 
 /** A page whose specification the server has read the data for. */
@@ -22,13 +24,16 @@ export async function drawPage(
   state: PlatformState,
   caller: Caller,
   spec: A2uiSurface,
-  { controlValues = {}, theme, notes = {}, unread = {} }: DrawOptions = {},
+  { controlValues = {}, theme, notes = {}, unread = {}, change }: DrawOptions = {},
 ): Promise<PageContent> {
   const bound = await bindPage(state, caller, spec, controlValues)
   const sources: Record<string, A2uiBoundSource> = { ...bound.sources }
   for (const [key, reason] of Object.entries(unread)) {
     if (reason === 'missing') delete sources[key]
     else sources[key] = { ok: false, error: reason === 'withheld' ? A2UI_ACCESS_DENIED : reason }
+  }
+  for (const [key, entry] of Object.entries(sources)) {
+    if (change && entry.ok) sources[key] = { ...entry, data: change(key, entry.data) }
   }
   const page = { format: 'a2ui', spec, bound: { ...bound, sources } }
   const weekStart = currentA2uiWeekStart(new Date(state.now()))
