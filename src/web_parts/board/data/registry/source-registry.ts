@@ -29,13 +29,13 @@ export function sourceConnectorType(source: string): string | undefined {
   return sourceEntryOf(source)?.connectorType
 }
 
-/** The connector of the uploaded file that an entry reads. */
-// Not built yet.
+/** The connector whose export an uploaded file is, where the entry names one. */
 export function uploadedFileOrigin(
-  _source: string,
-  _params: Readonly<Record<string, unknown>> | undefined,
+  source: string,
+  params: Readonly<Record<string, unknown>> | undefined,
 ): string | null {
-  return null
+  const origin = dataSourceOrigin(source) === 'file' ? params?.file_origin : null
+  return typeof origin === 'string' ? origin : null
 }
 
 /** Why a figure has no small line under it. */
