@@ -29,13 +29,28 @@ export function sourceConnectorType(source: string): string | undefined {
   return sourceEntryOf(source)?.connectorType
 }
 
-/** The connector whose export an uploaded file is, where the entry names one. */
+/** The connector that an attached file was exported from, as its entry says. */
 export function uploadedFileOrigin(
   source: string,
   params: Readonly<Record<string, unknown>> | undefined,
 ): string | null {
-  const origin = dataSourceOrigin(source) === 'file' ? params?.file_origin : null
-  return typeof origin === 'string' ? origin : null
+  const origin = source === 'dataset.user' ? params?.exported_from : null
+  return typeof origin === 'string' && origin ? origin : null
+}
+
+/** Whether the server can read a source. */
+export function isSourceAvailable(source: string): boolean {
+  return isDataSourceId(source)
+}
+
+/** Whether a source is read the same way for every measure and axis. */
+export function payloadIgnoresBlockMeasure(source: string): boolean {
+  return sourceEntryOf(source)?.payloadIgnoresBlockMeasure === true
+}
+
+/** Whether a source is read the same way for charts over time and by category. */
+export function payloadIgnoresChartKind(source: string): boolean {
+  return sourceEntryOf(source)?.payloadIgnoresChartKind === true
 }
 
 /** Why a figure has no small line under it. */
