@@ -8,7 +8,7 @@ import { ChartMeasureLegend } from '../plot/measure-legend'
 import { Plot, PlotMarks } from '../plot/plot'
 import { sidewaysBarArea } from './bar-labels'
 import type { GroupedBar, GroupedBars } from './grouped-bars'
-import { type BarBox, BarCategoryTick, BarShape, BarValueLabel, barAlong } from './sideways-bars'
+import { BarCategoryTick, BarShape, BarValueLabel, barAlong } from './sideways-bars'
 
 const GROUPED_BAR_HEIGHT = 14
 const GROUPED_BAR_GAP = 2
