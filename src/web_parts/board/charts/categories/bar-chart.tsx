@@ -114,8 +114,8 @@ const BarListPlot = memo(function BarListPlot({ view, isWide, thickness, hasTrac
             {isFirstApart && <line x1={0} x2={right} y1={BAR_ROW_HEIGHT} y2={BAR_ROW_HEIGHT} stroke={CHART_BORDER} />}
             <PlotMarks>
               {boxes.map(({ row, box }, index) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: see above.
                 <BarWithValue
+                  // biome-ignore lint/suspicious/noArrayIndexKey: see above.
                   key={index}
                   row={row}
                   box={box}
