@@ -114,8 +114,15 @@ const BarListPlot = memo(function BarListPlot({ view, isWide, thickness, hasTrac
             {isFirstApart && <line x1={0} x2={right} y1={BAR_ROW_HEIGHT} y2={BAR_ROW_HEIGHT} stroke={CHART_BORDER} />}
             <PlotMarks>
               {boxes.map(({ row, box }, index) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: see above.
-                <BarWithValue key={index} row={row} box={box} plotLeft={area.left} />
+                <BarWithValue
+                  // biome-ignore lint/suspicious/noArrayIndexKey: see above.
+                  key={index}
+                  row={row}
+                  box={box}
+                  track={hasTracks ? area : null}
+                  isBroken={isFirstApart && index === 0}
+                  plotLeft={area.left}
+                />
               ))}
             </PlotMarks>
           </>
@@ -142,14 +149,26 @@ function BarTrack({ area: { left, right }, box }: { readonly area: PlotArea; rea
 interface BarWithValueProps {
   readonly row: BarRow
   readonly box: BarBox
+  /** Values stand after the tracks, not on them. */
+  readonly track: PlotArea | null
+  /** The bar has another scale than the others. */
+  readonly isBroken: boolean
   readonly plotLeft: number
 }
 
-function BarWithValue({ row, box, plotLeft }: BarWithValueProps) {
+function BarWithValue({ row, box, track, isBroken, plotLeft }: BarWithValueProps) {
+  const labelled = track ? { ...box, x: track.left, width: track.right - track.left } : box
   return (
     <>
-      <BarShape box={box} slot={row.seriesIndex} />
-      <BarValueLabel bar={row} box={box} plotLeft={plotLeft} />
+      {row.value !== 0 && <BarShape box={box} slot={row.seriesIndex} />}
+      {isBroken && (
+        <path
+          d={`M${box.x + box.width * 0.8},${box.y + box.height + 2}l6,${-box.height - 4}`}
+          stroke="var(--surface)"
+          strokeWidth={4}
+        />
+      )}
+      <BarValueLabel bar={track ? { ...row, value: 0 } : row} box={labelled} plotLeft={plotLeft} />
     </>
   )
 }

@@ -9,8 +9,8 @@ import { ChartCaption, ChartNote } from '../card/card-notes'
 import { CardTitle } from '../card/card-title'
 import { ChatCard } from '../card/chat-card'
 import { chartSeriesFill } from '../chart-series-fill'
-import { KpiFigure } from '../kpi-figure'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
+import { estimateChartTextWidth } from '../plot/chart-text'
 import type { ChartHover } from '../plot/chip-position'
 import { Plot, PlotMarks } from '../plot/plot'
 import { ChartSummary } from './category-cards'
@@ -20,6 +20,8 @@ import { type ShareSlice, sectorHoverAnchor, sharesView } from './share-slices'
 const PIE_HEIGHT = 160
 const PIE_HEIGHT_WIDE = 200
 const OUTER_RADIUS = 0.9
+const DONUT_FIGURE_MIN_PX = 11
+const DONUT_FIGURE_MAX_PX = 20
 /** Parts of the plot's radius. The chip stands in the middle of a ring, and further in on a full pie. */
 const LOOKS = {
   pie: { margin: 0, innerRadius: 0, chipRadius: 0.6 },
@@ -48,16 +50,22 @@ function ShareChart({ title, series, look }: ShareChartProps & { readonly look: 
   const refusal = pieRefusalReason(series)
   if (refusal !== null) return <ChartNote title={title} message={refusal} />
   const height = isWide ? PIE_HEIGHT_WIDE : PIE_HEIGHT
+  const totalText = formatCategoryMeasureValue(series, total)
+  const figurePx = look === 'donut' ? donutFigurePx(totalText, height) : null
   return (
     <ChatCard>
       <div className="p-4">
         <CardTitle>{title}</CardTitle>
         <div className="relative">
           <SharePlot slices={slices} height={height} look={look} />
-          {look === 'donut' && <DonutTotal series={series} total={total} width={donutHoleWidth(height)} />}
+          {figurePx !== null && (
+            <DonutTotal series={series} text={totalText} fontSize={figurePx} width={donutHoleWidth(height)} />
+          )}
         </div>
-        <ShareLegend slices={slices} isWide={isWide} />
-        {look === 'pie' && <ChartSummary series={series} total={total} />}
+        <div className={cx(isWide && 'mx-auto max-w-90')}>
+          <ShareLegend slices={slices} />
+          {figurePx === null && <ChartSummary series={series} total={total} />}
+        </div>
         {notes.map((note) => (
           <ChartCaption key={note}>{note}</ChartCaption>
         ))}
@@ -132,20 +140,28 @@ function donutHoleWidth(plotHeight: number): number {
   return (plotHeight - 2 * LOOKS.donut.margin) * LOOKS.donut.innerRadius
 }
 
+/** The font size at which the total fits into the ring, if one can be read. */
+function donutFigurePx(text: string, plotHeight: number): number | null {
+  // Above and below the middle, the hole is narrower.
+  const size = Math.floor((donutHoleWidth(plotHeight) * 0.92) / estimateChartTextWidth(text, 1))
+  return size < DONUT_FIGURE_MIN_PX ? null : Math.min(size, DONUT_FIGURE_MAX_PX)
+}
+
 interface DonutTotalProps {
   readonly series: CategorySeries
-  readonly total: number
+  readonly text: string
+  readonly fontSize: number
   readonly width: number
 }
 
-function DonutTotal({ series, total, width }: DonutTotalProps) {
-  const text = formatCategoryMeasureValue(series, total)
+function DonutTotal({ series, text, fontSize, width }: DonutTotalProps) {
   return (
     <div className="pointer-events-none absolute inset-0 grid place-content-center text-center">
-      {/* Above and below the middle, the hole is narrower. */}
-      <div style={{ width: width * 0.86 }}>
-        <KpiFigure text={text}>{text}</KpiFigure>
-        <p className="line-clamp-2 text-muted type-caption">{totalLabel(series)}</p>
+      <div style={{ width }}>
+        <p className="whitespace-nowrap font-medium text-primary tabular-nums leading-tight" style={{ fontSize }}>
+          {text}
+        </p>
+        <p className="mx-auto line-clamp-2 w-4/5 text-muted type-caption">{totalLabel(series)}</p>
       </div>
     </div>
   )
@@ -153,12 +169,11 @@ function DonutTotal({ series, total, width }: DonutTotalProps) {
 
 interface ShareLegendProps {
   readonly slices: readonly ShareSlice[]
-  readonly isWide: boolean
 }
 
-function ShareLegend({ slices, isWide }: ShareLegendProps) {
+function ShareLegend({ slices }: ShareLegendProps) {
   return (
-    <ul className={cx('mt-3 grid gap-1', isWide && 'mx-auto max-w-90')}>
+    <ul className="mt-3 grid grid-cols-[minmax(0,1fr)] gap-1">
       {slices.map(({ label, display, share }, index) => {
         const { fill, fillOpacity } = chartSeriesFill(index)
         return (
