@@ -1,3 +1,5 @@
+import { type Found, settleWrite } from '../../shared/writes/settle'
+
 export const DELETE_RECORDING_COPY = {
   confirmTitle: 'Delete this recording?',
   confirmBody: "The recording, its transcript and its notes are deleted for everybody. This can't be undone.",
@@ -10,27 +12,28 @@ export const DELETE_RECORDING_COPY = {
 export const OUTCOME_MESSAGE = {
   'not-found': 'This call is no longer here. Somebody may have deleted it.',
   unclear: 'No answer came, and the recording is still here. Try again in a moment.',
+  'not-known': 'No answer came. The recording may have been deleted.',
   failed: "Couldn't delete the recording. Try again.",
 }
 export type DeletionOutcome = 'deleted' | keyof typeof OUTCOME_MESSAGE
 
+const FOUND = { done: 'deleted', 'not-done': 'unclear', 'not-known': 'not-known' } as const
+
 /** Deletes a call. If the response is lost, reads the call to find out whether it was deleted. */
 export async function deleteRecording(callId: string, workspaceIsSame: () => boolean): Promise<DeletionOutcome> {
-  const status = await vemra.calls.deleteCall(callId).then(
-    (answer) => answer.status,
-    () => 'unavailable' as const,
-  )
-  if (status === 'ok') return 'deleted'
-  if (status === 'not-found') return status
-  if (status === 'unavailable') return workspaceIsSame() && (await isGone(callId)) ? 'deleted' : 'unclear'
-  console.error('calls.delete_refused', { status })
+  const answer = await settleWrite('calls.delete_failed', vemra.calls.deleteCall(callId), {
+    readAgain: async () => (workspaceIsSame() ? lookFor(callId) : 'not-known'),
+  })
+  if (answer.status === 'unanswered') return FOUND[answer.found]
+  if (answer.status === 'ok') return 'deleted'
+  if (answer.status === 'not-found') return answer.status
+  console.error('calls.delete_refused', { status: answer.status })
   return 'failed'
 }
 
-/** If the check fails, the call does not count as deleted. */
-function isGone(callId: string): Promise<boolean> {
-  return vemra.calls.get(callId).then(
-    ({ status }) => status === 'not-found',
-    () => false,
-  )
+/** Only a read that found the call may say that it is still here. */
+async function lookFor(callId: string): Promise<Found> {
+  const { status } = await vemra.calls.get(callId)
+  if (status === 'not-found') return 'done'
+  return status === 'ok' ? 'not-done' : 'not-known'
 }

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import type { SharePerson } from '../../../bridge/calls/call-sharing'
 import { useLatest } from '../../shared/use-latest'
-import { settle, unanswered } from '../settle'
+import { settle, unanswered } from '../../shared/writes/settle'
 import { CALL_SHARE_COPY } from './share-copy'
 import { heldByAnswer, offeredByAnswer, sharePersonName } from './share-lists'
 import { useShareReads } from './use-share-reads'

@@ -2,8 +2,8 @@ import { useState } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
 import { useRead } from '../../shared/reads/use-read'
 import { useWorkspaces, workspaceToRead } from '../../shared/workspace/use-workspaces'
+import { REJECTED, type Rejected } from '../../shared/writes/settle'
 import { refusedView } from '../library/reads/refused-view'
-import { REJECTED, type Rejected } from '../settle'
 import { useOlderBatchEnd } from './older-batches'
 
 type Answer = Awaited<ReturnType<DesktopApi['callTags']['list']>> | Rejected

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
-import { settle, unanswered } from '../../settle'
+import { settle, unanswered } from '../../../shared/writes/settle'
 
 export const CALL_CLIENT_COPY = {
   heading: 'Client of this call',
