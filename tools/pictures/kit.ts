@@ -1,18 +1,4 @@
-import type { Picture } from './picture'
-
-/** A section of the gallery, after pressing these buttons in turn. */
-function galleryPicture(name: string, section: string, buttons: readonly string[], shown: string): Picture {
-  return {
-    name,
-    signedOut: true,
-    async show(page) {
-      await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
-      await page.reload()
-      for (const button of buttons) await page.getByRole('button', { name: button, exact: true }).last().click()
-      await page.getByText(shown).first().waitFor()
-    },
-  }
-}
+import { galleryPicture, type Picture } from './picture'
 
 export const PICTURES: readonly Picture[] = [
   galleryPicture('kit-controls', 'kit', [], 'No forms yet'),
@@ -20,5 +6,8 @@ export const PICTURES: readonly Picture[] = [
   galleryPicture('kit-drawer', 'kit', ['Drawer'], 'Revision 40'),
   galleryPicture('kit-sheet', 'kit', ['Bottom sheet'], 'Revision 40'),
   galleryPicture('data-table', 'data-table', [], 'Harbour Hotel 1'),
+  galleryPicture('task-cells', 'field-cells', [], 'Book the photographer'),
+  galleryPicture('task-cells-status', 'field-cells', ['Change status (currently In progress)'], 'To do'),
+  galleryPicture('task-cells-date', 'field-cells', ['Review'], 'Next Monday'),
   galleryPicture('kit-icon-picker', 'pickers', ['Pick an icon'], 'Smileys and people'),
 ]

@@ -18,3 +18,24 @@ export async function imagesLoaded(page: Page) {
     [...document.images].every((image) => image.complete || image.getBoundingClientRect().top > innerHeight),
   )
 }
+
+/** A section of the gallery, after pressing these buttons in turn. */
+export function galleryPicture(
+  name: string,
+  section: string,
+  buttons: readonly string[],
+  shown: string,
+  window?: { width: number; height: number },
+): Picture {
+  return {
+    name,
+    signedOut: true,
+    async show(page) {
+      if (window) await page.setViewportSize(window)
+      await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
+      await page.reload()
+      for (const button of buttons) await page.getByRole('button', { name: button, exact: true }).last().click()
+      await page.getByText(shown).first().waitFor()
+    },
+  }
+}

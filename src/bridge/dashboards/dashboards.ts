@@ -10,8 +10,8 @@ const draw = z.record(z.string(), z.unknown()).nullable().catch(null)
 
 const comparisonSchema = z.object({
   label: z.string(),
-  currentLabel: z.string().optional(),
-  points: z.array(z.object({ value: z.number().nullable(), display: z.string() })),
+  currentLabel: text,
+  points: z.array(z.object({ value: z.number().nullable(), display: text })),
 })
 
 const widgetSchema = z.discriminatedUnion('kind', [
@@ -51,13 +51,23 @@ const widgetSchema = z.discriminatedUnion('kind', [
   z.object({ id: z.string(), kind: z.literal('heading'), title: z.string(), caption: text }),
   z.object({ id: z.string(), kind: z.literal('unavailable'), title: text, reason: z.string() }),
 ])
+const kindSchema = z.object({ kind: z.unknown() }).catch({ kind: null })
 export type DashboardWidget = Readonly<z.infer<typeof widgetSchema>>
 
-/** A widget of a kind that this version doesn't know costs itself alone. */
-const UNKNOWN_WIDGET: DashboardWidget = { id: '', kind: 'unavailable', title: null, reason: 'unknown' }
+const WIDGET_KINDS: ReadonlySet<unknown> = new Set(widgetSchema.options.map((option) => option.shape.kind.value))
+
+/** One that can't be read costs itself alone. A kind that this version doesn't know is left out. */
+const widgetsSchema = z.array(z.unknown()).transform((widgets) =>
+  widgets.flatMap((sent): DashboardWidget[] => {
+    const widget = widgetSchema.safeParse(sent)
+    if (widget.success) return [widget.data]
+    const { kind } = kindSchema.parse(sent)
+    return WIDGET_KINDS.has(kind) ? [{ id: '', kind: 'unavailable', title: null, reason: 'failed' }] : []
+  }),
+)
 
 const pageSchema = z.object({ id: z.string(), name: z.string() })
-const rowSchema = z.object({ widgets: z.array(widgetSchema.catch(UNKNOWN_WIDGET)) })
+const rowSchema = z.object({ widgets: widgetsSchema })
 export type DashboardRow = { readonly widgets: readonly DashboardWidget[] }
 
 /** One dashboard with one of its pages. */

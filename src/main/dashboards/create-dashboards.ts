@@ -23,7 +23,12 @@ const CHANGING_ROUTES = new Set(['dashboard-rename', 'dashboard-delete'])
 const NO_WEB_MESSAGE = 'This version of the app has no address for Vemra on the web.'
 const NO_LINK_MESSAGE = "This link can't be opened from Vemra."
 
-const dashboardsSchema = z.object({ dashboards: z.array(dashboardSummarySchema) })
+/** A row that can't be read costs itself alone. */
+const dashboardsSchema = z.object({
+  dashboards: z
+    .array(dashboardSummarySchema.nullable().catch(null))
+    .transform((rows) => rows.filter((row) => row !== null)),
+})
 const dashboardRenamedSchema = z.object({ dashboard: z.object({ name: z.string(), updatedAt: z.string() }) })
 const dashboardRefusalSchema = z.object({ userMessage: z.string().min(1) })
 

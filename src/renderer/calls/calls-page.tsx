@@ -3,6 +3,7 @@ import type { CallListItem } from '../../bridge/calls/call-list'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { lazyComponent } from '../shared/layout/lazy-component'
 import { useNavigationTarget } from '../shared/navigation/navigation'
+import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import type { RecorderView } from '../shared/reads/use-remote-state'
 import { appWorkspaceOf } from '../shared/workspace/use-workspaces'
@@ -14,9 +15,9 @@ import {
   CallAnalyzerColumnContext,
   useCallAnalyzerViews,
 } from './analyzer/use-call-analyzer-views'
+import { CallChanges } from './call-changes'
 import { CallPrefetchProvider } from './call-page/call-prefetch-provider'
 import { CallReady, CallView } from './call-page/call-view'
-import { DELETE_RECORDING_COPY } from './call-page/delete-recording'
 import { CallDeletionsContext, useCallDeletions } from './call-page/use-call-deletions'
 import { homeElsewhere, homeTitle, showsAgenda, useKeptCallsHome } from './library/calls-home'
 import { CallsLibraryBody } from './library/calls-library-body'
@@ -61,6 +62,7 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
   const [cameBack, setCameBack] = useState<(CameBack & { readonly playlistId: string }) | null>(null)
   const [callChanges, setCallChanges] = useState(0)
   const [tagsRequests, setTagsRequests] = useState(0)
+  const [deletedIds, setDeletedIds] = useState<ReadonlySet<string>>(new Set())
   const [notetakerOn, setNotetakerOn] = useState(false)
   const [todayCalls, setTodayCalls] = useState<readonly CallListItem[] | null>(null)
   // Held here, so that a change of the agenda's size also renders the list, which then measures where it starts.
@@ -73,7 +75,7 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
   const liveArea = useLiveArea(recorder, headingRef)
   const showsCall = openCallId !== null || liveArea.shown !== null
   const isCovered = showsCall || listPage !== null
-  const deleted = useRecordingDeletedNotice(!showsCall)
+  const deleted = useRecordingDeletedNotice()
   const scrollRef = useKeptScroll(isCovered)
   const shownList = () => listPageRef.current ?? libraryRef.current
   const focusOnReturn = useFocusOnReturn(openCallId, shownList)
@@ -117,17 +119,21 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
       focusPlaylistCard(libraryRef.current, cameBack.playlistId, cameBack.playlistGone)
   }, [cameBack])
 
+  // While a filter is set, today's calls are those of an earlier read.
+  const leaveAgenda = (callId: string) => setDeletedIds((ids) => new Set([...ids, callId]))
   const deletions = useCallDeletions({
     workspaceId: () => kept && appWorkspaceOf(kept.workspaces),
     onCallChanged,
     isOpen: (callId) => callId === openCallId,
-    onDeletedWhileOpen() {
+    onDeletedWhileOpen(callId) {
+      leaveAgenda(callId)
       focusOnReturn.markDeleted()
       closeCall()
-      deleted.show(DELETE_RECORDING_COPY.deleted, 'status')
+      deleted.show(null)
     },
-    onAnswerAfterLeaving: deleted.show,
+    onDeleted: deleted.show,
     onGoneAfterLeaving(callId) {
+      leaveAgenda(callId)
       const list = shownList()
       if (list) focusOffGoneCard(list, callId)
     },
@@ -155,69 +161,73 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
 
   return (
     <CallDeletionsContext value={deletions}>
-      <div ref={libraryRef} hidden={isCovered} className="flex min-h-0 flex-1 flex-col">
-        <ScreenHeader title={homeTitle(home)} headingRef={headingRef}>
-          {!hasAgenda && recorderStatus}
-          {!hasAgenda && recordButtons}
-        </ScreenHeader>
-        <RecordCallNotice visible={!isCovered} />
-        <RecorderBanner
-          recorder={recorder}
-          closing={noticeClosing}
-          heading={headingRef}
-          openLiveRef={liveArea.openerRef}
-          onOpenLive={liveArea.open}
-        />
-        {/* An opaque background lets the compositor scroll this without repainting. */}
-        <div
-          ref={scrollRef}
-          data-calls-scroll
-          tabIndex={-1}
-          className="relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable] outline-hidden"
-        >
-          {hasAgenda && (
-            <div className="px-4 pb-1 sm:px-8">
-              <AgendaCard
-                state={meetings}
-                actions={recordButtons}
-                status={recorderStatus}
-                todayCalls={todayCalls}
-                onOpenCall={(callId) => {
-                  focusOnReturn.rememberOpener()
-                  setOpenCallId(callId)
-                }}
-                mode={agendaMode}
-                onModeChange={setAgendaMode}
-              />
-              {home.view === 'upcoming' && <LaterMeetings state={meetings} />}
+      <OutOfSight value={isCovered}>
+        <CallChanges value={callChanges + listChanges}>
+          <div ref={libraryRef} hidden={isCovered} className="flex min-h-0 flex-1 flex-col">
+            <ScreenHeader title={homeTitle(home)} headingRef={headingRef}>
+              {!hasAgenda && recorderStatus}
+              {!hasAgenda && recordButtons}
+            </ScreenHeader>
+            <RecordCallNotice visible={!isCovered} />
+            <RecorderBanner
+              recorder={recorder}
+              closing={noticeClosing}
+              heading={headingRef}
+              openLiveRef={liveArea.openerRef}
+              onOpenLive={liveArea.open}
+            />
+            {/* An opaque background lets the compositor scroll this without repainting. */}
+            <div
+              ref={scrollRef}
+              data-calls-scroll
+              tabIndex={-1}
+              className="relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable] outline-hidden"
+            >
+              {hasAgenda && (
+                <div className="px-4 pb-1 sm:px-8">
+                  <AgendaCard
+                    state={meetings}
+                    actions={recordButtons}
+                    status={recorderStatus}
+                    todayCalls={todayCalls?.filter(({ id }) => !deletedIds.has(id)) ?? null}
+                    onOpenCall={(callId) => {
+                      focusOnReturn.rememberOpener()
+                      setOpenCallId(callId)
+                    }}
+                    mode={agendaMode}
+                    onModeChange={setAgendaMode}
+                  />
+                  {home.view === 'upcoming' && <LaterMeetings state={meetings} />}
+                </div>
+              )}
+              <CallShareHost onCallChanged={onCallChanged}>
+                <CallAnalyzerColumnContext value={analyzerColumn}>
+                  <CallsLibraryBody
+                    onOpenCall={setOpenCallId}
+                    onOpenPlaylist={({ id, name }) => setListPage({ kind: 'playlist', id, name })}
+                    playlistsCameBack={cameBack}
+                    onWorkspaceChange={() => {
+                      showLibrary()
+                      deleted.clear()
+                      setHome(homeElsewhere)
+                    }}
+                    paused={isCovered}
+                    onShowList={showLibrary}
+                    callChanges={callChanges + listChanges}
+                    tagsRequests={tagsRequests}
+                    onRecorderEnabledChange={setNotetakerOn}
+                    recorderAsksForWorkspace={recorder.status === 'needs-workspace'}
+                    onTodayCalls={setTodayCalls}
+                    upcomingCount={upcomingCount}
+                    home={home}
+                    onHomeChange={setHome}
+                  />
+                </CallAnalyzerColumnContext>
+              </CallShareHost>
             </div>
-          )}
-          <CallShareHost onCallChanged={onCallChanged}>
-            <CallAnalyzerColumnContext value={analyzerColumn}>
-              <CallsLibraryBody
-                onOpenCall={setOpenCallId}
-                onOpenPlaylist={({ id, name }) => setListPage({ kind: 'playlist', id, name })}
-                playlistsCameBack={cameBack}
-                onWorkspaceChange={() => {
-                  showLibrary()
-                  deleted.clear()
-                  setHome(homeElsewhere)
-                }}
-                paused={isCovered}
-                onShowList={showLibrary}
-                callChanges={callChanges + listChanges}
-                tagsRequests={tagsRequests}
-                onRecorderEnabledChange={setNotetakerOn}
-                recorderAsksForWorkspace={recorder.status === 'needs-workspace'}
-                onTodayCalls={setTodayCalls}
-                upcomingCount={upcomingCount}
-                home={home}
-                onHomeChange={setHome}
-              />
-            </CallAnalyzerColumnContext>
-          </CallShareHost>
-        </div>
-      </div>
+          </div>
+        </CallChanges>
+      </OutOfSight>
       {listPage?.kind === 'playlist' && (
         <PlaylistPage
           key={listPage.id}

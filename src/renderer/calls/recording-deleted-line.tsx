@@ -1,21 +1,24 @@
 import { useEffect, useState } from 'react'
-import { FormError } from '../shared/fields/form-error'
+import { withSubject } from '../shared/navigation/late-notes'
+import { DELETE_RECORDING_COPY } from './call-page/delete-recording'
 import { PLAYLIST_NOTICE_MS } from './playlists/use-playlist-notice'
 
-type DeletedNotice = { readonly key: number; readonly text: string; readonly tone: 'status' | 'alert' }
+type DeletedNotice = { readonly key: number; readonly text: string }
 
-/** How a deletion ended. A status goes by itself once it has been in sight for a while; an alert stays. */
-export function useRecordingDeletedNotice(shown: boolean) {
+/** Tells for a while that a recording was deleted, and which one: the next call may be open by then. */
+export function useRecordingDeletedNotice() {
   const [notice, setNotice] = useState<DeletedNotice | null>(null)
   useEffect(() => {
-    if (!shown || notice?.tone !== 'status') return
+    if (!notice) return
     const timer = setTimeout(() => setNotice(null), PLAYLIST_NOTICE_MS)
     return () => clearTimeout(timer)
-  }, [notice, shown])
+  }, [notice])
   return {
     notice,
-    show: (text: string, tone: DeletedNotice['tone']) =>
-      setNotice((before) => ({ key: (before?.key ?? 0) + 1, text, tone })),
+    show(title: string | null) {
+      const text = withSubject(DELETE_RECORDING_COPY.deleted, title)
+      setNotice((before) => ({ key: (before?.key ?? 0) + 1, text }))
+    },
     clear: () => setNotice(null),
   }
 }
@@ -23,11 +26,8 @@ export function useRecordingDeletedNotice(shown: boolean) {
 /** Stands under whichever page of the calls area shows: a deletion can end after its call's page was left. */
 export function RecordingDeletedLine({ notice }: { readonly notice: DeletedNotice | null }) {
   return (
-    <div className={notice ? 'border-border border-t px-4 py-2 sm:px-8' : 'sr-only'}>
-      <div role="status" className="text-secondary">
-        {notice?.tone === 'status' && <p key={notice.key}>{notice.text}</p>}
-      </div>
-      {notice?.tone === 'alert' && <FormError key={notice.key}>{notice.text}</FormError>}
+    <div role="status" className={notice ? 'border-border border-t px-4 py-2 text-secondary sm:px-8' : 'sr-only'}>
+      {notice && <p key={notice.key}>{notice.text}</p>}
     </div>
   )
 }

@@ -1,6 +1,6 @@
 import type { DashboardRow } from '../../bridge/dashboards/dashboards'
 import { cx } from '../shared/cx'
-import { DashboardWidgetView } from './widgets/dashboard-widget-view'
+import { Widget } from './widgets/widget'
 
 /** Up to six small widgets stand in one line on a wide page. */
 const SMALL_WIDE = [
@@ -22,7 +22,7 @@ export function DashboardRows({ rows, webLink }: { rows: readonly DashboardRow[]
         <div key={index} className={rowClass(row)}>
           {row.widgets.map((widget, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: nor do its widgets, whose ids may repeat.
-            <DashboardWidgetView key={place} widget={widget} webLink={webLink} />
+            <Widget key={place} widget={widget} webLink={webLink} />
           ))}
         </div>
       ))}

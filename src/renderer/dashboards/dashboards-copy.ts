@@ -35,5 +35,10 @@ export const DASHBOARDS_COPY = {
   partFailed: 'Couldn’t load this part.',
   untitledPart: 'Part of this dashboard',
   noData: 'No data for this period.',
+  moreCategories: (count: number) => `${count} more not shown`,
+  thisPeriod: 'This period',
+  chartPoints: (title: string) => `${title}, as a table`,
+  period: 'Period',
+  value: 'Value',
   tableShown: (shown: string, total: string) => `Showing ${shown} of ${total} rows`,
 }

@@ -6,8 +6,8 @@ import { Checkbox } from './checkbox'
 import { Table } from './table'
 import type { TableColumn } from './table-model'
 
-/** `#gallery/data-table` has this many rows, `#gallery/data-table?10000` ten thousand. */
-const ROWS = Number(location.hash.split('?')[1]) || 100
+/** `?rows=10000#gallery/data-table` has ten thousand. */
+const ROWS = Number(new URLSearchParams(location.search).get('rows')) || 100
 const CLIENTS = ['Harbour Hotel', 'Northwind Bikes', 'Olive & Thyme', 'Quiet Schools', 'Sable Audio']
 
 type Budget = { readonly id: string; readonly client: string; readonly hours: number; readonly note: string }

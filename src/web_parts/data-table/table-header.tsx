@@ -96,7 +96,7 @@ export function TableHeader<Row>(props: TableHeaderProps<Row>) {
   const labelClassName = props.headerUppercase ? 'text-[0.65625rem] uppercase tracking-wider font-medium' : 'type-label'
   const cellClassName = cx(
     'sticky top-0 z-2 border-border border-b p-0 text-left font-normal text-muted',
-    props.headerUppercase ? 'bg-subtle' : 'bg-(--table-ground)',
+    props.headerUppercase ? 'bg-subtle' : 'bg-(--ground)',
   )
   const cells = columns.map((column, index) => (
     <HeaderCell

@@ -19,7 +19,7 @@ export const CELL_CLASS = 'border-divider border-b py-0 align-middle'
 export const CELL_PADDING_CLASS = 'px-3'
 /** It covers the cells that scroll under it, so it repeats the row's tint. */
 export const FROZEN_CLASS =
-  'sticky left-(--lead-left) z-1 bg-(--table-ground) bg-[linear-gradient(var(--row-tint,transparent)_0_0)] shadow-[1px_0_var(--divider)]'
+  'sticky left-(--lead-left) z-1 bg-(--ground) bg-[linear-gradient(var(--row-tint,transparent)_0_0)] shadow-[1px_0_var(--divider)]'
 
 /** The same for all rows of a table. It changes only when they all must be rendered again. */
 export type RowContext<Row> = {

@@ -1,4 +1,4 @@
-import { type CSSProperties, useCallback, useMemo, useState } from 'react'
+import { type CSSProperties, useCallback, useMemo, useRef, useState } from 'react'
 import { cx } from '../../renderer/shared/cx'
 import { useVirtualItems } from '../../renderer/shared/layout/use-virtual-items'
 import { useLatest } from '../../renderer/shared/use-latest'
@@ -19,7 +19,7 @@ const SKELETON_ROWS = 5
 
 const sizeOf = ({ size }: TableBodyItem) => size
 
-/** A table of any length: only the rows in view are drawn. Its ground is `--table-ground`. */
+/** A table of any length: only the rows in view are drawn. Its ground is that of a card, or `--table-ground`. */
 export function Table<Row>(props: TableProps<Row>) {
   const { ariaLabel, columns, sections, loading, emptyState, summaryRow, skeletonRows = SKELETON_ROWS } = props
   const { rowHeight = ROW_HEIGHT_PX, getRowHeight, minColumnWidth = MIN_COLUMN_PX, trailingTrackMinPx } = props
@@ -39,7 +39,14 @@ export function Table<Row>(props: TableProps<Row>) {
 
   const [headerCells] = useState(() => new Map<string, HTMLElement>())
   const resize = useColumnResize(ordered, { headerCells, minColumnWidth, onColumnResize: props.onColumnResize })
-  const { rendered, before, after, listProps } = useVirtualItems({ items, sizeOf, coveredTop: rowHeight })
+  const [openKey, setOpenKey] = useState<string | null>(null)
+  const { rendered, before, after, listProps } = useVirtualItems({
+    items,
+    sizeOf,
+    heldKey: openKey,
+    coveredTop: rowHeight,
+  })
+  const focusProps = useRowOfOverlay(listProps, setOpenKey)
 
   const menuRow = useMenuRow()
   const { enter, leave } = menuRow
@@ -73,18 +80,19 @@ export function Table<Row>(props: TableProps<Row>) {
       data-table-frame
       style={frameStyle(props, rowHeight)}
       className={cx(
-        'relative overflow-auto overscroll-contain [--table-ground:var(--surface)] [overflow-anchor:none]',
+        'relative overflow-auto overscroll-contain bg-(--table-ground,var(--surface)) [overflow-anchor:none]',
         props.className,
       )}
     >
       <table
-        {...listProps}
+        ref={listProps.ref}
+        {...focusProps}
         aria-label={ariaLabel}
         aria-rowcount={items.length + 1}
         aria-busy={loading || undefined}
         data-selecting={someSelected || undefined}
         style={{ minWidth: Math.max(props.minWidth ?? 0, floor) }}
-        className="group/table w-full table-fixed border-separate border-spacing-0 type-body"
+        className="group/table w-full table-fixed [--ground:var(--table-ground,var(--surface))] border-separate border-spacing-0 type-body"
       >
         <ColumnTracks {...{ columns: ordered, widths: resize.widths, selectable, trailingFiller }} />
         <TableHeader
@@ -135,6 +143,22 @@ function useEntries<Row>({ data, sections, getRowId }: TableProps<Row>): readonl
     const rows = sections ? sections.flatMap((section) => section.rows) : (data ?? [])
     return rows.map((row) => ({ id: latestId.current(row), row }))
   }, [data, sections, latestId])
+}
+
+type ListProps = Pick<ReturnType<typeof useVirtualItems>['listProps'], 'onFocus' | 'onBlur'>
+
+/** A row stays drawn while a cell's picker has the focus: React's events come here from there too. */
+function useRowOfOverlay({ onFocus, onBlur }: ListProps, setOpenKey: (key: string | null) => void): ListProps {
+  const lastKey = useRef<string | null>(null)
+  return {
+    onFocus(event) {
+      if (!event.currentTarget.contains(event.target)) return setOpenKey(lastKey.current)
+      lastKey.current = event.target.closest('[data-item-key]')?.getAttribute('data-item-key') ?? null
+      setOpenKey(null)
+      onFocus(event)
+    },
+    onBlur,
+  }
 }
 
 /** The focus scrolls a control clear of the header and of what is frozen at the left. */

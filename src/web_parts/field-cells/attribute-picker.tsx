@@ -158,20 +158,31 @@ export function PickerTrigger(props: PickerTriggerProps) {
       type="button"
       aria-haspopup={props.popup}
       aria-expanded={props.isOpen}
-      aria-label={props.triggerLabel}
       data-picker-component={props.ariaLabel.toLowerCase()}
       data-picker-look={props.look}
       data-testid={props.triggerTestId}
       disabled={disabled && !disabledReason}
-      className={cx('max-w-full -outline-offset-2', props.triggerClassName)}
+      className={cx('relative max-w-full align-middle -outline-offset-2', props.triggerClassName)}
       {...(disabled && heldBack(disabledReason))}
       onClick={(event) => {
         event.stopPropagation()
         if (!disabled) onToggle()
       }}
     >
-      {props.trigger}
+      <NamedFace name={props.triggerLabel}>{props.trigger}</NamedFace>
     </button>
+  )
+}
+
+/** What a button shows, and what a screen reader says in its place. */
+export function NamedFace({ name, children }: { readonly name: string; readonly children: ReactNode }) {
+  return (
+    <>
+      <span className="sr-only">{name}</span>
+      <span aria-hidden className="contents">
+        {children}
+      </span>
+    </>
   )
 }
 

@@ -11,6 +11,7 @@ import { CalendarQuickOptions } from '../kit/dates/calendar'
 import { DateLabel } from '../kit/dates/date-label'
 import { focusCurrentDay, MonthGrid } from '../kit/dates/month-grid'
 import { Popover } from '../kit/overlays/anchored-popover'
+import { NamedFace } from './attribute-picker'
 
 const DATE_COPY = {
   calendar: (label: string) => `${label} calendar`,
@@ -75,17 +76,18 @@ export function DatePicker(props: DatePickerProps) {
         type="button"
         aria-haspopup="dialog"
         aria-expanded={isOpen}
-        aria-label={pickedDay ? [label, pickedDay, triggerNameSuffix].filter(Boolean).join(', ') : label}
         data-testid={props.triggerTestId}
         onClick={(event) => {
           event.stopPropagation()
           if (isOpen) close()
           else setOpen(true)
         }}
-        className={props.triggerClassName ?? TRIGGER_CLASS}
+        className={cx('relative', props.triggerClassName ?? TRIGGER_CLASS)}
       >
-        {props.icon}
-        {props.renderValue?.(value) ?? <DateLabel iso={value} emptyFallback={props.placeholder ?? label} />}
+        <NamedFace name={pickedDay ? [label, pickedDay, triggerNameSuffix].filter(Boolean).join(', ') : label}>
+          {props.icon}
+          {props.renderValue?.(value) ?? <DateLabel iso={value} emptyFallback={props.placeholder ?? label} />}
+        </NamedFace>
       </button>
       {anchored ? (
         <Popover

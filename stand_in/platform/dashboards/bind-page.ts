@@ -38,15 +38,17 @@ export async function bindPage(
     const { params = {}, dependsOnControls = [] } = leaf
     const followed = Object.fromEntries(Object.entries(controls).filter(([name]) => dependsOnControls.includes(name)))
     const days = daysToRead(followed, params, today)
+    const nodes = spec.components.filter((node) => a2uiPointerKey(dataPointerOf(node) ?? '') === key)
     const compare = controlOf(followed, 'compare')
     const benchmark = compare?.benchmark ?? A2UI_PREVIOUS_PERIOD
-    const nodes = spec.components.filter((node) => a2uiPointerKey(dataPointerOf(node) ?? '') === key)
+    // A card can ask for its change on a board without the control.
+    const isCompared = compare?.on ?? nodes.some((node) => 'comparison' in node && node.comparison !== undefined)
     return {
       state,
       caller,
       params,
       days,
-      benchmark: compare?.on ? { kind: benchmark.kind, ...benchmarkDays(days, benchmark) } : null,
+      benchmark: isCompared ? { kind: benchmark.kind, ...benchmarkDays(days, benchmark) } : null,
       controls: followed,
       nodes,
     }

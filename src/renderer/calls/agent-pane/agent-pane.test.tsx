@@ -9,7 +9,8 @@ import { AgentPane } from './agent-pane'
 
 const OK = { status: 'ok' } as const
 const HANDLED = { status: 'already-handled', message: 'Noor approved this.' } as const
-const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
+const NOT_FOUND = { status: 'not-found' } as const
+const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null, mayBeDone: true } as const
 const MOMENTS = { recordingSeekable: true, onJump() {}, onShowInTranscript() {} }
 const list = (listName: string) => ({ listId: listName, listName })
 const LOCATIONS = [
@@ -74,7 +75,7 @@ test('a decided row leaves at once and hands on the focus; a failed one comes ba
   press('Approve: A')
   expect(document.activeElement).toBe(pendingBlock())
 
-  await bridge.answer('calls.rejectItem', UNAVAILABLE)
+  await bridge.answer('calls.rejectItem', NOT_FOUND)
   expect(pendingTexts()).toEqual(['C'])
   expect(screen.getByRole('alert').textContent).toBe(FAILED_MESSAGE.reject)
   expect(onRefresh).not.toHaveBeenCalled()
@@ -110,8 +111,13 @@ test.each([
   { answers: [OK, HANDLED, OK], text: 'Approved 2 · 1 already handled', left: [] },
   { answers: [HANDLED, HANDLED, HANDLED], text: REVIEW_COPY.allAlreadyHandled, left: [] },
   {
-    answers: [OK, UNAVAILABLE, HANDLED],
+    answers: [OK, NOT_FOUND, HANDLED],
     text: 'Approved 1 of 3 · 1 already handled. 1 failed — try again.',
+    left: ['B'],
+  },
+  {
+    answers: [OK, UNAVAILABLE, OK],
+    text: 'Approved 2 of 3. No answer came for 1, which may have been approved.',
     left: ['B'],
   },
 ])('approving all skips a held to-do and reports: $text', async ({ answers, text, left }) => {

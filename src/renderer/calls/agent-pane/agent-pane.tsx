@@ -1,4 +1,5 @@
 import { memo, type RefObject, useId, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { callDisplayTitle } from '../../../bridge/calls/call-display-title'
 import type { CallDetail } from '../../../bridge/calls/call-record'
 import { AskBar } from '../ask/ask-bar'
 import { askMomentsOf } from '../ask/ask-moments'
@@ -43,7 +44,12 @@ export const AgentPane = memo(function AgentPane({ call, moments, callsAreaOff, 
   const viewerMayReview = call.viewerMayReview === true
   const callUtcYear = call.startedAtISO === null ? null : new Date(call.startedAtISO).getUTCFullYear()
   const readItems = useMemo(() => toReviewItems(call.structuredItems), [call.structuredItems])
-  const decisions = useReviewDecisions(readItems, viewerMayReview, onRefresh)
+  const decisions = useReviewDecisions(
+    { callId: call.callId, title: callDisplayTitle(call) },
+    readItems,
+    viewerMayReview,
+    onRefresh,
+  )
   const kinds = reviewKindsOf(decisions.items, call)
 
   const [panel, setPanel] = useState<'summary' | 'review' | 'ask'>('review')

@@ -1,5 +1,5 @@
 import type { AnalyzerBoard } from '../../../bridge/calls/call-analyzer'
-import { shortUtcDay } from '../../shared/dates/utc-day'
+import { shortDay } from '../../shared/dates/local-labels'
 import { CALL_ANALYZER_COPY as COPY, DASH } from './call-analyzer-copy'
 import { GradeSquare } from './grade-square'
 import { OpenCallButton, Score } from './scored-call'
@@ -47,7 +47,9 @@ export function CallAnalyzerCalls({ calls, total, filtered, showType, onOpenCall
                   <OpenCallButton onClick={() => onOpenCall(call.callId)}>
                     {call.title?.trim() || COPY.untitledCall}
                   </OpenCallButton>
-                  {call.startedAtISO && <p className="text-muted type-caption">{shortUtcDay(call.startedAtISO)}</p>}
+                  {call.startedAtISO && (
+                    <p className="text-muted type-caption">{shortDay(new Date(call.startedAtISO))}</p>
+                  )}
                 </td>
                 <TextCell text={call.clientName} />
                 <TextCell text={call.hostName} />

@@ -8,6 +8,7 @@ import { BackToCalls } from './back-to-calls'
 import { type BackTo, CALL_PAGE_COPY } from './call-page-copy'
 import { CallSkeleton } from './call-skeleton'
 import { CallTopBar } from './call-top-bar'
+import { useCallUpdates } from './call-updates'
 import type { CallPageEvents } from './header/call-header'
 import { CallDeletionsContext } from './use-call-deletions'
 import { useCallPage } from './use-call-page'
@@ -29,6 +30,7 @@ export function CallView({ callId, onBack, backTo = 'calls', ...events }: CallVi
     throw new Error('A call’s page opens from the Calls page, which holds its deletes (CallDeletionsContext).')
   const page = useCallPage(callId)
   const { view, retry } = page
+  useCallUpdates(callId, () => void page.refresh())
   const focusClaimed = useRef(false)
 
   const leave = useEffectEvent((left: string) => deletions.clearPageMessage(left))

@@ -12,12 +12,12 @@ export const DELETE_RECORDING_COPY = {
 export const OUTCOME_MESSAGE = {
   'not-found': 'This call is no longer here. Somebody may have deleted it.',
   unclear: 'No answer came, and the recording is still here. Try again in a moment.',
-  'not-known': 'No answer came. The recording may have been deleted.',
+  unknown: 'No answer came. The recording may have been deleted.',
   failed: "Couldn't delete the recording. Try again.",
 }
 export type DeletionOutcome = 'deleted' | keyof typeof OUTCOME_MESSAGE
 
-const FOUND = { done: 'deleted', 'not-done': 'unclear', 'not-known': 'not-known' } as const
+const FOUND = { done: 'deleted', 'not-done': 'unclear', 'not-known': 'unknown' } as const
 
 /** Deletes a call. If the response is lost, reads the call to find out whether it was deleted. */
 export async function deleteRecording(callId: string, workspaceIsSame: () => boolean): Promise<DeletionOutcome> {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import type { CallListItem } from '../../../bridge/calls/call-list'
 import { botStillWorking } from '../../../bridge/calls/call-values'
 import type { PlaylistSummary } from '../../../bridge/calls/playlist'
@@ -6,6 +6,7 @@ import { useLocalToday } from '../../shared/dates/local-day'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { InAreaColumn, useAreaColumn } from '../../shared/layout/area-column'
 import type { CallsHome } from '../../shared/navigation/kept-calls-home'
+import { useWindowReturn } from '../../shared/reads/use-window-return'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
 import { type CameBack, PlaylistsPanel } from '../playlists/playlists-panel'
@@ -23,6 +24,7 @@ import { isRecentCall } from './list/call-groups'
 import { useCallsHomeReads } from './reads/use-calls-home-reads'
 import { useCallsList } from './reads/use-calls-list'
 import { useLiveRefresh } from './reads/use-live-refresh'
+import { useMeetingBegins } from './reads/use-meeting-begins'
 import { useRereadsAfterCallPage } from './reads/use-rereads-after-call-page'
 import { TabContent } from './tab-content'
 import { TabStrip } from './tab-strip'
@@ -67,12 +69,19 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const [layout, setLayout] = useState<CallsLayout>('grid')
   const { recentCount, clients, todayCalls } = useCallsHomeReads(shown?.page ?? null, today, list.workspace)
 
-  const isLive = shown?.page.result.items.some(isBotWorking) ?? false
+  const isJoining = useMeetingBegins(shown?.page.comingUp)
+  const isLive = isJoining || (shown?.page.result.items.some(isBotWorking) ?? false)
   const isOpen = view.status === 'ready' || view.status === 'loading'
   useLiveRefresh({ active: isOpen && isLive, refresh: list.refresh, paused })
   useRereadsAfterCallPage(list, paused, callChanges)
   useOlderBatchEnd(list.workspace, list.refreshAfterChange) // A batch can outlive the tags tab.
   useWorkspaceChange(list.workspace, onWorkspaceChange)
+  useWindowReturn(() => !paused && void list.refresh())
+
+  const showAllClients = useEffectEvent(() => list.setFilters({ ...list.filters, client: null }))
+  useEffect(() => {
+    if (props.tagsRequests > 0) showAllClients() // They are asked for from anywhere, also from a client's page.
+  }, [props.tagsRequests])
 
   const { onRecorderEnabledChange, onTodayCalls } = props
   const recorderEnabled = (isOpen || view.status === 'failed') && shown?.page.recorderEnabled === true
@@ -139,6 +148,14 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
     resetKey: JSON.stringify([list.workspace, list.tab, list.filters, home]),
   }
   if (home.view === 'client') {
+    if (shown.filters.client !== home.clientId) {
+      return (
+        <>
+          {columnRows}
+          {view.status === 'failed' ? <Failed onRetry={list.retry} /> : <CallsSkeleton />}
+        </>
+      )
+    }
     return (
       <>
         {columnRows}

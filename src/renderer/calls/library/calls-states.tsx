@@ -25,8 +25,8 @@ const CLEAR_FILTERS = 'Clear filters'
 /** Why the list is empty, or null if it isn't. Only the recent view hides calls of its page. */
 export function emptyKind({ result, ...page }: CallListPage, shownCount: number): EmptyKind | null {
   if (shownCount > 0) return null
-  if (hasActiveFilter(page)) return 'filtered'
   if (result.totalCount > 0) return 'recent'
+  if (hasActiveFilter(page)) return 'filtered'
   return result.myCount + result.teamCount === 0 ? 'universe' : page.tab
 }
 

@@ -1,4 +1,4 @@
-import { ListMusic } from 'lucide-react'
+import { ListMusic, Pencil, Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { PlaylistSummary } from '../../../bridge/calls/playlist'
 import { cx } from '../../shared/cx'
@@ -203,8 +203,18 @@ function PlaylistCard({ playlist, onOpen, onChange }: PlaylistCardProps) {
             label={playlistMenuLabel(name)}
             icon={<CallIcon name="more" className="size-4" />}
             items={[
-              { label: PLAYLISTS_COPY.rename, onSelect: () => onChange({ kind: 'rename', playlist }) },
-              { label: PLAYLISTS_COPY.delete, tone: 'danger', onSelect: () => onChange({ kind: 'delete', playlist }) },
+              {
+                label: PLAYLISTS_COPY.rename,
+                icon: <StripIcon icon={Pencil} />,
+                onSelect: () => onChange({ kind: 'rename', playlist }),
+              },
+              {
+                label: PLAYLISTS_COPY.delete,
+                icon: <StripIcon icon={Trash2} />,
+                tone: 'danger',
+                ruleAbove: true,
+                onSelect: () => onChange({ kind: 'delete', playlist }),
+              },
             ]}
           />
         </div>

@@ -1,5 +1,6 @@
 import type { PlaylistSummary } from '../../../bridge/calls/playlist'
 import { useWorkspaces } from '../../shared/workspace/use-workspaces'
+import { useRereadCalls } from '../call-changes'
 import { refusedView } from '../library/reads/refused-view'
 import { useHeldRead } from '../use-held-read'
 
@@ -11,6 +12,7 @@ export type PlaylistsView =
 export function usePlaylists() {
   const workspaces = useWorkspaces()
   const { answer, held, reload } = useHeldRead('playlists.list_failed', () => vemra.playlists.list())
+  useRereadCalls(reload)
   const reading = answer.status === 'loading'
 
   function viewOf(): PlaylistsView {

@@ -38,7 +38,7 @@ function ParticipantFaces({ names }: { names: readonly string[] }) {
   const pictureOf = useCallFaces()
   const hidden = names.slice(MAX_PARTICIPANT_FACES)
   return (
-    <ul aria-label={CALL_PAGE_COPY.participants} className="flex min-w-0 gap-1">
+    <ul aria-label={CALL_PAGE_COPY.participants} className="flex h-4.5 min-w-0 flex-wrap gap-1 overflow-hidden">
       {names.map((name, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two participants can share a name.
         <li key={`${place} ${name}`} className={cx(place >= MAX_PARTICIPANT_FACES && 'sr-only')}>

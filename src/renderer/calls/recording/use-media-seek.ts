@@ -29,6 +29,8 @@ const AT_REST = {
   resumesPlay: false,
   /** The next element takes over the focus. */
   takesFocus: false,
+  /** What the person set in the last element's controls. */
+  settings: null as Pick<HTMLMediaElement, 'volume' | 'muted' | 'defaultPlaybackRate' | 'playbackRate'> | null,
 }
 
 /** Keeps the playback position while media elements are replaced. */
@@ -63,6 +65,7 @@ export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
   return {
     attachMedia(element: HTMLMediaElement | null) {
       media.current = element
+      if (element && seek.settings) Object.assign(element, seek.settings)
       if (!element || !seek.takesFocus) return
       seek.takesFocus = false
       if (keyboardStillIn()) element.focus({ preventScroll: true })
@@ -107,6 +110,10 @@ export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
       if (heldMs !== null) seek.pendingMs = heldMs
       if (seek.isPlaying) seek.resumesPlay = true
       seek.takesFocus = media.current === document.activeElement
+      if (media.current) {
+        const { volume, muted, playbackRate } = media.current
+        seek.settings = { volume, muted, defaultPlaybackRate: playbackRate, playbackRate } // Loading goes back to the default rate.
+      }
       reports.onPlayingChange(false)
     },
     /** No replacement follows automatically. The position is still kept. */

@@ -37,7 +37,10 @@ export function KindPanelBody({ toolbar, ...props }: KindPanelProps & { readonly
   const raisedHint = !approvalPath && raised.length > 0 && RAISED_HINTS[section]
   return (
     <div className="flex flex-col gap-3">
-      <ReviewMessageLine message={decisions.message} />
+      {/* It has its room from the start, so that a message moves no button. */}
+      <div className={cx(approvalPath && items.length > 0 && '-mt-3 min-h-[1lh]')}>
+        <ReviewMessageLine message={decisions.message} />
+      </div>
       {hasNotice && <SectionNotices facts={notices} label={KIND_LABELS[section]} />}
       {toolbar}
       {items.length === 0 && !hasNotice && <p className="text-muted">{REVIEW_COPY.nothingRaised}</p>}

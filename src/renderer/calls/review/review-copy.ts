@@ -34,6 +34,11 @@ export const FAILED_MESSAGE: Readonly<Record<Decision, string>> = {
   reject: 'Couldn’t confirm the rejection. Try again.',
 }
 
+export const UNKNOWN_MESSAGE: Readonly<Record<Decision, string>> = {
+  approve: 'No answer came. It may have been approved.',
+  reject: 'No answer came. It may have been rejected.',
+}
+
 export const APPROVAL_HINTS: Readonly<Record<ApprovableSection, string>> = {
   actionItems: 'An approved to-do becomes a task.',
   decisions: 'An approved decision is recorded for the workspace.',
@@ -85,13 +90,15 @@ export const todoReviewUnmatchedNote = (count: number) =>
 export const minuteLabel = (label: string, recordingSeekable: boolean) =>
   recordingSeekable ? `Go to ${label} in the recording` : `Show ${label} in the transcript`
 
-type BatchCounts = Readonly<Record<'total' | 'approved' | 'alreadyHandled' | 'failed', number>>
+type BatchCounts = Readonly<Record<'total' | 'approved' | 'alreadyHandled' | 'failed' | 'unknown', number>>
 
-export function approveBatchMessage({ total, approved, alreadyHandled, failed }: BatchCounts): PanelMessage {
+export function approveBatchMessage({ total, approved, alreadyHandled, failed, unknown }: BatchCounts): PanelMessage {
   const handled = alreadyHandled > 0 ? ` · ${alreadyHandled} already handled` : ''
+  const mayBe = unknown > 0 ? ` No answer came for ${unknown}, which may have been approved.` : ''
   if (failed > 0) {
-    return { tone: 'error', text: `Approved ${approved} of ${total}${handled}. ${failed} failed — try again.` }
+    return { tone: 'error', text: `Approved ${approved} of ${total}${handled}. ${failed} failed — try again.${mayBe}` }
   }
+  if (unknown > 0) return { tone: 'error', text: `Approved ${approved} of ${total}${handled}.${mayBe}` }
   if (approved === 0) return { tone: 'info', text: REVIEW_COPY.allAlreadyHandled }
   return { tone: 'success', text: `Approved ${approved}${handled}` }
 }

@@ -1,26 +1,39 @@
 import { useMemo, useRef, useState } from 'react'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import type { PanelMessage } from '../../shared/states/review-message-line'
-import { approveBatchMessage, type Decision, FAILED_MESSAGE } from './review-copy'
+import { useIsMounted } from '../../shared/use-is-mounted'
+import { settle, unanswered } from '../../shared/writes/settle'
+import { callUpdated } from '../call-page/call-updates'
+import { approveBatchMessage, type Decision, FAILED_MESSAGE, UNKNOWN_MESSAGE } from './review-copy'
 import { type ApprovableSection, canApprove, canReview, isApprovableSection, type ReviewItem } from './review-items'
 
-export type ReviewMessage = PanelMessage & { readonly section: ApprovableSection }
+export type ReviewMessage = PanelMessage & {
+  readonly section: ApprovableSection
+  /** Decisions without an answer. Once a read shows them all, the message goes. */
+  readonly unknownIds?: readonly string[]
+}
 export type ReviewDecisions = ReturnType<typeof useReviewDecisions>
 
 type Overrides = ReadonlyMap<string, 'approved' | 'rejected'>
 
 /**
  * Approving and rejecting. A decision shows at once, as an override of the item's status, and stays until a later read
- * of the call is on screen. A decision that fails puts its row back.
+ * of the call is on screen. A decision that fails puts its row back. One without an answer may have been made, which the
+ * next read tells.
  *
  * @param refresh Resolves to true once a read at least as new as this one is shown.
  */
 export function useReviewDecisions(
+  call: { readonly callId: string; readonly title: string },
   readItems: readonly ReviewItem[],
   viewerMayReview: boolean,
   refresh: () => Promise<boolean>,
 ) {
   const [overrides, setOverrides] = useState<Overrides>(new Map())
-  const [message, setMessage] = useState<ReviewMessage | null>(null)
+  const [lastMessage, setMessage] = useState<ReviewMessage | null>(null)
+  const message = lastMessage && isOutdated(lastMessage, readItems) ? null : lastMessage
+  const sayAfterLeaving = useSayAfterLeaving()
+  const isMounted = useIsMounted()
   /** Action ids on their way. A ref, because a second press may come before the next render. */
   const busy = useRef(new Set<string>())
   const items = useMemo(() => readItems.map((item) => withOverride(item, overrides)), [readItems, overrides])
@@ -42,13 +55,20 @@ export function useReviewDecisions(
     setOverrides((held) => new Map([...held, ...actionIds.map((actionId) => [actionId, status] as const)]))
     const answers = await Promise.all(actionIds.map((actionId) => sendDecision(actionId, decision)))
     for (const actionId of actionIds) busy.current.delete(actionId)
-    const settled = actionIds.filter((_, at) => answers[at] !== null)
-    dropOverrides(actionIds.filter((_, at) => answers[at] === null))
-    return { answers, settled }
+    if (!isMounted.current) callUpdated(call.callId) // The call may be open again.
+    const idsOf = (...outcomes: readonly Outcome[]) =>
+      actionIds.filter((_, at) => outcomes.includes(outcomeOf(answers[at])))
+    dropOverrides(idsOf('failed', 'unknown'))
+    return { answers, settled: idsOf('done'), unknownIds: idsOf('unknown') }
   }
 
   async function confirm(actionIds: readonly string[]) {
     if (await refresh()) dropOverrides(actionIds)
+  }
+
+  function show(next: ReviewMessage, subject: string) {
+    setMessage(next)
+    if (next.tone === 'error') sayAfterLeaving(withSubject(next.text, subject))
   }
 
   /** Returns whether a decision started. */
@@ -56,10 +76,12 @@ export function useReviewDecisions(
     const { section } = item
     const actionId = freeActionId(item, decision)
     if (actionId === null || !isApprovableSection(section)) return false
-    void send([actionId], decision).then(({ answers: [answer], settled }) => {
-      if (!answer) return setMessage({ section, tone: 'error', text: FAILED_MESSAGE[decision] })
-      if (answer.status === 'already-handled') setMessage({ section, tone: 'info', text: answer.message })
-      return confirm(settled)
+    void send([actionId], decision).then(({ answers: [answer], settled, unknownIds }) => {
+      if (unknownIds.length > 0)
+        show({ section, tone: 'error', text: UNKNOWN_MESSAGE[decision], unknownIds }, item.text)
+      else if (settled.length === 0) show({ section, tone: 'error', text: FAILED_MESSAGE[decision] }, item.text)
+      else if (answer?.status === 'already-handled') setMessage({ section, tone: 'info', text: answer.message })
+      return settled.length + unknownIds.length > 0 ? confirm(settled) : undefined
     })
     return true
   }
@@ -69,10 +91,12 @@ export function useReviewDecisions(
     const actionIds = items.flatMap((item) => (item.section === section && freeActionId(item, 'approve')) || [])
     const total = actionIds.length
     if (total === 0) return 0
-    void send(actionIds, 'approve').then(({ answers, settled }) => {
+    void send(actionIds, 'approve').then(({ answers, settled, unknownIds }) => {
       const approved = answers.filter((answer) => answer?.status === 'ok').length
-      const counts = { total, approved, alreadyHandled: settled.length - approved, failed: total - settled.length }
-      setMessage({ section, ...approveBatchMessage(counts) })
+      const unknown = unknownIds.length
+      const failed = total - settled.length - unknown
+      const counts = { total, approved, alreadyHandled: settled.length - approved, failed, unknown }
+      show({ section, ...approveBatchMessage(counts), ...(failed === 0 && unknown > 0 && { unknownIds }) }, call.title)
       return confirm(settled)
     })
     return total
@@ -96,13 +120,20 @@ function withOverride(item: ReviewItem, overrides: Overrides): ReviewItem {
   return review && status ? { ...item, review: { ...review, status } } : item
 }
 
-/** Null when the decision failed. */
-async function sendDecision(actionId: string, decision: Decision) {
-  try {
-    const answer = await (decision === 'approve' ? vemra.calls.approveItem : vemra.calls.rejectItem)(actionId)
-    return answer.status === 'ok' || answer.status === 'already-handled' ? answer : null
-  } catch (error) {
-    console.error('calls.review_decision_failed', error)
-    return null
-  }
+type Outcome = 'done' | 'failed' | 'unknown'
+
+function outcomeOf(answer: { readonly status: string } | undefined): Outcome {
+  if (answer?.status === 'ok' || answer?.status === 'already-handled') return 'done'
+  return answer && unanswered(answer) ? 'unknown' : 'failed'
+}
+
+function sendDecision(actionId: string, decision: Decision) {
+  const { approveItem, rejectItem } = vemra.calls
+  return settle('calls.review_decision_failed', (decision === 'approve' ? approveItem : rejectItem)(actionId))
+}
+
+function isOutdated({ unknownIds }: ReviewMessage, readItems: readonly ReviewItem[]): boolean {
+  const isPending = (id: string) =>
+    readItems.some(({ review }) => review?.actionId === id && review.status === 'pending')
+  return unknownIds !== undefined && !unknownIds.some(isPending)
 }

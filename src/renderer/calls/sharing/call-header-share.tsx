@@ -12,7 +12,7 @@ import { useCallShare } from './use-call-share'
 import { useShareClosing } from './use-share-closing'
 import type { Roster } from './use-share-reads'
 
-type ShareProps = { readonly callId: string; readonly link: string | null }
+type ShareProps = { readonly callId: string; readonly title: string; readonly link: string | null }
 
 /** The share button of a call's page, for the call's owner. */
 export function CallHeaderShare({ callsAreaOff, ...props }: ShareProps & { readonly callsAreaOff: boolean }) {
@@ -24,8 +24,8 @@ export function CallHeaderShare({ callsAreaOff, ...props }: ShareProps & { reado
   )
 }
 
-function ShareButtonWithPanel({ callId, link }: ShareProps) {
-  const share = useCallShare(callId)
+function ShareButtonWithPanel({ callId, title, link }: ShareProps) {
+  const share = useCallShare(callId, { title })
   const [open, setOpen] = useState(false)
   const closing = useShareClosing(share, () => setOpen(false))
   const buttonRef = useRef<HTMLButtonElement>(null)

@@ -9,8 +9,13 @@ import { useShareClosing } from './use-share-closing'
 
 const CALLS_LIST_COPY = { shareCall: (title: string) => `Share ${title}` }
 
-type Session = { readonly callId: string; readonly opener: HTMLElement; readonly root: HTMLElement | null }
-type OpenShare = (callId: string, opener: HTMLElement) => void
+type Session = {
+  readonly callId: string
+  readonly title: string
+  readonly opener: HTMLElement
+  readonly root: HTMLElement | null
+}
+type OpenShare = (callId: string, title: string, opener: HTMLElement) => void
 type HostProps = { readonly onCallChanged?: () => void }
 
 const ShareContext = createContext<OpenShare | null>(null)
@@ -21,8 +26,8 @@ export function CallShareHost({ onCallChanged, children }: HostProps & { readonl
   const [session, setSession] = useState<Session | null>(null)
   const [open, setOpen] = useState(false)
   // Stable, or every card's button would re-render.
-  const openShare = useCallback<OpenShare>((callId, opener) => {
-    setSession({ callId, opener, root: opener.closest('[data-share-root]') })
+  const openShare = useCallback<OpenShare>((callId, title, opener) => {
+    setSession({ callId, title, opener, root: opener.closest('[data-share-root]') })
     setOpen(true)
   }, [])
   return (
@@ -49,7 +54,7 @@ export function CallShareButton({ callId, title, className }: CallShareButtonPro
       data-share-call={callId}
       onClick={(event) => {
         event.stopPropagation() // The card would open the call.
-        openShare(callId, event.currentTarget)
+        openShare(callId, title, event.currentTarget)
       }}
       className={cx(
         'grid size-7 place-items-center rounded-control bg-surface text-secondary hover:text-primary',
@@ -69,7 +74,7 @@ type ShareSessionProps = HostProps & {
 
 function ShareSession({ session, open, onClosed, onCallChanged }: ShareSessionProps) {
   const titleId = useId()
-  const share = useCallShare(session.callId, { onSaved: onCallChanged, onGone: onCallChanged })
+  const share = useCallShare(session.callId, { title: session.title, onSaved: onCallChanged, onGone: onCallChanged })
   const closing = useShareClosing(share, onClosed)
   return (
     <ModalDialog

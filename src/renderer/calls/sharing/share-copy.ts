@@ -32,6 +32,18 @@ export const CALL_SHARE_COPY = {
   teamRemoved: 'No longer shared with the whole team.',
 }
 
+export const SHARE_NOT_DONE_COPY = {
+  add: (name: string) => `It wasn't shared with ${name}.`,
+  remove: (name: string) => `${name} wasn't removed, and still has the call.`,
+  team: "Who has the call wasn't changed.",
+}
+
+export const SHARE_UNKNOWN_COPY = {
+  add: (name: string) => `No answer came. It may have been shared with ${name}.`,
+  remove: (name: string) => `No answer came. ${name} may still have the call.`,
+  team: 'No answer came. Who has the call may have changed.',
+}
+
 export const SHARE_BUTTON_COPY = { share: 'Share' }
 
 export const removePersonLabel = (name: string) => `Remove ${name}`

@@ -13,7 +13,7 @@ beforeEach(() => {
 })
 
 async function sharedWithAnn() {
-  const { result } = renderHook(() => useCallShare('1'))
+  const { result } = renderHook(() => useCallShare('1', { title: 'Call' }))
   act(() => result.current.start())
   await bridge.answer('calls.members', { status: 'ok', members: [ANN], sharedWithTeam: false }, 0)
   return result

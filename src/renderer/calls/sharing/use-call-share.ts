@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react'
 import type { SharePerson } from '../../../bridge/calls/call-sharing'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { useLatest } from '../../shared/use-latest'
 import { settle, unanswered } from '../../shared/writes/settle'
-import { CALL_SHARE_COPY } from './share-copy'
+import { CALL_SHARE_COPY, SHARE_NOT_DONE_COPY, SHARE_UNKNOWN_COPY } from './share-copy'
 import { heldByAnswer, offeredByAnswer, sharePersonName } from './share-lists'
 import { useShareReads } from './use-share-reads'
 
@@ -13,7 +14,12 @@ type Change =
   | { readonly kind: 'team'; readonly sharedWithTeam: boolean }
 /** Every message has a new key, so that the same text is announced again. */
 type Message = { readonly text: string; readonly key: number }
-type Options = { readonly onSaved?: () => void; readonly onGone?: () => void }
+type Options = {
+  /** The call's, for a failure that comes after its panel has gone. */
+  readonly title: string
+  readonly onSaved?: () => void
+  readonly onGone?: () => void
+}
 
 const REFUSAL_MESSAGES: Partial<Record<string, string>> = {
   'not-found': CALL_SHARE_COPY.gone,
@@ -22,7 +28,7 @@ const REFUSAL_MESSAGES: Partial<Record<string, string>> = {
 }
 
 /** The sharing of one call: its two lists, one change at a time, and what became of the last one. */
-export function useCallShare(callId: string, { onSaved, onGone }: Options = {}) {
+export function useCallShare(callId: string, { title, onSaved, onGone }: Options) {
   const changes = useRef(0)
   const isSaving = useRef(false)
   const [saving, setSaving] = useState<Change | null>(null)
@@ -31,6 +37,7 @@ export function useCallShare(callId: string, { onSaved, onGone }: Options = {}) 
   const [gone, setGone] = useState<string | null>(null)
   const { setRoster, setAddable, ...reads } = useShareReads(callId, changes, markGone)
   const latest = useLatest(reads)
+  const sayAfterLeaving = useSayAfterLeaving()
 
   function markGone() {
     setGone(CALL_SHARE_COPY.gone)
@@ -64,6 +71,7 @@ export function useCallShare(callId: string, { onSaved, onGone }: Options = {}) 
     if (answer.status !== 'ok') {
       const text = unanswered(answer) ? CALL_SHARE_COPY.mayHaveSaved : REFUSAL_MESSAGES[answer.status]
       setLine({ tone: 'error', text: text ?? CALL_SHARE_COPY.saveFailed, key })
+      sayAfterLeaving(withSubject(notDoneMessage(change, unanswered(answer)), title))
       if (answer.status === 'not-found') markGone()
       if (unanswered(answer)) latest.current.start()
       return false
@@ -105,4 +113,10 @@ function savedMessage(change: Change): string {
   if (change.kind === 'team') return change.sharedWithTeam ? CALL_SHARE_COPY.teamAdded : CALL_SHARE_COPY.teamRemoved
   const name = sharePersonName(change.person)
   return change.kind === 'add' ? CALL_SHARE_COPY.added(name) : CALL_SHARE_COPY.removed(name)
+}
+
+/** Names the change, because nothing on screen does any more. */
+function notDoneMessage(change: Change, isUnknown: boolean): string {
+  const copy = isUnknown ? SHARE_UNKNOWN_COPY : SHARE_NOT_DONE_COPY
+  return change.kind === 'team' ? copy.team : copy[change.kind](sharePersonName(change.person))
 }

@@ -1,4 +1,5 @@
 import { createContext, useContext, useState } from 'react'
+import { callDisplayTitle } from '../../../bridge/calls/call-display-title'
 import type { CallTagSummary } from '../../../bridge/calls/call-fields'
 import type { CallListItem } from '../../../bridge/calls/call-list'
 import { FormError } from '../../shared/fields/form-error'
@@ -31,6 +32,7 @@ export function CallTagCell({ item }: { readonly item: CallListItem }) {
     <div className="grid min-w-0 grid-cols-1 gap-1">
       <CallTagMenu
         callId={item.id}
+        title={callDisplayTitle(item)}
         read={item}
         tags={tagOptions}
         {...{ server, onManageTags }}

@@ -1,6 +1,8 @@
+import { Pencil, Trash2 } from 'lucide-react'
 import type { CallTag } from '../../../bridge/calls/call-tags'
 import { cx } from '../../shared/cx'
 import { CallIcon } from '../../shared/icons/call-icon'
+import { StripIcon } from '../../shared/icons/strip-icon'
 import { ActionsMenu } from '../../shared/overlays/actions-menu'
 import { CallTagPill, callTagPillClass } from './call-tag'
 import { TAGS_COPY, tagReadersReason, tagRowMenuLabel } from './tags-copy'
@@ -104,10 +106,12 @@ function TagRowMenu({ tag, onManage }: { readonly tag: CallTag; readonly onManag
       label={tagRowMenuLabel(tag.name)}
       icon={<CallIcon name="more" className="size-4" />}
       items={[
-        { label: TAGS_COPY.edit, onSelect: () => onManage('edit', tag) },
+        { label: TAGS_COPY.edit, icon: <StripIcon icon={Pencil} />, onSelect: () => onManage('edit', tag) },
         {
           label: TAGS_COPY.delete,
+          icon: <StripIcon icon={Trash2} />,
           tone: 'danger',
+          ruleAbove: true,
           disabledReason: tagDeleteBlockedReason(tag),
           onSelect: () => onManage('delete', tag),
         },

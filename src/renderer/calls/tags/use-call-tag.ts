@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import type { CallTagSummary } from '../../../bridge/calls/call-fields'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { useLatest } from '../../shared/use-latest'
 import { settle, unanswered } from '../../shared/writes/settle'
 import type { CallTagState } from './call-tag-state'
@@ -12,6 +13,7 @@ const FAILURE_COPY = {
 
 export type CallTagOptions = {
   readonly callId: string
+  readonly title: string
   /** What the platform last said. */
   readonly server: CallTagState
   /** The record that `server` came from. Each read brings a new one. */
@@ -23,66 +25,72 @@ export type CallTagOptions = {
 }
 
 type StateOfRead = { readonly state: CallTagState; readonly read: object }
-type Saves = {
-  latestChoice: number
-  readonly inFlight: Set<number>
-  confirmed: (StateOfRead & { readonly choice: number }) | null
-}
+type Choice = { readonly tag: CallTagSummary | null }
+type Saves = { isSaving: boolean; waiting: Choice | null; confirmed: StateOfRead | null }
 
 /**
- * Shows a chosen tag at once and saves it. Answers may come in any order: an older one never replaces a newer one, and
- * only the latest choice's failure is reported. A new read takes over once no save is in flight.
+ * Shows a chosen tag at once and saves it. Saves go out one after another, so that the platform keeps the last choice;
+ * of those made while one is out, only the newest is sent. A new read takes over once no save is in flight.
  */
 export function useCallTag(options: CallTagOptions) {
   const latest = useLatest(options)
+  const sayAfterLeaving = useSayAfterLeaving()
   const [drawn, setDrawn] = useState<(StateOfRead & { readonly isSaving: boolean }) | null>(null)
-  const saves = useRef<Saves>({ latestChoice: 0, inFlight: new Set(), confirmed: null }).current
+  const saves = useRef<Saves>({ isSaving: false, waiting: null, confirmed: null }).current
   const shown = drawn && (drawn.read === options.read || drawn.isSaving) ? drawn.state : options.server
 
-  const draw = (state: CallTagState) =>
-    setDrawn({ state, read: latest.current.read, isSaving: saves.inFlight.size > 0 })
-  const keepDrawn = () => setDrawn((now) => now && { ...now, isSaving: saves.inFlight.size > 0 })
+  const draw = (state: CallTagState) => setDrawn({ state, read: latest.current.read, isSaving: saves.isSaving })
   function confirmedState() {
     const { read, server } = latest.current
     return saves.confirmed?.read === read ? saves.confirmed.state : server
   }
 
-  function confirm(choice: number, state: CallTagState) {
-    const before = confirmedState()
-    if (choice < (saves.confirmed?.choice ?? 0)) return keepDrawn()
-    saves.confirmed = { choice, state, read: latest.current.read }
-    if ([...saves.inFlight].some((other) => other > choice)) return keepDrawn()
-    draw(state)
-    latest.current.onSaved(state, before)
-  }
-
   function rollBack(message: string) {
-    const { server, onMessage, onSaved } = latest.current
+    const { server, onMessage, onSaved, title } = latest.current
     const state = confirmedState()
     draw(state)
     onMessage(message, [state, server])
+    sayAfterLeaving(withSubject(message, title))
     if (state.tag?.id !== server.tag?.id) onSaved(state, server)
   }
 
-  async function choose(tag: CallTagSummary | null) {
-    // Choosing the tag that the app set makes it the person's own.
-    if (tag?.id === shown.tag?.id && shown.source === 'person') return
-    const choice = ++saves.latestChoice
-    saves.inFlight.add(choice)
-    draw({ tag, source: 'person' })
-    options.onMessage(null)
+  async function save({ tag }: Choice): Promise<void> {
+    saves.isSaving = true
     const answer = await settle('calls.set_tag_failed', vemra.calls.setTag(options.callId, tag?.id ?? null))
-    saves.inFlight.delete(choice)
+    const before = confirmedState()
+    const saved = answer.status === 'ok' ? savedState(answer, tag) : null
+    if (saved) saves.confirmed = { state: saved, read: latest.current.read }
 
-    if (answer.status !== 'ok') return choice === saves.latestChoice ? rollBack(failureMessage(answer)) : keepDrawn()
-    const { tagId, name, source } = answer
-    const known = latest.current.tags.find(({ id }) => id === tagId) ?? tag
-    const saved = tagId ? { id: tagId, name: name ?? tag?.name ?? '', defaultKind: known?.defaultKind ?? null } : null
-    confirm(choice, { tag: saved, source })
+    const next = saves.waiting
+    saves.waiting = null
+    if (next) return save(next)
+    saves.isSaving = false
+    if (!saved) return rollBack(failureMessage(answer))
+    draw(saved)
+    latest.current.onSaved(saved, before)
   }
 
-  return { shown, choose: (tag: CallTagSummary | null) => void choose(tag) }
+  function savedState({ tagId, name, source }: SavedTag, chosen: CallTagSummary | null): CallTagState {
+    const known = latest.current.tags.find(({ id }) => id === tagId) ?? chosen
+    const tag = tagId ? { id: tagId, name: name ?? chosen?.name ?? '', defaultKind: known?.defaultKind ?? null } : null
+    return { tag, source }
+  }
+
+  function choose(tag: CallTagSummary | null) {
+    // Choosing the tag that the app set makes it the person's own.
+    if (tag?.id === shown.tag?.id && shown.source === 'person') return
+    const isSaving = saves.isSaving
+    saves.isSaving = true
+    draw({ tag, source: 'person' })
+    options.onMessage(null)
+    if (isSaving) saves.waiting = { tag }
+    else void save({ tag })
+  }
+
+  return { shown, choose }
 }
+
+type SavedTag = Extract<Awaited<ReturnType<typeof vemra.calls.setTag>>, { status: 'ok' }>
 
 function failureMessage(answer: { readonly status: string }): string {
   if (unanswered(answer)) return FAILURE_COPY.mayHaveSaved

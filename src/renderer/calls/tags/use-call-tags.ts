@@ -3,6 +3,7 @@ import type { DesktopApi } from '../../../bridge/contract'
 import { useRead } from '../../shared/reads/use-read'
 import { useWorkspaces, workspaceToRead } from '../../shared/workspace/use-workspaces'
 import { REJECTED, type Rejected } from '../../shared/writes/settle'
+import { useRereadCalls } from '../call-changes'
 import { refusedView } from '../library/reads/refused-view'
 import { useOlderBatchEnd } from './older-batches'
 
@@ -21,6 +22,7 @@ export function useCallTags() {
     logName: 'call_tags.list_failed',
   })
   useOlderBatchEnd(workspaceToRead(workspaces), reload)
+  useRereadCalls(reload)
 
   const [held, setHeld] = useState<Extract<Answer, { status: 'ok' }> | null>(null)
   const read = state.status === 'ok' ? state : KEEPS_TABLE.has(state.status) ? held : null

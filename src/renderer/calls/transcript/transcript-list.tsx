@@ -3,6 +3,7 @@ import { cx } from '../../shared/cx'
 import { useVirtualItems } from '../../shared/layout/use-virtual-items'
 import { type ShownLine, TranscriptLine } from './transcript-line'
 import type { CallTranscript } from './use-call-transcript'
+import { useCopyLines } from './use-copy-lines'
 import { useLiveFollow } from './use-live-follow'
 import { type Following, scrollsByItself, useTranscriptScroll } from './use-transcript-scroll'
 
@@ -30,6 +31,7 @@ export function TranscriptList(props: Props) {
   const { highlight, playedFrom, jumpSeeks, seekable, pending, onJumpToLine } = props
   const region = useRef<HTMLDivElement>(null)
   const list = useVirtualItems({ items: lines, sizeOf: guessedHeight })
+  const copying = useCopyLines(lines)
 
   const isWhole = needle === '' // Search results stay where they are: only the full transcript scrolls automatically.
   const scroll = useTranscriptScroll({
@@ -60,6 +62,7 @@ export function TranscriptList(props: Props) {
       aria-labelledby={labelledBy}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the transcript from here.
       tabIndex={0}
+      {...copying}
       onScroll={() => {
         scroll.onScroll()
         live.onScroll()

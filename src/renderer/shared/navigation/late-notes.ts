@@ -5,6 +5,10 @@ import { useInboxScope } from '../workspace/use-inbox-scope'
 
 type Say = (text: string) => void
 
+/** For a note that stands alone: the name of what the message is about, before it. */
+export const withSubject = (message: string, subject?: string | null) =>
+  subject ? `“${subject}”: ${message}` : message
+
 /**
  * For work that may end after its screen has gone, and for stores without a screen. Call it when the work begins, and
  * what it returns with a failure that names the thing: it shows as a note, wherever the person is by then.

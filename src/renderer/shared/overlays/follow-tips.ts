@@ -23,8 +23,10 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
     if (!tip) return hide()
     clearTimeout(timer)
     const showNow = () => {
+      const text = tip.anchor.isConnected ? tipOf(tip.anchor) : null // What held half a second ago may be over.
+      if (!text) return
       shown = true
-      show(tip)
+      show({ ...tip, text })
     }
     if (skipsDelay) showNow()
     else timer = setTimeout(showNow, DELAY_MS)

@@ -3,6 +3,7 @@ import {
   type ReactNode,
   type RefObject,
   type SyntheticEvent,
+  useContext,
   useEffectEvent,
   useImperativeHandle,
   useLayoutEffect,
@@ -11,6 +12,7 @@ import {
 } from 'react'
 import { cx } from '../cx'
 import { keyboardStillIn } from '../focus/restore-focus'
+import { OutOfSight } from './out-of-sight'
 import { SurroundingDialog, stopPropagationProps } from './overlay-layer'
 import { EDGE_LOOK, type PanelAttributes, type PanelShape } from './overlay-look'
 import { stackOverlay } from './overlay-stack'
@@ -62,6 +64,7 @@ export function ModalDialog(props: ModalDialogProps) {
   const [dialog, setDialog] = useState<HTMLDialogElement | null>(null)
   const openerRef = useRef<HTMLElement | null>(null)
   const pressedBackdrop = useRef(false)
+  const isAside = useContext(OutOfSight)
   useImperativeHandle<HTMLDialogElement | null, HTMLDialogElement | null>(props.dialogRef, () => dialog, [dialog])
 
   const dismiss = () => (busy ? onBusyCancel?.() : onRequestClose())
@@ -79,18 +82,18 @@ export function ModalDialog(props: ModalDialogProps) {
 
   useLayoutEffect(() => {
     if (!dialog) return
-    if (!open) {
+    if (!open || isAside) {
       if (dialog.open) dialog.close()
-      restoreOpenerFocus(dialog)
+      if (!open) restoreOpenerFocus(dialog)
       return
     }
     if (!dialog.open) {
-      openerRef.current = keyboardStillIn() ? null : (document.activeElement as HTMLElement)
+      openerRef.current ??= keyboardStillIn() ? null : (document.activeElement as HTMLElement)
       dialog.showModal()
       dialog.querySelector<HTMLElement>('[data-autofocus]')?.focus()
     }
     return stackOverlay({ panel: dialog, onEscape })
-  }, [dialog, open])
+  }, [dialog, open, isAside])
 
   // When unmounted while open: the opener is inert, and can't be focused, until the dialog has been removed.
   useLayoutEffect(() => {
@@ -105,7 +108,7 @@ export function ModalDialog(props: ModalDialogProps) {
     dismiss()
   }
   const onClose = (event: SyntheticEvent) => {
-    if (event.target !== dialog || !open || dialog.open) return
+    if (event.target !== dialog || !open || isAside || dialog.open) return
     if (busy) dialog.showModal()
     else onRequestClose()
   }

@@ -1,7 +1,7 @@
 // Days are "YYYY-MM-DD" and compare as texts. This adds what the task screens need to `shared/dates/day-text.ts`.
 
 import { DAY_MS } from '../../../bridge/time/time-units'
-import { addDays, daysInMonth, formatYmd, monthLabel, shiftMonth } from '../dates/day-text'
+import { addDays, daysInMonth, formatYmd, MONTH_ABBREVIATIONS, monthLabel, shiftMonth } from '../dates/day-text'
 import { shortUtcDay } from '../dates/utc-day'
 
 const LEADING_DAY = /^\d{4}-\d{2}-\d{2}/
@@ -9,6 +9,11 @@ const LEADING_DAY = /^\d{4}-\d{2}-\d{2}/
 /** "Mar 7". A text that doesn't begin with a day comes back as it is. */
 export function shortDay(day: string): string {
   return shortUtcDay(day) ?? day
+}
+
+/** "9 Mar", for days of a calendar or a timeline. */
+export function dayMonthLabel(day: string): string {
+  return `${Number(day.slice(8, 10))} ${MONTH_ABBREVIATIONS[Number(day.slice(5, 7)) - 1] ?? ''}`
 }
 
 /** The day that a text, such as a time stamp, begins with. */

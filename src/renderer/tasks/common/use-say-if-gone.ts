@@ -1,4 +1,5 @@
 import { createContext, useContext } from 'react'
+import { withSubject } from '../../shared/navigation/late-notes'
 import { useIsMounted } from '../../shared/use-is-mounted'
 
 /** Shows a failure in the screen's note. */
@@ -17,5 +18,3 @@ export function useSayIfGone() {
     if (!isMounted.current) sayFailure?.(withSubject(message, subject))
   }
 }
-
-export const withSubject = (message: string, subject?: string) => (subject ? `“${subject}”: ${message}` : message)

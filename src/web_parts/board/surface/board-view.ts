@@ -18,6 +18,8 @@ export type A2uiNodeContext = {
   readonly arrival: ReadonlyMap<string, number>
   readonly containerArrival: ReadonlyMap<string, number>
   readonly tileLinks: { readonly hidden: ReadonlySet<string> }
+  /** The card that a link led to. */
+  readonly highlightedId: string | null
   readonly inGrid: boolean
   readonly inTileRow: boolean
   /** The root is at 1. */
@@ -32,14 +34,17 @@ export type BoardViewProps<Kind extends A2uiComponentName> = {
   readonly context: A2uiNodeContext
 }
 
-/**
- * The props of a view over an entry. It renders only when the entry was read, inside the marks of its source, with the
- * notes of its controls under it.
- */
-export type BoundViewProps<Kind extends A2uiComponentName> = BoardViewProps<Kind> & {
-  readonly title: string
+/** An entry that was read. */
+export type BoundEntry = {
   readonly source: string
   readonly params: Readonly<Record<string, unknown>> | undefined
   /** The payload, with the card's row filter applied. */
   readonly data: unknown
 }
+
+/**
+ * The props of a view over an entry. It renders only when the entry was read, inside the marks of its source, with the
+ * notes of its controls under it.
+ */
+export type BoundViewProps<Kind extends A2uiComponentName> = BoardViewProps<Kind> &
+  BoundEntry & { readonly title: string }

@@ -1,5 +1,5 @@
 import { type LazyComponent, lazyComponent } from '../../../renderer/shared/layout/lazy-component'
-import type { A2uiComponentName } from '../spec/catalogue/component-schema'
+import type { A2uiComponent, A2uiComponentName } from '../spec/catalogue/component-schema'
 import type { BoardViewProps, BoundViewProps } from './board-view'
 
 type BoardView<Kind extends A2uiComponentName> =
@@ -60,6 +60,20 @@ export const BOARD_VIEWS: { readonly [Kind in A2uiComponentName]: BoardView<Kind
   ChoicePicker: node(async () => (await import('../blocks/board-views/choice-picker')).BoardChoicePicker),
   WeeklyGrid: node(async () => (await import('../blocks/board-views/weekly-grid')).BoardWeeklyGrid),
   WeeklyGridRow: { draws: 'nothing' }, // Its grid has a line for it.
+}
+
+type AnyView = Extract<BoardView<A2uiComponentName>, { readonly View: unknown }>
+
+/** Nothing for a component that the renderer lays out by itself. */
+export function boardViewOf(node: A2uiComponent): AnyView | null {
+  const view = BOARD_VIEWS[node.component]
+  return 'View' in view ? (view as AnyView) : null // The row of a node's own kind takes that node.
+}
+
+/** Never rejects: a view that can't be loaded says so when it renders. */
+export async function preloadViewsOf(components: readonly A2uiComponent[]): Promise<void> {
+  const views = new Set(components.flatMap((node) => boardViewOf(node)?.View ?? []))
+  await Promise.all([...views].map((view) => view.preload()))
 }
 
 function entry<Kind extends A2uiComponentName>(load: () => Promise<(props: BoundViewProps<Kind>) => React.ReactNode>) {

@@ -1,4 +1,7 @@
 import type { ReactNode } from 'react'
+import { DesktopFixedCardBoard } from '../overview/desktop-fixed-card-board'
+import { DesktopBoard } from './desktop-board'
+import { DesktopPromoTrackerBoard } from './promo-tracker/desktop-promo-tracker-board'
 
 /** A dashboard page as the platform drew it. Each kind's view reads its own draw. */
 export type BoardContent =
@@ -13,9 +16,15 @@ export type WebBoardProps = {
   readonly fallback: ReactNode
 }
 
-// Not built yet.
-function Door({ fallback }: WebBoardProps) {
-  return fallback
+function Door({ content, workspaceId, fallback }: WebBoardProps) {
+  switch (content.kind) {
+    case 'layout':
+      return <DesktopBoard {...content} workspaceId={workspaceId} fallback={fallback} />
+    case 'fixed_cards':
+      return <DesktopFixedCardBoard draw={content.draw} workspaceId={workspaceId} fallback={fallback} />
+    case 'promo_tracker':
+      return <DesktopPromoTrackerBoard draw={content.draw} fallback={fallback} />
+  }
 }
 
 export { Door as webBoard }

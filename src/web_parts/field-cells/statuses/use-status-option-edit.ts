@@ -12,6 +12,8 @@ export function useStatusOptionEdit(
 ) {
   const [side, setSide] = useState<string | null>(null)
   const [deleting, setDeleting] = useState<ReadonlySet<string>>(new Set())
+  /** The new order isn't on screen yet, so the next move would take the wrong status. */
+  const [isMoving, setMoving] = useState(false)
   const latestSide = useLatest(side)
   const editable = edit && new Set(edit.columns.map(({ key }) => key))
   const shownKeys = matches.map(({ value }) => value).filter((key) => editable?.has(key))
@@ -34,21 +36,24 @@ export function useStatusOptionEdit(
     setDeleting((keys) => new Set([...keys].filter((other) => other !== key)))
   }
 
-  function reorder(moved: string, target: string) {
-    if (!edit || deleting.size > 0) return
+  async function reorder(moved: string, target: string) {
+    if (!edit || deleting.size > 0 || isMoving) return
     const all = edit.columns.map(({ key }) => key)
     const next = reorderedStatusKeys(all, shownKeys, moved, target)
-    if (next) void edit.editor.reorder(next)
+    if (!next) return
+    setMoving(true)
+    await edit.editor.reorder(next).catch(() => null)
+    setMoving(false)
   }
 
   /** Gives the index of the row to which the status moves, or null when it stays. */
   function moveShown(index: number, step: 1 | -1): number | null {
     const key = matches[index]?.value
-    if (key === undefined || deleting.size > 0) return null
+    if (key === undefined || deleting.size > 0 || isMoving) return null
     const at = shownKeys.indexOf(key)
     const neighbour = at < 0 ? undefined : shownKeys[at + step]
     if (neighbour === undefined) return null
-    reorder(key, neighbour)
+    void reorder(key, neighbour)
     return matches.findIndex(({ value }) => value === neighbour)
   }
 
@@ -59,6 +64,7 @@ export function useStatusOptionEdit(
     toggleSide,
     closeSide,
     deleting,
+    isMoving,
     remove,
     reorder,
     moveShown,

@@ -99,7 +99,11 @@ function BrandKitPaneView({ kit }: Props) {
   return (
     <div aria-busy={kit.isRefreshing}>
       {form.isOpen && factsToEdit && (
-        <BrandKitEditForm facts={factsToEdit} onSave={kit.saveFacts} onClose={form.close} />
+        <BrandKitEditForm
+          facts={factsToEdit}
+          onSave={(facts) => kit.saveFacts(factsToEdit, facts)}
+          onClose={form.close}
+        />
       )}
       {/* The form saves the whole facts, so nothing else may change them while it is open. */}
       <div hidden={form.isOpen} className="grid grid-cols-1 gap-12">

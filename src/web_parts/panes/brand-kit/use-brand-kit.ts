@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { applyOwnChanges } from '../../../bridge/apply-own-changes'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
 import { useToast } from '../../kit/overlays/toasts'
 import { describeFailure } from '../../runtime/failures/describe-failure'
@@ -88,10 +89,10 @@ export function useBrandKit() {
     setBusySourceIds((ids) => ids.filter((id) => id !== sourceId))
   }
 
-  async function save(method: string, route: string, body: object): Promise<string | null> {
+  async function save(method: string, route: string, body: object | (() => Promise<object>)): Promise<string | null> {
     setSavingCount((count) => count + 1)
     try {
-      await requestOk(method, `${BRAND_KIT_PATH}/${route}`, body)
+      await requestOk(method, `${BRAND_KIT_PATH}/${route}`, typeof body === 'function' ? await body() : body)
       await read.refetch()
       return null
     } catch (error) {
@@ -124,12 +125,25 @@ export function useBrandKit() {
     readFactsToEdit,
     uploadError: uploadErrors.join('\n') || null,
     personSetValues: activeKit ? personSetValueLabels(activeKit.facts) : [],
-    saveFacts: (facts: BrandKitFacts) => save('PUT', 'facts', facts),
+    /** The form may have been open for a while: only what was changed in it goes onto the facts of now. */
+    saveFacts: (opened: BrandKitFacts, edited: BrandKitFacts) =>
+      save('PUT', 'facts', async () => {
+        const { activeKit } = await readBrandKit()
+        return activeKit ? applyOwnChanges(opened, edited, activeKit.facts, factId) : edited
+      }),
     chooseDeckColor: (job: DeckColorChoice['job'], use: DeckColorChoice['use']) =>
       save('POST', 'deck-color-choice', { job, use }),
     chooseLogoVariant: (sourceId: string, variant: BrandKitLogo['variant']) =>
       save('POST', 'logo-variant', { sourceId, variant }),
   }
+}
+
+/** Colors and fonts have a role, logos a source. Devices have an id, and rules are texts. */
+function factId(fact: unknown): string | null {
+  if (typeof fact === 'string') return fact
+  if (typeof fact !== 'object' || fact === null) return null
+  const { role, sourceId, id }: { role?: unknown; sourceId?: unknown; id?: unknown } = fact
+  return [role, sourceId, id].find((key) => typeof key === 'string') ?? null
 }
 
 /** What generating again would undo. The variants that people chose for logos survive it. */

@@ -1,6 +1,8 @@
+import { ga4MetricUnit } from '../../../../src/web_parts/board/data/ga4/ga4-metric-unit'
 import { isoWeekOf } from '../../../../src/web_parts/board/series/weeks/iso-weeks'
 import { type BoardRead, type BoardSource, bound, controlOf } from '../board-source'
-import { grouped, storesToRead } from '../shop-figures'
+import { categoryPriorPeriodOf, readableDays, trendPriorPeriodOf } from '../earlier-periods'
+import { comparisonsOf, grouped, storesToRead } from '../shop-figures'
 import { type Days, shopLedger } from '../shop-ledger'
 import { type ShopVisits, visitsOf } from '../shop-visits'
 
@@ -49,19 +51,54 @@ const METRICS: Readonly<Record<string, { readonly type: string; readonly of: (su
 
 export const SOURCE: BoardSource = {
   id: 'ga4.report',
-  read: (read) => bound(ga4ReportFor(read, read.days)),
+  read(asked) {
+    const { days, notice } = readableDays(asked)
+    const read = { ...asked, days }
+    const reportFor = (range: Days) => ga4ReportFor(read, range)
+    return bound({
+      ...reportFor(days),
+      ...notice,
+      ...trendPriorPeriodOf(read, reportFor),
+      ...categoryPriorPeriodOf(read, reportFor),
+      ...changesOf(read),
+    })
+  },
+}
+
+const UNITS: Readonly<Record<string, string>> = {
+  TYPE_CURRENCY: 'money',
+  TYPE_INTEGER: 'count',
+  TYPE_SECONDS: 'seconds',
+}
+
+/** The change of each metric over the whole time. A report of one metric is about that one. */
+function changesOf(read: BoardRead) {
+  const figures = namesIn(read.params.metrics, METRICS).map((metric) => {
+    const isRate = metric.endsWith('Rate')
+    const of = (days: Days) => (METRICS[metric]?.of(sumsOf(visitsIn(read, days))) ?? 0) * (isRate ? 100 : 1)
+    const unit = isRate ? 'percent' : (UNITS[METRICS[metric]?.type ?? ''] ?? 'ratio')
+    return [metric, { unit, name: ga4MetricUnit(metric), of }] as const
+  })
+  const changes = comparisonsOf(Object.fromEntries(figures), read.days, read.benchmark, 'EUR')
+  const [pair, ...others] = Object.values(changes.comparisons ?? {})
+  return pair && others.length === 0 ? pair : changes
+}
+
+function visitsIn(read: BoardRead, days: Days): ShopVisits[] {
+  const filter = controlOf(read.controls, 'filter')
+  return shopLedger(read.state)
+    .days(days, storesToRead(read))
+    .flatMap(visitsOf)
+    .filter((each) => !filter?.value || DIMENSIONS[filter.dimension]?.(each) === filter.value)
 }
 
 /** What Google's API answers for some days. Without visits it leaves the rows out. */
 export function ga4ReportFor(read: BoardRead, days: Days) {
   const dimensions = namesIn(read.params.dimensions, DIMENSIONS)
   const metrics = namesIn(read.params.metrics, METRICS)
-  const filter = controlOf(read.controls, 'filter')
-  const visits = shopLedger(read.state)
-    .days(days, storesToRead(read))
-    .flatMap(visitsOf)
-    .filter((each) => !filter?.value || DIMENSIONS[filter.dimension]?.(each) === filter.value)
-  const groups = grouped(visits, (each) => JSON.stringify(dimensions.map((name) => DIMENSIONS[name]?.(each))))
+  const groups = grouped(visitsIn(read, days), (each) =>
+    JSON.stringify(dimensions.map((name) => DIMENSIONS[name]?.(each))),
+  )
   const rows = [...groups].map(([key, of]) => {
     const sums = sumsOf(of)
     const dims: string[] = JSON.parse(key)

@@ -1,4 +1,5 @@
 import { type BoardSource, bound } from '../board-source'
+import { trendPriorPeriodOf } from '../earlier-periods'
 import { byPeriod, comparisonsOf, grainOf, storesToRead, totalsOf } from '../shop-figures'
 import { type Days, shopLedger } from '../shop-ledger'
 
@@ -31,6 +32,10 @@ export const SOURCE: BoardSource = {
       groupBy: grain,
       days: byPeriod(days).map(([date, of]) => ({ date, ...totalsOf(of) })),
       series: byPeriod(days, grain).map(([period, of]) => ({ period, ...totalsOf(of) })),
+      ...trendPriorPeriodOf(read, (range) => ({
+        currencies: [...currencies],
+        series: byPeriod(daysOf(range)).map(([period, of]) => ({ period, ...totalsOf(of) })),
+      })),
       ...comparisonsOf(figures, read.days, read.benchmark, currency),
     })
   },

@@ -1,7 +1,9 @@
-import { useRef, useState } from 'react'
+import { Building2, ListMusic, Paperclip, Trash2 } from 'lucide-react'
+import { type ReactNode, useRef, useState } from 'react'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
 import { IconButton } from '../../../shared/controls/icon-button'
 import { CallsMockIcon } from '../../../shared/icons/calls-mock-icon'
+import { StripIcon } from '../../../shared/icons/strip-icon'
 import { Popover } from '../../../shared/overlays/popover'
 import { type MenuAction, MenuItem, PopupMenu } from '../../../shared/overlays/popup-menu'
 import { QuestionDialog } from '../../../shared/overlays/question-dialog'
@@ -19,6 +21,13 @@ import type { RecordingDeletion } from './use-delete-recording'
 
 const CALL_MENU_ITEMS = ['setClient', 'addToPlaylist', 'files', 'deleteRecording'] as const
 type MenuKey = (typeof CALL_MENU_ITEMS)[number]
+
+const CALL_MENU_ITEM_ICON: Readonly<Record<MenuKey, ReactNode>> = {
+  setClient: <StripIcon icon={Building2} />,
+  addToPlaylist: <StripIcon icon={ListMusic} />,
+  files: <StripIcon icon={Paperclip} />,
+  deleteRecording: <StripIcon icon={Trash2} />,
+}
 
 const CALL_MENU_ITEM_LABEL: Readonly<Record<MenuKey, string>> = {
   setClient: 'Set client',
@@ -107,7 +116,13 @@ export function CallHeaderMenu({ dto, callsAreaOff, client, deletion, onPlaylist
         {menu.open && (
           <PopupMenu menu={menu} label={CALL_PAGE_COPY.menuLabel}>
             {CALL_MENU_ITEMS.map((key, index) => (
-              <MenuItem key={key} {...{ menu, index }} label={CALL_MENU_ITEM_LABEL[key]} {...actions[key]} />
+              <MenuItem
+                key={key}
+                {...{ menu, index }}
+                label={CALL_MENU_ITEM_LABEL[key]}
+                icon={CALL_MENU_ITEM_ICON[key]}
+                {...actions[key]}
+              />
             ))}
           </PopupMenu>
         )}

@@ -46,7 +46,8 @@ export function CallHeader(props: CallHeaderProps) {
   const { call, back, live, pause, stop, deletions, onRefresh, onCallChanged } = props
   const { dto, scorecardLink, callsAreaOff } = call
   const [tagMessage, setTagMessage] = useState<string | null>(null)
-  const deletion = useDeleteRecording(dto.callId, deletions)
+  const title = callDisplayTitle(dto)
+  const deletion = useDeleteRecording(dto.callId, title, deletions)
   const client = useClientChoice(dto, () => {
     onCallChanged()
     return onRefresh()
@@ -62,7 +63,7 @@ export function CallHeader(props: CallHeaderProps) {
           data-tip-cut
           className="truncate text-left type-page outline-hidden"
         >
-          {callDisplayTitle(dto)}
+          {title}
         </h1>
         <div className={cx('flex min-w-0 flex-wrap items-center gap-x-4 gap-y-1', live && 'mt-1')}>
           <CallHeaderFacts call={dto} />
@@ -94,7 +95,7 @@ export function CallHeader(props: CallHeaderProps) {
         <div className="ml-1 flex items-center gap-1">
           <OpenInFathomLink call={dto} />
           {dto.viewerOwnsCall && (
-            <CallHeaderShare callId={dto.callId} callsAreaOff={callsAreaOff} link={call.webLink} />
+            <CallHeaderShare callId={dto.callId} title={title} callsAreaOff={callsAreaOff} link={call.webLink} />
           )}
           <CallHeaderMenu {...{ dto, callsAreaOff, client, deletion }} onPlaylistsChanged={onCallChanged} />
         </div>
@@ -118,6 +119,7 @@ function CallHeaderTag({
   return (
     <CallTagMenu
       callId={dto.callId}
+      title={callDisplayTitle(dto)}
       read={dto}
       tags={callTags}
       {...{ server, onMessage, onManageTags }}

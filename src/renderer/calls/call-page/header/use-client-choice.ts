@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react'
+import { callDisplayTitle } from '../../../../bridge/calls/call-display-title'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
+import { useSayAfterLeaving, withSubject } from '../../../shared/navigation/late-notes'
 import { settle, unanswered } from '../../../shared/writes/settle'
 
 export const CALL_CLIENT_COPY = {
@@ -10,6 +12,7 @@ export const CALL_CLIENT_COPY = {
   loadFailed: "Couldn't load the clients.",
   none: 'This workspace has no active clients.',
   saveFailed: "Couldn't save the client. Try again.",
+  notSaved: "The client wasn't saved.",
   mayNotHaveSaved: 'No answer came, so the client may or may not have been saved.',
   mayNotHaveSavedUnchecked: "No answer came, and the call couldn't be read again. The client may have been saved.",
 }
@@ -23,6 +26,7 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
   const [saved, setSaved] = useState<(ShownClient & { readonly answerNumber: number }) | null>(null)
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState<string | null>(null)
+  const sayAfterLeaving = useSayAfterLeaving()
   const saves = useRef({ isRunning: false, attempts: 0, answers: 0 }).current
 
   async function reread(): Promise<boolean> {
@@ -53,10 +57,12 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
       setSaved({ id, name: id && name, source: answer.agencyClientSource, answerNumber: ++saves.answers })
       void reread()
     } else if (unanswered(answer)) {
+      sayAfterLeaving(withSubject(CALL_CLIENT_COPY.mayNotHaveSaved, callDisplayTitle(dto)))
       void checkUnanswered(attempt)
     } else {
       console.error('calls.set_client_refused', { status: answer.status })
       setError(CALL_CLIENT_COPY.saveFailed)
+      sayAfterLeaving(withSubject(CALL_CLIENT_COPY.notSaved, callDisplayTitle(dto)))
     }
     return answer.status === 'ok'
   }

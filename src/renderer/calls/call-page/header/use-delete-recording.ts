@@ -4,7 +4,7 @@ import type { CallDeletions } from '../use-call-deletions'
 export type RecordingDeletion = ReturnType<typeof useDeleteRecording>
 
 /** One call's deletion as its page sees it. The deletion itself belongs to the calls area, and outlives the page. */
-export function useDeleteRecording(callId: string, deletions: CallDeletions) {
+export function useDeleteRecording(callId: string, title: string, deletions: CallDeletions) {
   const [asking, setAsking] = useState(false)
   const busy = deletions.deleting.has(callId)
   return {
@@ -19,7 +19,7 @@ export function useDeleteRecording(callId: string, deletions: CallDeletions) {
     cancel: () => setAsking(false),
     confirm() {
       setAsking(false)
-      deletions.start(callId)
+      deletions.start(callId, title)
     },
   }
 }

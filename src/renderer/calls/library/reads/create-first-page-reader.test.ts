@@ -10,7 +10,7 @@ const TEAM_CALLS = keyedRequestOf({ workspace: 'w', tab: 'team', filters: NO_FIL
 
 function readerWith(kept?: CallListPage) {
   const waiting: ((answer: CallListAnswer) => void)[] = []
-  const start = seedOf(kept && { tab: 'my', filters: NO_FILTERS, page: kept }, 'w')
+  const start = seedOf(kept && { tab: 'my', filters: NO_FILTERS, page: kept }, 'w', MY_CALLS.request)
   let state: FirstPageState = start
   const reader = createFirstPageReader({
     list: () => new Promise((resolve) => waiting.push(resolve)),

@@ -14,12 +14,14 @@ export function keyedRequestOf(request: CallsRequest, attempt: number): KeyedReq
   return { key: JSON.stringify([workspace, tab, filters, attempt]), request }
 }
 
-/** What a newly mounted library shows before its first read. */
+/** What a newly mounted library shows before its first read. Another view's page isn't shown: its calls are others. */
 export function seedOf(
   kept: KeptCalls | undefined,
   workspace: string | null,
+  home: Pick<CallsRequest, 'tab' | 'filters'>,
 ): FirstPageState & { readonly current: KeyedRequest | null } {
-  if (!kept || workspace === null) return { current: null, landed: null, shown: null, keepFromRead: 0 }
+  const isHome = kept?.tab === home.tab && kept.filters.client === home.filters.client
+  if (!kept || !isHome || workspace === null) return { current: null, landed: null, shown: null, keepFromRead: 0 }
   const { page, ...asked } = kept
   const request = { workspace, ...asked }
   const current = keyedRequestOf(request, 0)

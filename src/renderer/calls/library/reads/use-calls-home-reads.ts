@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { CallListItem, CallListPage } from '../../../../bridge/calls/call-list'
+import { botStillWorking } from '../../../../bridge/calls/call-values'
 import { daysBetween } from '../../../shared/dates/local-day'
 import { hasActiveFilter } from '../filters/calls-filters'
 import { isRecentCall } from '../list/call-groups'
@@ -24,6 +25,10 @@ export function useCallsHomeReads(page: CallListPage | null, today: Date, worksp
   return reads
 }
 
+/** Not while it runs, and not where the notetaker never got in. */
+const wasRecorded = ({ recorderLive, recorderJoinFailure, durationMs }: CallListItem) =>
+  !botStillWorking(recorderLive) && !recorderJoinFailure && durationMs !== null
+
 function readsOf(page: CallListPage, today: Date): Partial<HomeReads> {
   const { items, nextCursor, clientOptions } = page.result
   const clients = clientOptions.length > 0 ? { clients: clientOptions } : {}
@@ -31,7 +36,7 @@ function readsOf(page: CallListPage, today: Date): Partial<HomeReads> {
   const recent = items.filter((call) => isRecentCall(call, today))
   const isWhole = nextCursor === null || recent.length < items.length
   const todayCalls = recent.filter(
-    ({ startedAtISO }) => startedAtISO && daysBetween(new Date(startedAtISO), today) === 0,
+    (call) => wasRecorded(call) && call.startedAtISO && daysBetween(new Date(call.startedAtISO), today) === 0,
   )
   return { ...clients, recentCount: isWhole ? recent.length : null, todayCalls }
 }

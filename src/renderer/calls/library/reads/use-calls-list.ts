@@ -17,7 +17,7 @@ export function useCallsList(first: Pick<CallsRequest, 'tab' | 'filters'>) {
   const canPickWorkspace = kept?.workspaces.status === 'ready' && kept.workspaces.options.length > 0
   const slot = kept?.of(keptCalls)
 
-  const [start] = useState(() => seedOf(workspace === null ? undefined : slot?.read(workspace), workspace))
+  const [start] = useState(() => seedOf(workspace === null ? undefined : slot?.read(workspace), workspace, first))
   const [asked, setAsked] = useState(start.current?.request ?? (workspace === null ? null : { workspace, ...first }))
   const [attempt, setAttempt] = useState(0)
   const [state, setState] = useState<FirstPageState>(start)

@@ -1,5 +1,6 @@
 import type { TimelineVersion } from '../../../../bridge/tasks/saved-views'
 import { MONTH_ABBREVIATIONS } from '../../../shared/dates/day-text'
+import { dayMonthLabel } from '../../../shared/tasks/days'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import { NO_DATE, noDateShowingFirst } from '../day-controls'
 import type { TaskDates } from './rows/task-dates'
@@ -82,15 +83,14 @@ export const versionLabel = ({ name, at }: TimelineVersion) => name || `Version 
 
 export const dayOfMonth = (day: string) => String(Number(day.slice(8)))
 export const monthName = (day: string) => MONTH_ABBREVIATIONS[Number(day.slice(5, 7)) - 1] ?? ''
-export const dayAndMonth = (day: string) => `${dayOfMonth(day)} ${monthName(day)}`
 export const yearOf = (day: string) => day.slice(0, 4)
 
 /** "3 to 5 Mar 2026": what both days share is written once. */
 export function dateRange(from: string, to: string): string {
-  const whole = (day: string) => `${dayAndMonth(day)} ${yearOf(day)}`
+  const whole = (day: string) => `${dayMonthLabel(day)} ${yearOf(day)}`
   if (from === to) return whole(to)
   if (yearOf(from) !== yearOf(to)) return `${whole(from)} to ${whole(to)}`
-  return `${monthName(from) === monthName(to) ? dayOfMonth(from) : dayAndMonth(from)} to ${whole(to)}`
+  return `${monthName(from) === monthName(to) ? dayOfMonth(from) : dayMonthLabel(from)} to ${whole(to)}`
 }
 
 export function datesSetMessage(after: readonly TaskDates[]): string {

@@ -15,7 +15,7 @@ const NARROW_CARD_CAP = 'max-w-105'
 
 const FRAME_CLASS = {
   neutral: 'border-border bg-surface',
-  amber: 'border-warning tone-amber text-primary',
+  amber: 'border-warning tone-amber text-primary [--muted:var(--secondary)]',
 } as const
 
 interface ChatCardProps {
@@ -41,7 +41,7 @@ export function ChatCard({ children, tone = 'neutral', inactive, title }: ChatCa
         'relative w-full min-w-0 type-body',
         !isWide && NARROW_CARD_CAP,
         isFlat ? '*:p-0!' : cx('overflow-clip rounded-card border shadow-card', FRAME_CLASS[tone]),
-        inactive && 'opacity-60',
+        inactive && 'opacity-60 [--muted:var(--primary)] [--secondary:var(--primary)]', // Its text stays legible.
         corner && 'pr-11',
       )}
     >

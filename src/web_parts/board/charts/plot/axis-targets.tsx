@@ -41,9 +41,16 @@ export function ChartAxisTargets<Row>({
   onKeyDown,
 }: ChartAxisTargetsProps<Row>) {
   const listRef = useRef<HTMLUListElement>(null)
-  const [width, setWidth] = useState(0)
-  useLayoutEffect(() => followWidth(listRef.current, setWidth), [])
-  const groups = useMemo(() => chartTargetGroups(rows.length, width, edgeAligned), [rows.length, width, edgeAligned])
+  /** Nothing before the first layout, which is never painted. 0 where no width can be measured. */
+  const [width, setWidth] = useState<number | null>(null)
+  useLayoutEffect(() => {
+    setWidth(0)
+    return followWidth(listRef.current, setWidth)
+  }, [])
+  const groups = useMemo(
+    () => (width === null ? [] : chartTargetGroups(rows.length, width, edgeAligned)),
+    [rows.length, width, edgeAligned],
+  )
   return (
     <ul
       ref={listRef}
@@ -61,7 +68,7 @@ export function ChartAxisTargets<Row>({
             className="relative"
             style={{
               flex: `${chartTargetGrowth(group, rows.length, edgeAligned)} 0 0px`,
-              minWidth: Math.min(CHART_TARGET_MIN_WIDTH_COARSE, width),
+              minWidth: Math.min(CHART_TARGET_MIN_WIDTH_COARSE, width ?? 0),
             }}
           >
             <button

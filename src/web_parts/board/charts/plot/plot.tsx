@@ -29,11 +29,11 @@ interface PlotProps {
 
 /** An SVG as wide as its place. Screen readers skip it: each chart has a text of its own for them. */
 export function Plot({ height, margins: { left = 0, right = 0, top = 0, bottom = 0 } = {}, children }: PlotProps) {
-  const { ref, width } = useMeasuredWidth()
+  const { ref, width, isMeasured } = useMeasuredWidth()
   return (
     <div ref={ref} className="w-full min-w-0">
       <svg aria-hidden width={width} height={height} className="block overflow-visible">
-        {children({ left, right: Math.max(left + 1, width - right), top, bottom: height - bottom })}
+        {isMeasured && children({ left, right: Math.max(left + 1, width - right), top, bottom: height - bottom })}
       </svg>
     </div>
   )

@@ -5,11 +5,17 @@ import { CHART_FALLBACK_WIDTH } from './chart-constants'
 export function useMeasuredWidth<Measured extends HTMLElement = HTMLDivElement>(): {
   readonly ref: RefObject<Measured | null>
   readonly width: number
+  /** False for the first render alone, which is never painted. Marks can wait for it, and are then made once. */
+  readonly isMeasured: boolean
 } {
   const ref = useRef<Measured>(null)
   const [width, setWidth] = useState(CHART_FALLBACK_WIDTH)
-  useLayoutEffect(() => followWidth(ref.current, setWidth), [])
-  return { ref, width }
+  const [isMeasured, setMeasured] = useState(false)
+  useLayoutEffect(() => {
+    setMeasured(true)
+    return followWidth(ref.current, setWidth)
+  }, [])
+  return { ref, width, isMeasured }
 }
 
 /** Reports the width at once, and whenever it changes. Returns a stop function. */

@@ -5,6 +5,8 @@ const VALUE_AXIS_INTERVALS = 4
 const SHARED_INTERVAL_CHOICES = [4, 5, 3, 6]
 /** Keeps a value a hair over a tick from claiming another interval. */
 const TICK_TOLERANCE = 1e-9
+/** Beyond it, a range is no number any more. */
+const LARGEST = 1e300
 
 /** Always includes zero. */
 export interface ChartValueScale {
@@ -71,8 +73,8 @@ function reachOf(values: readonly number[]): Reach {
   let high = 0
   for (const value of values) {
     if (!Number.isFinite(value)) continue
-    low = Math.min(low, value)
-    high = Math.max(high, value)
+    low = Math.min(low, Math.max(value, -LARGEST))
+    high = Math.max(high, Math.min(value, LARGEST))
   }
   return { low, high }
 }
@@ -87,8 +89,7 @@ function scaleFrom(firstRung: number, intervals: number, step: number): ChartVal
  * The next round step, of 1, 2, 5, 10 and so on. No 2.5: an axis in thousands would call 250 "$0.3k".
  */
 function niceStep(atLeast: number): number {
-  // Steps as small as a rounding error, or beyond what numbers hold, are none.
-  if (!(atLeast > 1e-12 && atLeast < 1e300)) return atLeast > 1 ? 1e300 : 1
+  if (atLeast < 1e-12) return 1 // As small as a rounding error.
   const power = Math.floor(Math.log10(atLeast))
   const rung = [1, 2, 5, 10].find((factor) => rungOf(factor, power) >= atLeast * (1 - TICK_TOLERANCE)) ?? 20
   return rungOf(rung, power)

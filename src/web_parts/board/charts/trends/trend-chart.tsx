@@ -11,13 +11,26 @@ import {
 } from '../plot/chart-constants'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
 import type { ChartHover } from '../plot/chip-position'
-import { Plot, PlotMarks, slotPlaceIn, ValueLine, valuePlaceIn, ZeroBaseline } from '../plot/plot'
+import {
+  type IndexPlace,
+  Plot,
+  PlotMarks,
+  slotPlaceIn,
+  ValueLine,
+  type ValuePlace,
+  valuePlaceIn,
+  ZeroBaseline,
+} from '../plot/plot'
 import { TREND_CHART_VIEWBOX_HEIGHT, type TrendRow, trendDomain, trendRows } from './trend-rows'
 
 /** The part of each slot that stays free between two bars. */
 const BAR_GAP = 0.25
 const EARLIER_BAR_OPACITY = 0.3
 const UNFINISHED_BAR_OPACITY = 0.1
+/** The lighter weight of an earlier period, as an opaque colour. */
+const PRIOR_COLOUR = `color-mix(in srgb, ${CHART_ACCENT} ${100 * CHART_PRIOR_PERIOD_OPACITY}%, var(--surface))`
+const EDGE = 'var(--surface)'
+const EDGE_WIDTH = 0.75
 
 /** One bar for each period, and an earlier period as a lighter line over them. */
 export function TrendChart({ series }: { readonly series: TrendSeries }) {
@@ -95,19 +108,7 @@ const TrendBars = memo(function TrendBars({ rows, hasPrior }: TrendBarsProps) {
                   inProgress={row.inProgress}
                 />
               ))}
-              {hasPrior && (
-                <ValueLine
-                  values={rows.map(({ prior }) => prior)}
-                  placeX={x}
-                  placeY={y}
-                  stroke={CHART_ACCENT}
-                  strokeOpacity={CHART_PRIOR_PERIOD_OPACITY}
-                  strokeWidth={CHART_AREA_STROKE_WIDTH}
-                />
-              )}
-              {rows.map(({ index, prior }) => (
-                <TrendPriorPoint key={index} cx={x(index)} cy={y(prior ?? 0)} value={prior} />
-              ))}
+              {hasPrior && <PriorLine rows={rows} placeX={x} placeY={y} />}
             </PlotMarks>
           </>
         )
@@ -141,6 +142,26 @@ function TrendBarShape({ x, y, width, height, isCurrent, inProgress }: TrendBarS
   return <rect x={x} y={top} width={Math.max(1, width)} height={size} rx={1} fill={CHART_ACCENT} {...look} />
 }
 
+interface PriorLineProps {
+  readonly rows: readonly TrendRow[]
+  readonly placeX: IndexPlace
+  readonly placeY: ValuePlace
+}
+
+/** Opaque, with an edge: it stays visible on the latest bar, which has its colour. */
+function PriorLine({ rows, placeX, placeY }: PriorLineProps) {
+  const line = { values: rows.map(({ prior }) => prior), placeX, placeY }
+  return (
+    <>
+      <ValueLine {...line} stroke={EDGE} strokeWidth={CHART_AREA_STROKE_WIDTH + 2 * EDGE_WIDTH} />
+      {rows.map(({ index, prior }) => (
+        <TrendPriorPoint key={index} cx={placeX(index)} cy={placeY(prior ?? 0)} value={prior} />
+      ))}
+      <ValueLine {...line} stroke={PRIOR_COLOUR} strokeWidth={CHART_AREA_STROKE_WIDTH} />
+    </>
+  )
+}
+
 interface TrendPriorPointProps {
   readonly cx: number
   readonly cy: number
@@ -149,7 +170,6 @@ interface TrendPriorPointProps {
 
 function TrendPriorPoint({ cx, cy, value }: TrendPriorPointProps) {
   if (value === null) return null
-  return (
-    <circle cx={cx} cy={cy} r={CHART_AREA_POINT_RADIUS} fill={CHART_ACCENT} fillOpacity={CHART_PRIOR_PERIOD_OPACITY} />
-  )
+  const radius = CHART_AREA_POINT_RADIUS + EDGE_WIDTH / 2
+  return <circle cx={cx} cy={cy} r={radius} fill={PRIOR_COLOUR} stroke={EDGE} strokeWidth={EDGE_WIDTH} />
 }

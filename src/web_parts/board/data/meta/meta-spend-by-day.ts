@@ -1,6 +1,74 @@
+import { z } from 'zod'
 import type { TrendSeries } from '../../series/trends/trend-series'
+import { calendarDays } from '../calendar-days'
 
-// Not built yet.
-export function metaSpendByDaySeries(_data: unknown): TrendSeries | null {
-  return null
+/** The account's spend by day, out of its rows of insights. */
+
+export const META_SOURCE = 'meta.ads_insights'
+export const META_SPEND_BY_DAY_KEY_TOKEN = 'spend_by_day'
+/** Marks a block that was made of a component. */
+export const A2UI_SYNTHETIC_BLOCK_TITLE = 'a2ui'
+const MAX_DAYS = 31
+const BY_DAY_PARAMS: ReadonlySet<string> = new Set(['object_id', 'fields', 'level', 'date_preset'])
+const DECIMAL = /^-?\d+(?:\.\d+)?$/
+
+const day = z.string().regex(/^\d{4}-\d{2}-\d{2}$/)
+const metaSpendByDayPayloadSchema = z.looseObject({
+  source: z.literal(META_SOURCE),
+  since: day,
+  until: day,
+  data: z.array(z.record(z.string(), z.unknown())),
+})
+
+/** Nothing when a day's spend can't be read: its bar would be too short. */
+export function metaSpendByDaySeries(payload: unknown): TrendSeries | null {
+  const read = metaSpendByDayPayloadSchema.safeParse(payload)
+  const days = read.success ? windowDays(read.data.since, read.data.until) : null
+  if (!read.success || !days) return null
+  const spendByDay = new Map(days.map((date) => [date, 0]))
+  let currency: string | null = null
+  for (const { date_start: date, spend, account_currency: code } of read.data.data) {
+    const before = typeof date === 'string' ? spendByDay.get(date) : undefined
+    if (typeof date !== 'string' || before === undefined) continue
+    const value = spendValue(spend)
+    if (value === null) return null
+    spendByDay.set(date, before + value)
+    if (typeof code === 'string' && code) currency = code
+  }
+  const points = Array.from(spendByDay, ([label, value]) => ({ label, value }))
+  return { points, isMoney: true, currency, unit: 'spend', grain: 'day' }
+}
+
+export function windowDays(since: string, until: string): string[] | null {
+  const days = calendarDays(since, until, MAX_DAYS)
+  return days && days.length > 0 ? days : null
+}
+
+export function spendValue(value: unknown): number | null {
+  const spend = typeof value === 'string' && DECIMAL.test(value) ? Number(value) : value
+  return typeof spend === 'number' && Number.isFinite(spend) ? spend : null
+}
+
+type LegacyBlock = {
+  readonly kind: string
+  readonly source?: string | undefined
+  readonly title?: string | undefined
+  readonly metric?: string | undefined
+  readonly groupBy?: string | undefined
+  readonly params?: Readonly<Record<string, unknown>> | undefined
+}
+
+/** Whether a block of an older page asks for the spend by day. */
+export function isMetaSpendByDayBlock({ kind, source, title, metric, groupBy, params }: LegacyBlock): boolean {
+  const isTrend = kind === 'trend' && source === META_SOURCE && title !== A2UI_SYNTHETIC_BLOCK_TITLE
+  return isTrend && metric === 'spend' && groupBy === 'day' && metaParamsAllowSpendByDay(params)
+}
+
+export function metaParamsAllowSpendByDay(params: LegacyBlock['params'] = {}): boolean {
+  const { level, date_preset: preset } = params
+  return (
+    Object.keys(params).every((param) => BY_DAY_PARAMS.has(param)) &&
+    (level === undefined || level === 'account') &&
+    (preset === undefined || preset === 'last_7d')
+  )
 }

@@ -29,6 +29,15 @@ export function sourceConnectorType(source: string): string | undefined {
   return sourceEntryOf(source)?.connectorType
 }
 
+/** The connector of the uploaded file that an entry reads. */
+// Not built yet.
+export function uploadedFileOrigin(
+  _source: string,
+  _params: Readonly<Record<string, unknown>> | undefined,
+): string | null {
+  return null
+}
+
 /** Why a figure has no small line under it. */
 export function notPlottableReason(source: string): string {
   return `${sourceLabelOrId(source)} does not report this figure over time, so there is no line to draw under it.`

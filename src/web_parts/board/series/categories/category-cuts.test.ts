@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { dominantOutlier, OTHER_SLICE_LABEL, pieRefusalReason, topCategories, withOtherSlice } from './category-cuts'
 import type { CategoryFormat, CategorySeries } from './category-series'
+import { formatCategoryMeasureValue } from './category-value-text'
 
 const slicesOf = (...values: number[]) => values.map((value, index) => ({ label: `c${index}`, value }))
 const seriesOf = (format: CategoryFormat, ...values: number[]): CategorySeries => ({
@@ -44,4 +45,14 @@ test.each([
 ])('%s has no shares', (_name, series, reason) => {
   expect(pieRefusalReason(series)).toMatch(reason)
   expect(pieRefusalReason(seriesOf('number', 1, 0))).toBeNull()
+})
+
+test.each([
+  [{ format: 'currency', currency: null }, '$12.30'],
+  [{ format: 'currency', currency: 'EUR' }, '€12.30'],
+  [{ format: 'percent', currency: null, decimals: 0 }, '12%'],
+  [{ format: 'percent', currency: null }, '12.3%'],
+  [{ format: 'number', currency: null, decimals: 0 }, '12.3'],
+] as const)('%j reads %s', (format, text) => {
+  expect(formatCategoryMeasureValue(format, 12.3)).toBe(text)
 })

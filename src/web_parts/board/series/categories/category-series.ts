@@ -47,6 +47,11 @@ export type MeasureAxisSeries = {
   readonly omitted: number
   /** Categories left off because every value there is 0. */
   readonly zerosOmitted: number
+  /** Of two periods side by side: the sentences under the chart, and those that only its bars need. */
+  readonly notes?: readonly string[]
+  readonly barNotes?: readonly string[]
+  /** One for each series, where its place doesn't choose its colour. */
+  readonly colourSlots?: readonly number[]
 }
 
 export type MeasureSeries = ValueFormat & {
@@ -54,6 +59,10 @@ export type MeasureSeries = ValueFormat & {
   /** One for each label of the axis, in its order. */
   readonly slices: readonly MeasureSlice[]
   readonly unit: string | null
+  /** A line of zeros is a reading, and no lack of one. */
+  readonly zeroIsReading?: boolean
+  /** The line that combines the others. */
+  readonly role?: 'total'
 }
 
 /** Nothing where the measure has no value for the category. */

@@ -4,6 +4,7 @@ import { FIXED_WEEKS_NOTE, WHOLE_WEEKS_KEY } from '../weeks/whole-weeks'
 import { normalizeTrendSeries } from './normalize-trend-series'
 import {
   GA4_SUBSTITUTED_TREND_TAIL,
+  PRIOR_YEAR_BUSY_COPY,
   PRIOR_YEAR_GAP_COPY,
   TREND_COMPARISON_COPY,
   TREND_COMPARISON_MODE_COPY,
@@ -190,4 +191,35 @@ test('what a trend says about itself', () => {
     'Mar 2: $10.00 · period before Feb 23: $5.00',
   )
   expect(trendReadout('Mar 2', 10, { label: null, value: null }, money)).toMatch(copy.previous_period.noMatch)
+})
+
+test("Shopify's rates are percentages, beside those of the same periods last year", () => {
+  const row = (period: string, conversion_rate: number | null) => ({ period, conversion_rate })
+  const prior = (period: string, prior_period: string | null, conversion_rate: number) => ({
+    ...{ period, prior_period, values: { conversion_rate } },
+  })
+  const data = {
+    source: 'shopify.analytics',
+    grain: 'week',
+    measures: ['conversion_rate'],
+    rate_unit: 'fraction',
+    rows: [row('2026-03-09', 0.03), row('2026-03-02', 0.02), row('2026-02-23', null)],
+    compare: {
+      ok: true,
+      rate_unit: 'percent',
+      rows: [prior('2026-03-02', '2025-03-03', 1), prior('2026-03-09', null, 2)],
+    },
+  }
+  const read = (more: object = {}) =>
+    normalizeTrendSeries('shopify.analytics', { ...data, ...more }, 'conversion rate', LAST_YEAR)
+  expect(read()).toMatchObject({
+    ...{ unit: 'conversion rate', isPercent: true, grain: 'week' },
+    points: [{ label: '2026-03-02', value: 2 }, { value: 3 }],
+    comparison: { points: [{ label: '2025-03-03', value: 1 }, { value: null }] },
+  })
+  expect(read({ rate_unit: 'per mille' })).toBeNull()
+  expect(read({ compare: { ok: false, reason: 'throttled' } })).toMatchObject({
+    comparisonUnavailable: PRIOR_YEAR_BUSY_COPY,
+  })
+  expect(read({ compare: null })).toMatchObject({ comparisonUnavailable: copy.prior_year.unreadable })
 })

@@ -2,9 +2,9 @@ import type { CSSProperties } from 'react'
 import { clamp } from '../../../../../bridge/clamp'
 import type { Task } from '../../../../../bridge/tasks/task'
 import { addDays } from '../../../../shared/dates/day-text'
-import { daysBetween, daysSinceMonday } from '../../../../shared/tasks/days'
+import { dayMonthLabel, daysBetween, daysSinceMonday } from '../../../../shared/tasks/days'
 import { WEEKDAYS } from '../../../common/tasks-copy'
-import { dayAndMonth, dayOfMonth, monthName, yearOf } from '../timeline-copy'
+import { dayOfMonth, monthName, yearOf } from '../timeline-copy'
 
 /** The lanes show `days` days from `from`, each `ppd` pixels wide. */
 export type TimelineAxis = { readonly from: string; readonly days: number; readonly ppd: number }
@@ -55,9 +55,9 @@ export function axisTicks({ from, days, ppd }: TimelineAxis) {
 
 function tickLabel(day: string, ppd: number, isFirst: boolean): string | null {
   const startsMonth = day.endsWith('-01')
-  if (ppd >= 100) return `${WEEKDAYS[daysSinceMonday(day)]} ${dayAndMonth(day)}`
-  if (ppd >= 30) return startsMonth || isFirst ? dayAndMonth(day) : dayOfMonth(day)
-  if (ppd >= WEEKS_MIN_PPD) return daysSinceMonday(day) === 0 ? dayAndMonth(day) : null
+  if (ppd >= 100) return `${WEEKDAYS[daysSinceMonday(day)]} ${dayMonthLabel(day)}`
+  if (ppd >= 30) return startsMonth || isFirst ? dayMonthLabel(day) : dayOfMonth(day)
+  if (ppd >= WEEKS_MIN_PPD) return daysSinceMonday(day) === 0 ? dayMonthLabel(day) : null
   const month = Number(day.slice(5, 7)) - 1
   if (!startsMonth || (ppd < 1.5 && month % 3 !== 0)) return null
   return month === 0 ? `${monthName(day)} ${yearOf(day)}` : monthName(day)

@@ -1,0 +1,37 @@
+import { type ClipboardEvent, useRef } from 'react'
+import type { ShownLine } from './transcript-line'
+
+/**
+ * Copies all selected lines. Only the lines in view are rendered: the browser forgets where a selection began once that
+ * line has been scrolled away, and would copy the last few.
+ */
+export function useCopyLines(lines: readonly ShownLine[]) {
+  /** The line in which the selection began. */
+  const beganAt = useRef<number | null>(null)
+
+  return {
+    onPointerDown({ target }: { readonly target: EventTarget }) {
+      beganAt.current = lineIndexOf(target instanceof Node ? target : null)
+    },
+    onCopy(event: ClipboardEvent<HTMLElement>) {
+      const selection = getSelection()
+      const began = beganAt.current
+      if (!selection || selection.isCollapsed || began === null) return
+      const ended = lineIndexOf(selection.focusNode)
+      if (ended === null || lineIndexOf(selection.anchorNode) === began) return // All of it is rendered.
+      const selected = lines.slice(Math.min(began, ended), Math.max(began, ended) + 1)
+      event.clipboardData.setData('text/plain', selected.map(lineText).join('\n'))
+      event.preventDefault()
+    },
+  }
+}
+
+function lineText({ row: { speaker, text }, startsTurn }: ShownLine, place: number): string {
+  return speaker && (startsTurn || place === 0) ? `${speaker}\n${text}` : text
+}
+
+function lineIndexOf(node: Node | null): number | null {
+  const element = node instanceof Element ? node : node?.parentElement
+  const index = element?.closest<HTMLElement>('[data-item-key][data-index]')?.dataset.index
+  return index === undefined ? null : Number(index)
+}

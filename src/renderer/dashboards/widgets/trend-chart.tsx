@@ -1,0 +1,194 @@
+import { type PointerEvent, useMemo, useState } from 'react'
+import type { DashboardWidget } from '../../../bridge/dashboards/dashboards'
+import { cx } from '../../shared/cx'
+import { DASHBOARDS_COPY } from '../dashboards-copy'
+import { axisLabel, chartAxis, labelIndexes, linePath, xLabelWidth, xOf, yOf } from './chart-axis'
+import { SERIES_TEXT, seriesAt } from './series-colors'
+import { useWidth } from './use-width'
+import { ChartTable, Legend } from './widget-parts'
+
+const HEIGHT = 220
+const MARGIN = { left: 52, right: 12, top: 10, bottom: 28 }
+const NO_VALUE = '—'
+const LINE = {
+  fill: 'none',
+  stroke: 'currentColor',
+  strokeWidth: 2.5,
+  strokeLinejoin: 'round',
+  strokeLinecap: 'round',
+} as const
+
+type Trend = Extract<DashboardWidget, { kind: 'trend' }>
+type Plot = ReturnType<typeof plotOf>
+
+/** Moving the pointer renders only the readout and one mark: the drawing and its table are kept. */
+export function TrendChart({ widget }: { widget: Trend }) {
+  const [ref, width] = useWidth()
+  const [hovered, setHovered] = useState<number | null>(null)
+  const plot = useMemo(() => plotOf(widget, width), [widget, width])
+  const drawing = useMemo(() => drawingOf(widget, plot), [widget, plot])
+  const table = useMemo(() => <PointsTable {...widget} />, [widget])
+
+  const { comparison } = widget
+  const point = hovered === null ? undefined : widget.points[hovered]
+  const compared = hovered === null ? undefined : comparison?.points[hovered]
+  const guideX = hovered === null ? undefined : plot.xs[hovered]
+
+  function onPointerMove({ clientX, currentTarget }: PointerEvent<SVGSVGElement>) {
+    setHovered(nearest(plot.xs, clientX - currentTarget.getBoundingClientRect().left))
+  }
+  return (
+    <div ref={ref} className="grid min-w-0 grid-cols-1 gap-2">
+      <div aria-hidden className="flex min-h-4.5 items-start justify-between gap-4">
+        {comparison ? (
+          <Legend
+            items={[
+              { label: comparison.currentLabel ?? DASHBOARDS_COPY.thisPeriod, position: 0 },
+              { label: comparison.label, position: 1 },
+            ]}
+          />
+        ) : (
+          <span />
+        )}
+        {point && (
+          <span className="text-end tabular-nums type-caption">
+            {point.label}: {point.display}
+            {compared?.display && ` · ${compared.display}`}
+          </span>
+        )}
+      </div>
+      <svg
+        aria-hidden
+        width={width}
+        height={HEIGHT}
+        viewBox={`0 0 ${width} ${HEIGHT}`}
+        onPointerMove={onPointerMove}
+        onPointerLeave={() => setHovered(null)}
+        className="block max-w-full touch-pan-y"
+      >
+        {drawing.grid}
+        <g className={seriesAt(SERIES_TEXT, 0)}>
+          <g opacity={hovered === null || widget.style !== 'bars' ? 1 : 0.55}>{drawing.main}</g>
+          {hovered !== null && widget.style === 'bars' && <Bar plot={plot} index={hovered} />}
+        </g>
+        {drawing.comparison}
+        {guideX !== undefined && (
+          <line x1={guideX} x2={guideX} y1={plot.top} y2={plot.bottom} className="stroke-edge" />
+        )}
+      </svg>
+      {table}
+    </div>
+  )
+}
+
+/** Where everything stands. The i-th comparison point belongs to the i-th period; one beyond the last has none. */
+function plotOf({ points, comparison, style }: Trend, width: number) {
+  const compared = comparison?.points.slice(0, points.length) ?? []
+  const axis = chartAxis([...points.map(({ value }) => value), ...compared.flatMap(({ value }) => value ?? [])])
+  const left = MARGIN.left
+  const right = Math.max(left + 1, width - MARGIN.right)
+  const top = MARGIN.top
+  const bottom = HEIGHT - MARGIN.bottom
+  const slot = (right - left) / Math.max(points.length, 1)
+  const xs = points.map((_, index) =>
+    style === 'bars' ? left + slot * (index + 0.5) : xOf(index, points.length, left, right),
+  )
+  const at = (index: number, value: number) => ({ x: xs[index] ?? left, y: yOf(value, axis, top, bottom) })
+  return {
+    ...{ axis, left, right, top, bottom, slot, xs },
+    baseline: yOf(Math.max(axis.min, 0), axis, top, bottom),
+    main: points.map(({ value }, index) => at(index, value)),
+    compared: compared.map(({ value }, index) => (value === null ? null : at(index, value))),
+  }
+}
+
+function drawingOf(widget: Trend, plot: Plot) {
+  const { main, compared, baseline } = plot
+  const line = linePath(main)
+  const first = main[0]
+  const last = main.at(-1)
+  return {
+    grid: <Grid widget={widget} plot={plot} />,
+    main:
+      widget.style === 'bars' ? (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a bar is known by its period.
+        main.map((_, index) => <Bar key={index} plot={plot} index={index} />)
+      ) : (
+        <>
+          {widget.style === 'area' && first && last && (
+            <path d={`${line}L${last.x} ${baseline}L${first.x} ${baseline}Z`} fill="currentColor" opacity={0.14} />
+          )}
+          <path d={line} {...LINE} />
+          {last && <circle cx={last.x} cy={last.y} r={4} fill="currentColor" />}
+        </>
+      ),
+    comparison: compared.length > 0 && <path d={linePath(compared)} {...LINE} className={seriesAt(SERIES_TEXT, 1)} />,
+  }
+}
+
+function Grid({ widget, plot }: { widget: Trend; plot: Plot }) {
+  const { axis, left, right, top, bottom, xs } = plot
+  const labels = widget.points.map(({ label }) => label)
+  const labelWidth = xLabelWidth(labels)
+  const half = (labelWidth - 20) / 2
+  const space = labelWidth + half
+  return (
+    <>
+      {axis.ticks.map((tick) => {
+        const y = yOf(tick, axis, top, bottom)
+        return (
+          <g key={tick}>
+            <line x1={left} x2={right} y1={y} y2={y} className={cx('stroke-border', tick === 0 && 'stroke-edge')} />
+            <text x={left - 8} y={y + 4} textAnchor="end" className="fill-secondary text-[11px] tabular-nums">
+              {axisLabel(tick, widget)}
+            </text>
+          </g>
+        )
+      })}
+      {labelIndexes(labels.length, right - left + space, space).map((index) => (
+        <text
+          key={index}
+          x={Math.max(left + half, Math.min(right - half, xs[index] ?? left))}
+          y={HEIGHT - 6}
+          textAnchor="middle"
+          className="fill-secondary text-[11px]"
+        >
+          {labels[index]}
+        </text>
+      ))}
+    </>
+  )
+}
+
+function Bar({ plot: { main, baseline, slot }, index }: { plot: Plot; index: number }) {
+  const point = main[index]
+  if (!point) return null
+  return (
+    <rect
+      x={point.x - Math.min(slot * 0.35, 18)}
+      y={Math.min(point.y, baseline)}
+      width={Math.min(slot * 0.7, 36)}
+      height={Math.abs(baseline - point.y)}
+      rx={2}
+      fill="currentColor"
+    />
+  )
+}
+
+function PointsTable({ title, points, comparison }: Trend) {
+  const { period, value, thisPeriod, chartPoints } = DASHBOARDS_COPY
+  return (
+    <ChartTable
+      title={chartPoints(title)}
+      head={comparison ? [period, comparison.currentLabel ?? thisPeriod, comparison.label] : [period, value]}
+      rows={points.map(({ label, display }, index) =>
+        comparison ? [label, display, comparison.points[index]?.display || NO_VALUE] : [label, display],
+      )}
+    />
+  )
+}
+
+/** Of two that are equally near, the earlier one. */
+function nearest(xs: readonly number[], x: number): number {
+  return xs.reduce((best, place, index) => (Math.abs(place - x) < Math.abs((xs[best] ?? 0) - x) ? index : best), 0)
+}

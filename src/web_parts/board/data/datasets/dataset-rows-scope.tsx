@@ -1,0 +1,25 @@
+import { type ReactNode, useMemo } from 'react'
+import { ChartCaption } from '../../charts/card/card-notes'
+import { DataNote } from '../../views/data-note'
+import { type RowsFilter, scopeBoundDatasetRows } from './dataset-rows-filter'
+
+type DatasetRowsScopeProps = {
+  readonly rows: RowsFilter | undefined
+  readonly title: string
+  readonly data: unknown
+  /** Draws the card over the rows that are left. */
+  readonly children: (data: unknown) => ReactNode
+}
+
+/** Narrows a table to the rows that a card asks for, and says so under it. */
+export function DatasetRowsScope({ rows, title, data, children }: DatasetRowsScopeProps) {
+  const scoped = useMemo(() => scopeBoundDatasetRows(data, rows), [data, rows])
+  if (scoped.kind === 'unchanged') return children(data)
+  if (scoped.kind === 'refused') return <DataNote title={title} message={scoped.reason} />
+  return (
+    <div className="flex h-full min-w-0 flex-col">
+      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">{children(scoped.data)}</div>
+      <ChartCaption>{scoped.caption}</ChartCaption>
+    </div>
+  )
+}

@@ -1,0 +1,46 @@
+import { type ColumnTotalOutcome, columnTotal } from '../../tables/column-total'
+import { declaredTotalFormat, roundedTotal } from './dataset-metric'
+import type { Dataset, DatasetColumn } from './tabular-dataset'
+
+/** What a table over a dataset shows: which columns, and which totals under them. */
+
+export type DatasetTotalsRequest = {
+  /** Column keys. */
+  readonly columns: readonly string[]
+  readonly source: string
+  readonly data: unknown
+}
+
+export type DatasetTotalEntry = { readonly column: string; readonly outcome: ColumnTotalOutcome }
+
+export function resolveDatasetTotals(
+  request: DatasetTotalsRequest | null | undefined,
+  { columns, rows }: Dataset,
+): DatasetTotalEntry[] {
+  if (!request) return []
+  const { source, data } = request
+  return [...new Set(request.columns)].map((key) => {
+    const column = columns.find((known) => known.key === key)
+    const format = declaredTotalFormat(column)
+    const outcome = columnTotal({ source, data, rows, column: key, completeness: 'complete', format })
+    if (!outcome.ok) return { column: key, outcome }
+    // The cells above it show their numbers as they are, whatever the column's name says of cents.
+    const total = { ...roundedTotal(outcome.total, rows), minorPerMajor: null }
+    return { column: key, outcome: { ok: true, total: { ...total, currency: column?.currency ?? total.currency } } }
+  })
+}
+
+/** The columns that a table asked for, in its order. All of them when none is known. */
+export function projectDatasetColumns(
+  columns: readonly DatasetColumn[],
+  requested?: readonly string[] | null,
+): readonly DatasetColumn[] {
+  const byName = new Map<string, DatasetColumn>()
+  for (const column of columns) {
+    for (const name of [column.key.toLowerCase(), column.label.trim().toLowerCase()]) {
+      if (!byName.has(name)) byName.set(name, column)
+    }
+  }
+  const picked = new Set((requested ?? []).flatMap((name) => byName.get(name.trim().toLowerCase()) ?? []))
+  return picked.size > 0 ? [...picked] : columns
+}

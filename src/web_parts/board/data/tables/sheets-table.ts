@@ -1,0 +1,31 @@
+import { numericStringValue } from '../../charts/numeric-string-value'
+import { isRecord } from '../../contract/bound-answer'
+
+/** Rows can be shorter or longer than the headers. */
+export type SheetsTable = { readonly headers: readonly string[]; readonly rows: readonly (readonly string[])[] }
+
+/** The first range of a Google Sheets answer. A single row is no header. */
+export function extractSheetsTable(data: unknown): SheetsTable | null {
+  const outer = isRecord(data) ? data.data : null
+  const inner = isRecord(outer) ? outer.data : null
+  const holder = [data, outer, inner].filter(isRecord).find(({ valueRanges }) => Array.isArray(valueRanges))
+  const ranges: readonly unknown[] = Array.isArray(holder?.valueRanges) ? holder.valueRanges : []
+  const range = ranges.filter(isRecord).find(({ values }) => Array.isArray(values))
+  const values: readonly unknown[] = Array.isArray(range?.values) ? range.values : []
+  const grid = values.filter((row) => Array.isArray(row)).map((row) => row.map(cellText))
+  const [first, ...rest] = grid
+  if (!first) return null
+  return rest.length === 0 ? { headers: [], rows: [first] } : { headers: first, rows: rest }
+}
+
+/** Whether every filled cell of a column is a number. */
+export function numericColumns(rows: readonly (readonly (string | undefined)[])[], colCount: number): boolean[] {
+  return Array.from({ length: colCount }, (_, column) => {
+    const filled = rows.flatMap((row) => row[column]?.trim() || [])
+    return filled.length > 0 && filled.every((cell) => numericStringValue(cell) !== null)
+  })
+}
+
+function cellText(cell: unknown): string {
+  return cell === null || cell === undefined ? '' : String(cell)
+}

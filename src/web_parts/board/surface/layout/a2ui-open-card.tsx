@@ -1,0 +1,36 @@
+import { type ReactNode, useState } from 'react'
+import { cx } from '../../../../renderer/shared/cx'
+import { FoundationButton } from '../../../kit/controls/foundation-button'
+import { Modal, ModalBody, ModalHeader } from '../../../kit/overlays/modal'
+
+export const A2UI_OPEN_CARD_LABEL = 'Open'
+
+type A2uiOpenCardProps = {
+  readonly title: string
+  /** The corner has a button for editing, too. */
+  readonly editable: boolean
+  readonly children: ReactNode
+}
+
+/** A card with a button that shows it large. */
+export function A2uiOpenCard({ title, editable, children }: A2uiOpenCardProps) {
+  const [isOpen, setOpen] = useState(false)
+  return (
+    <div className="relative grid h-full min-w-0 grid-cols-[minmax(0,1fr)]">
+      {children}
+      <FoundationButton
+        size="sm"
+        aria-label={`${A2UI_OPEN_CARD_LABEL} ${title}`}
+        aria-haspopup="dialog"
+        onClick={() => setOpen(true)}
+        className={cx('absolute! top-3 z-10', editable ? 'right-10' : 'right-3')}
+      >
+        {A2UI_OPEN_CARD_LABEL}
+      </FoundationButton>
+      <Modal open={isOpen} onClose={() => setOpen(false)} size="lg">
+        <ModalHeader title={title} />
+        <ModalBody>{children}</ModalBody>
+      </Modal>
+    </div>
+  )
+}

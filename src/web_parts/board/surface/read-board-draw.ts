@@ -1,0 +1,51 @@
+import { z } from 'zod'
+import { dashboardBrandSchema } from '../charts/board-theme-props'
+import { normaliseDashboardTheme } from '../charts/dashboard-theme'
+import { type A2uiBound, type A2uiBoundSource, parseA2uiBind } from '../contract/bound-answer'
+import type { A2uiControlValues } from '../contract/control-values'
+import type { A2uiSurface } from '../spec/catalogue/component-schema'
+import { parsePrintBoundBlocks } from '../spec/legacy/bound-blocks'
+import { type DashboardSpec, parseDashboardSpec } from '../spec/legacy/dashboard-spec'
+import { parseA2uiSpec } from '../spec/parsing/parse-a2ui-spec'
+
+/** A page of a board as the server drew it. */
+
+const envelopeSchema = z.object({
+  weekStart: z.string(),
+  page: z.object({ format: z.unknown(), spec: z.unknown(), bound: z.unknown() }),
+  // What a control was set to is only shown, and each picker reads its own.
+  controlValues: z
+    .custom<A2uiControlValues>((value) => z.record(z.string(), z.unknown()).safeParse(value).success)
+    .nullable(),
+  theme: z.unknown(),
+  brand: dashboardBrandSchema.nullish().transform((brand) => brand ?? null),
+  notes: z.record(z.string(), z.string().catch('')).default({}),
+})
+
+export type ReadPage =
+  | { readonly format: 'a2ui'; readonly spec: A2uiSurface; readonly bound: A2uiBound }
+  | { readonly format: 'blocks'; readonly spec: DashboardSpec; readonly bound: readonly A2uiBoundSource[] }
+
+export type ReadDraw = ReturnType<typeof readDesktopBoardDraw>
+
+/** `null` for a draw that can't be read. Its page is then shown by the dashboards area. */
+export function readDesktopBoardDraw(draw: unknown) {
+  const envelope = envelopeSchema.safeParse(draw)
+  const page = envelope.success ? readPage(envelope.data.page) : null
+  if (!envelope.success || !page) return null
+  return { ...envelope.data, page, theme: normaliseDashboardTheme(envelope.data.theme) }
+}
+
+type RawPage = { readonly format?: unknown; readonly spec?: unknown; readonly bound?: unknown }
+
+export function readPage({ format, spec: rawSpec, bound: rawBound }: RawPage): ReadPage | null {
+  if (format === 'a2ui') {
+    const bound = parseA2uiBind(rawBound)
+    const parsed = parseA2uiSpec(rawSpec)
+    if (!parsed.ok) console.warn('board.spec_refused')
+    return parsed.ok && bound ? { format, spec: parsed.spec, bound } : null
+  }
+  const parsed = parseDashboardSpec(rawSpec)
+  const bound = parsePrintBoundBlocks({ blocks: rawBound })
+  return parsed.ok && bound ? { format: 'blocks', spec: parsed.spec, bound } : null
+}

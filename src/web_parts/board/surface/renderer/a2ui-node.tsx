@@ -1,0 +1,220 @@
+import type { ReactNode } from 'react'
+import { cx } from '../../../../renderer/shared/cx'
+import { ErrorBoundary } from '../../../../renderer/shared/layout/error-boundary'
+import { A2uiLinkedTile } from '../../blocks/tile-links/a2ui-linked-tile'
+import { A2uiCardEntrance } from '../../charts/entrance/card-mount'
+import { CARD_ANCHOR_ATTRIBUTE } from '../../charts/entrance/use-card-deep-link'
+import { CardTitleHiddenProvider, ChatCardFlatProvider, TileRowCellProvider } from '../../contract/card-surroundings'
+import { A2UI_ROOT_ID, dataPointerOf } from '../../contract/surface-spec'
+import { resolveA2uiSpan } from '../../spec/catalogue/column-spans'
+import type { A2uiComponent, A2uiComponentOf } from '../../spec/catalogue/component-schema'
+import { A2UI_MAX_DEPTH } from '../../spec/parsing/surface-schema'
+import type { A2uiNodeContext } from '../board-view'
+import { boardViewOf } from '../board-views'
+import { A2uiOpenCard } from '../layout/a2ui-open-card'
+import { A2uiSection } from '../layout/a2ui-section'
+import {
+  a2uiCell,
+  a2uiRowIsSideBySide,
+  a2uiRowWithHiddenLayout,
+  a2uiTileRow,
+  BOARD_BODY_CLASS,
+  BOARD_GRID_CLASS,
+} from '../layout/grid-classes'
+import { a2uiIsTileRow, a2uiRootSegments } from '../layout/root-segments'
+import {
+  a2uiSectionHeaderChartId,
+  a2uiSectionOwnsChartTitle,
+  a2uiSectionSourceMark,
+  childrenIn,
+} from '../layout/sections'
+import { CardBone } from './card-bone'
+import { FailedPart } from './failed-part'
+import { drawsAnything } from './node-draws'
+import { renderBound } from './render-bound'
+
+type NodeProps = { readonly context: A2uiNodeContext }
+
+/** A component in its place. One that shows nothing takes none. */
+export function A2uiNode({ context }: NodeProps) {
+  const { node, arrival, containerArrival, inGrid, inTileRow, rootSpan, highlightedId } = context
+  const content = renderContent(context)
+  if (content === null) return null
+  // Nothing of theirs is seen but their cards.
+  if (node.component === 'Column' && !inGrid) return content
+
+  const isInCell = inTileRow || inGrid
+  const cell = isInCell && !inTileRow ? a2uiCell(rootSpan ?? resolveA2uiSpan(node)) : null
+  const position = arrival.get(node.id) ?? containerArrival.get(node.id) ?? 0
+  return (
+    <div
+      {...{ [CARD_ANCHOR_ATTRIBUTE]: node.id }}
+      tabIndex={-1}
+      data-tile-cell={inTileRow || undefined}
+      data-card-highlight={highlightedId === node.id ? '' : undefined}
+      style={cell?.style}
+      className={cx(
+        'min-w-0 rounded-card outline-none data-card-highlight:ring-2 data-card-highlight:ring-accent',
+        cell?.className,
+      )}
+    >
+      <TileRowCellProvider value={inTileRow}>
+        <A2uiCardEntrance position={position} stretch={isInCell}>
+          {content}
+        </A2uiCardEntrance>
+      </TileRowCellProvider>
+    </div>
+  )
+}
+
+/** A section that shows the title of a chart leaves the chart itself without one. */
+function renderContent(context: A2uiNodeContext): ReactNode {
+  const { node, byId } = context
+  const content = drawsAnything(node, context) ? renderNodeContent(context) : null
+  if (content === null || !a2uiSectionOwnsChartTitle(node, byId)) return content
+  const section = [...byId.values()].find(
+    (parent): parent is A2uiComponentOf<'Section'> =>
+      parent.component === 'Section' && parent.children.includes(node.id),
+  )
+  const hasMark = section !== undefined && a2uiSectionSourceMark(section, byId) !== null
+  return (
+    <CardTitleHiddenProvider value={hasMark ? 'heading-marks' : true}>
+      <ChatCardFlatProvider value={hasMark}>{content}</ChatCardFlatProvider>
+    </CardTitleHiddenProvider>
+  )
+}
+
+function renderNodeContent(context: A2uiNodeContext): ReactNode {
+  const { node, byId, wide } = context
+  switch (node.component) {
+    case 'Column':
+      return renderContainer(context)
+    case 'Row':
+      return renderContainer(context)
+    case 'Section':
+      return (
+        <A2uiSection
+          title={node.title}
+          caption={node.caption}
+          writtenAt={node.writtenAt}
+          wide={wide}
+          headerChartId={a2uiSectionHeaderChartId(node, byId)}
+          sourceMark={a2uiSectionSourceMark(node, byId)}
+        >
+          {renderChildren(context, node.children, false, false)}
+        </A2uiSection>
+      )
+    default:
+      return renderCard(context)
+  }
+}
+
+function renderContainer(context: A2uiNodeContext): ReactNode {
+  const { node } = context
+  if (node.component !== 'Column' && node.component !== 'Row') return null
+  if (node.id === A2UI_ROOT_ID) return renderRootSegments(context, node.children)
+  if (node.component === 'Row') return renderRow(context, node)
+  return (
+    <div className="flex h-full min-w-0 flex-col gap-3.5">{renderChildren(context, node.children, false, false)}</div>
+  )
+}
+
+function renderRow(context: A2uiNodeContext, row: A2uiComponentOf<'Row'>): ReactNode {
+  const { byId, wide, tileLinks } = context
+  const children = childrenIn(row, byId)
+  const drawn = children.filter((child) => drawsAnything(child, context))
+  const isTileRow = a2uiIsTileRow(drawn)
+  const shared = isTileRow ? null : a2uiRowWithHiddenLayout(children, wide, tileLinks.hidden)
+  const isGrid = a2uiRowIsSideBySide(wide) && !isTileRow && !shared
+  const layout = isTileRow ? a2uiTileRow(drawn.length) : (shared ?? { className: BOARD_GRID_CLASS })
+  return (
+    <div className={BOARD_BODY_CLASS}>
+      <div {...layout}>{renderChildren(context, row.children, isGrid, isTileRow)}</div>
+    </div>
+  )
+}
+
+export function renderRootSegments(context: A2uiNodeContext, childIds: readonly string[]): ReactNode {
+  const { byId, wide, depth } = context
+  if (depth >= A2UI_MAX_DEPTH) return null
+  const children = childIds.flatMap((id) => byId.get(id) ?? [])
+  const sideBySide = a2uiRowIsSideBySide(wide)
+  const segments = a2uiRootSegments(children, (child) => drawsAnything(child, context), sideBySide)
+  const below = { ...context, depth: depth + 1, inGrid: sideBySide, inTileRow: false }
+  return (
+    <div className={sideBySide ? BOARD_GRID_CLASS : 'grid gap-2'}>
+      {segments.map((segment) => {
+        if (segment.kind === 'block') {
+          const { node, span } = segment
+          return <A2uiNode key={node.id} context={{ ...below, node, rootSpan: span }} />
+        }
+        const { nodes } = segment
+        return (
+          <div key={nodes[0]?.id} className={cx(BOARD_BODY_CLASS, 'col-span-full')}>
+            <div {...a2uiTileRow(nodes.length)}>
+              {nodes.map((node) => (
+                <A2uiNode key={node.id} context={{ ...below, node, inTileRow: true, rootSpan: undefined }} />
+              ))}
+            </div>
+          </div>
+        )
+      })}
+    </div>
+  )
+}
+
+export function renderChildren(
+  context: A2uiNodeContext,
+  childIds: readonly string[],
+  inGrid: boolean,
+  inTileRow: boolean,
+): ReactNode {
+  const { byId, depth } = context
+  if (depth >= A2UI_MAX_DEPTH) return null
+  return childIds.map((id) => {
+    const node = byId.get(id)
+    const below = { ...context, depth: depth + 1, inGrid, inTileRow, rootSpan: undefined }
+    return node && <A2uiNode key={id} context={{ ...below, node }} />
+  })
+}
+
+/** A card that fails costs itself alone. */
+function renderCard(context: A2uiNodeContext): ReactNode {
+  const { node, bound } = context
+  const title = titleOf(node)
+  const view = boardViewOf(node)
+  const pointer = dataPointerOf(node)
+  if (!view) return null
+  const card =
+    view.draws === 'node' ? (
+      <view.View node={node} context={context} fallback={<CardBone />} />
+    ) : pointer === undefined ? null : (
+      renderBound(context, pointer, title, (entry) => (
+        <view.View node={node} context={context} title={title} {...entry} fallback={<CardBone />} />
+      ))
+    )
+  if (card === null) return null
+  const opens = 'open' in node && node.open === true
+  const linked = node.component === 'MetricCard' && node.shows !== undefined
+  return (
+    <ErrorBoundary fallback={(retry) => <FailedPart title={title} data={bound} onRetry={retry} />}>
+      {opens ? (
+        <A2uiOpenCard title={title} editable={false}>
+          {card}
+        </A2uiOpenCard>
+      ) : linked ? (
+        <A2uiLinkedTile tileId={node.id} title={title}>
+          {card}
+        </A2uiLinkedTile>
+      ) : (
+        card
+      )}
+    </ErrorBoundary>
+  )
+}
+
+function titleOf(node: A2uiComponent): string {
+  if ('title' in node && node.title) return node.title
+  if ('label' in node) return node.label
+  return node.component === 'FindingsList' ? 'Findings' : node.component === 'Insights' ? 'Insights' : 'Text'
+}

@@ -1,0 +1,12 @@
+import { a2uiContainerChildren, a2uiNodeDraws } from '../../contract/drawn-nodes'
+import type { A2uiComponent } from '../../spec/catalogue/component-schema'
+import type { A2uiNodeContext } from '../board-view'
+
+type Surroundings = Pick<A2uiNodeContext, 'bound' | 'tileLinks' | 'containerArrival'>
+
+/** Whether a component takes any room. It is known before its code is loaded, so that no cell stays empty. */
+export function drawsAnything(node: A2uiComponent, { bound, tileLinks, containerArrival }: Surroundings): boolean {
+  if (tileLinks.hidden.has(node.id)) return false
+  // A container has a place in the order only if one of its cards has.
+  return a2uiContainerChildren(node) ? containerArrival.has(node.id) : a2uiNodeDraws(node, bound)
+}

@@ -1,0 +1,94 @@
+import type { ReactNode } from 'react'
+import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
+import { A2uiDerivedMetric } from '../../blocks/nodes/derived-metric'
+import { A2uiAbsentEntry, A2uiUnboundNode } from '../../blocks/nodes/unbound-node'
+import { withA2uiAllClientsCoverage } from '../../blocks/tile-links/all-clients-coverage'
+import { ChartCaption } from '../../charts/card/card-notes'
+import { CardSourceConnectorsProvider } from '../../charts/card/card-sources'
+import { SampleDataMark } from '../../charts/card/sample-data-mark'
+import { isA2uiSourceDenied, resolveA2uiBoundSource } from '../../contract/bound-answer'
+import { a2uiPointerKey, a2uiSourceEntryOf, isA2uiDerivedDescriptor } from '../../contract/surface-spec'
+import { a2uiAttributionModelChoiceOf, a2uiBoardChoiceNoteFor } from '../../controls/card-choices'
+import { DatasetRowsScope } from '../../data/datasets/dataset-rows-scope'
+import { a2uiFileDateNoteFor } from '../../data/datasets/dataset-window'
+import { extractDerivedMetric } from '../../data/derived/derived-payload'
+import { dataSourceOrigin, sourceConnectorType, uploadedFileOrigin } from '../../data/registry/source-registry'
+import { a2uiTableReadParamsOf } from '../../tables/table-read-params'
+import { DataNote } from '../../views/data-note'
+import type { A2uiNodeContext, BoundEntry } from '../board-view'
+
+const ATTRIBUTION_SOURCE = 'triple_whale.attribution'
+
+const TripleWhaleRefusal = lazyComponent(async () => {
+  const { A2uiTripleWhaleChannelsRefusal } = await import('../../blocks/triple-whale/channels-refusal')
+  return A2uiTripleWhaleChannelsRefusal
+})
+
+type DrawEntry = (entry: BoundEntry) => ReactNode
+
+/** A card over an entry, with its notes. `null` when this viewer may not see the entry: the card leaves no gap. */
+export function renderBound(context: A2uiNodeContext, pointer: string, title: string, draw: DrawEntry): ReactNode {
+  const { node, spec, bound } = context
+  const card = renderBoundCard(context, pointer, title, draw)
+  if (card === null) return null
+  const notes = [
+    a2uiBoardChoiceNoteFor(spec, bound, pointer, { picksStore: node.component === 'StoreCards' }),
+    a2uiFileDateNoteFor(spec, bound, pointer),
+  ].filter((note) => note !== null)
+  const covered = withA2uiAllClientsCoverage(card, resolveA2uiBoundSource(bound, pointer))
+  return withFilterNote(covered, notes.join(' ') || null)
+}
+
+function withFilterNote(card: ReactNode, note: string | null): ReactNode {
+  if (note === null) return card
+  return (
+    <div className="flex h-full min-w-0 flex-col">
+      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">{card}</div>
+      <ChartCaption>{note}</ChartCaption>
+    </div>
+  )
+}
+
+function renderBoundCard(context: A2uiNodeContext, pointer: string, title: string, draw: DrawEntry): ReactNode {
+  const { node, spec, bound, readOnly } = context
+  const entry = resolveA2uiBoundSource(bound, pointer)
+  if (isA2uiSourceDenied(entry)) return null
+  const descriptor = a2uiSourceEntryOf(spec, pointer)
+  const place = { node, title, readOnly }
+  if (!entry && descriptor) return <A2uiAbsentEntry {...place} />
+  if (!entry || !descriptor) return <A2uiUnboundNode {...place} message="No data." />
+
+  if (isA2uiDerivedDescriptor(descriptor)) {
+    if (!entry.ok) return <A2uiUnboundNode {...place} message={entry.error} />
+    const metric = extractDerivedMetric(entry.data)
+    if (!metric) return <DataNote title={title} message="This calculation could not be read." />
+    return (
+      <CardSourceConnectorsProvider derived={metric}>
+        <A2uiDerivedMetric title={title} metric={metric} />
+      </CardSourceConnectorsProvider>
+    )
+  }
+
+  const { source } = descriptor
+  if (!entry.ok) {
+    if (source !== ATTRIBUTION_SOURCE) return <A2uiUnboundNode {...place} message={entry.error} />
+    const choice = a2uiAttributionModelChoiceOf(spec, bound, pointer)
+    return <TripleWhaleRefusal title={title} message={entry.error} choice={choice} />
+  }
+  const params = a2uiTableReadParamsOf(spec, a2uiPointerKey(pointer))
+  const card = (
+    <DatasetRowsScope rows={'rows' in node ? node.rows : undefined} title={title} data={entry.data}>
+      {(data) => draw({ source, params, data })}
+    </DatasetRowsScope>
+  )
+  return (
+    <CardSourceConnectorsProvider
+      connector={sourceConnectorType(source)}
+      provenanceOf={entry.data}
+      account={entry.account}
+      fileOrigin={uploadedFileOrigin(source, params)}
+    >
+      {dataSourceOrigin(source) === 'sample' ? <SampleDataMark>{card}</SampleDataMark> : card}
+    </CardSourceConnectorsProvider>
+  )
+}

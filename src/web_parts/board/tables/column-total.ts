@@ -1,0 +1,122 @@
+import type { FigureFormat } from '../charts/figure-format'
+import { isRecord } from '../contract/bound-answer'
+import { numericCell, payloadCurrency } from '../contract/payload-readers'
+import { columnMeasureKind, isCurrencyFreeMeasure, payloadCurrencies } from '../data/measures/column-measure-kind'
+import { NON_CATEGORICAL_SOURCES } from '../data/sources/non-categorical-sources'
+import type { RowCompleteness } from '../data/totals/row-completeness'
+import {
+  decline,
+  PAYLOAD_SAYS_PARTIAL,
+  SOURCE_COLUMN_PRESENTATION,
+  SOURCE_TOTAL_READERS,
+  type TotalDecline,
+} from '../data/totals/source-totals'
+
+export type ColumnTotalRequest = {
+  readonly source: string
+  /** The payload that the rows came in. */
+  readonly data: unknown
+  readonly rows: readonly unknown[]
+  readonly column: string
+  /** Absent is "unknown". */
+  readonly completeness?: RowCompleteness
+  /** As the column declares it. */
+  readonly format?: string | undefined
+}
+
+export type ColumnTotal = {
+  readonly column: string
+  readonly value: number
+  /** "source": the source reported it. */
+  readonly origin: 'source' | 'rows'
+  readonly format: FigureFormat
+  /** 100 for a column of cents. */
+  readonly minorPerMajor: number | null
+  readonly currency: string | null
+  readonly rowsSummed: number | null
+  readonly fractionDigits?: number
+}
+
+export type ColumnTotalOutcome = { readonly ok: true; readonly total: ColumnTotal } | TotalDecline
+
+/** The total of a column, or why it has none. One that could be short is never shown. */
+export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
+  const { source, data, rows, column, format } = request
+  const isPartial = isRecord(data) && PAYLOAD_SAYS_PARTIAL.get(source)?.(data) === true
+  const completeness = isPartial ? 'truncated' : (request.completeness ?? 'unknown')
+  if (NON_CATEGORICAL_SOURCES.has(source)) {
+    return decline(
+      'source-has-no-columns',
+      'There is no column here to total — this data comes back as a single figure or a grid of cells, not rows with named columns.',
+    )
+  }
+  if (rows.length === 0) return decline('no-rows', 'There are no rows here to total.')
+  const kind = columnMeasureKind(column)
+  if (kind?.format === 'percent' || format === 'percent') {
+    return decline(
+      'rate-column',
+      'This measure is a rate, so a column of them has no total — each value is already a share of its own base.',
+    )
+  }
+  const currencies = payloadCurrencies(data)
+  if (currencies.length > 0 && !isCurrencyFreeMeasure(column)) {
+    return decline(
+      'different-currencies',
+      `These accounts are in different currencies (${currencies.join(', ')}), so this column has no total — amounts in different currencies can't be added together.`,
+    )
+  }
+  const currency = payloadCurrency(data) ?? null
+  const presentation = SOURCE_COLUMN_PRESENTATION.get(source)?.(column, currency)
+  const shape = {
+    column,
+    // Boards bring the format as text, and the formatter takes any.
+    format: (format ?? presentation?.format ?? kind?.format ?? 'number') as FigureFormat,
+    minorPerMajor: kind?.minorPerMajor ?? null,
+    currency,
+    ...(presentation && { fractionDigits: presentation.fractionDigits }),
+  }
+  const reported = isRecord(data) && !isPartial ? SOURCE_TOTAL_READERS.get(source)?.(data, column) : undefined
+  if (reported !== undefined) {
+    return { ok: true, total: { ...shape, value: reported, origin: 'source', rowsSummed: null } }
+  }
+  if (completeness === 'truncated') {
+    return decline(
+      'rows-truncated',
+      'These rows are only part of the set, so adding them up would report less than the real figure.',
+    )
+  }
+  if (completeness === 'unknown') {
+    return decline(
+      'completeness-unknown',
+      'There is no reported total for this measure, and these rows may not be all of them — so any total shown here could be short.',
+    )
+  }
+  const sum = sumOf(rows, column)
+  return 'code' in sum
+    ? sum
+    : { ok: true, total: { ...shape, value: sum.value, origin: 'rows', rowsSummed: rows.length } }
+}
+
+function sumOf(rows: readonly unknown[], column: string): { readonly value: number } | TotalDecline {
+  let value = 0
+  let numbers = 0
+  let present = 0
+  for (const row of rows) {
+    const cell = isRecord(row) && Object.hasOwn(row, column) ? row[column] : null
+    if (cell === null || cell === undefined) continue
+    present += 1
+    const number = numericCell(cell)
+    if (number === undefined) continue
+    numbers += 1
+    value += number
+  }
+  if (present === 0) {
+    return decline('unknown-column', 'These rows carry no value in this column, so there is nothing to total.')
+  }
+  if (numbers === 0) return decline('non-numeric-column', 'This column does not hold numbers, so it has no total.')
+  if (numbers === rows.length) return { value }
+  return decline(
+    'partial-column',
+    'Some rows have no value in this column, so a total of the rest would leave them out without saying so.',
+  )
+}
