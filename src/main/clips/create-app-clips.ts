@@ -3,7 +3,6 @@ import { clipboard, shell } from 'electron'
 import { pathSegment } from '../backend/api/path-segment'
 import { waitFor } from '../backend/api/send-once'
 import type { NativeClipSurface } from '../backend/clip-notch-protocol'
-import type { Backend } from '../backend/create-backend'
 import { vemraPageLink } from '../backend/links/vemra-page-link'
 import { logger } from '../backend/logger'
 import type { OnShutdown, ShutdownTask } from '../backend/quit-hooks'
@@ -26,7 +25,7 @@ export function createAppClips(appShell: Shell, nativeNotch: NativeClipSurface |
   quitHooks.onShutdown(() => shutDownClips(shutdownTasks, log))
   const clips = createClips({
     dir: join(backend.userData, 'clips'),
-    createSharing: (folder) => createAppClipSharing(backend, folder),
+    createSharing: (folder) => createAppClipSharing(appShell, folder),
     trashItem: (path) => shell.trashItem(path),
     showItemInFolder: (path) => shell.showItemInFolder(path),
     onShutdown,
@@ -36,7 +35,7 @@ export function createAppClips(appShell: Shell, nativeNotch: NativeClipSurface |
   return { ...clips, ...createAppClipRecording(appShell, { clips, native: nativeNotch, onShutdown }) }
 }
 
-function createAppClipSharing(backend: Backend, folder: ClipFolder): ClipSharing {
+function createAppClipSharing({ backend, auth }: Shell, folder: ClipFolder): ClipSharing {
   const { isStorageAddress, vemraOrigin, fetch } = backend
   const requests = backend.createRequests({ log, subject: 'clips', changingRoutes: CHANGING_ROUTES })
   const sharing = createClipSharing({
@@ -45,6 +44,10 @@ function createAppClipSharing(backend: Backend, folder: ClipFolder): ClipSharing
     tus: createClipTus({ isStorageAddress, fetch, log }),
     pageUrl: (remoteId) => clipPageUrl(vemraOrigin, remoteId),
     writeClipboard: (text) => clipboard.writeText(text),
+    async userId() {
+      const state = await auth.getState()
+      return state.status === 'signed-in' ? state.user.id : null
+    },
     wait: async (ms, stop) => void (await waitFor(ms, stop).catch(() => {})), // It rejects only when it is stopped.
     log,
   })
