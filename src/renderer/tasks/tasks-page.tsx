@@ -96,7 +96,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
               onOpen={open}
               changes={changes}
               onNewSpace={onNewSpace}
-              recurring={{ open: recurringOpen, onOpen: () => setPlace({ recurring: true }) }}
+              recurring={{ open: recurringOpen, onOpen: () => setPlace({ scope, recurring: true }) }}
               archivedOpen={archivedOpen}
               onArchived={() => setArchivedOpen(true)}
             />

@@ -6,8 +6,8 @@ import { Checkbox } from './checkbox'
 import { Table } from './table'
 import type { TableColumn } from './table-model'
 
-/** `?rows=10000#gallery/data-table` has ten thousand. */
-const ROWS = Number(new URLSearchParams(location.search).get('rows')) || 100
+/** The benchmark asks for more. */
+const ROWS = Number(sessionStorage.getItem('gallery-rows')) || 100
 const CLIENTS = ['Harbour Hotel', 'Northwind Bikes', 'Olive & Thyme', 'Quiet Schools', 'Sable Audio']
 
 type Budget = { readonly id: string; readonly client: string; readonly hours: number; readonly note: string }

@@ -1,9 +1,13 @@
 import type { ReactNode } from 'react'
 import { cx } from '../../renderer/shared/cx'
+import { EmptyGroupFooter, RowDndZoneBody } from './rows/row-zones'
+import type { useRowDndTable } from './rows/use-row-dnd-table'
 import type { TableBodyItem, TableColumn, TableRowEntry, TableSection, TableSummary } from './table-model'
 import { alignClass, CELL_CLASS, CELL_PADDING_CLASS, FROZEN_CLASS, type RowContext, TableRow } from './table-row'
 
 type RenderedItem = { readonly item: TableBodyItem; readonly index: number; readonly gap: number }
+
+type RowDnd<Row> = ReturnType<typeof useRowDndTable<Row>>
 
 type SectionedBodyProps<Row> = {
   readonly sections: readonly TableSection<Row>[] | undefined
@@ -16,11 +20,12 @@ type SectionedBodyProps<Row> = {
   readonly context: RowContext<Row>
   readonly selected: ReadonlySet<string>
   readonly rowClassName: ((row: Row) => string | undefined) | undefined
+  readonly dnd: RowDnd<Row>
 }
 
 /** The drawn rows, one row group for each section. */
 export function SectionedBody<Row>(props: SectionedBodyProps<Row>) {
-  const { sections, rendered, before, after, cellCount } = props
+  const { sections, rendered, before, after, cellCount, dnd } = props
   const runs = new Map<number, RenderedItem[]>()
   for (const drawn of rendered) {
     const { sectionIndex } = drawn.item
@@ -30,7 +35,7 @@ export function SectionedBody<Row>(props: SectionedBodyProps<Row>) {
     <>
       <SpacerBody height={before} cellCount={cellCount} />
       {[...runs].map(([sectionIndex, items]) => (
-        <SectionBody key={sections?.[sectionIndex]?.key ?? ''} section={sections?.[sectionIndex]}>
+        <SectionBody key={sections?.[sectionIndex]?.key ?? ''} section={sections?.[sectionIndex]} dnd={dnd}>
           {items.flatMap(({ item, index, gap }) => [
             gap > 0 && <SpacerRow key={`gap:${item.key}`} height={gap} cellCount={cellCount} />,
             <BodyItem key={item.key} {...props} item={item} index={index} />,
@@ -42,23 +47,39 @@ export function SectionedBody<Row>(props: SectionedBodyProps<Row>) {
   )
 }
 
-type SectionBodyProps<Row> = { readonly section: TableSection<Row> | undefined; readonly children: ReactNode }
+type SectionBodyProps<Row> = {
+  readonly section: TableSection<Row> | undefined
+  readonly dnd: RowDnd<Row>
+  readonly children: ReactNode
+}
 
-function SectionBody<Row>({ section, children }: SectionBodyProps<Row>) {
-  return <tbody aria-label={section && (section.label ?? section.key)}>{children}</tbody>
+function SectionBody<Row>({ section, dnd: { zoneOf, containerKey }, children }: SectionBodyProps<Row>) {
+  const label = section && (section.label ?? section.key)
+  const zoneKey = zoneOf?.(section)
+  if (zoneKey === undefined) return <tbody aria-label={label}>{children}</tbody>
+  return (
+    <RowDndZoneBody aria-label={label} label={label ?? zoneKey} {...{ zoneKey, containerKey }}>
+      {children}
+    </RowDndZoneBody>
+  )
 }
 
 type BodyItemProps<Row> = SectionedBodyProps<Row> & { readonly item: TableBodyItem; readonly index: number }
 
 function BodyItem<Row>(props: BodyItemProps<Row>) {
-  const { item, index, sections, entries, cellCount, context, selected, rowClassName } = props
+  const { item, index, sections, entries, cellCount, context, selected, rowClassName, dnd } = props
   const { kind, key, entryIndex, size } = item
   const rowIndex = index + 2 // The header is row 1.
+  const section = sections?.[item.sectionIndex]
   if (kind !== 'row') {
-    const section = sections?.[item.sectionIndex]
+    const isFooter = kind === 'section-footer'
     return (
-      <ChromeRow itemKey={key} rowIndex={rowIndex} height={size} cellCount={cellCount}>
-        {kind === 'section-header' ? section?.header : section?.footer}
+      <ChromeRow itemKey={key} rowIndex={rowIndex} height={size} cellCount={cellCount} appends={isFooter && dnd.isOn}>
+        {isFooter && dnd.isOn ? (
+          <EmptyGroupFooter empty={section?.rows.length === 0}>{section?.footer}</EmptyGroupFooter>
+        ) : (
+          section?.[isFooter ? 'footer' : 'header']
+        )}
       </ChromeRow>
     )
   }
@@ -71,6 +92,9 @@ function BodyItem<Row>(props: BodyItemProps<Row>) {
       height={size}
       selected={selected.has(entry.id)}
       className={rowClassName?.(entry.row)}
+      zoneKey={dnd.zoneOf?.(section) ?? ''}
+      {...dnd.gripOf(entry)}
+      dragging={dnd.marksOf(entry.id).inDragSet}
     />
   )
 }
@@ -80,14 +104,16 @@ type ChromeRowProps = {
   readonly rowIndex: number
   readonly height: number
   readonly cellCount: number
+  /** A row that is dropped here goes to the end of its zone. */
+  readonly appends: boolean
   readonly children: ReactNode
 }
 
 /** A section's header or footer. */
-function ChromeRow({ itemKey, rowIndex, height, cellCount, children }: ChromeRowProps) {
+function ChromeRow({ itemKey, rowIndex, height, cellCount, appends, children }: ChromeRowProps) {
   return (
     <tr aria-rowindex={rowIndex} data-item-key={itemKey} style={{ height }}>
-      <td colSpan={cellCount} className="p-0 align-middle">
+      <td colSpan={cellCount} data-scope-append={appends ? '' : undefined} className="p-0 align-middle">
         {children}
       </td>
     </tr>

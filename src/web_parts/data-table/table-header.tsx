@@ -30,7 +30,7 @@ import { ActiveColumnGrip, type ColumnGrip, SortableHeaderCell } from './columns
 import { TableMenu, type TableMenuItem } from './table-menu'
 import { columnName, type TableColumn } from './table-model'
 import type { TableProps } from './table-props'
-import type { HeaderCells, useColumnResize } from './use-column-resize'
+import { type HeaderCells, type useColumnResize, widthInForce } from './use-column-resize'
 import type { TableSort } from './use-column-sort'
 
 const RESIZE_STEP_PX = 16
@@ -315,7 +315,7 @@ function ResizeHandle<Row>({ column, resize }: { readonly column: TableColumn<Ro
       tabIndex={0}
       aria-orientation="vertical"
       aria-label={label}
-      aria-valuenow={resize.widths[column.key] ?? 0}
+      aria-valuenow={widthInForce(column, resize.widths) ?? 0}
       data-tip={label}
       onPointerDown={(event) => startResize(column.key, event)}
       onPointerMove={moveResize}

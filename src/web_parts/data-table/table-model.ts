@@ -70,6 +70,8 @@ type Sizes<Row> = {
   readonly getRowHeight?: (row: Row, entryIndex: number) => number
 }
 
+export const rowItemKey = (rowId: string) => `row:${rowId}`
+
 export const zoneKeyOf = ({ scopeKey, key }: TableSection<unknown>) => scopeKey ?? key
 
 export function columnName<Row>({ label, header, key }: TableColumn<Row>): string {
@@ -98,7 +100,7 @@ export function bodyItemsOf<Row>(
     const entry = entries[entryIndex]
     if (!entry) return
     const size = getRowHeight?.(entry.row, entryIndex) ?? rowHeight
-    items.push({ key: `row:${entry.id}`, kind: 'row', sectionIndex, entryIndex, size })
+    items.push({ key: rowItemKey(entry.id), kind: 'row', sectionIndex, entryIndex, size })
   }
   function addRows(sectionIndex: number, from: number, count: number) {
     for (let index = from; index < from + count; index++) addRow(sectionIndex, index)

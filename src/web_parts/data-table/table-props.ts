@@ -70,4 +70,15 @@ export type TableProps<Row> = {
   readonly onCellEdit?: (id: string, columnKey: string, text: string) => void
   readonly onInsertRow?: (index: number, side: 'before' | 'after') => void
   readonly onDeleteRow?: (id: string, index: number) => void
+
+  // Moves of rows. They need `selectable`, and a `RowDndProvider` around the table.
+  readonly rowReorderable?: boolean
+  readonly canReorderRow?: (row: Row) => boolean
+  /** Why this row can't be moved. */
+  readonly rowReorderDisabledReason?: (row: Row) => string | undefined
+  /** Why no row can be moved now. */
+  readonly rowReorderLockedReason?: string
+  /** The zone of a table without sections. */
+  readonly rowScopeKey?: string
+  readonly containerKey?: string
 }

@@ -2,6 +2,9 @@ import { type KeyboardEvent, type MouseEvent, memo, type PointerEvent, type Reac
 import { cx } from '../../renderer/shared/cx'
 import { Checkbox } from './checkbox'
 import type { MenuRow } from './row-handle'
+import type { RowLookups } from './rows/row-dnd-context'
+import { DisabledGrip, LockedRowGrip, RowDragGrip } from './rows/row-grips'
+import type { RowGrip } from './rows/use-row-dnd-table'
 import { memberOf, type TableColumn, type TableRowEntry } from './table-model'
 import type { TableProps } from './table-props'
 
@@ -14,6 +17,10 @@ const ROW_COPY = {
   cell: (key: string, index: number) => `${key} for row ${index + 1}`,
   empty: 'Empty',
 }
+
+/** Where a dragged row will land. */
+const DROP_LINE_CLASS =
+  'data-[drop-line=above]:*:shadow-[inset_0_2px_var(--accent)] data-[drop-line=below]:*:shadow-[inset_0_-2px_var(--accent)]'
 
 export const CELL_CLASS = 'border-divider border-b py-0 align-middle'
 export const CELL_PADDING_CLASS = 'px-3'
@@ -34,6 +41,8 @@ export type RowContext<Row> = {
   readonly latest: { readonly current: TableProps<Row> }
   readonly onToggle: (id: string, isRange: boolean) => void
   readonly onMenuRow: (row: MenuRow | null) => void
+  /** Undefined while no row moves. */
+  readonly moves: { readonly containerKey: string; readonly lookups: RowLookups } | undefined
 }
 
 type TableRowProps<Row> = {
@@ -45,6 +54,11 @@ type TableRowProps<Row> = {
   readonly height: number
   readonly selected: boolean
   readonly className: string | undefined
+  readonly zoneKey: string
+  readonly grip: RowGrip
+  /** The row's title, or why it can't be moved. */
+  readonly gripText: string
+  readonly dragging: boolean
 }
 
 function TableRowInner<Row>(props: TableRowProps<Row>) {
@@ -82,6 +96,11 @@ function TableRowInner<Row>(props: TableRowProps<Row>) {
       data-item-key={itemKey}
       data-entry-id={id}
       data-selected={selected}
+      {...(props.grip === 'active' && {
+        'data-row-id': id,
+        'data-row-scope': props.zoneKey,
+        'data-dragging': props.dragging,
+      })}
       style={{ height }}
       onPointerEnter={onPointerEnter}
       onPointerLeave={onPointerLeave}
@@ -90,6 +109,7 @@ function TableRowInner<Row>(props: TableRowProps<Row>) {
       onClick={context.isActivatable ? onClick : undefined}
       className={cx(
         'list-row group/row transition-none! hover:[--row-tint:var(--hover)] data-[selected=true]:[--row-tint:var(--selected)]',
+        context.moves && DROP_LINE_CLASS,
         context.isActivatable && 'cursor-pointer',
         className,
       )}
@@ -106,7 +126,8 @@ function TableRowInner<Row>(props: TableRowProps<Row>) {
 /** Rendered again only when its own inputs change. `memo` drops the type parameter. */
 export const TableRow = memo(TableRowInner) as typeof TableRowInner
 
-function SelectCell<Row>({ context, entry, entryIndex, selected }: TableRowProps<Row>) {
+function SelectCell<Row>(props: TableRowProps<Row>) {
+  const { context, entry, entryIndex, selected } = props
   return (
     <td
       // With Shift held, a press would select the text between two rows.
@@ -118,6 +139,7 @@ function SelectCell<Row>({ context, entry, entryIndex, selected }: TableRowProps
         context.leadGutter && 'border-transparent',
       )}
     >
+      <SelectCellGrip {...props} />
       <div className="grid items-center *:col-start-1 *:row-start-1">
         <span
           className={cx(
@@ -139,6 +161,12 @@ function SelectCell<Row>({ context, entry, entryIndex, selected }: TableRowProps
       </div>
     </td>
   )
+}
+
+function SelectCellGrip<Row>({ context: { moves }, entry: { id }, zoneKey, grip, gripText }: TableRowProps<Row>) {
+  if (!moves || !grip) return null
+  if (grip === 'active') return <RowDragGrip {...moves} rowId={id} zoneKey={zoneKey} title={gripText} />
+  return grip === 'locked' ? <LockedRowGrip reason={gripText} /> : <DisabledGrip reason={gripText} />
 }
 
 export const alignClass = (align: TableColumn<unknown>['align']) =>

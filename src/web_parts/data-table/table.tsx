@@ -4,9 +4,17 @@ import { useVirtualItems } from '../../renderer/shared/layout/use-virtual-items'
 import { useLatest } from '../../renderer/shared/use-latest'
 import { useColumnReorder } from './columns/column-order'
 import { type MenuRow, RowHandle, useMenuRow } from './row-handle'
+import { useRowDndTable } from './rows/use-row-dnd-table'
 import { SectionedBody, SkeletonRows, TableSummaryRow } from './table-body'
 import { FROZEN_LEAD_WIDTH, TableHeader } from './table-header'
-import { bodyItemsOf, type TableBodyItem, type TableColumn, type TableRowEntry } from './table-model'
+import {
+  bodyItemsOf,
+  memberOf,
+  rowItemKey,
+  type TableBodyItem,
+  type TableColumn,
+  type TableRowEntry,
+} from './table-model'
 import type { TableProps } from './table-props'
 import type { RowContext } from './table-row'
 import { type ColumnWidths, SELECT_COLUMN_PX, tableFloorPx, useColumnResize, widthInForce } from './use-column-resize'
@@ -39,11 +47,17 @@ export function Table<Row>(props: TableProps<Row>) {
 
   const [headerCells] = useState(() => new Map<string, HTMLElement>())
   const resize = useColumnResize(ordered, { headerCells, minColumnWidth, onColumnResize: props.onColumnResize })
+  const frameRef = useRef<HTMLDivElement>(null)
+  const titleOf = (entry: TableRowEntry<Row>) => titleIn(ordered[0], entry)
+  const dnd = useRowDndTable({ ...props, entries: rowEntries, titleOf, frameRef })
+  const { containerKey, lookups, heldRowId } = dnd
+  const moves = useMemo(() => (dnd.isOn ? { containerKey, lookups } : undefined), [dnd.isOn, containerKey, lookups])
+
   const [openKey, setOpenKey] = useState<string | null>(null)
   const { rendered, before, after, listProps } = useVirtualItems({
     items,
     sizeOf,
-    heldKey: openKey,
+    heldKey: heldRowId === null ? openKey : rowItemKey(heldRowId),
     coveredTop: rowHeight,
   })
   const focusProps = useRowOfOverlay(listProps, setOpenKey)
@@ -57,7 +71,7 @@ export function Table<Row>(props: TableProps<Row>) {
   const hasMenu = (props.onInsertRow ?? props.onDeleteRow) !== undefined
   const context = useMemo<RowContext<Row>>(() => {
     const cells = { columns: ordered, selectable, trailingFiller, stickyLeadColumn, leadGutter }
-    return { ...cells, isActivatable, hasMenu, latest, onToggle, onMenuRow }
+    return { ...cells, isActivatable, hasMenu, latest, onToggle, onMenuRow, moves }
   }, [
     ordered,
     selectable,
@@ -69,6 +83,7 @@ export function Table<Row>(props: TableProps<Row>) {
     latest,
     onToggle,
     onMenuRow,
+    moves,
   ])
 
   const cellCount = ordered.length + Number(selectable) + Number(trailingFiller)
@@ -77,6 +92,7 @@ export function Table<Row>(props: TableProps<Row>) {
     ordered.reduce((sum, column) => sum + (widthInForce(column, resize.widths) ?? minColumnWidth), 0)
   return (
     <div
+      ref={frameRef}
       data-table-frame
       style={frameStyle(props, rowHeight)}
       className={cx(
@@ -107,7 +123,7 @@ export function Table<Row>(props: TableProps<Row>) {
           onMoveColumn={moveColumn}
         />
         <SectionedBody
-          {...{ sections, rendered, before, after, cellCount, context, selected }}
+          {...{ sections, rendered, before, after, cellCount, context, selected, dnd }}
           entries={rowEntries}
           rowClassName={props.rowClassName}
         />
@@ -135,6 +151,12 @@ export function Table<Row>(props: TableProps<Row>) {
       )}
     </div>
   )
+}
+
+/** What a row is called while it moves: its first column's text. */
+function titleIn<Row>(column: TableColumn<Row> | undefined, { id, row }: TableRowEntry<Row>): string {
+  const text = column && (column.sortValue?.(row) ?? memberOf(row, column.key))
+  return typeof text === 'string' && text ? text : id
 }
 
 function useEntries<Row>({ data, sections, getRowId }: TableProps<Row>): readonly TableRowEntry<Row>[] {

@@ -8,6 +8,7 @@ import { cx } from '../../renderer/shared/cx'
 import { FIELD_CLASS } from '../../renderer/shared/fields/field-class'
 import { nextRovingIndex } from '../../renderer/shared/focus/next-roving-index'
 import { StripIcon } from '../../renderer/shared/icons/strip-icon'
+import { useIsMounted } from '../../renderer/shared/use-is-mounted'
 import { Popover } from '../kit/overlays/anchored-popover'
 import { useQuietScreen } from '../kit/web-part-root'
 
@@ -215,6 +216,7 @@ function AttributePickerFooter(props: AttributePickerFooterProps) {
   const [isComposing, setComposing] = useState(false)
   const [name, setName] = useState('')
   const [isBusy, setBusy] = useState(false)
+  const isMounted = useIsMounted()
 
   async function submit() {
     const trimmed = name.trim()
@@ -222,7 +224,8 @@ function AttributePickerFooter(props: AttributePickerFooterProps) {
     setBusy(true)
     const value = await onCreateOption(trimmed).catch(() => null)
     setBusy(false)
-    if (value) onChoose(value)
+    // In a picker that was closed meanwhile nothing is chosen any more.
+    if (value && isMounted.current) onChoose(value)
   }
   function cancel() {
     setName('')

@@ -13,7 +13,7 @@ type XeluStatusPillProps = {
 }
 
 export function XeluStatusPill({ task, onCommit, ...props }: XeluStatusPillProps) {
-  const part = (name: string) => `task-row-status-${name}-${task.id}`
+  const { id } = task
   return (
     <SharedStatusPicker
       {...props}
@@ -21,8 +21,17 @@ export function XeluStatusPill({ task, onCommit, ...props }: XeluStatusPillProps
       onChange={onCommit}
       readOnly={useRowReadOnly()}
       listId={task.listId}
-      ids={{ trigger: part('trigger'), panel: part('menu'), option: (key) => `${part('option')}-${key}` }}
-      footerIds={{ create: part('new'), input: part('new-input'), save: part('new-save'), edit: part('edit') }}
+      ids={{
+        trigger: `task-row-status-trigger-${id}`,
+        panel: `task-row-status-menu-${id}`,
+        option: (key) => `task-row-status-option-${id}-${key}`,
+      }}
+      footerIds={{
+        create: `task-row-status-new-${id}`,
+        input: `task-row-status-new-input-${id}`,
+        save: `task-row-status-new-save-${id}`,
+        edit: `task-row-status-edit-${id}`,
+      }}
     />
   )
 }
@@ -33,13 +42,17 @@ type XeluPriorityPillProps = {
 }
 
 export function XeluPriorityPill({ task, onCommit }: XeluPriorityPillProps) {
-  const part = (name: string) => `task-row-priority-${name}-${task.id}`
+  const { id } = task
   return (
     <SharedPriorityPicker
       value={task.priority}
       onChange={onCommit}
       readOnly={useRowReadOnly()}
-      ids={{ trigger: part('trigger'), panel: part('menu'), option: (key) => `${part('option')}-${key}` }}
+      ids={{
+        trigger: `task-row-priority-trigger-${id}`,
+        panel: `task-row-priority-menu-${id}`,
+        option: (priority) => `task-row-priority-option-${id}-${priority}`,
+      }}
     />
   )
 }

@@ -101,7 +101,7 @@ export function TitleEditor(props: TitleEditorProps) {
           type="button"
           aria-label={(hasOpenChip ? TITLE_COPY.open : TITLE_COPY.edit)(title)}
           data-tip={hasOpenChip ? TITLE_COPY.openTip : TITLE_COPY.editTip}
-          data-testid={`task-row-${hasOpenChip ? 'open' : 'edit-hint'}-${id}`}
+          data-testid={hasOpenChip ? `task-row-open-${id}` : `task-row-edit-hint-${id}`}
           onClick={alone(hasOpenChip ? onOpen : rename)}
           className={cx(
             'shrink-0 rounded-control px-1.5 text-secondary opacity-0 type-caption -outline-offset-2 hover:text-primary focus-visible:opacity-100 group-focus-within/row:opacity-100 group-hover/row:opacity-100 any-pointer-coarse:opacity-100',

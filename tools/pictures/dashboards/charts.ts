@@ -1,8 +1,17 @@
 import { galleryPicture, type Picture } from '../picture'
 
 const WINDOW = { width: 1280, height: 1600 }
+const trends = galleryPicture('charts-trends', 'trends.gallery', [], 'Sparkline', WINDOW)
 
 export const PICTURES: readonly Picture[] = [
-  galleryPicture('charts-trends', 'trends.gallery', [], 'Sparkline', WINDOW),
+  trends,
   galleryPicture('charts-cards', 'cards.gallery', [], 'card-12', WINDOW),
+  {
+    ...trends,
+    name: 'charts-chip',
+    async show(page, app, platform) {
+      await trends.show(page, app, platform)
+      await page.getByRole('button', { name: /^W16/ }).first().focus()
+    },
+  },
 ]

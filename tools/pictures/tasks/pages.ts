@@ -44,10 +44,26 @@ export const PICTURES: readonly Picture[] = [
   },
   { name: 'task-recurring', show: openRecurring },
   {
+    name: 'task-recurring-narrow',
+    async show(page) {
+      await page.setViewportSize({ width: 960, height: 640 })
+      await openRecurring(page)
+    },
+  },
+  {
+    name: 'task-tabs-narrow',
+    async show(page) {
+      await page.setViewportSize({ width: 960, height: 640 })
+      await openForms(page)
+      await page.getByRole('link', { name: 'Late with Idris' }).click({ button: 'right' })
+      await page.getByRole('menuitem', { name: 'Duplicate' }).waitFor()
+    },
+  },
+  {
     name: 'task-recurring-cadence',
     async show(page) {
       await openRecurring(page)
-      await press(page, 'Change cadence for Survey')
+      await page.getByRole('combobox', { name: 'Change cadence for Survey' }).click()
       await page.getByRole('option', { name: 'Weekly' }).waitFor()
     },
   },

@@ -1,6 +1,8 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { FADING_SCROLLER_CLASS, useScrollEdges } from '../../../web_parts/kit/controls/use-scroll-edges'
 import { spaceTabClassName } from '../../shared/controls/space-tab-class'
+import { cx } from '../../shared/cx'
 import { TaskIcon, type TaskIconName } from '../common/task-icon'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { TASK_PAGES_COPY } from '../web/task-pages-copy'
@@ -29,26 +31,33 @@ type TasksTabsProps = {
 
 export function TasksTabs({ scope, tab, onTab, savedViewOpen, children }: TasksTabsProps) {
   const current = savedViewOpen ? null : tab
+  const { ref, edges, onScroll } = useScrollEdges<HTMLElement>(true)
+  useEffect(onScroll) // The saved views' tabs arrive later.
   return (
-    <nav
-      aria-label={TASKS_COPY.views}
-      data-tabs-row
-      // The rule is a shadow, so that the current tab's line can cover it inside a row that scrolls.
-      className="flex shrink-0 gap-1 overflow-x-auto px-2 shadow-[inset_0_-1px_var(--border)] sm:px-6"
-    >
-      {TAB_NAMES.filter((name) => hasTab(scope, name)).map((name) => (
-        <button
-          key={name}
-          type="button"
-          aria-current={name === current ? 'page' : undefined}
-          onClick={() => onTab(name)}
-          className={spaceTabClassName(name === current)}
-        >
-          <TaskIcon name={TABS[name].icon} />
-          {TABS[name].label}
-        </button>
-      ))}
-      {children}
-    </nav>
+    // The rule is a shadow, so that the current tab's line can cover it inside a row that scrolls.
+    <div data-tabs-row className="shrink-0 shadow-[inset_0_-1px_var(--border)]">
+      <nav
+        ref={ref}
+        aria-label={TASKS_COPY.views}
+        onScroll={onScroll}
+        data-scroll-fade-start={edges.start ? '' : undefined}
+        data-scroll-fade-end={edges.end ? '' : undefined}
+        className={cx('flex gap-1 px-2 sm:px-6', FADING_SCROLLER_CLASS)}
+      >
+        {TAB_NAMES.filter((name) => hasTab(scope, name)).map((name) => (
+          <button
+            key={name}
+            type="button"
+            aria-current={name === current ? 'page' : undefined}
+            onClick={() => onTab(name)}
+            className={spaceTabClassName(name === current)}
+          >
+            <TaskIcon name={TABS[name].icon} />
+            {TABS[name].label}
+          </button>
+        ))}
+        {children}
+      </nav>
+    </div>
   )
 }

@@ -1,5 +1,6 @@
-import { useEffect, useRef } from 'react'
+import { useLayoutEffect } from 'react'
 import type { TaskPageRequest } from '../../../bridge/tasks/task-web-routes'
+import type { WebAnswer } from '../../../bridge/web-answer'
 import { primeTaskPage } from '../../../web_parts/runtime/relay/task-page-family'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { useRefreshOnWebChange } from '../../shared/web/web-signals'
@@ -25,17 +26,12 @@ type FormsAreaProps = { readonly userId: string; readonly listId: string; readon
 /** The Forms tab of a list. */
 export function TaskFormsArea({ userId, listId, listName }: FormsAreaProps) {
   const workspaceKey = useInboxScope(userId).key
-  const dropPrimed = useRef(() => {})
-  const read = useTaskPageRead({
-    userId,
-    parts: ['forms', listId],
-    read: () =>
-      readFormsOpen((drop) => {
-        dropPrimed.current = drop
-      }),
-  })
+  const read = useTaskPageRead({ userId, parts: ['forms', listId], read: readFormsOpen })
   useRefreshOnWebChange(read.refresh)
-  useEffect(() => () => dropPrimed.current(), [])
+
+  // The answer also serves the page's own first read. A layout effect, because the page asks in its first effect.
+  const answer = read.state.status === 'ready' ? read.state.data : null
+  useLayoutEffect(() => (answer ? primeTaskPage(FORMS_REQUEST, answer) : undefined), [answer])
   return (
     <TaskWebPageStates name="forms" read={read} words={WORDS} skeleton={<FormsSkeleton />}>
       {(_forms, shownRead) => (
@@ -51,13 +47,11 @@ export function TaskFormsArea({ userId, listId, listName }: FormsAreaProps) {
   )
 }
 
-/** The answer also serves the page's own first read. Its links need the web app's address. */
-async function readFormsOpen(onPrimed: (drop: () => void) => void): Promise<TasksAnswer<unknown>> {
+/** The page's links need the web app's address. */
+async function readFormsOpen(): Promise<TasksAnswer<WebAnswer>> {
   const [answer] = await Promise.all([vemra.tasks.webRequest(FORMS_REQUEST), learnWebOrigin()])
-  if (answer.kind === 'unreachable' || !webOriginKnown()) return { status: 'unavailable', retryAfterMs: null }
-  const read = neverNotFound(answerOf(answer, (body) => body ?? null, 'The forms could not be read'))
-  if (read.status === 'ok') onPrimed(primeTaskPage(FORMS_REQUEST, answer))
-  return read
+  if (!webOriginKnown()) return { status: 'unavailable', retryAfterMs: null }
+  return neverNotFound(answerOf(answer, () => answer, 'The forms could not be read'))
 }
 
 function FormsSkeleton() {

@@ -28,6 +28,8 @@ export function DesktopBoard({ draw, dashboardId, workspaceId, fallback }: Deskt
     <WorkspaceQueryProvider workspaceId={workspaceId}>
       <div {...boardThemeProps(theme, brand)} className="grid min-w-0 gap-4">
         {wearsBrand && <DashboardBrandBand brand={brand} />}
+        {/* The headings of sections are a level lower. */}
+        <h2 className="sr-only">Board</h2>
         <A2uiBoardView
           draw={page}
           dashboardId={dashboardId}

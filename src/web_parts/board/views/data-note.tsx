@@ -11,7 +11,7 @@ export function DataNote({ title, message }: DataNoteProps) {
   return (
     <ChatCard tone="amber">
       <div className="grid gap-1 p-4">
-        {title && <h3 className="type-body-strong">{title}</h3>}
+        {title && <p className="type-strong">{title}</p>}
         {isShort ? (
           <p className="text-secondary" data-tip={message}>
             <span aria-hidden>Analytics not allowed</span>

@@ -6,6 +6,7 @@ import { nextRow } from '../../../renderer/shared/focus/next-row'
 import { keyboardStillIn } from '../../../renderer/shared/focus/restore-focus'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { matches as isMatch, searchKey } from '../../../renderer/shared/search-text'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { Popover } from '../../kit/overlays/anchored-popover'
 import { type AttributeOption, OptionPill, PickerTrigger } from '../attribute-picker'
 import type { StatusEdit } from './status-editor'
@@ -235,6 +236,7 @@ type CreateRowProps = {
 /** Offers a status of the searched name, if there is none. */
 function CreateRow({ name, options, onCreate, onCreated }: CreateRowProps) {
   const [isBusy, setBusy] = useState(false)
+  const isMounted = useIsMounted()
   const isTaken = options.some(({ label }) => searchKey(label) === searchKey(name))
   if (name === '' || isTaken) return null
 
@@ -242,7 +244,7 @@ function CreateRow({ name, options, onCreate, onCreated }: CreateRowProps) {
     setBusy(true)
     const value = await onCreate(name).catch(() => null)
     setBusy(false)
-    if (value) onCreated(value)
+    if (value && isMounted.current) onCreated(value)
   }
   return (
     <div className="border-border border-t p-1">

@@ -1,10 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { SegmentedTabs, type Tab } from '../../../renderer/shared/controls/segmented-tabs'
 import { cx } from '../../../renderer/shared/cx'
-import { useScrollEdges } from './use-scroll-edges'
-
-const SCROLLER =
-  'min-w-0 scroll-px-10 overflow-x-auto [scrollbar-width:none]! data-scroll-fade-end:mask-r-from-[calc(100%-2.5rem)] data-scroll-fade-start:mask-l-from-[calc(100%-2.5rem)]'
+import { FADING_SCROLLER_CLASS, useScrollEdges } from './use-scroll-edges'
 
 export type TabItem = Tab & { readonly panel: ReactNode }
 
@@ -49,7 +46,7 @@ export function Tabs(props: TabsProps) {
           onScroll={onScroll}
           data-scroll-fade-start={edges.start ? '' : undefined}
           data-scroll-fade-end={edges.end ? '' : undefined}
-          className={cx('self-end', scrollable && SCROLLER)}
+          className={cx('self-end', scrollable && FADING_SCROLLER_CLASS)}
         >
           <SegmentedTabs
             {...{ activeId, tabDomId, panelDomId }}

@@ -3,6 +3,10 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 /** Scroll positions are fractional in a zoomed window. */
 const TOLERANCE_PX = 1
 
+/** A sideways scroller without a bar, which fades out where it goes on: set `data-scroll-fade-start` and `-end`. */
+export const FADING_SCROLLER_CLASS =
+  'min-w-0 scroll-px-10 overflow-x-auto [scrollbar-width:none]! data-scroll-fade-end:mask-r-from-[calc(100%-2.5rem)] data-scroll-fade-start:mask-l-from-[calc(100%-2.5rem)]'
+
 /** Whether a sideways scroller can still scroll towards its start and its end. Give it `ref` and `onScroll`. */
 export function useScrollEdges<Scroller extends HTMLElement>(enabled: boolean) {
   const ref = useRef<Scroller>(null)

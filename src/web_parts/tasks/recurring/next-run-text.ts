@@ -1,6 +1,6 @@
 const DAY_MS = 86_400_000
 
-/** "Today at 09:00", "Wednesday at 09:00", "Monday, Mar 9 · 09:00", in the schedule's own time zone. */
+/** "Today at 09:00", "Wed at 09:00", "Mon, Mar 9 · 09:00", in the schedule's own time zone. */
 export function formatNextRun(iso: string, timezone: string | undefined, now = new Date()): string {
   const at = new Date(iso)
   if (Number.isNaN(at.getTime())) return '-'
@@ -45,7 +45,7 @@ function timeLabel(at: Date, timeZone: string | undefined): string {
 }
 
 function weekdayLabel(at: Date, timeZone: string | undefined): string {
-  return at.toLocaleDateString('en-US', { timeZone, weekday: 'long' })
+  return at.toLocaleDateString('en-US', { timeZone, weekday: 'short' })
 }
 
 function monthDayLabel(at: Date, timeZone: string | undefined): string {

@@ -17,13 +17,16 @@ import { SelectPopover } from './select-popover'
 import { useSavedChoice } from './use-saved-choice'
 
 const CADENCE_LABELS: Readonly<Record<string, string>> = {
-  minutes: 'Every few minutes',
+  minutes: 'Minutes',
   hourly: 'Hourly',
   daily: 'Daily',
   weekly: 'Weekly',
   monthly: 'Monthly',
 }
-const CADENCE_OPTIONS = Object.entries(CADENCE_LABELS).map(([value, label]) => ({ value, label }))
+const CADENCE_OPTIONS = Object.entries(CADENCE_LABELS).map(([value, label]) => ({
+  value,
+  label: value === 'minutes' ? 'Every few minutes' : label,
+}))
 const STATUS_OPTIONS = [
   { value: 'active', label: 'Active' },
   { value: 'inactive', label: 'Inactive' },
@@ -31,9 +34,9 @@ const STATUS_OPTIONS = [
 const DESCRIPTION_WORDS = 14
 const COLUMNS = [
   { title: 'Agent' },
-  { title: 'Cadence', width: 'w-44' },
-  { title: 'Status', width: 'w-32' },
-  { title: 'Next run', width: 'w-52' },
+  { title: 'Cadence', width: 'w-30' },
+  { title: 'Status', width: 'w-28' },
+  { title: 'Next run', width: 'w-44' },
 ]
 
 type RecurringTasksListProps = {
@@ -92,7 +95,7 @@ function RecurringTaskRow({ item }: { readonly item: AgentSchedule }) {
           </span>
         </Link>
       </td>
-      <td className="px-2">
+      <td className="pl-2">
         <SelectPopover
           value={cadence}
           options={CADENCE_OPTIONS}
@@ -101,7 +104,7 @@ function RecurringTaskRow({ item }: { readonly item: AgentSchedule }) {
           triggerContent={CADENCE_LABELS[cadence] ?? cadence}
         />
       </td>
-      <td className="px-2">
+      <td className="pl-2">
         <SelectPopover
           value={status}
           options={STATUS_OPTIONS}

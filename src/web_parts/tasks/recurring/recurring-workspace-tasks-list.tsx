@@ -9,9 +9,9 @@ import { RECURRING_ROW_CLASS, RecurringTable } from './recurring-table'
 const HEADING = 'Tasks'
 const COLUMNS = [
   { title: 'Task' },
-  { title: 'Repeats', width: 'w-52' },
-  { title: 'Next due', width: 'w-40' },
-  { title: 'Status', width: 'w-40' },
+  { title: 'Repeats', width: 'w-50' },
+  { title: 'Next due', width: 'w-32' },
+  { title: 'Status', width: 'w-32' },
 ]
 
 /** The tasks that repeat. Nothing at all when there are none. */

@@ -46,6 +46,8 @@ export function SelectPopover<Value extends string>(props: SelectPopoverProps<Va
       <button
         ref={triggerRef}
         type="button"
+        // Unlike a button's, its content is read as its value, and not replaced by its name.
+        role="combobox"
         aria-haspopup="listbox"
         aria-expanded={open}
         aria-controls={open ? listId : undefined}

@@ -64,7 +64,7 @@ export function SavedViewTabs({ views, onRefetch, buildViewHref }: SavedViewTabs
       ))}
       {menu && (
         <SavedViewTabContextMenu
-          key={menu.view.id}
+          key={`menu-${menu.view.id}`}
           {...menu}
           onClose={() => setMenu((now) => (now === menu ? null : now))}
           onDeleted={leaveDeleted}
@@ -76,7 +76,7 @@ export function SavedViewTabs({ views, onRefetch, buildViewHref }: SavedViewTabs
       )}
       {renaming && (
         <RenameSavedViewModal
-          key={renaming.id}
+          key={`rename-${renaming.id}`}
           view={renaming}
           onClose={() => setRenaming(null)}
           onRenamed={() => {

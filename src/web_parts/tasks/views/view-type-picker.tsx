@@ -62,7 +62,7 @@ export function ViewTypePicker({ spaceId, onClose, buildViewHref }: PickerProps)
       const message = describeWriteOutcome(
         "Couldn't create the view.",
         "We couldn't reach Vemra, so the view may or may not have been created. Check the tabs before trying again.",
-        undefined,
+        "The view was probably created, but we couldn't confirm it. Check the tabs before trying again.",
         failure,
         { context: 'list.view_create' },
       )

@@ -17,7 +17,7 @@ export const CHART_AREA_STROKE_WIDTH = 1.5
 export const CHART_AREA_POINT_RADIUS = 2
 export const CHART_AREA_BAND_OPACITY = 0.14
 /** An earlier period has the same colour, and less of it. */
-export const CHART_PRIOR_PERIOD_OPACITY = 0.4
+export const CHART_PRIOR_PERIOD_OPACITY = 0.55
 export const CHART_ZERO_BASELINE_DASH = '3 3'
 export const CHART_TOTAL_SERIES_DASH = '5 3'
 

@@ -33,15 +33,17 @@ export function ChartHoverChip({ hover, wrapper }: ChartHoverChipProps) {
     const chip = chipRef.current
     const box = wrapper.current
     if (!chip || !box) return
-    const next = clampChipPosition({
+    const clip = clipBoxOf(box)
+    const { left, top: wanted } = clampChipPosition({
       anchorX: chartAnchorX(hover, box.clientWidth),
       anchorY: hover.y,
       wrapWidth: box.clientWidth,
       chipWidth: chip.offsetWidth,
       chipHeight: chip.offsetHeight,
-      ...(hover.placement === 'beside' && { placement: 'beside', ...clipBoxOf(box) }),
+      ...(hover.placement === 'beside' && { placement: 'beside', ...clip }),
     })
-    setPosition((last) => (last?.left === next.left && last.top === next.top ? last : next))
+    const top = insideOf(clip, wanted, chip.offsetHeight)
+    setPosition((last) => (last?.left === left && last.top === top ? last : { left, top }))
   }, [hover, wrapper])
 
   return (
@@ -54,6 +56,12 @@ export function ChartHoverChip({ hover, wrapper }: ChartHoverChipProps) {
       {isBeside ? <SideChipLines readout={hover.readout} /> : hover.readout}
     </div>
   )
+}
+
+/** A chip with many lines can be taller than the plot. The card must not cut it. */
+function insideOf({ clipTop, clipBottom }: ReturnType<typeof clipBoxOf>, top: number, height: number): number {
+  if (clipTop === undefined || clipBottom === undefined) return top
+  return Math.max(clipTop, Math.min(top, clipBottom - height))
 }
 
 /** The first line of each block is its heading. The n-th store of a block has the colour of the n-th series. */

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { SHOPIFY_PERIOD_COMPARISONS, SHOPIFY_PERIOD_ORDERS } from '../../series/shopify/shopify-periods'
-import { SPLIT_SERIES_DIMENSIONS, splitMetricAdds, splitNotAdditiveReason } from '../../series/splits/split-measures'
+import { splitMetricAdds, splitNotAdditiveReason } from '../../series/splits/split-measures'
 import { A2UI_STACK_MODES } from '../../series/stacks/stack-modes'
 import {
   A2UI_TIME_BUCKETS,
@@ -13,6 +13,7 @@ import {
   nodeSchema,
   quotedNames,
   reportIssue,
+  seriesBySchema,
   sourceBindingSchema,
   titleSchema,
   widthSchema,
@@ -57,7 +58,7 @@ export const stackedBarChartNode = nodeSchema('StackedBarChart', {
   ...categoryChart,
   measures: z.array(measureSchema).min(1).max(MEASURES_MAX),
   /** Splits one measure by this dimension, over dates. */
-  seriesBy: z.enum(SPLIT_SERIES_DIMENSIONS).optional(),
+  seriesBy: seriesBySchema.optional(),
   mode: z.enum(A2UI_STACK_MODES),
 }).superRefine(({ measures, groupBy, seriesBy }, context) => {
   if (!seriesBy) {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { A2UI_VIEWS } from '../../contract/control-values'
+import { SPLIT_SERIES_DIMENSIONS } from '../../series/splits/split-measures'
 import { TREND_COMPARISON_MODES } from '../../series/trends/trend-series'
 
 /** What several kinds of components have in common. Lengths count UTF-16 units. */
@@ -36,6 +37,8 @@ export const datasetColumnSchema = z.string().min(1).max(DATASET_COLUMN_NAME_MAX
 export const A2UI_TIME_BUCKETS = ['day', 'week', 'month'] as const
 export type A2uiTimeBucket = (typeof A2UI_TIME_BUCKETS)[number]
 export const timeBucketSchema = z.enum(A2UI_TIME_BUCKETS)
+
+export const seriesBySchema = z.enum(SPLIT_SERIES_DIMENSIONS)
 
 export const trendCompareSchema = z.enum(TREND_COMPARISON_MODES)
 

@@ -1,12 +1,13 @@
 import { z } from 'zod'
 import { TREND_CHART_MAX_POINTS, TREND_CHART_MAX_POINTS_WIDE } from '../../charts/trend-point-caps'
 import { TREND_COMPARE_LAYOUTS } from '../../data/sources/trend-compare'
-import { SPLIT_SERIES_DIMENSIONS, splitMetricAdds, splitNotAdditiveReason } from '../../series/splits/split-measures'
+import { splitMetricAdds, splitNotAdditiveReason } from '../../series/splits/split-measures'
 import {
   askedForSchema,
   measureSchema,
   nodeSchema,
   reportIssue,
+  seriesBySchema,
   sourceBindingSchema,
   timeBucketSchema,
   titleSchema,
@@ -43,7 +44,7 @@ export const sparklineNode = nodeSchema('Sparkline', timeChart)
 export const areaChartNode = nodeSchema('AreaChart', {
   ...timeChart,
   /** Splits the measure into one part for each value of this dimension. */
-  seriesBy: z.enum(SPLIT_SERIES_DIMENSIONS).optional(),
+  seriesBy: seriesBySchema.optional(),
   compare: trendCompareSchema.optional(),
 }).superRefine(({ metric, seriesBy, compare }, context) => {
   if (!seriesBy) return

@@ -8,10 +8,16 @@ export function readWithSheetIds<Read>(read: Read): Read {
   const { params } = read
   const ids = sheetParamsOfSource(read.source).flatMap((param) => {
     const value = Object.hasOwn(params, param) ? params[param] : undefined
-    const id = typeof value === 'string' ? googleDriveFileIdFromUrl(value.trim()) : null
+    const id = typeof value === 'string' ? sheetIdFromLink(value) : null
     return id ? [[param, id] as const] : []
   })
   return ids.length > 0 ? { ...read, params: { ...params, ...Object.fromEntries(ids) } } : read
+}
+
+/** Nothing for a text that is no link, and for a link to a document, a presentation or a folder. */
+function sheetIdFromLink(text: string): string | null {
+  const link = text.trim()
+  return /\/(?:document|presentation|folders)\//.test(link) ? null : googleDriveFileIdFromUrl(link)
 }
 
 function sheetParamsOfSource(source: string): readonly string[] {

@@ -1,8 +1,95 @@
+import type { ReactNode } from 'react'
+import { A2uiMetricSparkline } from '../../blocks/nodes/metric-sparkline'
+import { A2uiKlaviyoRetentionFigure, a2uiSectionFigureView } from '../../blocks/nodes/section-figures'
+import { ChartCaption } from '../../charts/card/card-notes'
+import { CardSourceConnectorsProvider } from '../../charts/card/card-sources'
+import { A2uiComparison } from '../../charts/changes/comparison'
+import { ChatCardFooterProvider } from '../../contract/card-surroundings'
+import { ownEntry } from '../../contract/surface-spec'
+import { a2uiCompareIsOff, a2uiFileCompareSwitch, a2uiLeafBenchmark } from '../../controls/card-choices'
+import { metricCardComparisonMeasure } from '../../data/measures/metric-measures'
+import { COMPARISON_COPY } from '../../series/comparison/comparison-copy'
+import { isComparableSource } from '../../series/comparison/measure-polarity'
+import type { PeriodComparison } from '../../series/comparison/movement'
+import { resolveA2uiPeriodComparison } from '../../series/comparison/period-comparison'
+import { ownUnavailableReason, readA2uiPeriodNotice } from '../../series/comparison/period-pair'
 import { DataView } from '../../views/data-view'
 import type { BoundViewProps } from '../board-view'
+import { a2uiIsSectionFigure } from '../layout/sections'
 
-export function BoardMetricCard({ node, title, source, params, data }: BoundViewProps<'MetricCard'>) {
+const KLAVIYO_REVENUE_SOURCE_ID = 'klaviyo.revenue'
+/** Their compact cards state every change in percent, also that of a rate. */
+const RELATIVE_CHANGE_SOURCES: readonly string[] = [KLAVIYO_REVENUE_SOURCE_ID, 'shopify.analytics']
+
+type MetricCardProps = BoundViewProps<'MetricCard'>
+
+/** One figure, with the small line and its change under it. */
+export function BoardMetricCard(props: MetricCardProps) {
+  const { node, context, data } = props
+  const isCompact = a2uiIsSectionFigure(node, context.byId)
+  const trend = node.sparkline ? ownEntry(context.bound.sparklines, node.id) : undefined
+  const line = trend && ownUnavailableReason(data) === null ? <A2uiMetricSparkline trend={trend} /> : null
+  const change = changeOf(props, isCompact)
+  const footer = (line || change) && (
+    <>
+      {line}
+      {change && <div className={isCompact ? 'pt-1' : 'px-4 pb-4'}>{change}</div>}
+    </>
+  )
+  return (
+    <ChatCardFooterProvider value={footer}>
+      {isCompact ? <CompactFigure {...props} /> : <Figure {...props} />}
+    </ChatCardFooterProvider>
+  )
+}
+
+function Figure({ node, context, title, source, params, data }: MetricCardProps) {
   const { format, column, aggregate, compareColumn, measure } = node
-  const figure = { format, column, aggregate, compareColumn, measure }
-  return <DataView kind="metric" title={title} source={source} params={params} data={data} {...figure} />
+  const compareSwitch = a2uiFileCompareSwitch(context.spec, context.bound, node.data.path)
+  const options = { format, column, aggregate, compareColumn, measure, compareSwitch }
+  return <DataView kind="metric" title={title} source={source} params={params} data={data} {...options} />
+}
+
+/** A figure under a section's heading, which has the marks of the sources. */
+function CompactFigure(props: MetricCardProps) {
+  const { node, title, source, params, data } = props
+  const { format, measure } = node
+  const figure = a2uiSectionFigureView({ title, data, source, format, measure, params })
+  if (figure) return figure
+  if (source === KLAVIYO_REVENUE_SOURCE_ID) {
+    return <A2uiKlaviyoRetentionFigure title={title} data={data} measure={measure} />
+  }
+  return (
+    <CardSourceConnectorsProvider>
+      <Figure {...props} />
+    </CardSourceConnectorsProvider>
+  )
+}
+
+/** How the figure changed, or what the source says about its period. */
+function changeOf(props: MetricCardProps, isCompact: boolean): ReactNode {
+  const { node, context, source, data } = props
+  const { spec, bound } = context
+  const pointer = node.data.path
+  if (!a2uiMetricCardCompares(node) && !(isCompact && isComparableSource(source))) {
+    const notice = readA2uiPeriodNotice(data)
+    return notice && <ChartCaption>{notice.text}</ChartCaption>
+  }
+  // The card gives its reason by itself, and one over a file draws its own change.
+  if (ownUnavailableReason(data) !== null || a2uiFileCompareSwitch(spec, bound, pointer) !== null) return null
+  const benchmark = isCompact ? a2uiLeafBenchmark(spec, bound, pointer)?.kind : undefined
+  const comparison = a2uiComparisonUnderControls(props, isCompact && RELATIVE_CHANGE_SOURCES.includes(source))
+  return <A2uiComparison comparison={comparison} compact={isCompact} benchmark={benchmark} />
+}
+
+function a2uiMetricCardCompares({ comparison }: MetricCardProps['node']): boolean {
+  return comparison !== undefined
+}
+
+function a2uiComparisonUnderControls(props: MetricCardProps, isRelative: boolean): PeriodComparison {
+  const { node, context, source, data } = props
+  if (a2uiCompareIsOff(context.spec, context.bound, node.data.path)) {
+    return { kind: 'refused', reason: COMPARISON_COPY.compareOff }
+  }
+  return resolveA2uiPeriodComparison(data, source, metricCardComparisonMeasure(source, node.measure), isRelative)
 }

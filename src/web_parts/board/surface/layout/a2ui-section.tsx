@@ -15,10 +15,10 @@ type SectionHeaderSlot = {
   readonly setTitle: (title: string | null) => void
 }
 
-const HeaderSlot = createContext<SectionHeaderSlot>({ element: null, chartId: null, setTitle() {} })
+const A2uiSectionHeaderSlotContext = createContext<SectionHeaderSlot>({ element: null, chartId: null, setTitle() {} })
 
 export function useA2uiSectionHeaderSlot(): SectionHeaderSlot {
-  return useContext(HeaderSlot)
+  return useContext(A2uiSectionHeaderSlotContext)
 }
 
 type A2uiSectionProps = {
@@ -76,9 +76,9 @@ export function A2uiSection({
       ) : (
         heading
       )}
-      <HeaderSlot value={slot}>
+      <A2uiSectionHeaderSlotContext value={slot}>
         <div className={isCro ? 'flex min-w-0 flex-col gap-2' : a2uiColumnClass(wide)}>{children}</div>
-      </HeaderSlot>
+      </A2uiSectionHeaderSlotContext>
       {written && <p className="text-muted type-caption">{written}</p>}
     </section>
   )

@@ -25,11 +25,11 @@ export function a2uiColumnClass(wide: boolean): string {
 type Box = { readonly className: string; readonly style?: CSSProperties }
 
 /** The cell of a card, `span` columns wide. */
-export function a2uiCell(span: number): Box {
+export function a2uiCellLayout(span: number): Box {
   return { className: CELL_CLASS, style: variables({ '--span': `span ${span} / span ${span}` }) }
 }
 
-export function a2uiTileRow(count: number): Box {
+export function a2uiTileRowLayout(count: number): Box {
   return { className: TILE_ROW_CLASS, style: variables({ '--tiles': `repeat(${count}, minmax(0, 1fr))` }) }
 }
 

@@ -64,6 +64,11 @@ export function a2uiSectionSourceMark(section: Section, byId: Components): Secti
   return section.view === 'retention' ? 'klaviyo' : 'shopify'
 }
 
+/** Whether the heading over a chart says where its figures come from. */
+export function a2uiSectionHeadingDrawsChartMark(node: A2uiComponent, byId: Components): boolean {
+  return sectionsWith(node, byId).some((section) => a2uiSectionSourceMark(section, byId) !== null)
+}
+
 export function childrenIn(node: A2uiComponent, byId: Components): readonly A2uiComponent[] {
   return childIdsOf(node).flatMap((id) => byId.get(id) ?? [])
 }

@@ -25,10 +25,14 @@ export function DesktopPromoTrackerBoard({ draw, fallback }: DesktopPromoTracker
       {'board' in tracker ? (
         <PromoTrackerBoard board={tracker.board} />
       ) : (
-        <DataNote title="Promo tracker" message={tracker.message} />
+        <PromoTrackerBoardFailed message={tracker.message} />
       )}
     </div>
   )
+}
+
+function PromoTrackerBoardFailed({ message }: { readonly message: string }) {
+  return <DataNote title="Promo tracker" message={message} />
 }
 
 function PromoTrackerBoard({ board }: { readonly board: PromoBoard }) {

@@ -1,16 +1,8 @@
 import { type ReactNode, useId } from 'react'
+import { TONE_CLASS } from '../../../../renderer/shared/controls/tone-class'
 import { cx } from '../../../../renderer/shared/cx'
 import { Tooltip } from '../../../kit/overlays/tooltip'
-import type { PromoMainTable, PromoTint, PromoView } from './read-promo-tracker-draw'
-
-const TINT_CLASS: Readonly<Record<PromoTint, string>> = {
-  green: 'tone-green',
-  amber: 'tone-amber',
-  red: 'tone-red',
-  blue: 'tone-blue',
-  gray: 'tone-gray',
-  purple: 'tone-purple',
-}
+import type { PromoMainTable, PromoView } from './read-promo-tracker-draw'
 
 export function PromoTrackerMainTable({ table }: { readonly table: PromoMainTable }) {
   const { columns, rows, tintColumn, legend } = table
@@ -26,10 +18,7 @@ export function PromoTrackerMainTable({ table }: { readonly table: PromoMainTabl
           </tr>
         )}
         {rows.map(({ rowId, tint, cells, status, statusTooltip }) => (
-          <tr
-            key={rowId}
-            className={cx('border-divider border-t', tint && [TINT_CLASS[tint], 'text-primary'].join(' '))}
-          >
+          <tr key={rowId} className={cx('border-divider border-t', tint && cx(TONE_CLASS[tint], 'text-primary'))}>
             {cells.map(({ key, text }) => (
               <Cell key={key} isNumeric={columns.some((column) => column.key === key && column.type === 'number')}>
                 {key === 'status' ? <PromoTrackerStatusChip status={status} tooltip={statusTooltip} /> : text}
@@ -48,7 +37,7 @@ function Legend({ column, entries }: LegendProps) {
   return (
     <ul aria-label={`Rows tinted by ${column}`} className="flex flex-wrap gap-2">
       {entries.map(({ value, tint }) => (
-        <li key={value} className={cx('rounded-tick px-1.5 py-0.5 type-caption', tint && TINT_CLASS[tint])}>
+        <li key={value} className={cx('rounded-tick px-1.5 py-0.5 type-caption', tint && TONE_CLASS[tint])}>
           {value}
         </li>
       ))}
@@ -107,9 +96,9 @@ function TitledSection({ title, note, children }: TitledSectionProps) {
   const headingId = useId()
   return (
     <section aria-labelledby={headingId} className="grid min-w-0 gap-3">
-      <h3 id={headingId} className="type-heading">
+      <h2 id={headingId} className="type-heading">
         {title}
-      </h3>
+      </h2>
       {note}
       {children}
     </section>

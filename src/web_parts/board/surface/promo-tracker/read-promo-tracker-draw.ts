@@ -4,7 +4,7 @@ import { normaliseDashboardTheme } from '../../charts/dashboard-theme'
 
 /** A board that follows a store's promotions. The server has worked it out, and sends texts to show. */
 
-export const PROMO_TINTS = ['green', 'amber', 'red', 'blue', 'gray', 'purple'] as const
+const PROMO_TINTS = ['green', 'amber', 'red', 'blue', 'gray', 'purple'] as const
 
 const tint = z.enum(PROMO_TINTS).nullish().catch(null)
 const tooltip = z.string().nullish().catch(null)
@@ -59,7 +59,6 @@ export type PromoBoard = z.infer<typeof board>
 export type PromoTile = z.infer<typeof tile>
 export type PromoMainTable = z.infer<typeof mainTable>
 export type PromoView = z.infer<typeof view>
-export type PromoTint = (typeof PROMO_TINTS)[number]
 
 export function readPromoTrackerDraw(draw: unknown): PromoTrackerDraw | null {
   return drawSchema.safeParse(draw).data ?? null

@@ -14,16 +14,17 @@ import { boardViewOf } from '../board-views'
 import { A2uiOpenCard } from '../layout/a2ui-open-card'
 import { A2uiSection } from '../layout/a2ui-section'
 import {
-  a2uiCell,
+  a2uiCellLayout,
   a2uiRowIsSideBySide,
   a2uiRowWithHiddenLayout,
-  a2uiTileRow,
+  a2uiTileRowLayout,
   BOARD_BODY_CLASS,
   BOARD_GRID_CLASS,
 } from '../layout/grid-classes'
 import { a2uiIsTileRow, a2uiRootSegments } from '../layout/root-segments'
 import {
   a2uiSectionHeaderChartId,
+  a2uiSectionHeadingDrawsChartMark,
   a2uiSectionOwnsChartTitle,
   a2uiSectionSourceMark,
   childrenIn,
@@ -44,7 +45,7 @@ export function A2uiNode({ context }: NodeProps) {
   if (node.component === 'Column' && !inGrid) return content
 
   const isInCell = inTileRow || inGrid
-  const cell = isInCell && !inTileRow ? a2uiCell(rootSpan ?? resolveA2uiSpan(node)) : null
+  const cell = isInCell && !inTileRow ? a2uiCellLayout(rootSpan ?? resolveA2uiSpan(node)) : null
   const position = arrival.get(node.id) ?? containerArrival.get(node.id) ?? 0
   return (
     <div
@@ -72,11 +73,7 @@ function renderContent(context: A2uiNodeContext): ReactNode {
   const { node, byId } = context
   const content = drawsAnything(node, context) ? renderNodeContent(context) : null
   if (content === null || !a2uiSectionOwnsChartTitle(node, byId)) return content
-  const section = [...byId.values()].find(
-    (parent): parent is A2uiComponentOf<'Section'> =>
-      parent.component === 'Section' && parent.children.includes(node.id),
-  )
-  const hasMark = section !== undefined && a2uiSectionSourceMark(section, byId) !== null
+  const hasMark = a2uiSectionHeadingDrawsChartMark(node, byId)
   return (
     <CardTitleHiddenProvider value={hasMark ? 'heading-marks' : true}>
       <ChatCardFlatProvider value={hasMark}>{content}</ChatCardFlatProvider>
@@ -126,7 +123,7 @@ function renderRow(context: A2uiNodeContext, row: A2uiComponentOf<'Row'>): React
   const isTileRow = a2uiIsTileRow(drawn)
   const shared = isTileRow ? null : a2uiRowWithHiddenLayout(children, wide, tileLinks.hidden)
   const isGrid = a2uiRowIsSideBySide(wide) && !isTileRow && !shared
-  const layout = isTileRow ? a2uiTileRow(drawn.length) : (shared ?? { className: BOARD_GRID_CLASS })
+  const layout = isTileRow ? a2uiTileRowLayout(drawn.length) : (shared ?? { className: BOARD_GRID_CLASS })
   return (
     <div className={BOARD_BODY_CLASS}>
       <div {...layout}>{renderChildren(context, row.children, isGrid, isTileRow)}</div>
@@ -151,7 +148,7 @@ export function renderRootSegments(context: A2uiNodeContext, childIds: readonly 
         const { nodes } = segment
         return (
           <div key={nodes[0]?.id} className={cx(BOARD_BODY_CLASS, 'col-span-full')}>
-            <div {...a2uiTileRow(nodes.length)}>
+            <div {...a2uiTileRowLayout(nodes.length)}>
               {nodes.map((node) => (
                 <A2uiNode key={node.id} context={{ ...below, node, inTileRow: true, rootSpan: undefined }} />
               ))}

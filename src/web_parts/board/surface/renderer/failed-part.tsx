@@ -19,7 +19,7 @@ export function FailedPart({ title, data, onRetry }: FailedPartProps) {
   return (
     <ChatCard tone="amber">
       <div className="grid justify-items-start gap-2 p-4">
-        <h3 className="type-body-strong">{title}</h3>
+        <p className="type-strong">{title}</p>
         <p className="text-secondary">This card couldn’t be shown.</p>
         <FoundationButton size="sm" onClick={onRetry}>
           Try again

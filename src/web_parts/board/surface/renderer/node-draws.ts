@@ -7,6 +7,10 @@ type Surroundings = Pick<A2uiNodeContext, 'bound' | 'tileLinks' | 'containerArri
 /** Whether a component takes any room. It is known before its code is loaded, so that no cell stays empty. */
 export function drawsAnything(node: A2uiComponent, { bound, tileLinks, containerArrival }: Surroundings): boolean {
   if (tileLinks.hidden.has(node.id)) return false
-  // A container has a place in the order only if one of its cards has.
-  return a2uiContainerChildren(node) ? containerArrival.has(node.id) : a2uiNodeDraws(node, bound)
+  return a2uiContainerChildren(node) ? !a2uiContainerDrawsNothing(node, containerArrival) : a2uiNodeDraws(node, bound)
+}
+
+/** A container has a place in the order only if one of its cards has. */
+function a2uiContainerDrawsNothing({ id }: A2uiComponent, containerArrival: ReadonlyMap<string, number>): boolean {
+  return !containerArrival.has(id)
 }

@@ -26,16 +26,28 @@ const TripleWhaleRefusal = lazyComponent(async () => {
 
 type DrawEntry = (entry: BoundEntry) => ReactNode
 
-/** A card over an entry, with its notes. `null` when this viewer may not see the entry: the card leaves no gap. */
+/** A card over an entry. `null` when this viewer may not see the entry: the card leaves no gap. */
 export function renderBound(context: A2uiNodeContext, pointer: string, title: string, draw: DrawEntry): ReactNode {
+  if (isA2uiSourceDenied(resolveA2uiBoundSource(context.bound, pointer))) return null
+  return <BoundCard context={context} pointer={pointer} title={title} draw={draw} />
+}
+
+type BoundCardProps = {
+  readonly context: A2uiNodeContext
+  readonly pointer: string
+  readonly title: string
+  readonly draw: DrawEntry
+}
+
+/** The card, with what a board's choices don't change about it. */
+function BoundCard(props: BoundCardProps) {
+  const { context, pointer } = props
   const { node, spec, bound } = context
-  const card = renderBoundCard(context, pointer, title, draw)
-  if (card === null) return null
   const notes = [
     a2uiBoardChoiceNoteFor(spec, bound, pointer, { picksStore: node.component === 'StoreCards' }),
     a2uiFileDateNoteFor(spec, bound, pointer),
   ].filter((note) => note !== null)
-  const covered = withA2uiAllClientsCoverage(card, resolveA2uiBoundSource(bound, pointer))
+  const covered = withA2uiAllClientsCoverage(renderBoundCard(props), resolveA2uiBoundSource(bound, pointer))
   return withFilterNote(covered, notes.join(' ') || null)
 }
 
@@ -49,10 +61,9 @@ function withFilterNote(card: ReactNode, note: string | null): ReactNode {
   )
 }
 
-function renderBoundCard(context: A2uiNodeContext, pointer: string, title: string, draw: DrawEntry): ReactNode {
+function renderBoundCard({ context, pointer, title, draw }: BoundCardProps): ReactNode {
   const { node, spec, bound, readOnly } = context
   const entry = resolveA2uiBoundSource(bound, pointer)
-  if (isA2uiSourceDenied(entry)) return null
   const descriptor = a2uiSourceEntryOf(spec, pointer)
   const place = { node, title, readOnly }
   if (!entry && descriptor) return <A2uiAbsentEntry {...place} />
@@ -72,6 +83,7 @@ function renderBoundCard(context: A2uiNodeContext, pointer: string, title: strin
   const { source } = descriptor
   if (!entry.ok) {
     if (source !== ATTRIBUTION_SOURCE) return <A2uiUnboundNode {...place} message={entry.error} />
+    // Another attribution model can turn this refusal into figures.
     const choice = a2uiAttributionModelChoiceOf(spec, bound, pointer)
     return <TripleWhaleRefusal title={title} message={entry.error} choice={choice} />
   }

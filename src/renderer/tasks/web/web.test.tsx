@@ -1,0 +1,106 @@
+import { act, render, renderHook, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { webRefresh } from '../../shared/web/web-signals'
+import type { TasksRead } from '../common/use-tasks-read'
+import { folderScope, listScope, spaceScope } from '../screen/placed-scope'
+import { TaskWebPageStates } from './task-web-page-states'
+import { useTaskWebLocation } from './use-task-web-location'
+import { webPathOf, webPlaceOf } from './web-place'
+
+const ID = '0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5'
+const WORDS = { failedTitle: 'Failed', notAvailableTitle: 'Not yet', notAvailable: 'Later' }
+
+test.each<[TaskScope, string, string]>([
+  [listScope('s', 'l'), 'list', '/spaces/s/lists/l'],
+  [listScope('s', 'l'), 'board', '/spaces/s/lists/l/board'],
+  [folderScope('s', 'f'), 'list', '/spaces/s/folders/f/list'],
+  [spaceScope('s'), 'brief', '/spaces/s/brief'],
+])('the address of %o on %s leads back there', (scope, tab, path) => {
+  expect(webPathOf(scope, tab)).toBe(path)
+  expect(webPlaceOf(path)).toMatchObject({ scope, tab })
+})
+
+test.each([
+  [`/spaces/s/lists/l?task=${ID}&viewId=nothing`, { taskId: ID, viewId: null }],
+  [`/spaces/s/folders/f/board?listId=${ID}&viewId=${ID}`, { scope: listScope('s', ID), viewId: ID }],
+  [`/spaces/s/board?viewId=${ID}&layout=people`, { pageQuery: 'layout=people' }],
+  ['/agents/a', null],
+  ['/spaces/s/hologram', null],
+  ['https://elsewhere.test/spaces/s/board', null],
+  ['//elsewhere.test/spaces/s/board', null],
+  ['javascript:alert(1)', null],
+])('%s', (href, place) => {
+  if (place) expect(webPlaceOf(href)).toMatchObject(place)
+  else expect(webPlaceOf(href)).toBeNull()
+})
+
+test('a link to a place that was just made waits for the tree, and one to a place that is gone says so', () => {
+  const [setPlace, openTask, refreshTree, say] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()]
+  const known = new Set(['l'])
+  const location = renderHook(
+    (knows: (scope: TaskScope) => boolean) =>
+      useTaskWebLocation({
+        ...{ scope: spaceScope('s'), tab: 'list', viewId: null, setPlace, openTask, refreshTree, say, knows },
+      }),
+    { initialProps: (_scope: TaskScope) => false as boolean },
+  )
+  const treeRead = () => location.rerender(({ listId }) => known.has(listId ?? ''))
+  act(() => location.result.current.navigate(`/spaces/s/lists/l/board?task=${ID}`))
+  expect([refreshTree.mock.calls.length, setPlace.mock.calls.length]).toEqual([1, 0])
+  treeRead()
+  expect(setPlace).toHaveBeenCalledWith({ scope: listScope('s', 'l'), tab: 'list', viewId: null })
+  expect(openTask).toHaveBeenCalledWith(ID)
+
+  act(() => location.result.current.navigate('/spaces/s/lists/gone'))
+  treeRead()
+  expect(say).toHaveBeenCalledOnce()
+  expect(setPlace).toHaveBeenCalledOnce()
+})
+
+function showPage() {
+  const readOf = (data: string, shownRead: number) =>
+    ({ state: { status: 'ready', data, pending: false }, shownRead }) as TasksRead<string> // All that a ready page takes.
+  const page = (read: TasksRead<string>) => (
+    <TaskWebPageStates name="test" read={read} words={WORDS} skeleton={null}>
+      {(data, shownRead) => (
+        <div key={shownRead}>
+          <p>{data}</p>
+          <input />
+          <button type="button">Save</button>
+        </div>
+      )}
+    </TaskWebPageStates>
+  )
+  const { rerender } = render(page(readOf('old', 1)))
+  return (data: string, shownRead: number) => rerender(page(readOf(data, shownRead)))
+}
+
+beforeEach(() => {
+  vi.useRealTimers()
+})
+
+test('a new read waits until nobody types any more, and gives the focus back', async () => {
+  const read = showPage()
+  await userEvent.type(screen.getByRole('textbox'), 'half a')
+  read('new', 2)
+  await userEvent.keyboard(' word')
+  expect(screen.getByRole('textbox')).toMatchObject({ value: 'half a word' })
+  screen.getByText('old')
+  const save = screen.getByRole('button')
+  save.focus()
+  await screen.findByText('new')
+  expect(document.activeElement).toBe(screen.getByRole('button'))
+  expect(document.activeElement).not.toBe(save)
+})
+
+test('a read that brings nothing new leaves the page alone, unless the page has saved something', async () => {
+  const read = showPage()
+  const before = screen.getByRole('button')
+  read('old', 2)
+  expect(screen.getByRole('button')).toBe(before)
+  act(webRefresh)
+  read('old', 3)
+  await vi.waitFor(() => expect(screen.getByRole('button')).not.toBe(before))
+})

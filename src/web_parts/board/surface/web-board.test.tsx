@@ -1,0 +1,87 @@
+import { render, screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { webBoard as Board } from './web-board'
+
+const leaf = { source: 'ga4.report' }
+const badge = (id: string) => ({ id, component: 'Text', text: `card ${id}` })
+const figure = (id: string) => ({
+  id,
+  component: 'MetricCard',
+  title: `Figure ${id}`,
+  data: { path: `/sources/${id}` },
+})
+
+type Sources = Readonly<Record<string, object>>
+
+function draw(components: readonly { readonly id: string }[], sources: Sources, more: object = {}) {
+  const root = { id: 'root', component: 'Column', children: components.map(({ id }) => id) }
+  const entries = Object.fromEntries(['failed', 'withheld', 'missing', 'calculated'].map((key) => [key, leaf]))
+  const terms = { op: 'add', of: [leaf, leaf] }
+  const spec = {
+    components: [root, ...components],
+    dataModel: { sources: { ...entries, calculated: { derive: terms } } },
+  }
+  const page = { format: 'a2ui', spec, bound: { sources } }
+  return { weekStart: '2026-03-09', page, controlValues: null, theme: null, brand: null, ...more }
+}
+
+function show(drawn: unknown) {
+  const board = (content: unknown) => (
+    <Board
+      content={{ kind: 'layout', draw: content, dashboardId: 'd1' }}
+      workspaceId="w1"
+      fallback="the area’s own rows"
+    />
+  )
+  const { rerender, container } = render(board(drawn))
+  return { container, again: (next: unknown) => rerender(board(next)) }
+}
+
+test('a card says why it has no figures, and one that is withheld leaves no trace', async () => {
+  const cards = ['failed', 'withheld', 'missing', 'calculated'].map(figure)
+  const { container } = show(
+    draw(cards, {
+      failed: { ok: false, error: 'The shop didn’t answer.' },
+      withheld: { ok: false, error: 'access_denied' },
+      calculated: { ok: true, data: { value: 'many' } },
+    }),
+  )
+  await screen.findByText('The shop didn’t answer.')
+  screen.getByText('No data.')
+  screen.getByText('This calculation could not be read.')
+  expect(screen.queryByText('Figure withheld')).toBeNull()
+  expect(container.querySelectorAll('[data-tile-cell]')).toHaveLength(3)
+})
+
+test.each([
+  { name: 'no envelope', drawn: { page: {} } },
+  { name: 'an unknown component', drawn: draw([{ ...badge('a'), component: 'Hologram' } as never], {}) },
+  { name: 'no data', drawn: draw([badge('a')], [] as never) },
+  { name: 'a broken older page', drawn: { ...draw([], {}), page: { format: 'blocks', spec: {}, bound: [] } } },
+])('$name: the area shows its own rows', ({ drawn }) => {
+  show(drawn)
+  screen.getByText('the area’s own rows')
+})
+
+test('a card that crashes costs itself alone, and is tried again with the next data', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const broken = {
+    get derived() {
+      throw new Error('broken')
+    },
+  }
+  const cards = [badge('a'), figure('failed')]
+  const { again } = show(draw(cards, { failed: { ok: true, data: broken } }))
+  await screen.findByText('This card couldn’t be shown.')
+  await screen.findByText('card a')
+  again(draw(cards, { failed: { ok: false, error: 'The shop didn’t answer.' } }))
+  await screen.findByText('The shop didn’t answer.')
+})
+
+test('a card opens large, with the same content', async () => {
+  const chart = { id: 'failed', component: 'PieChart', title: 'Shares', metric: 'm', groupBy: 'g', open: true }
+  show(draw([{ ...chart, data: { path: '/sources/failed' } } as never], { failed: { ok: false, error: 'No answer.' } }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Open Shares' }))
+  within(screen.getByRole('dialog', { name: 'Shares' })).getByText('No answer.')
+})
