@@ -302,6 +302,7 @@ export const IPC_CHANNELS = {
   meetingsGetState: 'meetings.getState',
   meetingsStateChanged: 'meetings.onStateChanged',
   meetingsJoin: 'meetings.join',
+  meetingsRefresh: 'meetings.refresh',
 
   notificationsGetState: 'notifications.getState',
   notificationsStateChanged: 'notifications.onStateChanged',

@@ -9,7 +9,7 @@ const JOURNEYS = 'tests/journeys/'
 const SMOKE_JOURNEY = `${JOURNEYS}smoke.test.ts`
 /** Nearly every test imports the bridge's contract somehow, so without bounds a landing would run them all. */
 const MAX_UNIT_TESTS = 16
-const MAX_JOURNEYS = 2
+const MAX_JOURNEYS = 1
 
 const isTest = (file: string) => /\.test\.tsx?$/.test(file)
 const isJourney = (file: string) => file.startsWith(JOURNEYS) && isTest(file)

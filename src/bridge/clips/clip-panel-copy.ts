@@ -13,6 +13,7 @@ export const CLIP_PANEL_COPY = {
   hints: { screen: 'Everything', window: 'Pick it below', area: 'Drag to pick it', camera: 'Just you' },
   areaSize: (width: number, height: number) => `${width} × ${height}`,
   areaNote: 'Drag over the screen to pick the part to record.',
+  areaAgain: 'To pick the part to record, press “Part of the screen” again.',
 
   window: 'Window',
   windowTile: (app: string | null, name: string) => (app ? `${app}, ${name}` : name),

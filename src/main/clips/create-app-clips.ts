@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { clipboard, shell } from 'electron'
+import { isClipOutcome } from '../../bridge/clips/clip-recording'
 import { pathSegment } from '../backend/api/path-segment'
 import { waitFor } from '../backend/api/send-once'
 import type { NativeClipSurface } from '../backend/clip-notch-protocol'
@@ -9,6 +10,7 @@ import type { OnShutdown, ShutdownTask } from '../backend/quit-hooks'
 import type { Shell } from '../shell/create-shell'
 import { createAppClipRecording } from './create-app-clip-recording'
 import { type ClipFolder, createClips, shutDownClips } from './create-clips'
+import type { ClipRemoval } from './library/create-clip-library'
 import { createClipRemoteRoutes } from './sharing/create-clip-remote-routes'
 import { type ClipSharing, createClipSharing } from './sharing/create-clip-sharing'
 import { createClipTus } from './sharing/create-clip-tus'
@@ -32,7 +34,19 @@ export function createAppClips(appShell: Shell, nativeNotch: NativeClipSurface |
     onStayOpen: quitHooks.onStayOpen,
     log,
   })
-  return { ...clips, ...createAppClipRecording(appShell, { clips, native: nativeNotch, onShutdown }) }
+  const recording = createAppClipRecording(appShell, { clips, native: nativeNotch, onShutdown })
+  return {
+    ...clips,
+    ...recording,
+    /** The clip panel closes with the clip that it offers. */
+    async remove(removal: ClipRemoval) {
+      const answer = await clips.remove(removal)
+      const state = recording.getState()
+      const isOffered = isClipOutcome(state) && state.clip?.id === removal.clipId
+      if (isOffered && !(await clips.library()).some(({ id }) => id === removal.clipId)) await recording.cancel()
+      return answer
+    },
+  }
 }
 
 function createAppClipSharing({ backend, auth }: Shell, folder: ClipFolder): ClipSharing {

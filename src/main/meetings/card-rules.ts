@@ -47,8 +47,17 @@ export function nextCardChangeAt(meetings: readonly UpcomingMeeting[], now: numb
   return ahead.length > 0 ? Math.min(...ahead) : null
 }
 
-export function countsAsJoined(meeting: UpcomingMeeting, callSince: number | null): boolean {
-  return callSince !== null && callSince >= startOf(meeting) - EARLY_JOIN_MS
+/** A call that began while an earlier meeting was under way belongs to that one: people join late, or again. */
+export function countsAsJoined(
+  meeting: UpcomingMeeting,
+  callSince: number | null,
+  listed: readonly UpcomingMeeting[],
+): boolean {
+  if (callSince === null || callSince < startOf(meeting) - EARLY_JOIN_MS) return false
+  return !listed.some(
+    (earlier) =>
+      startOf(earlier) < startOf(meeting) && startOf(earlier) <= callSince && callSince < Date.parse(earlier.endsAt),
+  )
 }
 
 export function isNewlyNoticedCall(previous: RecorderState, next: RecorderState): boolean {

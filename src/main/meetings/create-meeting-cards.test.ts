@@ -179,6 +179,15 @@ test.each<[string, (day: Day) => void, string]>([
     '10:25 B soon, 10:30 B now, 10:40 none',
   ],
   [
+    'joined late, shortly before the next meeting',
+    (day) => {
+      day.list(meeting('A', '10:00', 45), meeting('B', '10:30'))
+      day.until('10:24')
+      day.callBegins()
+    },
+    '09:55 A soon, 10:00 A now, 10:10 none, 10:25 B soon, 10:30 B now, 10:40 none',
+  ],
+  [
     'asleep through one meeting and into the next',
     (day) => {
       day.list(A, meeting('B', '11:00'))

@@ -78,7 +78,9 @@ export function createMeetingCards(deps: Deps) {
     update()
   })
   recorder.onStateChanged((next) => {
-    const closed = isNewlyNoticedCall(recorderBefore, next) ? inCardTime(now()) : []
+    const closed = isNewlyNoticedCall(recorderBefore, next)
+      ? inCardTime(now()).filter((meeting) => countsAsJoined(meeting, now(), listed))
+      : []
     if (closed.length > 0) log.info('meetings.card_closed_by_call', { cards: closed.length })
     markDone(closed)
     callSince = callNoticedSince(recorderBefore, next, callSince, now())
@@ -111,7 +113,7 @@ export function createMeetingCards(deps: Deps) {
     cancelChange()
     if (state.status === 'shown' && at >= cardEndsAt(state.meeting)) done.add(state.key)
     if (!stopped) {
-      const joined = inCardTime(at).filter((meeting) => countsAsJoined(meeting, callSince))
+      const joined = inCardTime(at).filter((meeting) => countsAsJoined(meeting, callSince, listed))
       markDone(joined, 'meetings.card_skipped_in_call')
       if (!isOn()) markDone(due(at), 'meetings.reminder_off')
       const changeAt = nextCardChangeAt(notDone(), at)

@@ -120,8 +120,9 @@ export function createMeetingReminders(deps: Deps) {
 
   /** The server may stop listing a meeting once it has begun. Somebody who is late must still be able to join it. */
   function showList(listed: readonly MeetingWithLink[]) {
-    const listedIds = new Set(listed.map(({ id }) => id))
-    const running = meetings.filter((meeting) => !listedIds.has(meeting.id) && isInProgress(meeting, now()))
+    const keyOf = ({ id, startsAt }: MeetingWithLink) => `${id}@${startsAt}` // Tomorrow's instance has the same id.
+    const listedKeys = new Set(listed.map(keyOf))
+    const running = meetings.filter((meeting) => !listedKeys.has(keyOf(meeting)) && isInProgress(meeting, now()))
     meetings = sortedByStart([...listed, ...running])
     setState({ status: 'on', meetings: meetings.map(({ meetingUrl: _link, ...meeting }) => meeting) })
   }

@@ -20,12 +20,19 @@ export function ClipsPage() {
   const isMac = systemOf(useAppInfo()) === 'mac'
   const [pickedId, setPickedId] = useState<string | null>(null)
   const clips = library.status === 'ready' ? library.clips : []
-  const clip = clips.find(({ id }) => id === pickedId) ?? clips[0]
+  const [askedId, setAskedId] = useState<string | null>(null)
+  const clip = clips.find(({ id }) => id === askedId) ?? clips.find(({ id }) => id === pickedId) ?? clips[0]
   const openId = clip?.id ?? null
+  // A clip that is saved while this one is open must not take its place.
+  if (openId !== pickedId && openId !== null) setPickedId(openId)
   const shortcutLabel = useShortcutLabel()
 
-  useNavigationTarget('clips', ({ clipId }) => {
+  function pick(clipId: string) {
+    setAskedId(null)
     setPickedId(clipId)
+  }
+  useNavigationTarget('clips', ({ clipId }) => {
+    setAskedId(clipId)
     void reread() // It may have been saved a moment ago.
   })
 
@@ -38,7 +45,7 @@ export function ClipsPage() {
   return (
     <div ref={page} tabIndex={-1} className="flex min-h-0 flex-1 flex-col outline-hidden">
       <InAreaColumn>
-        <ClipsColumn library={library} shortcutLabel={shortcutLabel} openId={openId} onPick={setPickedId} />
+        <ClipsColumn library={library} shortcutLabel={shortcutLabel} openId={openId} onPick={pick} />
       </InAreaColumn>
       {clip ? (
         <ClipView key={clip.id} clip={clip} isMac={isMac} availability={availability} onChanged={reread} />
@@ -64,7 +71,6 @@ function WithoutClips({ status, shortcutLabel, onRetry }: WithoutClipsProps) {
         {status === 'failed' && <FailedState onRetry={onRetry}>{CLIPS_COPY.loadFailed}</FailedState>}
         {status === 'ready' && (
           <EmptyState
-            framed
             icon={<AreaIcon area="clips" />}
             title={CLIPS_COPY.empty}
             description={CLIPS_COPY.emptyHint(shortcutLabel)}

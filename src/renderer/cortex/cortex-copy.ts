@@ -10,7 +10,7 @@ export function countLine(count: number, unit: string | null = null): string {
 export const CORTEX_COPY = {
   title: 'Cortex',
   loading: 'Loading your knowledge base…',
-  failed: "Your knowledge base didn't load.",
+  failed: "Couldn't load your knowledge base.",
   refreshFailed: "Couldn't refresh. This may be out of date.",
   notConfigured: 'This app has no address for Vemra.',
   notProvisioned: "You don't belong to a workspace yet.",
@@ -79,7 +79,7 @@ export const CORTEX_COPY = {
   // Documents and panes
   document: 'Document',
   documentLoading: 'Loading the document…',
-  documentFailed: "This document didn't load.",
+  documentFailed: "Couldn't load this document.",
   documentNotFound: 'This was deleted, or is no longer shared with you.',
   star: 'Star',
 

@@ -21,7 +21,7 @@ export function Section() {
         <div className="grid w-full max-w-80 gap-4">
           <TextField label="Name" defaultValue="Autumn fair" />
           <TextField label="Folder" placeholder="Pick a folder" />
-          <TextField label="Address" defaultValue="fair@" error="This isn't a full e-mail address." />
+          <TextField label="Address" defaultValue="fair@" error="This isn't a full email address." />
           <TextField label="Workspace" defaultValue="Harbour team" disabled />
           <SearchField label="Search tasks" placeholder="Search" value={search} onChange={setSearch} />
           <FormError>Couldn't save the list. Try again.</FormError>

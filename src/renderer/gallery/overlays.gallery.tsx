@@ -102,7 +102,7 @@ function OpenPopover() {
   const panelRef = useRef<HTMLDivElement>(null)
   const buttonRef = useRef<HTMLButtonElement>(null)
   return (
-    <Popover id="open-popover" label="Record locally" className="w-72 p-4" {...{ panelRef, buttonRef }}>
+    <Popover id="open-popover" label="Record by hand" className="w-72 p-4" {...{ panelRef, buttonRef }}>
       <TextField label="Title" />
     </Popover>
   )
@@ -119,7 +119,7 @@ function Panel() {
         Popover
       </Button>
       {open && (
-        <Popover id={panelId} label="Record locally" className="w-72 p-4" {...{ panelRef, buttonRef }}>
+        <Popover id={panelId} label="Record by hand" className="w-72 p-4" {...{ panelRef, buttonRef }}>
           <div className="flex flex-col gap-3">
             <TextField label="Title" />
             <ActionsMenu label="Panel actions" icon={<CallIcon name="more" className="size-4" />} items={ACTIONS} />

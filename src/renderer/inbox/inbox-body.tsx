@@ -151,7 +151,7 @@ function InboxViewBody({ work, pending, headingRef }: ViewBodyProps) {
       />
     )
   }
-  if (list.status !== 'ready') return <InboxSkeleton />
+  if (list.status !== 'ready') return <InboxSkeleton withProjects={pending === null && view === 'needs-you'} />
 
   const { refreshFailed } = list
   if (view === 'completed') {

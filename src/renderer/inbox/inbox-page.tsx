@@ -127,6 +127,14 @@ function InboxPageBody({ scope, userId, personName, pill, change, layout, headin
     setOpened(null)
   }
 
+  // Something new is waiting, which the list doesn't show yet.
+  const total = pill.counts?.total ?? null
+  const totalBefore = useRef(total)
+  useEffect(() => {
+    if (total !== null && totalBefore.current !== null && total > totalBefore.current) inbox.lists.reloadPending()
+    totalBefore.current = total
+  }, [total, inbox.lists])
+
   const pending = inbox.pendingData && answers.withAnswers(actions.withActions(inbox.pendingData))
   // A view without tasks has no segment for them.
   const filters =

@@ -6,7 +6,7 @@ import { InboxWorkspaceChoice } from '../shared/workspace/inbox-workspace-choice
 import type { WorkspaceSwitch } from '../shared/workspace/use-workspace-switch'
 import type { InboxAnswers } from './answers/use-inbox-answers'
 import { type InboxData, type InboxView, inboxViewRows, rowKey, viewProject } from './data/inbox-data'
-import { filterRows, filterTasks, type InboxFilters } from './data/inbox-filters'
+import { filterRows, filterTasks, hasFilters, type InboxFilters } from './data/inbox-filters'
 import type { InboxHandle } from './data/use-inbox'
 import type { InboxActions } from './data/use-inbox-actions'
 import { INBOX_COPY, INBOX_EMPTY_NEEDS_YOU, INBOX_TASK_COPY } from './inbox-copy'
@@ -55,7 +55,8 @@ export function InboxWorkView({ work, data, refreshFailed }: Props) {
     ({ project }) => projectId === null || project?.id === projectId,
   )
   const areTasksPending = showsTasks && (tasks.list.status === 'loading' || tasks.list.status === 'failed')
-  const isEmpty = rows.length === 0 && taskRows.length === 0 && !areTasksPending && !refreshFailed
+  const isWhole = data.nextCursor === null || filters.segment === 'mine'
+  const isEmpty = rows.length === 0 && taskRows.length === 0 && !areTasksPending && !refreshFailed && isWhole
 
   return (
     <>
@@ -180,7 +181,9 @@ function InboxSection({ label, count, critical = false, children }: SectionProps
   )
 }
 
-function emptyWords({ segment }: InboxFilters) {
+function emptyWords(filters: InboxFilters) {
+  const { segment } = filters
+  if (segment === 'all' && hasFilters(filters)) return { title: INBOX_COPY.emptyFiltered }
   if (segment === 'mine') return { title: INBOX_COPY.emptyMine, sentence: INBOX_TASK_COPY.empty }
   return { title: segment === 'agents' ? INBOX_COPY.emptyAgents : INBOX_COPY.emptyAll, sentence: INBOX_EMPTY_NEEDS_YOU }
 }

@@ -36,7 +36,7 @@ function Reporting({ allowed }: { allowed: boolean }) {
 }
 
 test('the web app button shows only on the page that allows it', () => {
-  const shown = () => screen.queryByRole('button', { name: /Open in browser/ }) !== null
+  const shown = () => screen.queryByRole('button', { name: /Open on the web/ }) !== null
   const { rerender } = render(
     <SettingsPage page="team">
       <Reporting allowed />

@@ -6,7 +6,7 @@ import { OpenOnWebButton, OpenOnWebReport } from './open-on-web'
 import { FocusCard } from './section'
 import { SETTINGS_WEB_PAGES, type SettingsPageKey, settingsPageTitle } from './settings-pages'
 
-/** The title, the "Open in browser" button if the page allows it, and the content. */
+/** The title, the "Open on the web" button if the page allows it, and the content. */
 export function SettingsPage({ page, children }: { page: SettingsPageKey; children: ReactNode }) {
   const headingRef = useRef<HTMLHeadingElement>(null)
   const web = useOpenWebPage()

@@ -95,7 +95,7 @@ export function TableHeader<Row>(props: TableHeaderProps<Row>) {
 
   const labelClassName = props.headerUppercase ? 'text-[0.65625rem] uppercase tracking-wider font-medium' : 'type-label'
   const cellClassName = cx(
-    'sticky top-0 z-2 border-border border-b p-0 text-left font-normal text-muted',
+    'sticky top-0 z-2 h-[inherit] border-border border-b p-0 text-left font-normal text-muted',
     props.headerUppercase ? 'bg-subtle' : 'bg-(--ground)',
   )
   const cells = columns.map((column, index) => (
@@ -230,7 +230,7 @@ function HeaderCellContent<Row>(props: HeaderCellContentProps<Row>) {
         grip && headerGripSeat === 'before' && 'pl-5',
       )}
     >
-      {grip && <ActiveColumnGrip grip={grip} name={name} className={cx('absolute left-0', TOOL_CLASS)} />}
+      {grip && <ActiveColumnGrip grip={grip} name={name} className={cx('absolute -left-0.5', TOOL_CLASS)} />}
       {isRenaming ? (
         <InlineField
           aria-label={HEADER_COPY.name}

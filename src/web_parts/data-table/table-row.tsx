@@ -22,7 +22,8 @@ const ROW_COPY = {
 const DROP_LINE_CLASS =
   'data-[drop-line=above]:*:shadow-[inset_0_2px_var(--accent)] data-[drop-line=below]:*:shadow-[inset_0_-2px_var(--accent)]'
 
-export const CELL_CLASS = 'border-divider border-b py-0 align-middle'
+/** With the row's height, so that a control can fill the cell. */
+export const CELL_CLASS = 'h-[inherit] border-divider border-b py-0 align-middle'
 export const CELL_PADDING_CLASS = 'px-3'
 /** It covers the cells that scroll under it, so it repeats the row's tint. */
 export const FROZEN_CLASS =

@@ -8,13 +8,16 @@ import {
   a2uiPointerKey,
   dataPointerOf,
   isA2uiDerivedDescriptor,
+  ownEntry,
 } from '../../../src/web_parts/board/contract/surface-spec'
 import { evaluateDerivation, type Operand } from '../../../src/web_parts/board/data/derived/derivation'
 import { OPERAND_READERS } from '../../../src/web_parts/board/data/derived/operand-readers'
+import { sourceConnectorType } from '../../../src/web_parts/board/data/registry/source-registry'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'
 import { benchmarkDays, daysToRead, resolveControls } from './board-days'
 import { type BoardRead, type BoardSource, bound, controlOf, failed } from './board-source'
+import { tileLineOf } from './tile-lines'
 
 const SOURCES_FOLDER = new URL('./sources/', import.meta.url)
 let sources: Promise<ReadonlyMap<string, BoardSource>> | null = null
@@ -76,7 +79,7 @@ export async function bindPage(
         op: derive.op,
         terms: operands.map((operand, index) => ({ source: derive.of[index]?.source, ...operand })),
       },
-      basis: [...new Set(derive.of.map((leaf) => connectorOf(leaf.source)))],
+      basis: [...new Set(derive.of.flatMap((leaf) => sourceConnectorType(leaf.source) ?? []))],
     })
   }
 
@@ -86,13 +89,23 @@ export async function bindPage(
       return answer ? [[key, answer] as const] : []
     }),
   )
-  return { sources: Object.fromEntries(entries.flat()), controls }
-}
-
-/** The connector that a source belongs to, as its card marks it. */
-function connectorOf(source: string): string {
-  const connector = source.split('.')[0] ?? source
-  return { ga4: 'google_analytics', meta: 'meta_ads', sheets: 'google_sheets' }[connector] ?? connector
+  const lines = await Promise.all(
+    spec.components.map(async (node) => {
+      const key = a2uiPointerKey(dataPointerOf(node) ?? '')
+      const leaf = ownEntry(spec.dataModel.sources, key)
+      if (!leaf || isA2uiDerivedDescriptor(leaf)) return []
+      const line = await tileLineOf(node, { ...node, ...leaf }, async (params) => {
+        const answer = await readLeaf({ ...leaf, params }, key)
+        return answer?.ok ? answer.data : null
+      })
+      return line ? [[node.id, line] as const] : []
+    }),
+  )
+  return {
+    sources: Object.fromEntries(entries.flat()),
+    controls,
+    sparklines: Object.fromEntries(lines.flat()),
+  }
 }
 
 async function readSources(): Promise<ReadonlyMap<string, BoardSource>> {

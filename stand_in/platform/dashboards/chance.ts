@@ -17,13 +17,3 @@ export function chances(seed: string): () => number {
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
   }
 }
-
-/** One of some things, by their weights. */
-export function pick<Item>(items: readonly [Item, ...Item[]], weights: readonly number[], share: number): Item {
-  let left = share * weights.reduce((sum, weight) => sum + weight, 0)
-  const index = weights.findIndex((weight) => {
-    left -= weight
-    return left < 0
-  })
-  return items[index] ?? items[0]
-}

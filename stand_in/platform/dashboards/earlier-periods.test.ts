@@ -99,7 +99,7 @@ type DrawnPage = { readonly spec: A2uiSurfaceSpec<Chart>; readonly bound: A2uiBo
 test('every chart of the board has its figures, and its comparison or a sentence', async () => {
   for (const { name, read } of BOARD.pages) {
     const { draw } = await read(platform, caller())
-    // `drawnPage` made it. The bridge declares a draw as any record.
+    // `drawPage` made it. The bridge declares a draw as any record.
     const page = draw?.page as DrawnPage
     for (const { data, metric, compare } of page.spec.components) {
       if (!data) continue

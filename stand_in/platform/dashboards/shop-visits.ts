@@ -1,4 +1,4 @@
-import { chances, pick } from './chance'
+import { chances } from './chance'
 import type { ShopDay } from './shop-ledger'
 
 /** Where a day's visits came from. They add up to the day's own figures, by whatever they are told apart. */
@@ -21,6 +21,11 @@ const DEVICES = ['desktop', 'mobile', 'tablet'] as const
 const COUNTRIES = ['Germany', 'Norway', 'Netherlands', 'Spain', 'United Kingdom', 'Singapore'] as const
 const LANDING_PAGES = ['/', '/panels', '/measuring-kits', '/guides/quiet-classrooms', '/sale'] as const
 
+const CHANNEL_WEIGHTS = [38, 24, 18, 12, 8]
+const DEVICE_WEIGHTS = [52, 42, 6]
+const COUNTRY_WEIGHTS = [34, 20, 16, 14, 12, 4]
+const EMAIL = CHANNELS.indexOf('Email')
+
 const known = new WeakMap<ShopDay, readonly ShopVisits[]>()
 
 export function visitsOf(day: ShopDay): readonly ShopVisits[] {
@@ -32,19 +37,22 @@ export function visitsOf(day: ShopDay): readonly ShopVisits[] {
 /** The first sessions came furthest: the orders, then the open checkouts, then the filled carts. */
 function splitVisits(day: ShopDay): readonly ShopVisits[] {
   const next = chances(`${day.store.label} ${day.date} visits`)
-  const groups = new Map<string, ShopVisits>()
+  const groups: ShopVisits[] = []
   for (let index = 0; index < day.sessions; index += 1) {
     const order = day.orders[index]
-    const channel = order?.email ? 'Email' : pick(CHANNELS, [38, 24, 18, 12, 8], next())
-    const device = pick(DEVICES, [52, 42, 6], next())
-    const country = pick(COUNTRIES, [34, 20, 16, 14, 12, 4], next())
-    const landingPage = pick(LANDING_PAGES, [40, 26, 16, 12, 6], next())
-    const key = `${channel} ${device} ${country} ${landingPage}`
-    const of = groups.get(key) ?? {
-      ...{ date: day.date, channel, device, country, landingPage },
+    const channel = order?.email ? EMAIL : placeOf(CHANNEL_WEIGHTS, next())
+    const device = placeOf(DEVICE_WEIGHTS, next())
+    const country = placeOf(COUNTRY_WEIGHTS, next())
+    const place = (channel * DEVICES.length + device) * COUNTRIES.length + country
+    const of = groups[place] ?? {
+      date: day.date,
+      channel: CHANNELS[channel] ?? CHANNELS[0],
+      device: DEVICES[device] ?? DEVICES[0],
+      country: COUNTRIES[country] ?? COUNTRIES[0],
+      landingPage: LANDING_PAGES[(channel + device + country) % LANDING_PAGES.length] ?? LANDING_PAGES[0],
       ...{ sessions: 0, engagedSessions: 0, addToCarts: 0, checkouts: 0, purchases: 0, revenueCents: 0 },
     }
-    groups.set(key, of)
+    groups[place] = of
     of.sessions += 1
     if (index < day.sessions - day.bouncedSessions) of.engagedSessions += 1
     if (index < day.addedToCart) of.addToCarts += 1
@@ -54,5 +62,14 @@ function splitVisits(day: ShopDay): readonly ShopVisits[] {
       of.revenueCents += order.amountCents
     }
   }
-  return [...groups.values()]
+  return groups.filter(Boolean)
+}
+
+/** Which of some weights, that add up to 100, a number from 0 to 1 falls on. */
+function placeOf(weights: readonly number[], share: number): number {
+  let left = share * 100
+  return weights.findIndex((weight) => {
+    left -= weight
+    return left < 0
+  })
 }

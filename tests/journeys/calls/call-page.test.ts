@@ -67,7 +67,7 @@ test('a deleted call and a failed load each show their message', async () => {
   platform.faults.clear()
   platform.faults.add({ kind: 'refuse', status: 503, code: 'upstream_error', path: CALLS })
   await page.getByRole('button', { name: ENDED, exact: true }).click()
-  await page.getByRole('alert').filter({ hasText: "This call didn't load." }).waitFor()
+  await page.getByRole('alert').filter({ hasText: "Couldn't load this call." }).waitFor()
   await expectAccessible(page)
   platform.faults.clear()
   await page.getByRole('button', { name: 'Try again' }).press('Enter')

@@ -178,7 +178,7 @@ test('a list that fails to load says so, and loads on retry', async () => {
   await app.page.getByRole('radio', { name: 'Table' }).click()
   platform.faults.add(SERVER_ERROR)
   await button('Team calls').click()
-  await app.page.getByRole('alert').filter({ hasText: "calls didn't load." }).waitFor()
+  await app.page.getByRole('alert').filter({ hasText: "Couldn't load your calls." }).waitFor()
   await expectAccessible(app.page)
   platform.faults.clear()
   await button('Try again').focus()

@@ -75,7 +75,7 @@ test('a recording that is missing still has its transcript, and plays once it is
   })
   platform.faults.add({ kind: 'refuse', status: 404, code: 'not_found', path: `/api/desktop/calls/${id}/media-url` })
   await openCall(page, 'Measurement review')
-  await page.getByRole('alert').filter({ hasText: "The recording didn't load." }).waitFor()
+  await page.getByRole('alert').filter({ hasText: "Couldn't load the recording." }).waitFor()
   const line = transcriptLine('Can we prove it')
   await line.click()
   await expect.poll(() => line.getAttribute('aria-current')).toBe('true')

@@ -112,7 +112,7 @@ async function expectNowhere(app: RunningApp, text: RegExp) {
     await areaEntry(page, area).and(page.locator('[aria-current]')).waitFor()
     await look(area)
   }
-  for (const name of ['E-mail', 'My work']) {
+  for (const name of ['Email', 'My work']) {
     await page.getByRole('tab', { name }).click()
     await page.getByRole('tab', { name, selected: true }).waitFor()
     await look(name)

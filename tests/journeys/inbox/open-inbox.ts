@@ -23,8 +23,8 @@ export async function openInbox(page: Page) {
 /** Opens the e-mail box, and in it the draft to this person. */
 export async function openEmailTo(page: Page, name: string) {
   await areaEntry(page, 'Inbox').click()
-  await page.getByRole('tab', { name: 'E-mail' }).click()
-  await page.getByRole('list', { name: 'E-mail' }).getByRole('button', { name }).click()
+  await page.getByRole('tab', { name: 'Email' }).click()
+  await page.getByRole('list', { name: 'Email' }).getByRole('button', { name }).click()
 }
 
 export async function openMyWork(page: Page) {

@@ -52,15 +52,15 @@ test('record by hand: the warning once, a check-in that is answered, and one tha
 
   await button(page, 'Send notetaker').press('Enter')
   await page.getByRole('dialog', { name: 'Send notetaker' }).waitFor()
-  await button(page, 'Record locally').press('Enter')
-  await page.getByRole('dialog', { name: 'Record locally' }).getByText('Microphone: Automatic').waitFor()
+  await button(page, 'Record by hand').press('Enter')
+  await page.getByRole('dialog', { name: 'Record by hand' }).getByText('Microphone: Automatic').waitFor()
   await expect.poll(() => page.getByRole('dialog').count()).toBe(1)
   await expectAccessible(page)
   await Promise.all([pressWhenShown('Open live call'), pressWhenShown('Keep recording'), page.keyboard.press('Enter')])
   await noticeOf(page).getByText('got no answer').waitFor()
 
   runCommand('already-recording colleague', platform)
-  await button(page, 'Record locally').click()
+  await button(page, 'Record by hand').first().click()
   await noticeOf(page).getByText('Idris Okonjo is already recording it.').waitFor()
 })
 

@@ -40,7 +40,7 @@ test('read the account pages as an owner and as a member, also while the platfor
   for (const [name, asOwner] of ACCOUNT_PAGES) {
     await goToSettingsPage(page, name)
     await shown(asOwner)
-    await page.getByRole('button', { name: 'Open in browser' }).waitFor()
+    await page.getByRole('button', { name: 'Open on the web' }).waitFor()
   }
   await expectAccessible(page)
 

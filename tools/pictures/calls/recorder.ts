@@ -50,7 +50,7 @@ export const PICTURES: readonly Picture[] = [
     ...simulatedCalls(NO_CALL),
     async show(page) {
       await listLoaded(page)
-      await button(page, 'Record locally').click()
+      await button(page, 'Record by hand').click()
     },
   },
   {
@@ -74,7 +74,7 @@ export const PICTURES: readonly Picture[] = [
     ...simulatedCalls({ ...NO_CALL, CHECK_IN_SECONDS: '8' }),
     async show(page, app) {
       await app.press('resizeWindow', 960, 600)
-      await button(page, 'Record locally').click()
+      await button(page, 'Record by hand').click()
       await button(page, 'Start').click()
       await button(page, /^Open live call/).click()
       await button(page, 'Keep recording').waitFor()

@@ -5,7 +5,6 @@ import type { OAuthCallbackError } from './listen-for-oauth-callback'
 export const AUTH_COPY = {
   generic: AUTH_ACTION_FAILED,
   unreachable: "Vemra can't be reached. Check your connection, wait a moment and try again.",
-  browserBusy: 'A sign-in is already waiting in your browser. Finish or cancel that one first.',
   browserFailed: "The sign-in in your browser couldn't be finished. Try again.",
   noFactor: 'This account has no authenticator app set up. Sign in to Vemra on the web to add one.',
   invalidCode: "That code isn't right. Enter the one that your app shows now.",

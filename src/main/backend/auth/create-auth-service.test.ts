@@ -140,16 +140,16 @@ test.each([
   expect((await auth.getState()).status).toBe(cameBack ? 'signed-in' : 'signed-out')
 })
 
-test('one browser sign-in at a time, and a cancelled one makes room for the next', async () => {
+test('a new press takes the place of a sign-in that waits in the browser', async () => {
   const openExternal = vi.fn(async () => {})
   const { auth } = startRun({ openExternal })
-  for (const turn of [1, 2]) {
-    const first = auth.signInWithGoogle()
-    await vi.waitFor(() => expect(openExternal).toHaveBeenCalledTimes(turn))
-    expect(await auth.signInWithGoogle()).toEqual({ status: 'failed', message: AUTH_COPY.browserBusy })
-    auth.cancelGoogleSignIn()
-    expect(await first).toEqual({ status: 'cancelled' })
-  }
+  const first = auth.signInWithGoogle()
+  await vi.waitFor(() => expect(openExternal).toHaveBeenCalledTimes(1))
+  const second = auth.signInWithGoogle()
+  expect(await first).toEqual({ status: 'cancelled' })
+  await vi.waitFor(() => expect(openExternal).toHaveBeenCalledTimes(2))
+  auth.cancelGoogleSignIn()
+  expect(await second).toEqual({ status: 'cancelled' })
   expect(logged).toEqual([])
 })
 

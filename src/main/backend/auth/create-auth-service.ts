@@ -116,10 +116,15 @@ export function createAuthService({
     const { mfa } = client.now()
     const { data: factors, error } = await mfa.listFactors()
     if (error) return refused('auth.mfa_factors_failed', error)
-    const factor = factors.totp.find(({ status }) => status === 'verified')
-    if (!factor) return { status: 'failed', message: AUTH_COPY.noFactor }
-    const { error: wrong } = await mfa.challengeAndVerify({ factorId: factor.id, code })
-    return wrong ? refused('auth.mfa_verify_failed', wrong, AUTH_COPY.invalidCode) : { status: 'ok' }
+    // The code may come from any of the person's authenticator apps, such as a backup's.
+    let answer: SignInAnswer = { status: 'failed', message: AUTH_COPY.noFactor }
+    for (const { id, status } of factors.totp) {
+      if (status !== 'verified') continue
+      const { error: wrong } = await mfa.challengeAndVerify({ factorId: id, code })
+      if (!wrong) return { status: 'ok' }
+      answer = refused('auth.mfa_verify_failed', wrong, AUTH_COPY.invalidCode)
+    }
+    return answer
   }
 
   async function dropSession(): Promise<SignInAnswer> {

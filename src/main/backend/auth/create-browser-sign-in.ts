@@ -25,12 +25,23 @@ export type BrowserSignInDeps = {
 export function createBrowserSignIn(deps: BrowserSignInDeps) {
   const { client, backendUrl, openExternal, onBrowserSignInFinished, log } = deps
   const { callbackPort = OAUTH_CALLBACK_PORT, browserSignInTimeoutMs = BROWSER_SIGN_IN_TIMEOUT_MS } = deps
-  let busy = false
-  let cancel = () => {}
+  let running: Promise<BrowserSignInAnswer> | null = null
+  let isCancelled = false
+  let cancelListener = () => {}
+
+  function cancel() {
+    isCancelled = true
+    cancelListener()
+  }
 
   async function signInThroughBrowser(): Promise<SignInAnswer> {
+    isCancelled = false
     const listener = await listenForOAuthCallback({ port: callbackPort, timeoutMs: browserSignInTimeoutMs })
-    cancel = listener.cancel
+    cancelListener = listener.cancel
+    if (isCancelled) {
+      listener.cancel()
+      await listener.code // Rejects.
+    }
     const { data, error } = await client.now().signInWithOAuth({
       provider: 'google',
       options: { redirectTo: `http://127.0.0.1:${listener.port}${OAUTH_CALLBACK_PATH}`, skipBrowserRedirect: true },
@@ -52,27 +63,38 @@ export function createBrowserSignIn(deps: BrowserSignInDeps) {
     return { status: 'failed', message: messageFor(refusal, AUTH_COPY.browserFailed) }
   }
 
-  return {
-    async signIn(): Promise<BrowserSignInAnswer> {
-      if (busy) return { status: 'failed', message: AUTH_COPY.browserBusy }
-      busy = true
-      try {
-        return await signInThroughBrowser()
-      } catch (error) {
-        if (!isOAuthCallbackError(error)) {
-          log.error('auth.google_sign_in_failed', { error: errorMessage(error) })
-          return { status: 'failed', message: AUTH_COPY.generic }
-        }
-        if (error.reason === 'cancelled') return { status: 'cancelled' }
-        log.warn('auth.google_sign_in_incomplete', { reason: error.reason })
-        return { status: 'failed', message: BROWSER_FAILURE_COPY[error.reason] }
-      } finally {
-        cancel()
-        cancel = () => {}
-        busy = false
+  async function run(): Promise<BrowserSignInAnswer> {
+    try {
+      return await signInThroughBrowser()
+    } catch (error) {
+      if (!isOAuthCallbackError(error)) {
+        log.error('auth.google_sign_in_failed', { error: errorMessage(error) })
+        return { status: 'failed', message: AUTH_COPY.generic }
       }
+      if (error.reason === 'cancelled') return { status: 'cancelled' }
+      log.warn('auth.google_sign_in_incomplete', { reason: error.reason })
+      return { status: 'failed', message: BROWSER_FAILURE_COPY[error.reason] }
+    } finally {
+      cancelListener()
+      cancelListener = () => {}
+    }
+  }
+
+  return {
+    /** A new press takes the place of an earlier wait, whose page may have been reloaded since. */
+    async signIn(): Promise<BrowserSignInAnswer> {
+      while (running) {
+        cancel()
+        const earlier = await running
+        if (earlier.status === 'ok') return earlier // The browser had come back already.
+      }
+      const mine = run()
+      running = mine.finally(() => {
+        running = null
+      })
+      return running
     },
     /** Does nothing once the browser came back. */
-    cancel: () => cancel(),
+    cancel,
   }
 }

@@ -13,8 +13,13 @@ const BY_HAND_SPEAKERS: ReadonlyMap<string, string> = new Map([
 type EventOf<Type extends EngineEvent['type']> = Extract<EngineEvent, { type: Type }>
 
 /** What each event of the engine does to the recorder. */
-export function createEventHandler(context: RecorderContext, preparation: Preparation, recording: RunningRecording) {
-  const { model, log, now, emit } = context
+export function createEventHandler(
+  context: RecorderContext,
+  preparation: Preparation,
+  recording: RunningRecording,
+  titleWaitMs: number,
+) {
+  const { model, log, now, schedule, emit } = context
   const attemptFor = (meetingId: string | null) => (model.session?.meeting.id === meetingId ? model.session : null)
   const platformOf = (meetingId: string) => model.calls.get(meetingId)?.platform ?? null
   const isLive = (meetingId: string) => model.live.get()?.meetingId === meetingId
@@ -56,6 +61,7 @@ export function createEventHandler(context: RecorderContext, preparation: Prepar
       // A failure about a recording by hand, or from before a restart, has no call whose closing would clear it.
       if (model.failure && !model.calls.get(model.failure.meeting.id)) model.failure = null
       log.info('recorder.meeting_detected', { platform: event.platform ?? null })
+      if (event.meeting.title === null && titleWaitMs > 0) schedule(titleWaitMs, emit)
     }
     const meeting = model.calls.report(event)
     const attempt = attemptFor(meeting.id)

@@ -14,8 +14,8 @@ import { RECORDER_COPY } from './recorder-model'
 
 const HALL = { id: 'hall', name: 'Hall' }
 
-async function signedIn() {
-  const harness = createRecorderHarness()
+async function signedIn(titleWaitMs = 0) {
+  const harness = createRecorderHarness({ titleWaitMs })
   const { recorder, requests, tokenRequests, send } = harness
   recorder.setActive(true)
   await nextTurn()
@@ -112,6 +112,32 @@ describe('choosing what to record', () => {
     if (title) await recorder.stop()
     else recorder.dismissCall('a')
     expectState({ status: 'preparing', meeting: { id: 'b' } })
+  })
+
+  test('asks about a call only once its title had time to come', async () => {
+    const { report, expectState } = await signedIn(4_000)
+    report('a', null)
+    expectState({ status: 'idle' })
+    report('a', 'Review')
+    expectState({ status: 'preparing' })
+
+    const other = await signedIn(4_000)
+    other.report('b', null)
+    await other.clock.advance(4_000)
+    other.expectState({ status: 'call-detected' })
+  })
+
+  test.each([
+    { title: 'Review', status: 'idle' },
+    { title: 'Planning', status: 'preparing' },
+  ])('after "Review" was stopped, "$title" in the same room: $status', async ({ title, status }) => {
+    const { recorder, report, send, expectState } = await signedIn()
+    const room = 'https://meet.example.com/abc'
+    report('a', 'Review', room)
+    await recorder.stop()
+    send({ type: 'meeting-closed', meetingId: 'a' })
+    report('b', title, room)
+    expectState({ status })
   })
 
   test('waits for every permission', async () => {

@@ -40,7 +40,7 @@ import { createPreparation } from './create-preparation'
 import { createReportedCalls } from './create-reported-calls'
 import { createRunningRecording } from './create-running-recording'
 import { createStrayRecordings } from './create-stray-recordings'
-import { BY_HAND_ANSWER_MS, BY_HAND_CHECK_IN_MS } from './recorder-limits'
+import { BY_HAND_ANSWER_MS, BY_HAND_CHECK_IN_MS, TITLE_WAIT_MS } from './recorder-limits'
 import {
   canStart,
   deriveState,
@@ -65,6 +65,7 @@ type Deps = {
   /** Whether a call is recorded without asking. Any other call is offered. */
   readonly startsOnItsOwn?: (call: CallToRecord) => boolean
   readonly devices?: { readonly apply: () => Promise<void> }
+  readonly titleWaitMs?: number
   readonly byHandCheckInMs?: number
   readonly byHandAnswerMs?: number
   readonly now?: () => Date
@@ -80,6 +81,7 @@ export function createRecorder({
   workspace = createWorkspaceChoice({ filePath: null, log }),
   startsOnItsOwn = () => true,
   devices = SYSTEM_DEVICES,
+  titleWaitMs = TITLE_WAIT_MS,
   byHandCheckInMs = BY_HAND_CHECK_IN_MS,
   byHandAnswerMs = BY_HAND_ANSWER_MS,
   now = () => new Date(),
@@ -97,7 +99,8 @@ export function createRecorder({
     strays: createStrayRecordings({ sdk, log, schedule, onCleared: emitAndContinue }),
     live: createLiveCall(),
   }
-  const getState = () => deriveState(model, startsOnItsOwn)
+  const getState = () =>
+    deriveState(model, startsOnItsOwn, ({ noticedAt }) => now().getTime() >= noticedAt + titleWaitMs)
   const listeners = createListeners<RecorderState>()
   let lastPushed = JSON.stringify(getState())
   /** How far a quit has come that shut the engine down. */
@@ -110,7 +113,7 @@ export function createRecorder({
     byHandAnswerMs,
     onFinished: preparation.maybeRecord,
   })
-  const handleEvent = createEventHandler(context, preparation, recording)
+  const handleEvent = createEventHandler(context, preparation, recording, titleWaitMs)
   /** The choice is the answer to the recorder's own question. */
   let isAnswer = false
   workspace.onChanged(({ chosen }) => chosen && preparation.workspaceChosen(isAnswer))

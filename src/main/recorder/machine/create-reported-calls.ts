@@ -20,6 +20,17 @@ export function createReportedCalls(now: () => number) {
   const meetings = new Map<string, ReportedCall>()
   const passedOver = new Map<string, PassedOver>()
   const stopped = createStoppedCalls(now)
+  /** The titles of the stopped calls, by window and by link: in one room, a call with another title is another call. */
+  const stoppedTitles = new Map<string, string | null>()
+
+  function rememberStopped({ meeting: { id, title }, link }: ReportedCall) {
+    for (const key of [id, link]) if (key !== null) stoppedTitles.set(key, title)
+  }
+
+  function isStopped({ meeting: { id, title }, link }: ReportedCall): boolean {
+    const isSame = (key: string | null) => key !== null && stoppedTitles.has(key) && stoppedTitles.get(key) === title
+    return (isSame(id) || isSame(link)) && stopped.noticed(id, link)
+  }
 
   return {
     get: (id: string) => meetings.get(id),
@@ -35,7 +46,9 @@ export function createReportedCalls(now: () => number) {
         noticedAt: known?.noticedAt ?? now(),
       }
       meetings.set(meeting.id, call)
-      if (stopped.noticed(meeting.id, call.link) && !passedOver.has(meeting.id)) passedOver.set(meeting.id, 'settled')
+      // A call can be dismissed before its title is known.
+      if (stoppedTitles.has(meeting.id) && passedOver.get(meeting.id) === 'settled') rememberStopped(call)
+      else if (!passedOver.has(meeting.id) && isStopped(call)) passedOver.set(meeting.id, 'settled')
       return call.meeting
     },
 
@@ -56,6 +69,7 @@ export function createReportedCalls(now: () => number) {
       if (!call) return
       passedOver.set(id, 'settled')
       stopped.add(id, call.link)
+      rememberStopped(call)
     },
 
     reconsider: (id: string) => void passedOver.delete(id),
@@ -68,6 +82,7 @@ export function createReportedCalls(now: () => number) {
       meetings.clear()
       passedOver.clear()
       stopped.clear()
+      stoppedTitles.clear()
     },
   }
 }

@@ -23,8 +23,10 @@ export type TokenRequest = {
   readonly answer: (answer: UploadAnswer) => Promise<void>
 }
 
+type HarnessOptions = { readonly onRequest?: (request: EngineRequest) => void; readonly titleWaitMs?: number }
+
 /** For tests: a recorder whose engine, upload tokens and clock do nothing until the test says so. */
-export function createRecorderHarness({ onRequest }: { onRequest?: (request: EngineRequest) => void } = {}) {
+export function createRecorderHarness({ onRequest, titleWaitMs = 0 }: HarnessOptions = {}) {
   const clock = createFakeClock()
   const workspace = createWorkspaceChoice({ filePath: null, log: SILENT })
   const requests: EngineRequest[] = []
@@ -71,6 +73,7 @@ export function createRecorderHarness({ onRequest }: { onRequest?: (request: Eng
     workspace,
     now: () => new Date(clock.now()),
     schedule: clock.schedule,
+    titleWaitMs,
     startsOnItsOwn: ({ meeting }) => meeting.title !== null,
     getUploadToken: (call, options) =>
       new Promise((resolve) => {

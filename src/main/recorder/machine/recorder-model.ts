@@ -86,7 +86,11 @@ export type RecorderContext = {
 }
 
 /** The state that everybody else sees. The first rule that holds wins. */
-export function deriveState(model: RecorderModel, startsOnItsOwn: (call: CallToRecord) => boolean): RecorderState {
+export function deriveState(
+  model: RecorderModel,
+  startsOnItsOwn: (call: CallToRecord) => boolean,
+  offersUntitled: (call: ReportedCall) => boolean,
+): RecorderState {
   const { session, failure, workspaceQuestion, signedOutDuring } = model
   if (session?.startedAt) return recordingState(model, session, session.startedAt)
   if (!model.active) return { status: 'off', signedOutDuring }
@@ -98,7 +102,7 @@ export function deriveState(model: RecorderModel, startsOnItsOwn: (call: CallToR
   if (session) return { status: 'preparing', meeting: session.meeting }
   if (workspaceQuestion) return { status: 'needs-workspace', workspaces: workspaceQuestion.workspaces }
   const waiting = nextWaitingCall(model)
-  if (waiting && !startsOnItsOwn(waiting)) {
+  if (waiting && !startsOnItsOwn(waiting) && (waiting.meeting.title !== null || offersUntitled(waiting))) {
     return { status: 'call-detected', meeting: waiting.meeting, noticedAt: new Date(waiting.noticedAt).toISOString() }
   }
   return failure ? failureState(model, failure) : { status: 'idle' }

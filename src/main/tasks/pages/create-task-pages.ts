@@ -22,54 +22,48 @@ type CheckedCall = { readonly target: TaskWebTarget; readonly body: unknown }
 
 /** Relays the requests of the task pages: forms, saved views, recurring work and the others in `TASK_WEB_ROUTES`. */
 export function createTaskPages({ requests, log }: { readonly requests: Requests; readonly log: Log }) {
-  const relayLogging = (refusedEvent: string) =>
-    createWebRelay({
-      requests,
+  async function relay(bound: Requests, call: CheckedCall): Promise<WebAnswer> {
+    const { route, ...target } = call.target
+    const isChange = TASK_WEB_CHANGES.has(route)
+    const send = createWebRelay({
+      requests: bound,
       log,
-      refusedEvent,
+      refusedEvent: isChange ? 'tasks.page_not_saved' : 'tasks.page_not_read',
       isMissingRoute: (refused) => missingRoute(refused) !== null,
       refusalWords: taskWebRefusalWordsSchema,
     })
-  const sendChange = relayLogging('tasks.page_not_saved')
-  const sendRead = relayLogging('tasks.page_not_read')
+    const sent = await send(route, { ...target, ...(call.body !== null && { body: call.body }) }, z.unknown())
+    if (sent.kind === 'failed') {
+      const isOlder = route === 'list-task-create' && sent.answer === WEB_NOT_AVAILABLE
+      return isOlder ? addOnOlderVemra(send, call) : sent.answer
+    }
+    const { status, reply } = sent
+    if (status === 204 || reply === null || reply === undefined) return { kind: 'answer', status, body: null }
+
+    const checked = bound.read('tasks-web-page', TASK_WEB_ANSWERS[route], status, reply)
+    if (isChange) log.info('tasks.page_saved', { route, status })
+    const member = TASK_WEB_UNWRAP[route]
+    const unwrapped = member && z.looseObject({}).safeParse(checked).data?.[member]
+    return webJson(status, unwrapped ?? checked)
+  }
 
   /** For a server that lacks the newer add. It can't assign the task to the caller. */
-  async function addOnOlderVemra({ target, body }: CheckedCall, workspaceId: string | null): Promise<WebAnswer> {
+  async function addOnOlderVemra(send: ReturnType<typeof createWebRelay>, { target, body }: CheckedCall) {
     const { assignToMe: _, ...task } = z.looseObject({}).parse(body)
-    const request = {
-      method: 'POST',
-      path: target.path.replace(/tasks-wire$/, 'tasks'),
-      // The one that the first request named: another may be chosen by now.
-      query: { ...(workspaceId && { merchantId: workspaceId }) },
-      body: task,
-    } as const
-    const sent = await sendChange(target.route, request, olderAddSchema)
+    const request = { method: 'POST', path: target.path.replace(/tasks-wire$/, 'tasks'), body: task } as const
+    const sent = await send(target.route, request, olderAddSchema)
     if (sent.kind === 'failed') return sent.answer
     log.info('tasks.page_saved', { route: target.route, status: sent.status, older: true })
     return webJson(sent.status, sent.reply.task)
   }
 
   return {
-    /** Throws for a request that the pages don't make. */
-    async webRequest(request: TaskPageRequest): Promise<WebAnswer> {
+    /** Throws for a request that the pages don't make. `workspaceId` is that of a change that has waited in the page. */
+    async webRequest(request: TaskPageRequest, workspaceId?: string): Promise<WebAnswer> {
       const call = checkedCall(request)
-      const { route, ...target } = call.target
-      const { workspaceId } = requests.current()
-      const isChange = TASK_WEB_CHANGES.has(route)
-      const send = isChange ? sendChange : sendRead
-      const sent = await send(route, { ...target, ...(call.body !== null && { body: call.body }) }, z.unknown())
-      if (sent.kind === 'failed') {
-        const isOlder = route === 'list-task-create' && sent.answer === WEB_NOT_AVAILABLE
-        return isOlder ? addOnOlderVemra(call, workspaceId) : sent.answer
-      }
-      const { status, reply } = sent
-      if (status === 204 || reply === null || reply === undefined) return { kind: 'answer', status, body: null }
-
-      const checked = requests.read('tasks-web-page', TASK_WEB_ANSWERS[route], status, reply)
-      if (isChange) log.info('tasks.page_saved', { route, status })
-      const member = TASK_WEB_UNWRAP[route]
-      const unwrapped = member && z.looseObject({}).safeParse(checked).data?.[member]
-      return webJson(status, unwrapped ?? checked)
+      const begunIn = z.string().max(200).optional().parse(workspaceId)
+      if (call.target.method === 'GET') return relay(requests.bound(begunIn), call)
+      return requests.chain((bound) => relay(bound, call), begunIn)
     },
 
     /** Whether the person may set up automations in this place. */

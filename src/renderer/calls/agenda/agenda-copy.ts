@@ -35,8 +35,8 @@ export const AGENDA_COPY = {
 export const MESSAGES: Readonly<
   Record<Exclude<MeetingsView['status'], 'on' | 'off' | 'loading' | 'checking'>, string>
 > = {
-  error: "Your meetings didn't load.",
-  unavailable: "Your calendar didn't load. Vemra tries again by itself.",
+  error: "Couldn't load your meetings.",
+  unavailable: "Couldn't load your calendar. Vemra tries again by itself.",
   'not-configured': "This build of Vemra can't read a calendar.",
   'needs-workspace': 'Choose a workspace to see your meetings.',
   'recorder-off': "Meetings don't show here, because this workspace doesn't record calls.",

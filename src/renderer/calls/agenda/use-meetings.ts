@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
 import { subscribeClock } from '../../shared/dates/use-now'
 import { useRemoteState } from '../../shared/reads/use-remote-state'
+import { useWindowReturn } from '../../shared/reads/use-window-return'
 import { laterMeetings, meetingsLeftToday } from './select-agenda'
 
 const meetingsArea = (bridge: DesktopApi) => bridge.meetings
@@ -9,6 +10,7 @@ const meetingsArea = (bridge: DesktopApi) => bridge.meetings
 /** The calendar, and how many meetings are still to come. The clock re-renders the caller only when that count changes. */
 export function useMeetings() {
   const meetings = useRemoteState(meetingsArea)
+  useWindowReturn(() => void vemra.meetings.refresh()) // The calendar may just have been connected in the browser.
   const upcomingCount = useSyncExternalStore(subscribeClock, () => {
     if (meetings.status !== 'on') return null
     const now = Date.now()

@@ -5,7 +5,7 @@ export const CALL_ANALYZER_COPY = {
   // The column's section
   section: 'Scores',
   loading: 'Loading scores…',
-  failed: "The scores didn't load.",
+  failed: "Couldn't load the scores.",
   empty: 'No dashboards yet.',
   grade: 'Grade',
   gradeExplained: 'The average grade of its calls',
@@ -15,7 +15,7 @@ export const CALL_ANALYZER_COPY = {
 
   // The page
   pageLoading: 'Loading the dashboard…',
-  pageFailed: "This dashboard didn't load.",
+  pageFailed: "Couldn't load this dashboard.",
   pageNotFound: 'This dashboard is no longer here',
   pageScorecardGone: "This dashboard's scorecard was deleted",
   scoredWith: (scorecard: string) => `Scored with “${scorecard}”`,

@@ -1,7 +1,7 @@
 export const CALL_PAGE_COPY = {
   page: 'Call',
   loading: 'Loading the call…',
-  failed: "This call didn't load.",
+  failed: "Couldn't load this call.",
   notFound: "This call isn't here",
   notFoundWhy: 'It was deleted, or it is no longer shared with you.',
   recordingHeading: 'Recording',

@@ -17,5 +17,5 @@ export const CALLS_COPY = {
   needsWorkspace: 'Its calls show here.',
   loading: 'Loading calls…',
   landed: (count: number) => counted(count, 'call'),
-  failed: "Your calls didn't load.",
+  failed: "Couldn't load your calls.",
 }

@@ -141,6 +141,10 @@ export function PlaylistPageList({ onSavingChange, onOpenCall, ...options }: Pla
   )
 }
 
+/** Tools show on hover and on focus, inside the row. */
+const ROW_TOOL_CLASS =
+  'not-pointer-coarse:not-group-hover/row:not-group-focus-within/row:opacity-0 transition-opacity duration-80'
+
 type PlaylistRowProps = {
   readonly row: PlaylistEntry
   readonly index: number
@@ -159,7 +163,7 @@ function PlaylistRow({ row, index, total, busy, onMove, onRemove, onOpenCall }: 
       ref={sortable.setNodeRef}
       data-item-id={row.itemId}
       style={{ transform: DragCss.Translate.toString(sortable.transform), transition: sortable.transition }}
-      className={cx('flex items-center gap-2', sortable.isDragging && 'relative z-10 opacity-60')}
+      className={cx('group/row relative flex items-center', sortable.isDragging && 'z-10 opacity-60')}
     >
       <RowButton
         ref={sortable.setActivatorNodeRef}
@@ -169,12 +173,12 @@ function PlaylistRow({ row, index, total, busy, onMove, onRemove, onOpenCall }: 
         icon={GripVertical}
         label={reorderLabel(title)}
         disabled={busy}
-        className="cursor-grab touch-none"
+        className={cx(ROW_TOOL_CLASS, 'absolute left-1 z-10 cursor-grab touch-none bg-surface')}
       />
       <div className="min-w-0 flex-1">
         <CallCard item={row.call} showRecorder={false} onOpen={onOpenCall} sideways />
       </div>
-      <div className="grid">
+      <div className={cx(ROW_TOOL_CLASS, 'absolute right-1 z-10 grid rounded-control bg-surface')}>
         <RowButton
           control="up"
           icon={ChevronUp}

@@ -8,7 +8,7 @@ export const PLAYLIST_NAME_INPUT_MAX_LENGTH = 120
 export const PLAYLISTS_COPY = {
   gridLabel: 'Playlists',
   loading: 'Loading playlists…',
-  failed: "Your playlists didn't load.",
+  failed: "Couldn't load your playlists.",
   needsWorkspace: 'Choose a workspace to see its playlists.',
   newPlaylist: 'New playlist',
   emptyTitle: 'No playlists yet',
@@ -62,7 +62,7 @@ export const PLAYLIST_PAGE_COPY = {
   back: 'Playlists',
   backLabel: 'Back to playlists',
   loading: 'Loading the playlist…',
-  failed: "This playlist didn't load.",
+  failed: "Couldn't load this playlist.",
   emptyTitle: 'No calls in this playlist',
   emptyBody: 'Open a call and choose Add to playlist in its menu.',
   callsLabel: 'Calls in this playlist',

@@ -35,7 +35,7 @@ async function pressRecordLocally({ warningSeen }: { warningSeen: boolean }) {
   const bridge = fakeBridge()
   const { rerender } = render(<Page recorder={IDLE} />)
   await bridge.answer('settings.getState', { ...SETTINGS, recordLocallyWarningSeen: warningSeen })
-  await userEvent.click(screen.getByRole('button', { name: 'Record locally' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Record by hand' }))
   return { bridge, rerender }
 }
 
@@ -59,7 +59,7 @@ test('the first press warns and names a missing microphone; starting marks the w
 test('later one press starts, and a failure opens the panel to say so', async () => {
   const { bridge } = await pressRecordLocally({ warningSeen: true })
   expect(document.activeElement).toBe(screen.getByRole('heading'))
-  await userEvent.click(screen.getByRole('button', { name: 'Record locally' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Record by hand' }))
   expect(bridge.requests('recorder.recordByHand')).toHaveLength(1)
   await bridge.fail('recorder.recordByHand')
   expect(screen.getByRole('dialog').textContent).toContain("Couldn't start recording")

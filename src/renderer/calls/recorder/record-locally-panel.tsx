@@ -8,7 +8,7 @@ import type { ByHandStart } from './use-record-by-hand'
 
 export const RECORD_LOCALLY_COPY = {
   group: 'Record',
-  button: 'Record locally',
+  button: 'Record by hand',
   start: 'Start',
   gettingReady: 'Getting ready to record…',
   waitForStart: 'Wait until the recording has started.',

@@ -10,7 +10,7 @@ export const PLAYER_COPY = {
   tryAgain: 'Try again',
   withheldForPause: 'Not offered, because the notetaker was paused',
   loading: 'Loading the recording…',
-  loadError: "The recording didn't load.",
+  loadError: "Couldn't load the recording.",
   playbackError: 'The recording stopped playing.',
   audioOnly: 'Sound only, no video was recorded.',
   mediaLabel: (title: string) => `Recording of ${title}`,

@@ -10,7 +10,7 @@ export const CALL_SHARE_COPY = {
   retry: 'Retry',
   emptyPeople: 'Nobody has been added yet.',
   searchLabel: 'Add people',
-  searchPlaceholder: 'Add people by name or e-mail',
+  searchPlaceholder: 'Add people by name or email',
   addLoadError: "Couldn't load your colleagues.",
   noMatches: 'Nobody matches.',
   addHeading: 'People to add',

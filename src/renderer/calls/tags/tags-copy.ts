@@ -7,7 +7,7 @@ export const TAGS_COPY = {
   helper: 'Vemra gives each new call the tag whose description fits it best.',
   newTag: 'New tag',
   loading: 'Loading tags…',
-  loadFailed: "The tags didn't load.",
+  loadFailed: "Couldn't load the tags.",
   needsWorkspace: 'Choose a workspace to see its tags.',
   tableLabel: 'Tags',
   columnTag: 'Tag',

@@ -146,7 +146,7 @@ function PushTodosDialogBody({ titleId, count, selected, busy, outcome, onSelect
   const actions = (
     <>
       <Button variant="secondary" size="bar" disabledReason={busy ? PUSH_TODOS_COPY.busy : null} onClick={onCancel}>
-        {PUSH_TODOS_COPY.cancel}
+        {failures.length > 0 ? PUSH_TODOS_COPY.close : PUSH_TODOS_COPY.cancel}
       </Button>
       <Button size="bar" busy={busy} disabledReason={confirmBlockedBy()} onClick={onConfirm}>
         {PUSH_TODOS_COPY.confirm}

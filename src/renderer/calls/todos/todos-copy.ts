@@ -24,6 +24,7 @@ export const PUSH_TODOS_COPY = {
   busy: 'The to-dos are being added',
   retryViaInboxReason: 'The to-dos that failed can be retried from the inbox',
   failuresIntro: 'These couldn’t be added:',
+  close: 'Close',
   cancel: 'Cancel',
   confirm: 'Add to-dos',
   conflict: 'These to-dos are already being added. Wait a moment, then check the list.',

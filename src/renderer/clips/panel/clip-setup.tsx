@@ -19,7 +19,7 @@ import { NotchError } from '../../shared/notch/notch-pieces'
 import { useArea } from '../use-clip-states'
 import { CloseButton, choiceClass } from './panel-pieces'
 import { SetupRows } from './setup-rows'
-import { useClipWindows, useListed } from './use-clip-lists'
+import { useClipDevices, useClipWindows } from './use-clip-lists'
 import { WindowTiles } from './window-tiles'
 
 /** What to record, and with which camera and sound. It starts afresh each time it comes up. */
@@ -28,8 +28,11 @@ export function ClipSetup({ shortcutLabel, onClose }: { shortcutLabel: string | 
   const [pending, setPending] = useState(false)
   const [problem, setProblem] = useState<SetupProblem | null>(null)
   const windows = useClipWindows(choices.kind === 'window')
-  const devices = useListed(vemra.clips.listDevices, 'the microphones and cameras')
+  const devices = useClipDevices()
   const area = useArea()
+  /** The person is or was picking a part of the screen since the press. Escape ends that. */
+  const [hasPicked, setHasPicked] = useState(false)
+  if (area.status === 'picking' && !hasPicked) setHasPicked(true)
   const setup = { choices, windows, devices, area }
   const { windowId, cameraId, request } = resolvedSetup(setup)
   const permission = problem?.permission
@@ -49,6 +52,7 @@ export function ClipSetup({ shortcutLabel, onClose }: { shortcutLabel: string | 
   function pick(kind: ClipSourceKind) {
     change({ kind })
     setProblem(null)
+    setHasPicked(false)
     if (kind !== 'area' && area.status === 'none') return
     const toggleArea = kind === 'area' ? vemra.clips.pickArea : vemra.clips.cancelArea
     void attempt(toggleArea, 'clip panel: the part of the screen did not open or close', COPY.actionFailed)
@@ -83,7 +87,11 @@ export function ClipSetup({ shortcutLabel, onClose }: { shortcutLabel: string | 
         <WindowTiles windows={windows} pickedId={windowId} onPick={(id) => change({ windowId: id })} />
       )}
       <SetupRows choices={{ ...choices, cameraId }} devices={devices} onChange={change} />
-      {choices.kind === 'area' && !pickedArea(area) && <p className="text-notch-faint type-caption">{COPY.areaNote}</p>}
+      {choices.kind === 'area' && !pickedArea(area) && (
+        <p className="text-notch-faint type-caption">
+          {hasPicked && area.status === 'none' ? COPY.areaAgain : COPY.areaNote}
+        </p>
+      )}
       {problem && <NotchError>{problem.message}</NotchError>}
       {(permission || problem?.reopen) && (
         <button type="button" onClick={fixProblem} className={NOTCH_BUTTON}>

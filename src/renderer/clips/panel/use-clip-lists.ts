@@ -5,7 +5,7 @@ import { useRead } from '../../shared/reads/use-read'
 export type Retryable<List> = List & { readonly retry: () => void }
 
 /** `load` must be the same function on every render. `what` names the list in the log. */
-export function useListed<Items>(load: () => Promise<Items>, what: string): Retryable<Listed<Items>> {
+function useListed<Items>(load: () => Promise<Items>, what: string): Retryable<Listed<Items>> {
   const { state, retry } = useRead<Listed<Items>>({
     key: load,
     read: async () => ({ status: 'ready', items: await load() }),
@@ -13,6 +13,23 @@ export function useListed<Items>(load: () => Promise<Items>, what: string): Retr
     logName: `clip panel: ${what} could not be listed`,
   })
   return { ...state, retry }
+}
+
+const CLIP_DEVICES_CHECK_MS = 3_000
+
+type Devices = Awaited<ReturnType<typeof vemra.clips.listDevices>>
+
+/** Microphones and cameras, also those that are plugged in while the setup is open. */
+export function useClipDevices(): Retryable<Listed<Devices>> {
+  const { retry, ...newest } = useListed<Devices>(vemra.clips.listDevices, 'the microphones and cameras')
+  const [items, setItems] = useState<Devices | null>(null)
+  if (newest.status === 'ready' && newest.items !== items) setItems(newest.items)
+  const reread = useEffectEvent(retry)
+  useEffect(() => {
+    const timer = setInterval(() => reread(), CLIP_DEVICES_CHECK_MS)
+    return () => clearInterval(timer)
+  }, [])
+  return items ? { status: 'ready', items, retry } : { ...newest, retry }
 }
 
 /** The windows that can be recorded. While `watching`, it follows them as they open and close. */

@@ -7,11 +7,13 @@ import {
   isBlankAnswer,
 } from '../../../bridge/inbox/inbox-answers'
 import type { InboxRow } from '../../../bridge/inbox/inbox-list'
+import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import type { PillControls } from '../count/use-inbox-pill'
 import type { InboxData } from '../data/inbox-data'
 import { inboxAnswerOutcome } from '../data/inbox-outcomes'
 import { asThrown } from '../data/read-state'
+import { inboxRowTitle } from '../rows/row-text'
 import {
   type AnswerEntries,
   answerSendingLearned,
@@ -67,6 +69,7 @@ export function createAnswersStore(pill: PillControls) {
     if (locked === null && (isBlankAnswer(draft) || isAnswerTooLong(draft))) return
 
     const text = locked ?? draft
+    const say = lateNoteFromHere()
     ownSends.set(key, pill.shownRead())
     failedUnnamed.delete(key)
     pageOf(scope)?.pendingChanged()
@@ -75,6 +78,10 @@ export function createAnswersStore(pill: PillControls) {
     const request = { questionId: row.id, answer: text }
     const sent = await vemra.inbox.answerQuestion(request).catch(asThrown('inbox.answer_failed'))
     const stillSending = entryOf(scope, id).sending
+    if (!pageOf(scope)) {
+      const { message } = inboxAnswerOutcome(sent === 'thrown' ? sent : sent.result)
+      if (message?.failed) say(withSubject(message.text, inboxRowTitle(row)))
+    }
     if (sent !== 'thrown') settle(scope, id, sent.sendId, sent.result)
     else if (stillSending) {
       if (stillSending.sendId === null) failedUnnamed.add(key)

@@ -1,7 +1,9 @@
 import type { InboxNotice, InboxRow } from '../../../bridge/inbox/inbox-list'
+import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
 import type { CountBox } from '../count/create-inbox-count'
 import type { PillControls } from '../count/use-inbox-pill'
+import { inboxNoticeTitle, inboxRowTitle } from '../rows/row-text'
 import type { InboxLists } from './create-inbox-lists'
 import { type InboxData, rowKey, withRowsBack } from './inbox-data'
 import {
@@ -43,9 +45,10 @@ export function createDecisions({ scope, pill, forgetKeptPage }: Deps) {
   const put = (key: string, entry: Entry | undefined) =>
     store.change({ entries: withEntry(store.get().entries, key, entry) })
 
-  async function run(key: string, busy: Entry, box: CountBox, send: () => Promise<ActionOutcome>) {
+  async function run(key: string, subject: string, busy: Entry, box: CountBox, send: () => Promise<ActionOutcome>) {
     if (store.get().entries.get(key)?.until === null) return
     const shownAtPress = pill.shownRead()
+    const say = lateNoteFromHere()
     lists?.pendingChanged()
     put(key, busy)
 
@@ -54,6 +57,7 @@ export function createDecisions({ scope, pill, forgetKeptPage }: Deps) {
     if (effects.rereadCount) pill.reread()
     if (!lists) {
       forgetKeptPage()
+      if ('message' in action) say(withSubject(action.message, subject))
       return put(key, undefined)
     }
     if (effects.completedStale) lists.markCompletedStale()
@@ -78,15 +82,21 @@ export function createDecisions({ scope, pill, forgetKeptPage }: Deps) {
     },
 
     decide(row: InboxRow, verb: Verb) {
-      void run(rowKey(row), { action: { status: 'busy', verb }, until: null, row }, 'inbox', async () => {
+      const busy: Entry = { action: { status: 'busy', verb }, until: null, row }
+      void run(rowKey(row), inboxRowTitle(row), busy, 'inbox', async () => {
         const sent = verb === 'approve' ? vemra.inbox.approve(row.id) : vemra.inbox.reject(row.id)
         return inboxDecisionOutcome(verb, await sent.catch(asThrown(`inbox.${verb}_failed`)))
       })
     },
 
     markRead(notice: InboxNotice) {
-      void run(rowKey(notice), { action: { status: 'busy' }, until: null, row: null }, 'mention', async () =>
-        inboxMarkReadOutcome(await vemra.inbox.markMentionRead(notice.id).catch(asThrown('inbox.mark_read_failed'))),
+      void run(
+        rowKey(notice),
+        inboxNoticeTitle(notice),
+        { action: { status: 'busy' }, until: null, row: null },
+        'mention',
+        async () =>
+          inboxMarkReadOutcome(await vemra.inbox.markMentionRead(notice.id).catch(asThrown('inbox.mark_read_failed'))),
       )
     },
   }

@@ -27,3 +27,7 @@ export function filterTasks(tasks: readonly InboxTaskEntry[], filters: InboxFilt
     ({ status, priority }) => passes(filters.statuses, status?.label) && passes(filters.priorities, priority),
   )
 }
+
+/** Whether more than the segment narrows the lists. */
+export const hasFilters = ({ statuses, priorities, kind, agent }: InboxFilters): boolean =>
+  statuses.length > 0 || priorities.length > 0 || kind !== 'all' || agent !== 'all'

@@ -41,8 +41,14 @@ export function inboxDecisionOutcome(verb: Verb, result: InboxDecisionResult | '
     effects,
   })
 
-  if (result === 'thrown') return failed(INBOX_REASONS.thrown)
+  const unknown: ActionOutcome = {
+    action: { status: 'failed', verb, message: INBOX_COPY[`${verb}Unknown`] },
+    effects: { reloadList: true, rereadCount: true, completedStale: true },
+  }
+  if (result === 'thrown') return unknown
   switch (result.status) {
+    case 'unavailable':
+      return unknown
     case 'ok':
       return { action: { status: 'decided', verb }, effects: { lowerCount: true, completedStale: true } }
     case 'conflict': {

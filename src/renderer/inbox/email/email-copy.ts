@@ -11,17 +11,17 @@ import { INBOX_COPY } from '../inbox-copy'
 export type EndKind = 'send' | 'discard'
 
 export const EMAIL_COPY = {
-  email: 'E-mail',
-  tabs: 'Kinds of e-mail',
-  failed: "Couldn't load your e-mail.",
-  refreshFailed: "Couldn't refresh your e-mail.",
+  email: 'Email',
+  tabs: 'Kinds of email',
+  failed: "Couldn't load your email.",
+  refreshFailed: "Couldn't refresh your email.",
   emptyTitle: 'No replies to review',
   empty: 'When an agent drafts a reply for you, it shows up here.',
   rowClosed: 'Already handled',
   noGmailLink: 'Open Vemra in your browser to connect Gmail.',
   noReplyExpected: 'No reply is expected.',
   yesterday: 'Yesterday',
-  backToEmail: 'Back to e-mail',
+  backToEmail: 'Back to email',
   noSubject: '(No subject)',
   to: 'To',
   cc: 'Cc',
@@ -122,5 +122,7 @@ export const emailBusyWord = (kind: EndKind, { outcome }: ShortDraft) =>
 export const emailDoneWords = (kind: EndKind, { outcome }: ShortDraft) =>
   kind === 'send' ? 'Approved, on its way' : EMAIL_DISCARD_COPY[outcome].done
 
-/** True both of a write that failed and of one that may have arrived. */
-export const emailRowFailedWord = (kind: EndKind) => (kind === 'send' ? 'Send not confirmed' : 'Discard not confirmed')
+export function emailRowFailedWord({ kind, isUnconfirmed }: { kind: EndKind; isUnconfirmed?: boolean }): string {
+  if (isUnconfirmed) return kind === 'send' ? 'Send not confirmed' : 'Discard not confirmed'
+  return kind === 'send' ? 'Not sent' : 'Not discarded'
+}

@@ -1,11 +1,13 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { MyWorkData, MyWorkQuery, MyWorkTask } from '../../../bridge/inbox/my-work'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
 import { INBOX_STALE_AFTER_MS, useWindowReturn } from '../../shared/reads/use-window-return'
 import { afterRefusal, asThrown, type ReadState, type ShownState, shownState } from '../data/read-state'
 import type { KnownScope } from '../data/use-inbox'
 import { type TaskMark, taskChangeOutcome, UNMARKED } from '../tasks/task-marks'
+import { taskTitle } from '../tasks/task-text'
 
 export type MyWorkHandle = ReturnType<typeof useMyWork>
 type MyWorkState = ShownState<MyWorkData> | { readonly status: 'not-available' }
@@ -31,7 +33,8 @@ const FRESH: State = {
 
 /** The person's tasks as the server groups them. It also reads while not `shown`, to learn whether to offer its tab. */
 export function useMyWork(scope: KnownScope, shown: boolean, today: string) {
-  const [store] = useState(() => createMyWork(Date.now))
+  const sayAfterLeaving = useSayAfterLeaving()
+  const [store] = useState(() => createMyWork(Date.now, sayAfterLeaving))
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new day regroups the tasks.
   useEffect(() => store.reload(), [store, today])
   // A task may have been ticked off, or a proposed one approved, in the inbox meanwhile.
@@ -51,7 +54,7 @@ export function useMyWork(scope: KnownScope, shown: boolean, today: string) {
   }
 }
 
-function createMyWork(now: () => number) {
+function createMyWork(now: () => number, sayAfterLeaving: (text: string) => void) {
   const store = createSnapshot(FRESH)
   const changing = new Set<string>()
   let readsStarted = 0
@@ -84,7 +87,8 @@ function createMyWork(now: () => number) {
   const reload = () => void read(store.get().query)
 
   /** The circle stays busy until the read that follows shows the task's new state. */
-  async function toggle({ id, done }: MyWorkTask) {
+  async function toggle(task: MyWorkTask) {
+    const { id, done } = task
     if (changing.has(id)) return
     const setMark = (mark: TaskMark) => store.change({ marks: new Map(store.get().marks).set(id, mark) })
     const verb = done ? 'reopen' : 'done'
@@ -97,6 +101,7 @@ function createMyWork(now: () => number) {
 
     const { mark, readAgain } = taskChangeOutcome(verb, done, answer)
     const isChanged = mark.message === null
+    if (mark.message !== null) sayAfterLeaving(withSubject(mark.message, taskTitle(task)))
     setMark(isChanged ? busy : mark)
     if (isChanged || readAgain) reload()
   }

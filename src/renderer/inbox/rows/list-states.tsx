@@ -15,10 +15,28 @@ const SKELETON_TITLE_WIDTHS = ['w-56', 'w-72', 'w-44', 'w-64', 'w-52', 'w-60']
 
 type Retry = { readonly retrying: boolean; readonly onRetry: () => void }
 
-export function InboxSkeleton({ status = INBOX_COPY.loading }: { readonly status?: string }) {
+type SkeletonProps = {
+  readonly status?: string
+  /** With the project cards and a group's heading, as the inbox has them. */
+  readonly withProjects?: boolean
+}
+
+export function InboxSkeleton({ status = INBOX_COPY.loading, withProjects = false }: SkeletonProps) {
   return (
     <>
       <SkeletonStatus>{status}</SkeletonStatus>
+      {withProjects && (
+        <>
+          <div aria-hidden className="flex gap-2 overflow-hidden">
+            {['first', 'second', 'third'].map((key) => (
+              <Bone key={key} className="h-13 w-40 shrink-0" />
+            ))}
+          </div>
+          <div aria-hidden className="flex h-8 items-center">
+            <Bone className="ms-9 h-4 w-28" />
+          </div>
+        </>
+      )}
       <ul aria-hidden>
         {SKELETON_TITLE_WIDTHS.map((width) => (
           <li key={width} className="flex h-13 items-center gap-3">

@@ -32,20 +32,26 @@ export function RowTitle({ id, title, opener, className }: RowTitleProps) {
       </span>
     )
   }
+  // The button covers the row, and the text lies above it, so that it can be selected.
   return (
-    <button
-      type="button"
-      {...text}
-      {...{ [OPEN_ATTRIBUTE]: opener.mark }}
-      aria-expanded={opener.current}
-      onClick={opener.onOpen}
-      className={cx(
-        'truncate text-left outline-hidden after:absolute after:inset-0 after:rounded-control focus-visible:after:outline-2 focus-visible:after:outline-accent focus-visible:after:-outline-offset-2 focus-visible:after:outline-solid',
-        className,
-      )}
-    >
-      {title}
-    </button>
+    <>
+      <button
+        type="button"
+        aria-labelledby={id}
+        {...{ [OPEN_ATTRIBUTE]: opener.mark }}
+        aria-expanded={opener.current}
+        onClick={opener.onOpen}
+        className="absolute inset-0 rounded-control outline-hidden focus-visible:outline-2 focus-visible:outline-accent focus-visible:-outline-offset-2 focus-visible:outline-solid"
+      />
+      {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the keyboard has the button. */}
+      <span
+        {...text}
+        onClick={() => getSelection()?.isCollapsed !== false && opener.onOpen()}
+        className={cx('relative z-1 w-fit max-w-full cursor-pointer select-text truncate text-left', className)}
+      >
+        {title}
+      </span>
+    </>
   )
 }
 

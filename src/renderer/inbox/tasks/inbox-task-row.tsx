@@ -1,6 +1,7 @@
 import { useId } from 'react'
 import type { InboxTaskEntry } from '../../../bridge/inbox/inbox-tasks'
 import { heldBack } from '../../shared/controls/held-back'
+import { isFirstClick } from '../../shared/controls/is-first-click'
 import { Pill } from '../../shared/controls/pill'
 import { cx } from '../../shared/cx'
 import { CallIcon } from '../../shared/icons/call-icon'
@@ -73,7 +74,7 @@ export function TaskCircle({ title, mark: { done, busy }, canEdit, onPress }: Ci
       type="button"
       aria-label={INBOX_TASK_COPY.changeLabel(done, title)}
       aria-disabled={busy || undefined}
-      onClick={() => isUsable && onPress()}
+      onClick={(event) => isUsable && isFirstClick(event) && onPress()}
       className={cx(
         'group touch-target relative z-1 grid size-6 shrink-0 place-items-center rounded-full outline-offset-0',
         !isUsable && 'opacity-60',

@@ -21,6 +21,9 @@ export const UNMARKED: TaskMark = { done: false, busy: false, message: null }
 
 export function taskChangeOutcome(verb: 'done' | 'reopen', wasDone: boolean, answer: InboxTaskResult | 'thrown') {
   const status = answer === 'thrown' ? answer : answer.status
+  if (status === 'thrown' || status === 'unavailable') {
+    return { mark: { done: wasDone, busy: false, message: INBOX_TASK_COPY.updateUnknown }, readAgain: true }
+  }
   const mark: TaskMark =
     status === 'ok'
       ? { ...UNMARKED, done: verb === 'done' }

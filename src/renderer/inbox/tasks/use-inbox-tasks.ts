@@ -1,11 +1,13 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { InboxTaskEntry, InboxTaskList } from '../../../bridge/inbox/inbox-tasks'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
 import { INBOX_STALE_AFTER_MS, useWindowReturn } from '../../shared/reads/use-window-return'
 import { afterRefusal, asThrown, type ReadState, shownState } from '../data/read-state'
 import type { KnownScope } from '../data/use-inbox'
 import { type KeptMark, type KeptMarks, taskChangeOutcome, taskMarkOf, tasksWithMarks } from './task-marks'
+import { taskTitle } from './task-text'
 
 export type InboxTasks = ReturnType<typeof useInboxTasks>
 
@@ -19,7 +21,8 @@ type State = {
 
 /** The person's own tasks. Nothing is read until they are `shown`. */
 export function useInboxTasks(scope: KnownScope, shown: boolean) {
-  const [store] = useState(() => createInboxTasks(Date.now))
+  const sayAfterLeaving = useSayAfterLeaving()
+  const [store] = useState(() => createInboxTasks(Date.now, sayAfterLeaving))
   useEffect(() => {
     if (shown) store.readIfOutdated()
   }, [store, shown])
@@ -37,7 +40,7 @@ export function useInboxTasks(scope: KnownScope, shown: boolean) {
   }
 }
 
-function createInboxTasks(now: () => number) {
+function createInboxTasks(now: () => number, sayAfterLeaving: (text: string) => void) {
   const store = createSnapshot<State>({ list: { status: 'loading' }, reloading: false, marks: new Map(), shownRead: 0 })
   let readsStarted = 0
   let isOutdated = true
@@ -67,6 +70,7 @@ function createInboxTasks(now: () => number) {
     const change = isDone ? vemra.inbox.reopenTask : vemra.inbox.markTaskDone
     const answer = await change(task.id).catch(asThrown(`inbox.task_${verb}_failed`))
     const { mark, readAgain } = taskChangeOutcome(verb, isDone, answer)
+    if (mark.message !== null) sayAfterLeaving(withSubject(mark.message, taskTitle(task)))
     const until = readsStarted
     if (readAgain) void read()
     keep({ task, mark, until, messageUntil: readsStarted })

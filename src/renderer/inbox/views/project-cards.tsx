@@ -1,14 +1,9 @@
 import { spaceLetter } from '../../../bridge/tasks/space-tree'
-import { TONE_CLASS } from '../../shared/controls/tone-class'
 import { cx } from '../../shared/cx'
+import { clientDotClass } from '../../shared/faces/client-dot-class'
 import type { ViewProject } from '../data/inbox-data'
 import { sinceWords } from '../rows/row-text'
 import { VIEWS_COPY } from './views-copy'
-
-/** One for each of `INBOX_PROJECT_COLOURS`. None is red or amber, which mean something here. */
-const PROJECT_TONES = ['blue', 'purple', 'olive', 'brown', 'leaf', 'slate'] as const
-
-const paintOf = ({ colour }: ViewProject) => TONE_CLASS[PROJECT_TONES[colour] ?? 'slate']
 
 type Props = {
   readonly projects: readonly ViewProject[]
@@ -34,7 +29,10 @@ export function ProjectCards({ projects, currentId, today, onChoose }: Props) {
           >
             <span
               aria-hidden
-              className={cx('grid size-7 shrink-0 place-items-center rounded-control type-strong', paintOf(project))}
+              className={cx(
+                'grid size-7 shrink-0 place-items-center rounded-control text-page type-strong',
+                clientDotClass(project.id),
+              )}
             >
               {spaceLetter(project.name)}
             </span>
@@ -54,12 +52,7 @@ export function ProjectCards({ projects, currentId, today, onChoose }: Props) {
 }
 
 export function ProjectDot({ project }: { readonly project: ViewProject }) {
-  return (
-    <span
-      aria-hidden
-      className={cx('mx-1 size-2 shrink-0 rounded-full [--pill-ground:currentColor]', paintOf(project))}
-    />
-  )
+  return <span aria-hidden className={cx('mx-1 size-2 shrink-0 rounded-full', clientDotClass(project.id))} />
 }
 
 /** "Bergen · 1y". */

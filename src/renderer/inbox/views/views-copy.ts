@@ -11,7 +11,7 @@ export const VIEW_LABELS: Readonly<Record<NamedView, string>> = {
 
 export const BOX_LABELS: Readonly<Record<InboxBox, string>> = {
   inbox: 'Inbox',
-  email: 'E-mail',
+  email: 'Email',
   'my-work': MY_WORK_COPY.tab,
 }
 

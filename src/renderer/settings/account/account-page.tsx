@@ -17,7 +17,7 @@ type ReadOptions<Given> = {
   /** The same function on every render. */
   readonly read: () => Promise<Given>
   readonly name: string
-  /** Whether a page that has loaded also offers "Open in browser". By default it does. */
+  /** Whether a page that has loaded also offers "Open on the web". By default it does. */
   readonly opensOnWeb?: (answer: Ok<Given>) => boolean
 }
 

@@ -10,7 +10,7 @@ const DEVICES_COPY = {
   heading: 'Microphone and speakers',
   underWay: 'A call is being recorded. A change applies to the next recording.',
   introFull:
-    'Vemra uses these when you record locally. Automatic follows your computer, and takes over when a device is unplugged.',
+    'Vemra uses these when you record by hand. Automatic follows your computer, and takes over when a device is unplugged.',
   failed: "Couldn't list your sound devices.",
   automatic: 'Automatic',
   notConnected: (name: string) => `${name} (not connected)`,
@@ -19,7 +19,7 @@ const DEVICES_COPY = {
 const HEADING_LINE = {
   loading: 'Looking for devices…',
   error: null,
-  ready: 'Used when you record locally',
+  ready: 'Used when you record by hand',
   system: "Vemra uses the devices that are chosen in your computer's sound settings.",
 }
 const LISTS = {

@@ -37,7 +37,7 @@ test.each<[FrameKind, SoundOnlyAvailability, { locked: boolean; advice: boolean;
   await bridge.answer('app.getInfo', { version: '1', logsFolder: '', webOrigin: null, system })
   expect({
     locked: screen.getByRole<HTMLInputElement>('switch').disabled,
-    advice: screen.queryByText('Record locally') !== null,
+    advice: screen.queryByText('Record by hand') !== null,
     notch: screen.queryByRole('combobox', { name: 'Recording controls' }) !== null,
   }).toEqual(expected)
 })

@@ -25,7 +25,7 @@ const RECORDING_SETTINGS_COPY = {
   recordVideo: 'Record video',
   nextRecording: "Records the call's picture and sound. A change applies to the next recording.",
   soundOnly: "Records only the call's sound. A change applies to the next recording.",
-  recordLocally: 'Record locally',
+  recordLocally: 'Record by hand',
   meetNotShowing: 'Google Meet call not noticed?',
 }
 /** Why the video switch can't be changed. */

@@ -16,7 +16,7 @@ export const NARROW_COPY = {
   clearAll: 'Clear all',
   savedLoading: 'Loading saved filters…',
   savedNotAvailable: 'Saved filters need a newer version of Vemra.',
-  savedFailed: 'The saved filters couldn’t be loaded.',
+  savedFailed: 'Couldn’t load the saved filters.',
   savedNone: 'No saved filters here yet.',
   saveAs: 'Save these filters as',
   name: 'Filter name',

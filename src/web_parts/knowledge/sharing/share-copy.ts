@@ -29,7 +29,7 @@ export const SHARE_ADD_PEOPLE_LABEL = 'Add people'
 export const SHARE_CANDIDATES_FAILED = "Couldn't load the workspace's members."
 export const SHARE_SHEET_COPY = {
   searchLabel: SHARE_ADD_PEOPLE_LABEL,
-  membersPlaceholder: 'Add people by name or e-mail',
+  membersPlaceholder: 'Add people by name or email',
   addHeading: 'People you can add',
   addNoResults: 'Nobody else in the workspace matches.',
   addError: SHARE_CANDIDATES_FAILED,

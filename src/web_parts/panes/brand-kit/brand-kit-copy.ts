@@ -2,7 +2,7 @@
 
 export const BRAND_KIT_RETRY_LABEL = 'Try again'
 export const BRAND_KIT_DEVICES_HEADING = 'Design devices'
-export const BRAND_KIT_COLORS_HEADING = 'Colours'
+export const BRAND_KIT_COLORS_HEADING = 'Colors'
 export const BRAND_KIT_TYPOGRAPHY_HEADING = 'Typography'
 export const BRAND_KIT_DECK_COLOR_DENIED_REASON = 'Only an owner or an admin can change the brand kit.'
 export const BRAND_KIT_PREFERENCES_BUSY_REASON = 'Saving…'

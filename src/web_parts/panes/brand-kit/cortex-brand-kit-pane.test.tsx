@@ -81,11 +81,11 @@ test('a failed first read offers a retry, and somebody without access sees an em
 test('the form sends the whole facts, and marks only what was changed', async () => {
   const { bodiesOf } = showPane({ 'brand-kit-facts': webJson(200, {}) })
   await press('Edit')
-  await press('Add a colour')
+  await press('Add a color')
   await press('Save')
   expect(bodiesOf('brand-kit-facts')).toEqual([])
 
-  await press('Remove colour: Core')
+  await press('Remove color: Core')
   await choose('Typeface: Lato', 'Calibri')
   await press('Remove: A label.')
   await press('Save')

@@ -10,6 +10,8 @@ type WebRequest = {
   readonly address: string
   readonly body: unknown
   readonly signal?: AbortSignal
+  /** Where the work began that this belongs to. Without it, the chosen workspace. */
+  readonly workspaceId?: string
 }
 
 /** Serves the requests of one feature, and gives null for all others. */

@@ -2,14 +2,14 @@ import { RequestFailure } from '../failures/request-failure'
 import { webFetch } from './web-fetch'
 
 /** Sends `body`, if there is one, as JSON. */
-export function sendJson(method: string, path: string, body?: object): Promise<Response> {
+export function sendJson(method: string, path: string, body?: object, workspaceId?: string): Promise<Response> {
   const json = body && { headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) }
-  return webFetch(path, { method, cache: 'no-store', ...json })
+  return webFetch(path, { method, cache: 'no-store', ...json }, workspaceId)
 }
 
 /** The same, but a refusal is thrown as a `RequestFailure`. */
-export async function requestOk(method: string, path: string, body?: object): Promise<Response> {
-  const response = await sendJson(method, path, body)
+export async function requestOk(method: string, path: string, body?: object, workspaceId?: string): Promise<Response> {
+  const response = await sendJson(method, path, body, workspaceId)
   if (!response.ok) throw await RequestFailure.fromResponse(response)
   return response
 }

@@ -14,7 +14,7 @@ test('a primed answer serves one request, and none once its area has closed', as
   const drop = primeTaskPage(FORMS, EMPTY)
   drop()
   void webFetch(FORMS.path)
-  expect(bridge.requests('tasks.webRequest')).toEqual([[FORMS]])
+  expect(bridge.requests('tasks.webRequest').map(([request]) => request)).toEqual([FORMS])
 })
 
 test.each<[string, WebAnswer, number]>([

@@ -2,12 +2,15 @@ import { TASK_WEB_METHODS, type TaskPageRequest, taskWebTargetOf } from '../../.
 import type { WebAnswer } from '../../../bridge/web-answer'
 import { abortError, responseOf, sendUnlessAborted } from '../../../renderer/shared/web/web-response'
 import { webRefresh } from '../../../renderer/shared/web/web-signals'
-import { requestFamily } from './request-family'
+import type { RequestFamily } from './request-family'
 
 const primed = new Map<string, WebAnswer>()
 
 /** The requests of the task pages: forms, saved views, recurring work, the workload, the Overview and the Table. */
-export const taskPageFamily = requestFamily(taskPageRequestOf, answerTaskPage)
+export const taskPageFamily: RequestFamily = ({ method, address, body, signal, workspaceId }) => {
+  const request = taskPageRequestOf(method, address, body)
+  return request && answerTaskPage(request, signal, workspaceId)
+}
 
 /**
  * Hands over the answer to a request that a page is about to make, which then takes it instead of asking again. The
@@ -28,12 +31,12 @@ function taskPageRequestOf(method: string, path: string, body: unknown): TaskPag
   return { method: known, path, body: text }
 }
 
-async function answerTaskPage(request: TaskPageRequest, signal?: AbortSignal): Promise<Response> {
+async function answerTaskPage(request: TaskPageRequest, signal?: AbortSignal, workspaceId?: string): Promise<Response> {
   if (signal?.aborted) throw abortError()
   const answer =
     takePrimed(request) ??
     (await sendUnlessAborted(async () => {
-      const given = await vemra.tasks.webRequest(request)
+      const given = await vemra.tasks.webRequest(request, workspaceId)
       if (accepted(request, given)) webRefresh() // Also for a page that no longer waits.
       return given
     }, signal))

@@ -34,14 +34,20 @@ const FAMILIES: readonly RequestFamily[] = [
 
 /**
  * `fetch` for the web parts, whose page has no network: it serves the "/api/" requests that the app knows through the
- * bridge, and refuses the rest. Of `init` it reads `method`, `body` and `signal`.
+ * bridge, and refuses the rest. Of `init` it reads `method`, `body` and `signal`. A task page's write that has waited
+ * also gives the workspace of its `beginWork`.
  */
-export async function webFetch(input: string | URL | Request, init: RequestInit = {}): Promise<Response> {
+export async function webFetch(
+  input: string | URL | Request,
+  init: RequestInit = {},
+  workspaceId?: string,
+): Promise<Response> {
   const request = {
     method: (init.method ?? (input instanceof Request ? input.method : 'GET')).toUpperCase(),
     address: addressOf(input),
     body: init.body,
     signal: init.signal ?? undefined,
+    workspaceId,
   }
   for (const family of FAMILIES) {
     const response = family(request)

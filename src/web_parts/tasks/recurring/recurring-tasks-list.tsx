@@ -70,8 +70,8 @@ function RecurringTaskRow({ item }: { readonly item: AgentSchedule }) {
   const [nextRun, setNextRun] = useState({ at: item.nextRunAt, timezone: item.schedule.timezone })
   const save = useScheduleWrites(item)
   const [status, setStatus] = useSavedChoice<string>(item.status === 'active' ? 'active' : 'inactive', save.status)
-  const [cadence, setCadence] = useSavedChoice(item.schedule.cadence, async (chosen) => {
-    const reply = await save.cadence(chosen)
+  const [cadence, setCadence] = useSavedChoice(item.schedule.cadence, async (chosen, workspaceId) => {
+    const reply = await save.cadence(chosen, workspaceId)
     if (reply?.at) setNextRun(({ timezone }) => ({ at: reply.at ?? '', timezone: reply.timezone ?? timezone }))
     return reply !== null
   })
@@ -124,20 +124,26 @@ function useScheduleWrites({ id, agentId, agentName }: AgentSchedule) {
   const { showToast } = useToast()
   const isMounted = useIsMounted()
 
-  async function status(chosen: string): Promise<boolean> {
+  async function status(chosen: string, workspaceId: string): Promise<boolean> {
     const body = { action: chosen === 'active' ? 'resume' : 'pause' }
-    return (await send('status', 'POST', `/api/agents/${agentId}/status`, body)) !== null
+    return (await send('status', 'POST', `/api/agents/${agentId}/status`, body, workspaceId)) !== null
   }
 
-  async function cadence(chosen: string) {
-    const response = await send('cadence', 'PATCH', `/api/inbox/recurring-tasks/${id}`, { cadence: chosen })
+  async function cadence(chosen: string, workspaceId: string) {
+    const response = await send(
+      'cadence',
+      'PATCH',
+      `/api/inbox/recurring-tasks/${id}`,
+      { cadence: chosen },
+      workspaceId,
+    )
     const reply: unknown = await response?.json().catch(() => null)
     return response && { at: textOf(reply, 'nextRunAt'), timezone: textOf(reply, 'timezone') }
   }
 
-  async function send(what: 'status' | 'cadence', method: string, path: string, body: object) {
+  async function send(what: 'status' | 'cadence', method: string, path: string, body: object, workspaceId: string) {
     try {
-      return await requestOk(method, path, body)
+      return await requestOk(method, path, body, workspaceId)
     } catch (error) {
       reportFailure(error, { context: `recurring.${what}` })
       const isUnconfirmed = failureKind(error) === 'offline'

@@ -1,7 +1,8 @@
 import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { setWorkWorkspace } from '../../../renderer/shared/unsent/begin-work'
 import { formatDue, formatNextRun } from './next-run-text'
 import type { AgentSchedule } from './recurring-read'
 import { useSavedChoice } from './use-saved-choice'
@@ -45,9 +46,12 @@ test.each([
   { choices: ['b', 'a'], outcomes: [true, true], sent: ['b', 'a'], shown: 'a' },
   { choices: ['b'], outcomes: [false], sent: ['b'], shown: 'a' },
 ])('choosing $choices quickly, with the outcomes $outcomes, ends on $shown', async (row) => {
+  setWorkWorkspace({ id: 'tidewell', name: 'Tidewell' })
+  onTestFinished(() => setWorkWorkspace(null))
   const sent: string[] = []
   const answers: ((saved: boolean) => void)[] = []
-  const save = (choice: string) => {
+  const save = (choice: string, workspaceId: string) => {
+    expect(workspaceId).toBe('tidewell')
     sent.push(choice)
     return new Promise<boolean>((resolve) => answers.push(resolve))
   }
@@ -56,6 +60,7 @@ test.each([
     for (const choice of row.choices) result.current[1](choice)
   })
   expect(result.current[0]).toBe(row.choices.at(-1))
+  setWorkWorkspace({ id: 'quiet', name: 'Quiet Schools' }) // What waits still belongs to the first.
   for (const [at, outcome] of row.outcomes.entries()) await act(async () => answers[at]?.(outcome))
   expect([sent, result.current[0]]).toEqual([row.sent, row.shown])
 })
@@ -90,9 +95,9 @@ test('a new cadence shows its next run, and a refused pause comes back', async (
   await bridge.answer('tasks.webRequest', { kind: 'answer', status: 500, body: null })
   await screen.findByText('Could not update the agent status. Please try again.')
   expect(status.textContent).toBe('Active')
-  expect(bridge.requests('tasks.webRequest')).toMatchObject([
-    [{ method: 'PATCH', body: '{"cadence":"weekly"}' }],
-    [{ method: 'POST', body: '{"action":"pause"}' }],
+  expect(bridge.requests('tasks.webRequest').map(([request]) => request)).toMatchObject([
+    { method: 'PATCH', body: '{"cadence":"weekly"}' },
+    { method: 'POST', body: '{"action":"pause"}' },
   ])
 
   await userEvent.click(screen.getByRole('combobox', { name: 'Change status for Vemra' }))

@@ -1,7 +1,8 @@
-import { A2UI_ROOT_ID, type A2uiNode, type A2uiSourceLeaf } from '../../../../src/web_parts/board/contract/surface-spec'
+import { A2UI_ROOT_ID, type A2uiSourceLeaf } from '../../../../src/web_parts/board/contract/surface-spec'
+import type { A2uiComponent, A2uiSurface } from '../../../../src/web_parts/board/spec/catalogue/component-schema'
 import { PEOPLE } from '../../company/people'
 import type { Board } from '../board'
-import { drawnPage } from '../drawn-page'
+import { drawPage } from '../draw-page'
 import { UNDRAWN_COMPARISONS, withoutComparison } from './earlier-periods/undrawn-comparisons'
 
 type Trend = {
@@ -46,21 +47,53 @@ const TRENDS: Readonly<Record<string, Trend>> = {
     entry: { source: 'hubspot.sales_forecast' },
     ...{ metric: 'forecast', groupBy: 'month' },
   },
+  spend: {
+    title: 'Spent on advertisements',
+    entry: { source: 'meta.ads_insights' },
+    ...{ metric: 'spend', groupBy: 'day' },
+  },
+  fees: {
+    title: 'Fees of room measurements',
+    entry: { source: 'dataset.user', params: { file: 'room measurements' } },
+    ...{ metric: 'Fee', groupBy: 'day' },
+  },
+  tenders: {
+    title: 'Open tenders',
+    entry: { source: 'dataset.trend', params: { name: 'open tenders', aggregate: 'count', runs: 30 } },
+    ...{ metric: 'Value', groupBy: 'day' },
+  },
 }
 
 const KINDS = ['TrendChart', 'AreaChart', 'Sparkline'] as const
 
-const trendCards = Object.entries(TRENDS).flatMap(([key, { title, metric, groupBy, compare }]) =>
-  KINDS.map((component) => ({
-    ...{ id: `${key}-${component}`, component, title, metric, groupBy, width: 'third' },
-    data: { path: `/sources/${key}` },
-    ...(compare && component !== 'Sparkline' && { compare }),
-  })),
+const trendCards = Object.entries(TRENDS).flatMap(([key, { entry: _, compare, ...chart }]) =>
+  KINDS.map((component): A2uiComponent => {
+    const card = { ...chart, id: `${key}-${component}`, data: { path: `/sources/${key}` }, width: 'third' } as const
+    return component === 'Sparkline' ? { ...card, component } : { ...card, component, compare }
+  }),
 )
 
 const CHANNELS = { dimensions: ['sessionDefaultChannelGroup'], metrics: ['sessions', 'bounceRate'] }
-const categoryCard = (id: string, component: string, title: string, data: string, metric: string, more = {}) => ({
-  ...{ id, component, title, data: { path: `/sources/${data}` }, metric, width: 'half', ...more },
+
+const visits = {
+  data: { path: '/sources/channels' },
+  metric: 'sessions',
+  groupBy: 'sessionDefaultChannelGroup',
+  width: 'half',
+} as const
+const deals = { data: { path: '/sources/pipeline' }, metric: 'value', groupBy: 'stage', width: 'half' } as const
+
+const categoryCards: readonly A2uiComponent[] = [
+  { ...visits, id: 'visits', component: 'BarChart', title: 'Visits by channel', comparison: 'period-over-period' },
+  { ...visits, id: 'bounces', component: 'BarChart', title: 'Bounce rate by channel', metric: 'bounceRate' },
+  { ...visits, id: 'shares', component: 'PieChart', title: 'Shares of visits' },
+  { ...visits, id: 'rates', component: 'DonutChart', title: 'A rate has no shares', metric: 'bounceRate' },
+  { ...deals, id: 'value', component: 'BarChart', title: 'Value of open deals' },
+  { ...deals, id: 'deals', component: 'DonutChart', title: 'Open deals', metric: 'deal count' },
+]
+
+const undrawnCards = UNDRAWN_COMPARISONS.map(({ key, entry: _, change: __, ...chart }): A2uiComponent => {
+  return { ...chart, id: key, component: 'TrendChart', data: { path: `/sources/${key}` }, width: 'third' }
 })
 
 export const BOARD: Board = {
@@ -68,48 +101,38 @@ export const BOARD: Board = {
   owner: PEOPLE.maren,
   sharedWith: [],
   pages: [
-    drawnPage('Over time', {
-      components: surface(trendCards),
-      dataModel: { sources: Object.fromEntries(Object.entries(TRENDS).map(([key, { entry }]) => [key, entry])) },
-    }),
-    drawnPage('By category', {
-      components: surface([
-        categoryCard('visits', 'BarChart', 'Visits by channel', 'channels', 'sessions', {
-          ...{ groupBy: 'sessionDefaultChannelGroup', comparison: 'period-over-period' },
-        }),
-        categoryCard('bounces', 'BarChart', 'Bounce rate by channel', 'channels', 'bounceRate', {
-          groupBy: 'sessionDefaultChannelGroup',
-        }),
-        categoryCard('shares', 'PieChart', 'Shares of visits', 'channels', 'sessions', {
-          groupBy: 'sessionDefaultChannelGroup',
-        }),
-        categoryCard('rates', 'DonutChart', 'A rate has no shares', 'channels', 'bounceRate', {
-          groupBy: 'sessionDefaultChannelGroup',
-        }),
-        categoryCard('value', 'BarChart', 'Value of open deals', 'pipeline', 'value', { groupBy: 'stage' }),
-        categoryCard('deals', 'DonutChart', 'Open deals', 'pipeline', 'deal count', { groupBy: 'stage' }),
-      ]),
-      dataModel: {
-        sources: { channels: { source: 'ga4.report', params: CHANNELS }, pipeline: { source: 'hubspot.pipeline' } },
-      },
-    }),
-    drawnPage(
-      "Comparisons that can't be drawn",
-      {
-        components: surface(
-          UNDRAWN_COMPARISONS.map(({ key, title, metric, groupBy, compare }) => ({
-            ...{ id: key, component: 'TrendChart', title, metric, groupBy, compare, width: 'third' },
-            data: { path: `/sources/${key}` },
-          })),
+    {
+      name: 'Over time',
+      read: (state, caller) => drawPage(state, caller, surface(trendCards, entriesOf(Object.entries(TRENDS)))),
+    },
+    {
+      name: 'By category',
+      read: (state, caller) =>
+        drawPage(
+          state,
+          caller,
+          surface(categoryCards, {
+            channels: { source: 'ga4.report', params: CHANNELS },
+            pipeline: { source: 'hubspot.pipeline' },
+          }),
         ),
-        dataModel: { sources: Object.fromEntries(UNDRAWN_COMPARISONS.map(({ key, entry }) => [key, entry])) },
+    },
+    {
+      name: "Comparisons that can't be drawn",
+      read(state, caller) {
+        const entries = entriesOf(UNDRAWN_COMPARISONS.map((undrawn) => [undrawn.key, undrawn]))
+        return drawPage(state, caller, surface(undrawnCards, entries), { change: withoutComparison })
       },
-      { change: withoutComparison },
-    ),
+    },
   ],
 }
 
+function entriesOf(charts: readonly (readonly [string, { readonly entry: A2uiSourceLeaf }])[]) {
+  return Object.fromEntries(charts.map(([key, { entry }]) => [key, entry]))
+}
+
 /** Cards side by side, as wide as each of them says. */
-function surface(cards: readonly A2uiNode[]): A2uiNode[] {
-  return [{ id: A2UI_ROOT_ID, component: 'Row', children: cards.map(({ id }) => id) }, ...cards]
+function surface(cards: readonly A2uiComponent[], sources: A2uiSurface['dataModel']['sources']): A2uiSurface {
+  const root = { id: A2UI_ROOT_ID, component: 'Row', children: cards.map(({ id }) => id) } as const
+  return { components: [root, ...cards], dataModel: { sources } }
 }

@@ -1,7 +1,8 @@
 import { type BoardSource, bound } from '../board-source'
+import { klaviyoClients } from '../klaviyo-clients'
 import { klaviyoWeeks } from '../klaviyo-weeks'
 
 export const SOURCE: BoardSource = {
   id: 'klaviyo.revenue',
-  read: (read) => bound(klaviyoWeeks(read)),
+  read: (read) => bound(read.params.grain === 'week' ? klaviyoWeeks(read) : klaviyoClients(read)),
 }

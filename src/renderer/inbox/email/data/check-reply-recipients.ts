@@ -3,7 +3,7 @@ const EMAIL_REPLY_CC_BCC_MAX = 20
 const RECIPIENT_COPY = {
   toMissing: 'Add a recipient.',
   toSingle: 'A reply goes to one address.',
-  notAnAddress: (text: string) => `${text} isn't an e-mail address.`,
+  notAnAddress: (text: string) => `${text} isn't an email address.`,
   duplicate: (address: string) => `${address} is listed twice.`,
   overLimit: `A reply can have at most ${EMAIL_REPLY_CC_BCC_MAX} copies.`,
 }

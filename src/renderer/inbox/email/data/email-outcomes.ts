@@ -22,7 +22,14 @@ type Closed = { readonly status: 'closed'; readonly message: string }
 
 export type EmailWriteView =
   | { readonly status: 'busy' | 'done'; readonly kind: EndKind }
-  | { readonly status: 'failed'; readonly kind: EndKind; readonly message: string; readonly next?: SendNext }
+  | {
+      readonly status: 'failed'
+      readonly kind: EndKind
+      readonly message: string
+      readonly next?: SendNext
+      /** The server may have carried it out. */
+      readonly isUnconfirmed?: true
+    }
   | Closed
 
 export type EmailSaveOutcome = EmailSaved | Closed | { readonly status: 'failed'; readonly message: string }
@@ -44,7 +51,7 @@ function confirmed(view: EmailWriteView, effects: EmailWriteEffects = {}): Email
 }
 
 function unconfirmed(kind: EndKind, message: string): EmailWriteOutcome {
-  return { view: { status: 'failed', kind, message }, effects: RELOAD_BOTH, unconfirmed: true }
+  return { view: { status: 'failed', kind, message, isUnconfirmed: true }, effects: RELOAD_BOTH, unconfirmed: true }
 }
 
 export function emailSaveOutcome(result: EmailSaveResult | 'thrown'): EmailSaveOutcome {

@@ -64,7 +64,7 @@ export const EmailRow = memo(function EmailRow({ draft, now, write, current, onO
 
 function RowWrite({ draft, write }: { readonly draft: EmailDraft; readonly write: EmailWriteView }) {
   if (write.status === 'closed') return <span className="text-destructive">{EMAIL_COPY.rowClosed}</span>
-  if (write.status === 'failed') return <span className="text-destructive">{emailRowFailedWord(write.kind)}</span>
+  if (write.status === 'failed') return <span className="text-destructive">{emailRowFailedWord(write)}</span>
   if (write.status === 'busy') return <span className="text-muted">{emailBusyWord(write.kind, draft)}</span>
   return <EmailDone words={emailDoneWords(write.kind, draft)} />
 }

@@ -12,7 +12,7 @@ import type { SaveFailure } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
 import { indentOf, LINE_CLASS } from './list-look'
 
-const SUBTASKS_COPY = { loading: 'Loading subtasks…', failed: 'The subtasks couldn’t be loaded.' }
+const SUBTASKS_COPY = { loading: 'Loading subtasks…', failed: 'Couldn’t load the subtasks.' }
 
 /** From the page's margin to where a row's title begins. */
 const TITLE_INSET_CLASS = 'ml-7'

@@ -1,3 +1,14 @@
+import {
+  stripeChargesParamsSchema,
+  stripeInvoicesParamsSchema,
+  stripePacingParamsSchema,
+  stripePayoutsParamsSchema,
+  stripeSubscriptionsParamsSchema,
+} from '../stripe/stripe-params'
+import {
+  TIKTOK_SHOP_PERFORMANCE_BOARD_GUIDANCE,
+  TIKTOK_SHOP_PERFORMANCE_PROMPT_GUARD,
+} from '../tiktok/tiktok-shop-copy'
 import { connectorSource, type SourceEntries } from './source-entry'
 
 const byDates = { honoursDateRange: true } as const
@@ -18,15 +29,18 @@ export const CONNECTOR_SOURCES: SourceEntries = {
   'triple_whale.summary': connectorSource('triple_whale', byDates),
   'triple_whale.attribution': connectorSource('triple_whale', byDates),
   'tiktok_ads.gmv_max': connectorSource('tiktok_ads', byDates),
-  'tiktok_shop.performance': connectorSource('tiktok_shop', byDates),
+  'tiktok_shop.performance': connectorSource('tiktok_shop', {
+    ...byDates,
+    description: `${TIKTOK_SHOP_PERFORMANCE_BOARD_GUIDANCE} ${TIKTOK_SHOP_PERFORMANCE_PROMPT_GUARD}`,
+  }),
   'meta.ads_insights': connectorSource('meta_ads', byDates),
   'google.ads': connectorSource('google_ads', byDates),
-  'stripe.subscriptions': connectorSource('stripe'),
-  'stripe.charges': connectorSource('stripe', byDates),
+  'stripe.subscriptions': connectorSource('stripe', { paramsSchema: stripeSubscriptionsParamsSchema }),
+  'stripe.charges': connectorSource('stripe', { ...byDates, paramsSchema: stripeChargesParamsSchema }),
   'stripe.balance': connectorSource('stripe'),
-  'stripe.payouts': connectorSource('stripe'),
-  'stripe.invoices': connectorSource('stripe'),
-  'stripe.pacing': connectorSource('stripe'),
+  'stripe.payouts': connectorSource('stripe', { paramsSchema: stripePayoutsParamsSchema }),
+  'stripe.invoices': connectorSource('stripe', { paramsSchema: stripeInvoicesParamsSchema }),
+  'stripe.pacing': connectorSource('stripe', { paramsSchema: stripePacingParamsSchema }),
   'stripe.daily_revenue_board': connectorSource('stripe', { payloadIgnoresBlockShape: true }),
   'quickbooks.report': connectorSource('quickbooks', {
     honoursDateRange: { condition: '"report" is "profit_and_loss"' },

@@ -22,6 +22,10 @@ export type SourceEntry = {
   readonly honoursDateRange?: true | { readonly condition: string }
   /** One read serves every card over the same params, whatever it draws. */
   readonly payloadIgnoresBlockShape?: true
+  /** One read serves every measure and axis. */
+  readonly payloadIgnoresBlockMeasure?: true
+  /** One read serves charts over time and by category. */
+  readonly payloadIgnoresChartKind?: true
 }
 
 export type SourceEntries = Readonly<Record<string, SourceEntry>>

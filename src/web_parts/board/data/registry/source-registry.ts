@@ -29,13 +29,28 @@ export function sourceConnectorType(source: string): string | undefined {
   return sourceEntryOf(source)?.connectorType
 }
 
-/** The connector of the uploaded file that an entry reads. */
-// Not built yet.
+/** The connector that an attached file was exported from, as its entry says. */
 export function uploadedFileOrigin(
-  _source: string,
-  _params: Readonly<Record<string, unknown>> | undefined,
+  source: string,
+  params: Readonly<Record<string, unknown>> | undefined,
 ): string | null {
-  return null
+  const origin = source === 'dataset.user' ? params?.exported_from : null
+  return typeof origin === 'string' && origin ? origin : null
+}
+
+/** Whether the server can read a source. */
+export function isSourceAvailable(source: string): boolean {
+  return isDataSourceId(source)
+}
+
+/** Whether a source is read the same way for every measure and axis. */
+export function payloadIgnoresBlockMeasure(source: string): boolean {
+  return sourceEntryOf(source)?.payloadIgnoresBlockMeasure === true
+}
+
+/** Whether a source is read the same way for charts over time and by category. */
+export function payloadIgnoresChartKind(source: string): boolean {
+  return sourceEntryOf(source)?.payloadIgnoresChartKind === true
 }
 
 /** Why a figure has no small line under it. */

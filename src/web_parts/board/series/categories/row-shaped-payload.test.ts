@@ -60,6 +60,11 @@ test('another figure that shares a word with the measure never stands in for it'
   expect(read([{ name: 'Mug', gross_sales: 5 }], 'gross margin')).toEqual({ kind: 'series', series: null })
 })
 
+test('a name that means a label and a number alike means the number', () => {
+  const rows = [5, 7].map((revenue) => ({ campaign: 'Spring', revenue }))
+  expect(read(rows, 'campaign revenue')).toMatchObject({ series: { slices: [{ label: 'Spring', value: 12 }] } })
+})
+
 test('rows are found three levels down, with the fields of their nested records', () => {
   const rows = [{ id: 1, attributes: { id: 2, name: 'Spring' } }]
   expect(findCategoryRows({ data: { results: { items: { rows } } } })).toBeNull()

@@ -39,7 +39,8 @@ export function fromRowShapedPayload(
   const named = metric?.trim() ?? ''
   if (isCountMetric(named) && !precountedColumn(rows, named)) return countRowsByGroup(rows, source, groupBy)
 
-  const namedField = bestFieldMatch(rowKeys(rows), named)
+  // Numbers come first, so that "campaign revenue" means the revenue and not the campaign.
+  const namedField = bestFieldMatch([...numericFields(rows, null), ...rowKeys(rows)], named)
   if (namedField && !rows.some((row) => numericValue(row[namedField]) !== null)) {
     return { kind: 'series', series: fromRowCounts(rows, source, namedField) }
   }

@@ -1,6 +1,5 @@
-import { addDays } from '../../../../renderer/shared/dates/day-text'
 import { isRecord } from '../../contract/bound-answer'
-import { epochDay } from '../weeks/calendar-days'
+import { dayOfEpoch, epochDay } from '../weeks/calendar-days'
 import {
   TREND_COMPARISON_MODES,
   type TrendComparison,
@@ -53,7 +52,7 @@ export function fillDayGrid(
   const values = new Map(points.map(({ label, value }) => [label, value]))
   const length = Math.min(last - first + 1, Math.floor(mostDays))
   return Array.from({ length }, (_, index) => {
-    const label = addDays(endDate, index - length + 1)
+    const label = dayOfEpoch(last - length + 1 + index)
     return { label, value: values.get(label) ?? 0 }
   })
 }

@@ -22,8 +22,9 @@ export function fromTripleWhaleSummary(
   metric?: string | null,
   options?: TrendSeriesOptions,
 ): TrendSeries | null {
-  const report = metric && isTripleWhaleSummaryMetric(metric) ? extractTripleWhaleSummary(data) : null
-  if (!report?.measures.includes(metric ?? '') || !metric || !isTripleWhaleSummaryMetric(metric)) return null
+  if (!metric || !isTripleWhaleSummaryMetric(metric)) return null
+  const report = extractTripleWhaleSummary(data)
+  if (!report?.measures.includes(metric)) return null
   const isMoney = TRIPLE_WHALE_SUMMARY_METRIC_UNITS[metric] === 'money'
   const unit = TRIPLE_WHALE_SUMMARY_METRIC_LABELS[metric]
   return fromWeeklyReport(report, metric, { isMoney, isPercent: false, unit }, options)

@@ -18,6 +18,11 @@ export function epochDay(text: string): number | null {
   return isCalendarDate(text) ? Date.parse(`${text}T00:00:00Z`) / DAY_MS : null
 }
 
+/** The day so many whole days after 1970-01-01. */
+export function dayOfEpoch(dayNumber: number): string {
+  return new Date(dayNumber * DAY_MS).toISOString().slice(0, 10)
+}
+
 /** "Mar 2". A text that is no day comes back as it is. */
 export function shortUtcMonthDay(day: string): string {
   return (isCalendarDate(day) && shortUtcDay(day)) || day

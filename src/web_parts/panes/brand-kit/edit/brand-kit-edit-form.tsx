@@ -10,11 +10,11 @@ import { type ColorDraft, draftOf, type FontDraft, factsWithDraft } from './fact
 
 const FORM_COPY = {
   title: 'Edit the brand kit',
-  addColor: 'Add a colour',
+  addColor: 'Add a color',
   addFont: 'Add a font',
   save: 'Save',
   cancel: 'Cancel',
-  colorMissing: 'Pick a colour for every row, or remove the empty one.',
+  colorMissing: 'Pick a color for every row, or remove the empty one.',
   typefaceMissing: 'Choose a typeface for every font, or remove the empty one.',
 }
 

@@ -40,8 +40,8 @@ const BRAND_KIT_PREFERENCES_REMOVE_CONFIRM_LABEL = 'Remove preference'
 const BRAND_KIT_PREFERENCES_REMOVE_CANCEL_LABEL = 'Keep it'
 const BRAND_KIT_COLOR_PROPOSAL_CURRENT_LABEL = 'Now'
 const BRAND_KIT_COLOR_PROPOSAL_SUGGESTED_LABEL = 'Suggested'
-const BRAND_KIT_COLOR_PROPOSAL_CONFIRM_LABEL = 'Change colour'
-const BRAND_KIT_COLOR_PROPOSAL_CANCEL_LABEL = 'Keep colour'
+const BRAND_KIT_COLOR_PROPOSAL_CONFIRM_LABEL = 'Change color'
+const BRAND_KIT_COLOR_PROPOSAL_CANCEL_LABEL = 'Keep color'
 const brandKitPreferenceSeenIn = (count: number) => `Seen in ${counted(count, 'deck')}`
 const brandKitColorProposalName = ({ kitRole, fromLabel }: ColourProposal) =>
   `${BRAND_KIT_COLOR_ROLE_LABEL[kitRole]} colour${fromLabel ? ` (${fromLabel})` : ''}`

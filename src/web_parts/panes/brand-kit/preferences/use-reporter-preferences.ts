@@ -17,7 +17,7 @@ const BRAND_KIT_PREFERENCES_READ_MALFORMED = "The preferences couldn't be read."
 const BRAND_KIT_PREFERENCES_NO_LONGER_ALLOWED = 'You can no longer change these preferences.'
 const ACTION_DONE_TOAST = {
   confirm: 'Preference confirmed.',
-  'confirm-color': 'Colour changed.',
+  'confirm-color': 'Color changed.',
   dismiss: 'Proposal dismissed.',
   remove: 'Preference removed.',
 }

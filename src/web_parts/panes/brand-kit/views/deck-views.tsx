@@ -26,16 +26,16 @@ const BRAND_KIT_DEVICE_PART_NAME = { letterCase: 'the letter case', weight: 'the
 const BRAND_KIT_DEVICE_NOT_DRAWN_LINE = {
   notSure: 'Not used: the reading isn’t sure',
   noLayout: 'Not used: decks have no layout for it',
-  colourHasNoUse: 'Not used: its colour can’t be used there',
+  colourHasNoUse: 'Not used: its color can’t be used there',
   noLogo: 'Not used: the kit has no light logo or wordmark',
   footerAlreadyShows: 'Not used: it adds nothing to the usual footer',
   anotherStyle: 'Not used: decks use another style for this',
 }
-const BRAND_KIT_DECK_COLORS_HEADING = 'Colours in your decks'
+const BRAND_KIT_DECK_COLORS_HEADING = 'Colors in your decks'
 const BRAND_KIT_DECK_COLOR_GUIDELINE_LABEL = 'Guideline'
 const BRAND_KIT_DECK_COLOR_DECKS_LABEL = 'Decks'
-const BRAND_KIT_DECK_COLOR_USE_DECKS_LABEL = 'Use the decks’ colour'
-const BRAND_KIT_DECK_COLOR_USE_GUIDELINE_LABEL = 'Use the guideline’s colour'
+const BRAND_KIT_DECK_COLOR_USE_DECKS_LABEL = 'Use the decks’ color'
+const BRAND_KIT_DECK_COLOR_USE_GUIDELINE_LABEL = 'Use the guideline’s color'
 const BRAND_KIT_DECK_COLOR_JOB_LABEL = { page: 'Page', card: 'Card' }
 const BRAND_KIT_DECK_COLOR_JOB_PLURAL = { page: 'pages', card: 'cards' }
 

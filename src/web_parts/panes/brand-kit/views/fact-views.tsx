@@ -16,7 +16,7 @@ import { BrandKitSwatch, EYEBROW_CLASS, Group, keyed } from './view-parts'
 
 const BRAND_KIT_LOOK_HEADING = 'Look'
 const BRAND_KIT_DIFFERENCES_HEADING = 'Where your files disagree'
-const BRAND_KIT_COLOR_NOTES_HEADING = 'Notes on colours'
+const BRAND_KIT_COLOR_NOTES_HEADING = 'Notes on colors'
 const BRAND_KIT_DENSITY_LABEL = 'Density'
 const BRAND_KIT_COVER_STYLE_LABEL = 'Cover style'
 const BRAND_KIT_FONT_SUBSTITUTED = 'A substitute, since decks can’t use this typeface'

@@ -1,4 +1,3 @@
-import type { A2uiBoundSource } from '../../../../../src/web_parts/board/contract/bound-answer'
 import type { A2uiSourceLeaf } from '../../../../../src/web_parts/board/contract/surface-spec'
 import { TREND_PRIOR_PERIOD_KEY } from '../../../../../src/web_parts/board/series/trends/trend-prior-period'
 
@@ -68,7 +67,7 @@ export const UNDRAWN_COMPARISONS: readonly UndrawnComparison[] = [
   { key: 'range', title: 'Too long ago', ...analytics, change: missing('outside_range') },
 ]
 
-export function withoutComparison(key: string, entry: A2uiBoundSource): A2uiBoundSource {
+export function withoutComparison(key: string, data: unknown): unknown {
   const change = UNDRAWN_COMPARISONS.find((undrawn) => undrawn.key === key)?.change
-  return entry.ok && change ? { ...entry, data: change(Object(entry.data)) } : entry
+  return change ? change(Object(data)) : data
 }

@@ -1,0 +1,58 @@
+import { type Figure, formatFigure, NO_FIGURE } from '../../charts/figure-format'
+import { ga4CellFigure, ga4MetricPresentation } from '../../series/categories/ga4-metric'
+import { GA4_DISTINCT_ROWS_MEASURE } from '../measures/metric-measures'
+import { type Ga4Table, type Ga4TableRow, ga4DistinctRowCount, ga4NumericString } from './ga4-report'
+
+/** What the card and the table over a Google Analytics report show. */
+
+export type Ga4TileHeadline = { readonly figure: Figure; readonly subLabel: string | null }
+
+/**
+ * The figure of a card. It names its metric by `measure`, or else by its title, as "Bounce rate" over a report with
+ * several. A report by dimension gives its first row, and the words under the figure say which that is.
+ */
+export function ga4TileHeadline(
+  title: string,
+  report: Ga4Table,
+  payload: unknown,
+  measure?: string | null,
+): Ga4TileHeadline {
+  if (measure === GA4_DISTINCT_ROWS_MEASURE) {
+    const count = ga4DistinctRowCount(payload)
+    return { figure: count === null ? NO_FIGURE : { value: count, format: 'number' }, subLabel: null }
+  }
+  const named = measure?.trim()
+  const column = named ? report.metricHeaders.indexOf(named) : Math.max(0, columnTitled(report, title))
+  const metric = report.metricHeaders[column]
+  if (metric === undefined) {
+    return { figure: NO_FIGURE, subLabel: named ? `This report has no ${ga4MetricPresentation(named).label}.` : null }
+  }
+  const [row] = report.rows
+  const cell = row?.metrics[column]
+  if (!row || !cell) return { figure: NO_FIGURE, subLabel: 'No data for these dates.' }
+  const { label } = ga4MetricPresentation(metric)
+  const isTitled = sameWords(label, title)
+  const parts = [isTitled ? null : label, row.dims.filter(Boolean).join(', ')].filter(Boolean)
+  return { figure: ga4CellFigure(metric, cell, report.currencyCode), subLabel: parts.join(' · ') || null }
+}
+
+/** A row that lacks a figure would put its neighbour's under the wrong header. */
+export function ga4RowsWithEveryFigure({ rows, metricHeaders }: Ga4Table): readonly Ga4TableRow[] {
+  return rows.filter((row) =>
+    metricHeaders.every((_header, index) => ga4NumericString(row.metrics[index] ?? '') !== null),
+  )
+}
+
+/** `column` counts the dimensions first, then the metrics. */
+export function ga4CellText(cell: string, column: number, report: Ga4Table): string {
+  const metric = report.metricHeaders[column - report.dimensionHeaders.length]
+  return metric === undefined ? cell : formatFigure(ga4CellFigure(metric, cell, report.currencyCode))
+}
+
+function columnTitled(report: Ga4Table, title: string): number {
+  return report.metricHeaders.findIndex((metric) => sameWords(ga4MetricPresentation(metric).label, title))
+}
+
+function sameWords(one: string, other: string): boolean {
+  return one.trim().toLowerCase() === other.trim().toLowerCase()
+}

@@ -1,0 +1,19 @@
+import type { Measure } from '../measures/measure'
+import { METRIC_MEASURES } from '../measures/metric-measures'
+import { isDataSourceId, SOURCE_REGISTRY } from './source-registry'
+
+/** Nothing for an unknown source, and for one that has a figure without naming any. */
+export function measuresFor(source: string): readonly Measure[] | null {
+  return isDataSourceId(source) && Object.hasOwn(METRIC_MEASURES, source) ? (METRIC_MEASURES[source] ?? null) : null
+}
+
+export function reportsNoSingleFigure(source: string): boolean {
+  return measuresFor(source)?.length === 0
+}
+
+export const NO_FIGURE_SOURCES: readonly string[] = Object.keys(SOURCE_REGISTRY).filter(reportsNoSingleFigure)
+
+/** Stands in a figure card over such a source. */
+export function noSingleFigureNote(sourceName: string): string {
+  return `${sourceName} reports no single figure for a KPI tile.`
+}
