@@ -211,7 +211,7 @@ test('a push that fails in part cannot be sent again, and its result outlasts th
   screen.getByText(/^2 to-dos raised/)
   press('Add to-dos')
   expect(bridge.requests('calls.pushTodos')).toHaveLength(1)
-  press('Cancel')
+  press('Close')
   expect(screen.getByRole('alert').textContent).toBe('Created 1 of 2 to-dos — 1 failed.')
 })
 
