@@ -26,8 +26,7 @@ export function WithRefusal({ refusal, className, children }: WithRefusalProps) 
       {children}
       {refusal && (
         <span
-          ref={(note) => note?.showPopover?.()}
-          popover="manual"
+          ref={floatAbove}
           role="alert"
           className="inset-auto m-0 mt-1 max-w-72 rounded-control border border-destructive bg-elevated px-2 py-1 text-left text-destructive shadow-float [position-area:bottom_span-right] [position-try-fallbacks:flip-block,flip-inline] [position-visibility:anchors-visible] type-caption"
           style={{ positionAnchor: anchorName }}
@@ -37,4 +36,11 @@ export function WithRefusal({ refusal, className, children }: WithRefusalProps) 
       )}
     </span>
   )
+}
+
+/** Unit tests run without popovers. */
+function floatAbove(note: HTMLElement | null) {
+  if (!note?.showPopover) return
+  note.popover = 'manual'
+  note.showPopover()
 }

@@ -46,7 +46,7 @@ type LabelPickerProps = Pick<LabelsCellProps, 'onCreateOption'> & {
 /** Puts tags on a task and takes them off, and adds new ones to the field. */
 export function LabelPicker(props: LabelPickerProps) {
   const { field, stored, writes, triggerRef, open, onOpenChange, hostBusy, onCreateOption, onOptionsChanged } = props
-  const { mergedOptions, pending, createError, setCreateError, setCreatedOptions } = writes
+  const { mergedOptions, pending, createError, setCreatedOptions } = writes
   const searchRef = useRef<HTMLInputElement>(null)
   const [query, setQuery] = useState('')
   const [isManaging, setManaging] = useState(false)

@@ -93,7 +93,7 @@ function ToggleChip({ option, selected, disabled, waiting, onToggle }: ToggleChi
       disabled={disabled}
       aria-disabled={waiting || undefined}
       onClick={() => !waiting && onToggle()}
-      style={ink && inked}
+      style={ink ? inked : undefined}
       className={cx(
         'touch-target min-h-6 max-w-full truncate rounded-full border px-2 type-caption unusable:cursor-not-allowed unusable:opacity-60',
         selected ? 'border-transparent bg-dark text-on-dark' : 'border-border text-secondary usable:hover:bg-hover',

@@ -45,7 +45,7 @@ export type LabelWriteState = {
  * a tag that was just created counts as one of the field's before the field is read again.
  */
 export function useLabelWriteState(options: LabelWriteOptions): LabelWriteState {
-  const { field, stored } = options
+  const { field } = options
   const latest = useLatest(options)
   const [createdOptions, setCreatedOptions] = useState<readonly FieldOption[]>([])
   const [createError, setCreateError] = useState<string | null>(null)
