@@ -17,9 +17,18 @@ const SOURCE_VIEWS: ReadonlyMap<string, SourceView> = new Map([
   ['shopify.orders', source(async () => (await import('./shopify/orders-views')).ShopifyOrdersSource)],
   ['shopify.analytics', source(async () => (await import('./shopify/analytics-views')).ShopifyAnalyticsSource)],
   ['shopify.customers', source(async () => (await import('./shopify/customers-views')).ShopifyCustomersSource)],
-  ['shopify.customer_spend', source(async () => (await import('./shopify/customer-spend-view')).ShopifyCustomerSpendSource)],
-  ['shopify.product_sales', source(async () => (await import('./shopify/product-sales-views')).ShopifyProductSalesSource)],
-  ['shopify.revenue_breakdown', source(async () => (await import('./shopify/revenue-breakdown-views')).RevenueBreakdownSource)],
+  [
+    'shopify.customer_spend',
+    source(async () => (await import('./shopify/customer-spend-view')).ShopifyCustomerSpendSource),
+  ],
+  [
+    'shopify.product_sales',
+    source(async () => (await import('./shopify/product-sales-views')).ShopifyProductSalesSource),
+  ],
+  [
+    'shopify.revenue_breakdown',
+    source(async () => (await import('./shopify/revenue-breakdown-views')).RevenueBreakdownSource),
+  ],
   ['klaviyo.revenue', source(async () => (await import('./klaviyo/revenue-views')).KlaviyoRevenueSource)],
   ['klaviyo.performance', source(async () => (await import('./klaviyo/performance-view')).KlaviyoPerformanceSource)],
   ['klaviyo.marketing', source(async () => (await import('./klaviyo/profiles-view')).KlaviyoProfilesSource)],

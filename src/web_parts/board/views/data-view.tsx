@@ -31,7 +31,6 @@ import { tableRowShapeRequest } from '../tables/use-shaped-table-rows'
 import { DataNote } from './data-note'
 import { DataViewBody, isShownAsTable } from './data-view-body'
 import type { DataViewProps } from './data-view-props'
-import type { SourceViewProps } from './source-view-props'
 
 const DAILY_REVENUE_BOARD_SOURCE_ID = 'stripe.daily_revenue_board'
 const CATEGORY_CHART_KINDS: readonly DataViewKind[] = ['bar', 'pie', 'donut']
@@ -45,7 +44,7 @@ const DailyRevenueBoard = lazyComponent(async () => {
 /** Shows what was read for a card, by the kind of view that the card asks for and by the data's source. */
 export function DataView(props: DataViewProps) {
   const { title = '', source, data, layout, tableId, rowTintBy, changeColumns } = props
-  const { notes, drawsChart } = useMemo(() => wholeWeekNotesUnder(props), [props])
+  const { notes, drawsChart } = wholeWeekNotesUnder(props)
   if (source === DAILY_REVENUE_BOARD_SOURCE_ID) {
     return <DailyRevenueBoard title={title} data={data} fallback={<ChartLoading height={480} />} />
   }
@@ -58,9 +57,7 @@ export function DataView(props: DataViewProps) {
   )
   if (notes.length === 0) return view
   if (drawsChart) return <ChartFootnotes lines={notes}>{view}</ChartFootnotes>
-  return (
-    <Filling below={<WeekNotes notes={notes} />}>{view}</Filling>
-  )
+  return <Filling below={<WeekNotes notes={notes} />}>{view}</Filling>
 }
 
 type WholeWeekNotesRequest = Pick<
@@ -97,7 +94,7 @@ export function DataViewDispatch(props: DataViewProps) {
     () => (totals?.length ? { columns: totals, source, data, params } : null),
     [totals, source, data, params],
   )
-  const chart = useMemo(() => chartOf(props), [props])
+  const chart = chartOf(props)
   if (!bound && isTabularSourceId(source)) return <UnreadDataset title={title} source={source} />
 
   const notices = bound?.dataset.notices ?? []

@@ -105,7 +105,8 @@ export function projectAgencyClientColumns(
   requested: readonly string[] | undefined,
 ): readonly RowsColumn<AgencyClientRow>[] {
   const names = new Set(requested?.map(plainName))
-  const isNamed = ({ key, label }: RowsColumn<AgencyClientRow>) => names.has(plainName(key)) || names.has(plainName(label))
+  const isNamed = ({ key, label }: RowsColumn<AgencyClientRow>) =>
+    names.has(plainName(key)) || names.has(plainName(label))
   if (!AGENCY_CLIENT_COLUMNS.some(isNamed)) return AGENCY_CLIENT_COLUMNS
   return AGENCY_CLIENT_COLUMNS.filter((column) => column.key === 'name' || isNamed(column))
 }

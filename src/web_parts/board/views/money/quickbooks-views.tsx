@@ -43,7 +43,8 @@ export function QuickbooksSource(props: SourceViewProps) {
   const metric = useMemo(() => extractQuickbooksReportMetric(data), [data])
   const table = useMemo(() => quickbooksReportTable(data), [data])
   const unavailable = extractQuickbooksMonthlyUnavailable(data)
-  if (metric && (kind === 'metric' || !table)) return <QuickbooksReportMetricView {...{ title, format }} data={metric} />
+  if (metric && (kind === 'metric' || !table))
+    return <QuickbooksReportMetricView {...{ title, format }} data={metric} />
   if (unavailable && (!table || (kind !== 'metric' && kind !== 'table'))) {
     return <QuickbooksMonthlyUnavailableView title={title} {...unavailable} />
   }

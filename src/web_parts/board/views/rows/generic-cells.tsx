@@ -24,7 +24,7 @@ export function isIdentifierColumn(key: string): boolean {
 /** An id as it is shown, with the whole one where that is shortened. */
 export function formatIdCell(key: string, text: string): { readonly shown: string; readonly whole: string | null } {
   const isId = isIdentifierColumn(key)
-  const shown = isId && UUID.test(text) ? `${text.slice(0, 8)}…` : ((isId && ID_PATH.exec(text)?.[1]) || text)
+  const shown = isId && UUID.test(text) ? `${text.slice(0, 8)}…` : (isId && ID_PATH.exec(text)?.[1]) || text
   return { shown, whole: shown === text ? null : text }
 }
 

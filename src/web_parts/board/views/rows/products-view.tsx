@@ -16,7 +16,16 @@ type ProductsViewProps = Pick<SourceViewProps, 'title' | 'data' | 'shape'>
 
 export function ProductsView({ title, data, shape }: ProductsViewProps) {
   const products = useMemo(() => recordsOf(isRecord(data) ? data.products : null), [data])
-  return <RowsTableCard takesRates={false} title={title} rows={products} columns={COLUMNS} shape={shape} emptyText="No products." />
+  return (
+    <RowsTableCard
+      takesRates={false}
+      title={title}
+      rows={products}
+      columns={COLUMNS}
+      shape={shape}
+      emptyText="No products."
+    />
+  )
 }
 
 const COLUMNS: readonly RowsColumn<PayloadRecord>[] = [

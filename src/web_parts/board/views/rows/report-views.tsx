@@ -1,5 +1,11 @@
 import { useMemo } from 'react'
-import { extractGa4Report, type Ga4Table, type Ga4TableRow, ga4NumericString, ga4Report } from '../../data/ga4/ga4-report'
+import {
+  extractGa4Report,
+  type Ga4Table,
+  type Ga4TableRow,
+  ga4NumericString,
+  ga4Report,
+} from '../../data/ga4/ga4-report'
 import { ga4CellText, ga4RowsWithEveryFigure, ga4TileHeadline } from '../../data/ga4/ga4-table'
 import { ga4TableShare } from '../../data/ga4/ga4-table-share'
 import { fieldLabel } from '../../data/labels/field-label'

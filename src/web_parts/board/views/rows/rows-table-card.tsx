@@ -18,12 +18,7 @@ import {
   useTableRowTint,
 } from '../../tables/table-row-tint'
 import { cycleTableSort, sortTableRows, type TableSort } from '../../tables/table-sort'
-import {
-  TableRatesNote,
-  TableTotalsFoot,
-  TableTotalsNotes,
-  useTableTotalsIdPrefix,
-} from '../../tables/table-totals'
+import { TableRatesNote, TableTotalsFoot, TableTotalsNotes, useTableTotalsIdPrefix } from '../../tables/table-totals'
 import { useRequestedTableSort } from '../../tables/use-requested-table-sort'
 import { useShapedTableRows } from '../../tables/use-shaped-table-rows'
 import type { SourceViewProps, TableOptions } from '../source-view-props'

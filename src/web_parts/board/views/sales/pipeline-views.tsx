@@ -52,7 +52,12 @@ export function PipelineView({ data: { rows, groupBy }, ...table }: ViewProps & 
 
 const FIGURES: readonly RowsColumn<PipelineRow>[] = [
   figureColumn('dealCount', 'Deals', ({ dealCount }) => dealCount),
-  figureColumn('totalValue', 'Value', ({ totalValue }) => totalValue, (value) => formatMetricValue(value, 'currency')),
+  figureColumn(
+    'totalValue',
+    'Value',
+    ({ totalValue }) => totalValue,
+    (value) => formatMetricValue(value, 'currency'),
+  ),
 ]
 const COLUMNS: Readonly<Record<PipelineReading['groupBy'], readonly RowsColumn<PipelineRow>[]>> = {
   stage: [textColumn('group', 'Stage', ({ group }) => group), ...FIGURES],

@@ -14,8 +14,8 @@ import {
   shopifyAnalyticsRequestedMeasure,
 } from '../../data/shopify/shopify-analytics-reading'
 import {
-  shopifyAnalyticsPeriodHeader,
   type ShopifyAnalyticsTable,
+  shopifyAnalyticsPeriodHeader,
   shopifyAnalyticsTableLayout,
   shopifyAnalyticsUnreadMeasureNote,
 } from '../../data/shopify/shopify-analytics-table'
@@ -97,9 +97,7 @@ export function ShopifyAnalyticsTableView({ title, data, unreadNote, shape }: Sh
     <RowsTableCard
       {...{ title, shape, rows, columns, hiddenColumns }}
       emptyText={SHOPIFY_ANALYTICS_NO_PERIODS}
-      below={shown.map((note) => (
-        <ChartCaption key={note}>{note}</ChartCaption>
-      ))}
+      below={shown.map((note) => <ChartCaption key={note}>{note}</ChartCaption>)}
     />
   )
 }

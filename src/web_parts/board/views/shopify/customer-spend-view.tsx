@@ -56,6 +56,11 @@ function spendColumns(currency: string | null): RowsColumn<SpendRow>[] {
   return [
     textColumn('customer', 'Customer', ({ customer }) => customer || null),
     figureColumn('orders', 'Orders', ({ orders }) => orders),
-    figureColumn('spend', 'Spend', ({ spend }) => spend, (value) => formatMoneyMetric(value, currency)),
+    figureColumn(
+      'spend',
+      'Spend',
+      ({ spend }) => spend,
+      (value) => formatMoneyMetric(value, currency),
+    ),
   ]
 }

@@ -93,9 +93,7 @@ type ShopifyOrdersTableViewProps = TableOptions & {
 export function ShopifyOrdersTableView({ data, ...table }: ShopifyOrdersTableViewProps) {
   const { points, currency } = data
   const columns = useMemo(() => ordersColumns(currency), [currency])
-  return (
-    <RowsTableCard {...table} rows={points} columns={columns} readerSorts emptyText="No sales in this range." />
-  )
+  return <RowsTableCard {...table} rows={points} columns={columns} readerSorts emptyText="No sales in this range." />
 }
 
 type Point = ShopifyOrders['points'][number]
@@ -108,8 +106,11 @@ function ordersColumns(currency: string | null): RowsColumn<Point>[] {
       text: ({ label }) => isoDayText(label),
       content: ({ label }) => <DateLabel iso={label} />,
     },
-    figureColumn('grossRevenue', 'Revenue', ({ grossRevenue }) => grossRevenue, (value) =>
-      formatMoneyMetric(value, currency),
+    figureColumn(
+      'grossRevenue',
+      'Revenue',
+      ({ grossRevenue }) => grossRevenue,
+      (value) => formatMoneyMetric(value, currency),
     ),
     figureColumn('orderCount', 'Orders', ({ orderCount }) => orderCount),
   ]

@@ -79,7 +79,12 @@ export function ShopifyProductSalesTableView({ data, ...table }: ViewProps & Tab
 function productColumns(currency: string | null): RowsColumn<ProductRow>[] {
   return [
     textColumn('productTitle', 'Product', ({ productTitle }) => tableLabelCell(productTitle)),
-    figureColumn('netSales', 'Net sales', ({ netSales }) => netSales, (value) => formatMoneyMetric(value, currency)),
+    figureColumn(
+      'netSales',
+      'Net sales',
+      ({ netSales }) => netSales,
+      (value) => formatMoneyMetric(value, currency),
+    ),
     figureColumn('netItemsSold', 'Items sold', ({ netItemsSold }) => netItemsSold),
   ]
 }

@@ -43,9 +43,7 @@ type MetricViewProps = {
 }
 
 export function RevenueBreakdownMetricView({ title, data: { newRevenue, currency }, format }: MetricViewProps) {
-  return (
-    <FigureCard title={title} figure={moneyFigure(newRevenue, currency, format)} subLabel="New-customer revenue" />
-  )
+  return <FigureCard title={title} figure={moneyFigure(newRevenue, currency, format)} subLabel="New-customer revenue" />
 }
 
 type TableViewProps = TableOptions & { readonly data: RevenueBreakdownReading }
@@ -54,18 +52,18 @@ type TableViewProps = TableOptions & { readonly data: RevenueBreakdownReading }
 export function RevenueBreakdownView({ data: { rows, currency }, ...table }: TableViewProps) {
   const columns = useMemo(() => categoryColumns(currency), [currency])
   return (
-    <RowsTableCard
-      takesRates={false}
-      {...{ ...table, rows, columns }}
-      unpaged
-      emptyText="No revenue in this window."
-    />
+    <RowsTableCard takesRates={false} {...{ ...table, rows, columns }} unpaged emptyText="No revenue in this window." />
   )
 }
 
 function categoryColumns(currency: string | null): RowsColumn<CategoryRow>[] {
   return [
     textColumn('category', 'Category', ({ category }) => category),
-    figureColumn('revenue', 'Revenue', ({ revenue }) => revenue, (value) => formatMoneyMetric(value, currency)),
+    figureColumn(
+      'revenue',
+      'Revenue',
+      ({ revenue }) => revenue,
+      (value) => formatMoneyMetric(value, currency),
+    ),
   ]
 }

@@ -119,7 +119,10 @@ function Rows({ rows, prefix, currency, missingText, folds = false, footnote }: 
           const isOpen = !folds || !folded.includes(id)
           const badge = <Badge figure={`${prefix}_${id}`} />
           return (
-            <li key={id} className="col-span-full grid grid-cols-subgrid border-divider border-b py-1.5 last:border-b-0">
+            <li
+              key={id}
+              className="col-span-full grid grid-cols-subgrid border-divider border-b py-1.5 last:border-b-0"
+            >
               <RowCells {...cells} row={row}>
                 {folds && parts.length > 0 ? (
                   <FoldButton isOpen={isOpen} onToggle={() => toggle(id)}>

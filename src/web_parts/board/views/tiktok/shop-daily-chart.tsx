@@ -68,12 +68,7 @@ export function TikTokShopDailyChart({ days, currency }: TikTokShopDailyChartPro
             {shown.gmv && <SeriesLine values={gmv} top={gmvTop} color={GMV_COLOR} />}
             {shown.orders && <SeriesLine values={orders} top={ordersTop} color={ORDERS_COLOR} />}
           </svg>
-          <DayTargets
-            readings={readings}
-            xOf={x}
-            onHover={setHovered}
-            onFocus={setFocused}
-          />
+          <DayTargets readings={readings} xOf={x} onHover={setHovered} onFocus={setFocused} />
           {activeReadings && active !== null && <DayTip readings={activeReadings} x={x(active)} />}
         </div>
         <ScaleLabels side="right" textOf={(step) => formatMetricValue((ordersTop / TIKTOK_SHOP_CHART_STEPS) * step)} />
@@ -81,7 +76,8 @@ export function TikTokShopDailyChart({ days, currency }: TikTokShopDailyChartPro
           {labels.map((label, index) =>
             label === null ? null : (
               <span
-                key={days[index]?.date ?? label}
+                // biome-ignore lint/suspicious/noArrayIndexKey: see below.
+                key={index}
                 className="absolute -translate-x-1/2 whitespace-nowrap"
                 style={{ left: `${x(index)}%` }}
               >
@@ -98,7 +94,8 @@ export function TikTokShopDailyChart({ days, currency }: TikTokShopDailyChartPro
 function seriesOf(days: readonly ShopDay[]) {
   const gmv = days.map(amountOf)
   const orders = days.map((day) => day.orders)
-  const largest = (values: readonly (number | null)[]) => values.reduce<number>((top, value) => Math.max(top, value ?? 0), 0)
+  const largest = (values: readonly (number | null)[]) =>
+    values.reduce<number>((top, value) => Math.max(top, value ?? 0), 0)
   return {
     ...{ gmv, orders },
     gmvTop: tiktokShopChartTop(largest(gmv), false),
@@ -180,7 +177,8 @@ function DayTargets({ readings, xOf, onHover, onFocus }: DayTargetsProps) {
     <ul className="absolute inset-0" onPointerLeave={() => onHover(null)}>
       {readings.map((lines, index) => (
         <li
-          key={lines[0]}
+          // biome-ignore lint/suspicious/noArrayIndexKey: a payload can repeat a day, and days never move.
+          key={index}
           className="absolute inset-y-0 -translate-x-1/2"
           style={{ left: `${xOf(index)}%`, width }}
         >

@@ -1,7 +1,4 @@
-import {
-  TIKTOK_SHOP_MONEY_NOT_AVAILABLE_TEXT,
-  TIKTOK_SHOP_NOT_READY_TEXT,
-} from '../../data/tiktok/tiktok-shop-copy'
+import { TIKTOK_SHOP_MONEY_NOT_AVAILABLE_TEXT, TIKTOK_SHOP_NOT_READY_TEXT } from '../../data/tiktok/tiktok-shop-copy'
 import type { TikTokShopPerformancePayload } from '../../data/tiktok/tiktok-shop-performance'
 import { percentText } from '../../series/funnels/funnel-series'
 

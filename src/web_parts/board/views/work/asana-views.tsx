@@ -67,9 +67,7 @@ export function AsanaWorkloadMetricView({ title, data: { value, metric } }: View
 }
 
 export function AsanaWorkloadView({ data: { rows, groupBy }, ...table }: ViewProps & TableOptions) {
-  return (
-    <RowsTableCard {...table} rows={rows} columns={COLUMNS[groupBy]} emptyText="No Asana tasks found here." />
-  )
+  return <RowsTableCard {...table} rows={rows} columns={COLUMNS[groupBy]} emptyText="No Asana tasks found here." />
 }
 
 const COUNTS: readonly RowsColumn<AsanaWorkloadRow>[] = [

@@ -85,7 +85,9 @@ export function harvestFigure(value: number | null, metric: HarvestCapacityReadi
 /** The logged hours, with the capacity where they are people's. */
 export function HarvestCapacityView({ data: { rows, groupBy }, ...table }: ViewProps & TableOptions) {
   const columns = useMemo(() => harvestColumns(groupBy), [groupBy])
-  return <RowsTableCard {...{ ...table, rows, columns }} hiddenColumns={HIDDEN} emptyText={CAPACITY_PROGRESS_COPY.noRows} />
+  return (
+    <RowsTableCard {...{ ...table, rows, columns }} hiddenColumns={HIDDEN} emptyText={CAPACITY_PROGRESS_COPY.noRows} />
+  )
 }
 
 const HIDDEN: readonly RowsColumn<HarvestCapacityRow>[] = [

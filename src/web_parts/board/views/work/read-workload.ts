@@ -22,13 +22,7 @@ export type WorkloadDistributionReading = {
   readonly windowDays: number | null
 }
 
-export type WorkloadFigureKey =
-  | 'loadRatio'
-  | 'people'
-  | 'projects'
-  | 'hoursLogged'
-  | 'capacityHours'
-  | 'openTasks'
+export type WorkloadFigureKey = 'loadRatio' | 'people' | 'projects' | 'hoursLogged' | 'capacityHours' | 'openTasks'
 
 export type WorkloadRow = Readonly<Record<WorkloadFigureKey, number | null>> & {
   readonly label: string
@@ -103,7 +97,7 @@ export function workloadCaptions(data: WorkloadDistributionReading): string[] {
       unassignedOpenTasks > 1 &&
       `${countNoun(unassignedOpenTasks, '', 'open Asana tasks')} have no assignee`,
     windowDays !== null && windowDays < 7 && `Over ${countNoun(windowDays, 'day', 'days')}, pro-rated to a week`,
-  ].filter((caption) => typeof caption === 'string' && caption !== '')
+  ].filter((caption): caption is string => typeof caption === 'string' && caption !== '')
 }
 
 function unmatchedCaption(work: Readonly<Record<UnmatchedKey, number>>): string | null {
