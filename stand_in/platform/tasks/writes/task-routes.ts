@@ -36,7 +36,7 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
     answer = (task: StoredTask): object => ({ task: taskJson(caller, task) }),
   ) {
     const { isMilestone: milestone = false, ...patch } = body
-    const values = valuesOfPatch(patch)
+    const values = valuesOfPatch(patch, list)
     const refusal = refusalOf(state, caller, { list, startDay: null, dueDay: null }, values)
     if (refusal) return refusal
     const given = { ...values, id: randomUUID(), title: body.title, list, parentId, milestone }
@@ -87,7 +87,7 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
             placeTasks(store, [task], { beforeId, afterId })
             return json({ task: taskJson(request, task), changeId: null })
           }
-          const values = valuesOfPatch(patch)
+          const values = valuesOfPatch(patch, task.list)
           const refusal = refusalOf(state, request, task, values)
           if (refusal) return refusal
           const changeId = changeTask(state, request, task, values)?.id ?? null
