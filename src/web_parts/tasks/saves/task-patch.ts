@@ -55,3 +55,13 @@ export function applyTaskPatch(row: IssueRow, patch: TaskPatch): IssueRow {
   const values = Object.entries({ ...row.customFieldsJson, ...patch.customFieldsPatch })
   return { ...row, ...changed, customFieldsJson: Object.fromEntries(values.filter(([, value]) => value !== null)) }
 }
+
+/** What the row has for everything that the patch names. */
+export function valuesNamedIn({ customFieldsPatch, ...patch }: TaskPatch, row: IssueRow): TaskPatch {
+  const values = Object.fromEntries(
+    ROW_MEMBERS.flatMap((member) => (patch[member] === undefined ? [] : [[member, row[member]]])),
+  )
+  if (!customFieldsPatch) return values
+  const fields = Object.keys(customFieldsPatch).map((id) => [id, row.customFieldsJson[id] ?? null])
+  return { ...values, customFieldsPatch: Object.fromEntries(fields) }
+}
