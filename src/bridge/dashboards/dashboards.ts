@@ -1,8 +1,5 @@
 import { z } from 'zod'
 
-/** In UTF-16 code units, after the blanks at both ends are removed. */
-export const DASHBOARD_NAME_MAX_LENGTH = 60
-
 const text = z.string().nullable().default(null)
 const point = z.object({ label: z.string(), value: z.number(), display: z.string() })
 /** What a board draws is read by the board itself. Here it only has to be a record. */

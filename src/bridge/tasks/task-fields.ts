@@ -1,3 +1,5 @@
+import type { FieldOption } from './field-config'
+import type { NumberRules } from './field-numbers'
 import type { StatusTone } from './task-colors'
 
 export const FIELD_TYPES = [
@@ -18,10 +20,6 @@ export type FieldType = (typeof FIELD_TYPES)[number]
 
 export const FIELD_NAME_MAX = 60
 
-const HTTP = /^https?:\/\//i
-/** An issue of the Linear tracker, such as PRJ-7. */
-const LINEAR_ID = /^[a-z][a-z0-9]*-\d+$/i
-
 export type FieldChoice = { readonly value: string; readonly label: string; readonly tone: StatusTone | null }
 export type FieldFile = { readonly name: string; readonly url: string }
 export type FieldLink = { readonly url: string; readonly label: string | null }
@@ -32,16 +30,12 @@ export type PanelField = { readonly id: string; readonly name: string } & (
   | { readonly type: 'labels'; readonly options: readonly FieldChoice[]; readonly value: readonly string[] }
   | { readonly type: 'text' | 'location' | 'long_text'; readonly maxLength: number; readonly value: string | null }
   | { readonly type: 'date'; readonly value: string | null }
-  | {
+  | (NumberRules & {
       readonly type: 'number'
-      readonly min: number | null
-      readonly max: number | null
-      /** The most decimal places. */
-      readonly precision: number
       /** Shown as progress from `min` to `max`. */
       readonly progress: boolean
       readonly value: number | null
-    }
+    })
   | { readonly type: 'checkbox'; readonly value: boolean }
   | { readonly type: 'money'; readonly currency: string; readonly value: number | null }
   | { readonly type: 'files'; readonly value: readonly FieldFile[] }
@@ -55,7 +49,7 @@ export type ListField = {
   readonly listId: string
   readonly name: string
   readonly type: string
-  readonly options: readonly { readonly value: string; readonly label: string; readonly color?: string | null }[]
+  readonly options: readonly FieldOption[]
   readonly currency: string | null
 }
 
@@ -69,7 +63,3 @@ export type FieldWrite =
   | readonly FieldFile[]
   | { readonly amount: number }
   | { readonly url: string; readonly label?: string }
-
-export function isFieldLink(url: string, linear: boolean): boolean {
-  return HTTP.test(url) || (linear && LINEAR_ID.test(url))
-}

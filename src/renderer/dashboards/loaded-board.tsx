@@ -9,9 +9,14 @@ type LoadedBoardProps = Omit<WebBoardProps, 'fallback'> & {
 
 /** The board web part, loaded when a page first needs it. */
 export const LoadedBoard = lazyComponent<LoadedBoardProps>(async () => {
-  const { webBoard: Board } = await import('../../web_parts/board/surface/web-board')
+  const [{ webBoard: Board }, { WebPartRoot }] = await Promise.all([
+    import('../../web_parts/board/surface/web-board'),
+    import('../../web_parts/kit/web-part-root'),
+  ])
   return ({ content, workspaceId, unreadable }) => (
-    <Board content={content} workspaceId={workspaceId} fallback={unreadable} />
+    <WebPartRoot>
+      <Board content={content} workspaceId={workspaceId} fallback={unreadable} />
+    </WebPartRoot>
   )
 })
 

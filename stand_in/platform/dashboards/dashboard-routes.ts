@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { DASHBOARD_NAME_MAX_LENGTH } from '../../../src/bridge/dashboards/dashboards'
+import { DASHBOARD_NAME_MAX_LENGTH } from '../../../src/bridge/dashboards/dashboard-name'
 import { stableId } from '../company/stable-id'
 import { type Answer, empty, json, type ProductRequest, type ProductRoute, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'

@@ -1,4 +1,5 @@
 import type { Command, Domain } from '../domain'
+import { logoRoutes } from './boards/overview/brand'
 import { dashboardRoutes } from './dashboard-routes'
 import { dashboardStore } from './dashboard-store'
 
@@ -29,5 +30,6 @@ const dashboardCommand: Command = {
 
 export const dashboardsDomain = {
   productRoutes: dashboardRoutes,
+  backendRoutes: logoRoutes,
   commands: [dashboardCommand],
 } satisfies Domain

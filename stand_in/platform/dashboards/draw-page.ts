@@ -3,6 +3,7 @@ import { A2UI_ACCESS_DENIED, type A2uiBoundSource } from '../../../src/web_parts
 import type { A2uiControlValues } from '../../../src/web_parts/board/contract/control-values'
 import type { A2uiSurface } from '../../../src/web_parts/board/spec/catalogue/component-schema'
 import type { DashboardBlock } from '../../../src/web_parts/board/spec/legacy/dashboard-spec'
+import type { BoardDraw } from '../../../src/web_parts/board/surface/read-board-draw'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'
 import { bindPage } from './bind-page'
@@ -37,7 +38,8 @@ export async function drawPage(
   }
   const page = { format: 'a2ui', spec, bound: { ...bound, sources } }
   const weekStart = currentA2uiWeekStart(new Date(state.now()))
-  return { draw: { weekStart, page, controlValues, theme: theme ?? null, brand: null, notes } }
+  const draw: BoardDraw = { weekStart, page, controlValues, theme: theme ?? null, brand: null, notes }
+  return { draw }
 }
 
 type BoundBlock = { readonly block: DashboardBlock; readonly bound: A2uiBoundSource | null }
@@ -47,5 +49,6 @@ export function drawBlocksPage(state: PlatformState, blocks: readonly BoundBlock
   const spec = { blocks: blocks.map(({ block }) => block) }
   const page = { format: 'blocks', spec, bound: blocks.map(({ bound }) => bound ?? { ok: true, data: null }) }
   const weekStart = currentA2uiWeekStart(new Date(state.now()))
-  return { draw: { weekStart, page, controlValues: null, theme: null, brand: null } }
+  const draw: BoardDraw = { weekStart, page, controlValues: null, theme: null, brand: null }
+  return { draw }
 }

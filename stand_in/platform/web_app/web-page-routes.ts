@@ -7,13 +7,26 @@ export const webAppDomain = {
   publicRoutes: (state) => [...resizerRoutes(state), ...webPageRoutes()],
 } satisfies Domain
 
+/** Pages that boards link to. */
+const BOARD_LINKS = {
+  '/anomalies': 'anomalies',
+  '/clients': 'clients',
+  '/clients/new': 'a new client',
+  '/recurring-tasks': 'recurring tasks',
+  '/settings/integrations': 'integrations',
+  '/settings/spaces/:id': 'a space',
+}
+
 /** The web app, as far as the desktop app opens it in a browser: each page says which one it is. */
 function webPageRoutes(): Route[] {
-  const pages = Object.entries(WEB_PAGE_PATHS).map(
-    ([name, path]): Route => ({ method: 'GET', path, answer: () => page(`Vemra on the web: ${name}`) }),
-  )
+  const pageAt = (path: string, name: string): Route => ({
+    method: 'GET',
+    path,
+    answer: () => page(`Vemra on the web: ${name}`),
+  })
   return [
-    ...pages,
+    ...Object.entries(WEB_PAGE_PATHS).map(([name, path]) => pageAt(path, name)),
+    ...Object.entries(BOARD_LINKS).map(([path, name]) => pageAt(path, name)),
     { method: 'GET', path: '/', answer: () => page('Vemra on the web') },
     { method: 'GET', path: '/feedback', answer: () => page('Vemra on the web: feedback') },
     {

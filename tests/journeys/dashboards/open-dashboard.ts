@@ -5,7 +5,7 @@ import { areaEntry } from '../inbox/open-inbox'
 
 export const BOARDS_FOLDER = 'stand_in/platform/dashboards/boards'
 
-const dashboardsColumn = (page: Page) => page.getByRole('navigation', { name: 'Dashboards' })
+export const dashboardsColumn = (page: Page) => page.getByRole('navigation', { name: 'Dashboards' })
 const pageTabs = (page: Page) => page.getByRole('navigation', { name: 'Pages' })
 
 /** Opens a dashboard from the column, and waits for its first page. */

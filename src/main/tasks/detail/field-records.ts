@@ -1,18 +1,17 @@
 import { z } from 'zod'
 import {
-  type FieldChoice,
-  type FieldLink,
-  isFieldLink,
-  type ListField,
-  type PanelField,
-} from '../../../bridge/tasks/task-fields'
+  type FieldConfig,
+  isLinearField,
+  isProgressDisplay,
+  maxLengthOf,
+  numberRulesOf,
+  readStoredFieldOptions,
+  resolveMoneyCurrency,
+} from '../../../bridge/tasks/field-config'
+import { isFieldLink } from '../../../bridge/tasks/field-links'
+import type { FieldChoice, FieldLink, ListField, PanelField } from '../../../bridge/tasks/task-fields'
 import { calendarDay } from '../records/task-days'
 import { spaceTone } from '../records/task-records'
-
-const ISO_CURRENCY = /^[A-Z]{3}$/
-const DEFAULT_CURRENCY = 'USD'
-const DEFAULT_PRECISION = 6
-const DEFAULT_MAX_LENGTH = { text: 256, location: 256, long_text: 8000 }
 
 export const sentFieldSchema = z.object({
   id: z.string(),
@@ -22,17 +21,7 @@ export const sentFieldSchema = z.object({
   config: z.record(z.string(), z.unknown()).catch({}),
 })
 type SentField = z.infer<typeof sentFieldSchema>
-type Config = SentField['config']
 
-const optionSchema = z.object({ value: z.string(), label: z.string(), color: z.string().nullish() })
-const numberConfigSchema = z
-  .object({
-    min: z.number().nullish(),
-    max: z.number().nullish(),
-    precision: z.int().min(0).nullish(),
-    display: z.string().nullish(),
-  })
-  .catch({})
 const textValue = z.string().min(1).nullable().catch(null)
 const numberValue = z.number().nullable().catch(null)
 const moneyValue = z.union([z.object({ amount: z.number() }).transform(({ amount }) => amount), numberValue])
@@ -47,11 +36,10 @@ export function readableItems<Item>(items: unknown, schema: z.ZodType<Item>): It
 
 export function toField({ config, ...field }: SentField): ListField {
   const hasOptions = field.type === 'dropdown' || field.type === 'labels'
-  const currency = textValue.parse(config.currency)?.toUpperCase()
   return {
     ...field,
-    options: hasOptions ? readableItems(config.options, optionSchema) : [],
-    currency: field.type === 'money' ? currencyOf(currency) : null,
+    options: hasOptions ? readStoredFieldOptions(config.options) : [],
+    currency: field.type === 'money' ? resolveMoneyCurrency(config).toUpperCase() : null,
   }
 }
 
@@ -69,7 +57,7 @@ export function toPanelField({ id, name, type, config }: SentField, value: unkno
         id,
         name,
         type,
-        maxLength: maxLengthOf(config) ?? DEFAULT_MAX_LENGTH[type],
+        maxLength: maxLengthOf(type, config),
         value: textValue.parse(value),
       }
     case 'date': {
@@ -77,15 +65,19 @@ export function toPanelField({ id, name, type, config }: SentField, value: unkno
       return { id, name, type, value: day === 'unreadable' ? null : day }
     }
     case 'number':
-      return { id, name, type, ...numberRules(config), value: numberValue.parse(value) }
+      return {
+        ...{ id, name, type, ...numberRulesOf(config) },
+        progress: isProgressDisplay(config),
+        value: numberValue.parse(value),
+      }
     case 'checkbox':
       return { id, name, type, value: value === true }
     case 'money':
-      return { id, name, type, currency: currencyOf(config.currency), value: moneyValue.parse(value) }
+      return { id, name, type, currency: resolveMoneyCurrency(config), value: moneyValue.parse(value) }
     case 'files':
       return { id, name, type, value: readableItems(value, fileValue) }
     case 'url': {
-      const linear = config.linear === true
+      const linear = isLinearField(config)
       return { id, name, type, linear, value: linkOf(value, linear) }
     }
     case 'person':
@@ -95,23 +87,9 @@ export function toPanelField({ id, name, type, config }: SentField, value: unkno
   }
 }
 
-function choicesOf(config: Config): FieldChoice[] {
-  const options = readableItems(config.options, optionSchema)
+function choicesOf(config: FieldConfig): FieldChoice[] {
+  const options = readStoredFieldOptions(config.options)
   return options.map(({ value, label, color }) => ({ value, label, tone: spaceTone(color ?? null) }))
-}
-
-function maxLengthOf(config: Config): number | undefined {
-  return z.int().positive().safeParse(config.maxLength).data
-}
-
-function numberRules(config: Config) {
-  const { min = null, max = null, precision, display } = numberConfigSchema.parse(config)
-  const progress = display === 'progress' && min !== null && max !== null && min < max
-  return { min, max, precision: precision ?? DEFAULT_PRECISION, progress }
-}
-
-function currencyOf(code: unknown): string {
-  return typeof code === 'string' && ISO_CURRENCY.test(code) ? code : DEFAULT_CURRENCY
 }
 
 function linkOf(value: unknown, linear: boolean): FieldLink | null {

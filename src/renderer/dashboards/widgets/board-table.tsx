@@ -17,8 +17,8 @@ export function BoardTable({ title, columns, rows, totalRows, webLink }: BoardTa
     )
   return (
     <>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls sideways by keyboard. */}
-      <section aria-label={title} tabIndex={0} className="overflow-x-auto -outline-offset-2">
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex lint/a11y/useSemanticElements: it scrolls by keyboard, and is no form. */}
+      <div role="group" aria-label={title} tabIndex={0} className="overflow-x-auto -outline-offset-2">
         <table className="w-full border-collapse">
           <thead>
             <tr className="border-border border-b">
@@ -44,7 +44,7 @@ export function BoardTable({ title, columns, rows, totalRows, webLink }: BoardTa
             ))}
           </tbody>
         </table>
-      </section>
+      </div>
       {totalRows > rows.length && (
         <div className="flex flex-wrap items-center justify-between gap-2 text-secondary">
           {DASHBOARDS_COPY.tableShown(rows.length.toLocaleString('en-US'), totalRows.toLocaleString('en-US'))}

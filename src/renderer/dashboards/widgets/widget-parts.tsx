@@ -4,16 +4,16 @@ import { SERIES_BG, seriesAt } from './series-colors'
 
 export const CARD_CLASS = 'grid min-w-0 grid-cols-1 content-start rounded-card border border-border bg-surface p-4'
 
-/** A card named by its title. */
+/** A card named by its title. Two cards may share a title, so it is no landmark. */
 export function Card({ title, children }: { title: string; children: ReactNode }) {
   const id = useId()
   return (
-    <section aria-labelledby={id} className={cx(CARD_CLASS, 'gap-3')}>
+    <article aria-labelledby={id} className={cx(CARD_CLASS, 'gap-3')}>
       <h2 id={id} className="wrap-anywhere type-heading">
         {title}
       </h2>
       {children}
-    </section>
+    </article>
   )
 }
 

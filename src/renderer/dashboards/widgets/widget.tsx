@@ -66,7 +66,7 @@ export function Widget({ widget, webLink }: WidgetProps) {
 function MetricTile({ title, figure, note }: OfKind<'metric'>) {
   const id = useId()
   return (
-    <section aria-labelledby={id} className={cx(CARD_CLASS, 'gap-1')}>
+    <article aria-labelledby={id} className={cx(CARD_CLASS, 'gap-1')}>
       <h2 id={id} className="wrap-anywhere text-secondary type-strong">
         {title}
       </h2>
@@ -74,7 +74,7 @@ function MetricTile({ title, figure, note }: OfKind<'metric'>) {
         {figure}
       </p>
       {note !== null && <p className="text-muted type-caption">{note}</p>}
-    </section>
+    </article>
   )
 }
 

@@ -1,22 +1,12 @@
 // How the panel shows, checks and keeps the value of a custom field.
 
-import { counted } from '../../../bridge/counted'
+import { NUMBER_REFUSALS, numberRefusal, parseDecimal } from '../../../bridge/tasks/field-numbers'
 import type { TaskPerson } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
 import { shortDay } from '../../shared/tasks/days'
 import { moneyText } from './field-text'
 
-const FIELD_VALUE_COPY = {
-  yes: 'Yes',
-  notANumber: 'Enter a number.',
-  atLeast: (min: number) => `Must be at least ${min}.`,
-  atMost: (max: number) => `Must be at most ${max}.`,
-  wholeNumber: 'Must be a whole number.',
-  decimals: (count: number) => `Use at most ${counted(count, 'decimal place')}.`,
-}
-
-/** Stricter than `Number`, which also reads "0x10". */
-const DECIMAL = /^[+-]?(?:\d+\.?|\d*\.(\d+))(?:e[+-]?\d+)?$/i
+const YES = 'Yes'
 
 export type NumberField = Extract<PanelField, { type: 'number' | 'money' }>
 
@@ -56,7 +46,7 @@ export function fieldShown(field: PanelField, people: readonly TaskPerson[]): st
     case 'date':
       return shortDay(field.value)
     case 'checkbox':
-      return field.value ? FIELD_VALUE_COPY.yes : null
+      return field.value ? YES : null
     case 'money':
       return moneyText(field.value, field.currency)
     case 'url':
@@ -72,17 +62,12 @@ export function fieldShown(field: PanelField, people: readonly TaskPerson[]): st
 
 /** An empty text clears the field. */
 export function readNumber(typed: string, field: NumberField): { value: number | null } | { error: string } {
-  const text = typed.trim()
-  if (text === '') return { value: null }
-  const match = DECIMAL.exec(text)
-  const value = Number(text)
-  if (!match || !Number.isFinite(value)) return { error: FIELD_VALUE_COPY.notANumber }
+  if (typed.trim() === '') return { value: null }
+  const value = parseDecimal(typed)
+  if (value === null) return { error: NUMBER_REFUSALS.notANumber }
   if (field.type === 'money') return { value }
-
-  const { min, max, precision } = field
-  if (min !== null && value < min) return { error: FIELD_VALUE_COPY.atLeast(min) }
-  if (max !== null && value > max) return { error: FIELD_VALUE_COPY.atMost(max) }
-  const [, decimals = ''] = match
-  if (decimals.length <= precision) return { value }
-  return { error: precision === 0 ? FIELD_VALUE_COPY.wholeNumber : FIELD_VALUE_COPY.decimals(precision) }
+  // The places that were typed count, so "3.10" has two.
+  const typedDecimals = /\.(\d+)/.exec(typed)?.[1]?.length ?? 0
+  const error = numberRefusal(value, field, typedDecimals)
+  return error ? { error } : { value }
 }

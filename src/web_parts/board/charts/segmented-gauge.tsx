@@ -2,13 +2,13 @@ import './board-themes.css'
 import type { CSSProperties } from 'react'
 import { cx } from '../../../renderer/shared/cx'
 
-const SIZES = { hero: 'h-3 w-full', module: 'h-2 w-full max-w-140', inline: 'h-1.5 w-14' }
+const SIZE_CLASSES = { hero: 'h-3 w-full', module: 'h-2 w-full max-w-140', inline: 'h-1.5 w-14' }
 
 interface SegmentedGaugeProps {
   /** In percent. */
   readonly value: number
   readonly blocks?: number
-  readonly size?: keyof typeof SIZES
+  readonly size?: keyof typeof SIZE_CLASSES
   readonly className?: string
 }
 
@@ -24,7 +24,7 @@ export function SegmentedGauge({ value, blocks = 20, size = 'hero', className }:
       data-gauge-blocks={count}
       data-gauge-value={filled}
       style={style}
-      className={cx('segmented-gauge', SIZES[size], className)}
+      className={cx('segmented-gauge', SIZE_CLASSES[size], className)}
     />
   )
 }

@@ -2,6 +2,9 @@ import type { A2uiBound } from '../contract/bound-answer'
 import type { A2uiComponent, A2uiComponentName, A2uiComponentOf, A2uiSurface } from '../spec/catalogue/component-schema'
 import type { A2uiDrawPlan } from '../spec/planning/draw-plan'
 
+/** Its channels have a table of their own. */
+export const TRIPLE_WHALE_ATTRIBUTION_SOURCE = 'triple_whale.attribution'
+
 /** What the renderer hands down the tree. */
 export type A2uiNodeContext = {
   readonly node: A2uiComponent

@@ -26,7 +26,8 @@ export type ReadPage =
   | { readonly format: 'a2ui'; readonly spec: A2uiSurface; readonly bound: A2uiBound }
   | { readonly format: 'blocks'; readonly spec: DashboardSpec; readonly bound: readonly A2uiBoundSource[] }
 
-export type ReadDraw = ReturnType<typeof readDesktopBoardDraw>
+/** What the server sends for a page. */
+export type BoardDraw = z.input<typeof envelopeSchema>
 
 /** `null` for a draw that can't be read. Its page is then shown by the dashboards area. */
 export function readDesktopBoardDraw(draw: unknown) {

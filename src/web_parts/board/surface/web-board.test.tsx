@@ -1,4 +1,4 @@
-import { render, screen, within } from '@testing-library/react'
+import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { webBoard as Board } from './web-board'
@@ -84,4 +84,5 @@ test('a card opens large, with the same content', async () => {
   show(draw([{ ...chart, data: { path: '/sources/failed' } } as never], { failed: { ok: false, error: 'No answer.' } }))
   await userEvent.click(await screen.findByRole('button', { name: 'Open Shares' }))
   within(screen.getByRole('dialog', { name: 'Shares' })).getByText('No answer.')
+  await waitFor(() => expect(screen.queryByText('Loading the board…')).toBeNull())
 })

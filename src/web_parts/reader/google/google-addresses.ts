@@ -1,4 +1,5 @@
 import type { GoogleKind } from '../../editor/viewer/google-copy'
+import { googleDriveFileIdFromUrl } from './google-file-id'
 
 const GOOGLE_PATH_SEGMENT: Readonly<Record<GoogleKind, string>> = {
   'google-doc': 'document',
@@ -8,10 +9,8 @@ const GOOGLE_PATH_SEGMENT: Readonly<Record<GoogleKind, string>> = {
 
 /** The file's id at Google, if the address is one of a file of this kind. */
 export function extractGoogleDocId(sourceUrl: string | null, kind: GoogleKind): string | null {
-  if (!sourceUrl || !URL.canParse(sourceUrl)) return null
-  const { protocol, hostname, pathname } = new URL(sourceUrl)
-  if (protocol !== 'https:' || !hostname.endsWith('.google.com')) return null
-  return new RegExp(`^/${GOOGLE_PATH_SEGMENT[kind]}/d/([\\w-]+)`).exec(pathname)?.[1] ?? null
+  const isOfKind = sourceUrl?.startsWith('https:') && sourceUrl.includes(`/${GOOGLE_PATH_SEGMENT[kind]}/`)
+  return isOfKind ? googleDriveFileIdFromUrl(sourceUrl) : null
 }
 
 export function deriveGooglePreviewUrl(sourceUrl: string | null, kind: GoogleKind): string | null {

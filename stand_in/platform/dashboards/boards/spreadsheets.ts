@@ -66,12 +66,9 @@ const DATES: A2uiSurface = {
     },
     { id: 'old', component: 'MetricCard', title: 'Answers', data: path('old'), column: 'Answers', aggregate: 'total' },
     {
-      id: 'undated',
-      component: 'MetricCard',
-      title: 'Hours',
-      data: path('hours'),
-      column: 'Hours',
-      aggregate: 'total',
+      ...{ id: 'undated', component: 'MetricCard', title: 'Hours', data: path('hours'), column: 'Hours' },
+      // The rows of the projects hold the sums of the others.
+      ...{ aggregate: 'total', rows: { column: 'Level', in: ['Task', 'Other'] } },
     },
     {
       id: 'fixed',

@@ -93,17 +93,14 @@ function oldSurvey(): Dataset {
 
 /** Group rows with their details, as a planning sheet has them. It has no dates. */
 function projectHours({ company }: PlatformState): Dataset {
-  const tasks = ['Site visit', 'Model', 'Report']
   const rows = company.clients.slice(0, 6).flatMap((client, index): DatasetRow[] => {
-    const hours = tasks.map((task) => 4 + Math.round(30 * chance(`${client.name} ${task}`)))
-    const total = hours.reduce((sum, each) => sum + each, 0)
-    const details = tasks.map((task, place): DatasetRow => {
-      return { project: client.name, level: 'Task', task, hours: hours[place] ?? 0, rate: 95 }
+    const tasks = ['Site visit', 'Model', 'Report'].slice(index % 2)
+    const details = tasks.map((task) => {
+      const hours = 4 + Math.round(30 * chance(`${client.name} ${task}`))
+      return { project: client.name, level: 'Task', task, hours, rate: 95 }
     })
-    return [
-      { project: client.name, level: 'Project', task: null, hours: total, rate: null },
-      ...details.slice(index % 2),
-    ]
+    const hours = details.reduce((sum, detail) => sum + detail.hours, 0)
+    return [{ project: client.name, level: 'Project', task: null, hours, rate: null }, ...details]
   })
   return {
     columns: [

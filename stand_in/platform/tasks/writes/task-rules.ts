@@ -1,8 +1,8 @@
 // A write's body, its reading into the store's values, and the rules that those must keep.
 import { z } from 'zod'
+import { isFieldLink } from '../../../../src/bridge/tasks/field-links'
 import { TASK_PRIORITIES } from '../../../../src/bridge/tasks/task'
 import { TASK_TITLE_MAX } from '../../../../src/bridge/tasks/task-change'
-import { isFieldLink } from '../../../../src/bridge/tasks/task-fields'
 import { type Caller, refuse } from '../../route'
 import type { PlatformState } from '../../state'
 import { peopleOf } from '../task-access'

@@ -1,7 +1,8 @@
 // The custom fields whose values are typed: texts, numbers and links.
 import { type ReactNode, useState } from 'react'
 import { isChatLink } from '../../../../bridge/is-chat-link'
-import { type FieldWrite, isFieldLink, type PanelField } from '../../../../bridge/tasks/task-fields'
+import { isFieldLink } from '../../../../bridge/tasks/field-links'
+import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
 import { cx } from '../../../shared/cx'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { CutText } from '../../pickers/picker-list'

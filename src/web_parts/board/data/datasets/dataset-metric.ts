@@ -88,16 +88,18 @@ export function declaredTotalFormat(column: DatasetColumn | undefined): string |
  */
 export function roundedTotal(total: ColumnTotal, rows: readonly DatasetRow[]): ColumnTotal {
   if (total.origin === 'source') return total
-  const decimals = Math.max(0, ...distinctDecimals(rows, total.column))
+  let decimals = 0
+  for (const row of rows) {
+    const value = Number(row[total.column] ?? 0)
+    const scale = 10 ** decimals
+    // Writing out every number takes several times as long.
+    if (Math.round(value * scale) / scale !== value) decimals = Math.max(decimals, decimalsOf(value))
+  }
   return { ...total, value: Number(total.value.toFixed(Math.min(decimals, 100))) }
 }
 
-function distinctDecimals(rows: readonly DatasetRow[], column: string): ReadonlySet<number> {
-  return new Set(rows.map((row) => decimalsOf(row[column])))
-}
-
-function decimalsOf(cell: unknown): number {
-  const [digits = '', exponent = '0'] = String(Number(cell ?? 0)).split('e')
+function decimalsOf(value: number): number {
+  const [digits = '', exponent = '0'] = String(value).split('e')
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent))
 }
 
@@ -109,8 +111,9 @@ function presentedFigure(
 ): FigureQuantity {
   const currency = column.currency ?? total.currency
   const { value } = total
-  const isWholePercent = comparisonBeyondAFraction || hasValueBeyondAFraction(carrying, column)
-  if (format === 'percent' && isPlainNumberColumn(column) && isWholePercent) return { value, format }
+  if (format === 'percent' && isPlainNumberColumn(column)) {
+    if (comparisonBeyondAFraction || hasValueBeyondAFraction(carrying, column)) return { value, format }
+  }
   if (format === 'number') return { value, format }
   if (format === 'currency') {
     const whole = wholeValue(total, column)

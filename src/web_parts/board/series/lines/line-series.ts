@@ -7,7 +7,7 @@ import { joinNamesForReader } from '../categories/category-labels'
 import type { AxisCut, MeasureAxisSeries, MeasureSeries, SeriesRefusal } from '../categories/category-series'
 import { chronologicalGroups } from '../measures/grouped-bar-series'
 import { pickPlaces } from '../measures/pick-places'
-import { shopifyOrdersStoreNotes } from '../stores/store-series'
+import { shopifyOrdersStoreNotes } from '../stores/store-notes'
 import { klaviyoClientNotes } from './klaviyo-client-series'
 
 export const LINE_CHART_MAX_POINTS = 60

@@ -1,6 +1,6 @@
 import type { FigureFormat } from '../../charts/figure-format'
 import type { SeriesRefusal } from '../categories/category-series'
-import { tableColorScaleRankSteps } from '../color-scale/table-color-scale'
+import { tableColorScaleRankSteps } from '../tables/color-scale'
 
 export type GeoMapCountry = {
   /** Two letters, or nothing for the visits whose country isn't known. */

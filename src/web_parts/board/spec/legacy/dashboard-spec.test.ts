@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { googleDriveFileIdFromUrl } from '../../../reader/google/google-file-id'
 import { parseDashboardSpec } from './dashboard-spec'
-import { googleDriveFileIdFromUrl } from './google-file-id'
 
 const ID = '1aB2cD3eF4gH5'
 

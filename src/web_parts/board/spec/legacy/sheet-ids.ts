@@ -1,6 +1,6 @@
+import { googleDriveFileIdFromUrl } from '../../../reader/google/google-file-id'
 import { isRecord } from '../../contract/bound-answer'
 import { sourceEntryOf } from '../../data/registry/source-registry'
-import { googleDriveFileIdFromUrl } from './google-file-id'
 
 /** A read whose params may hold a sheet's link where its id belongs: agents paste both. */
 export function readWithSheetIds<Read>(read: Read): Read {

@@ -1,13 +1,14 @@
+import { A2uiTripleWhaleChannelsTable } from '../../blocks/triple-whale/channels-table'
 import { A2uiVariantView } from '../../blocks/variants/a2ui-variant-view'
 import { ownEntry } from '../../contract/surface-spec'
-import { a2uiCompareIsOff } from '../../controls/card-choices'
+import { a2uiAttributionModelChoiceOf, a2uiCompareIsOff } from '../../controls/card-choices'
 import type { A2uiVariantComponent } from '../../spec/planning/draw-plan'
-import type { BoundViewProps } from '../board-view'
+import { type BoundViewProps, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../board-view'
 
 /** The charts and the table that can stand in for each other. */
 export function BoardVariantChart({ node, context, ...entry }: BoundViewProps<A2uiVariantComponent>) {
   const { spec, bound, wide, readOnly, plan } = context
-  return (
+  const view = (
     <A2uiVariantView
       {...entry}
       node={node}
@@ -17,4 +18,7 @@ export function BoardVariantChart({ node, context, ...entry }: BoundViewProps<A2
       compareOff={a2uiCompareIsOff(spec, bound, node.data.path)}
     />
   )
+  if (node.component !== 'DataTable' || entry.source !== TRIPLE_WHALE_ATTRIBUTION_SOURCE) return view
+  const choice = a2uiAttributionModelChoiceOf(spec, bound, node.data.path)
+  return <A2uiTripleWhaleChannelsTable title={entry.title} data={entry.data} choice={choice} fallback={view} />
 }

@@ -64,7 +64,7 @@ export function A2uiSection({
     <section
       aria-labelledby={shownTitle ? headingId : undefined}
       className={cx(
-        'grid min-w-0 gap-3 rounded-card border border-border bg-surface px-4 pb-4',
+        'grid min-w-0 content-start gap-3 rounded-card border border-border bg-surface px-4 pb-4',
         isCro ? 'pt-4' : 'pt-3.5',
       )}
     >

@@ -9,7 +9,8 @@ import { spansOf } from './root-segments'
  */
 export const BOARD_BODY_CLASS = '@container min-w-0'
 export const BOARD_GRID_CLASS = 'grid grid-cols-1 gap-3.5 @2xl:grid-cols-12'
-const EQUAL_COLUMNS_CLASS = 'grid grid-cols-1 gap-3.5 @2xl:grid-flow-col @2xl:auto-cols-[minmax(0,1fr)]'
+/** Its cells forget their own widths. */
+const EQUAL_COLUMNS_CLASS = 'grid grid-cols-1 gap-3.5 *:col-auto! @2xl:grid-flow-col @2xl:auto-cols-[minmax(0,1fr)]'
 const TILE_ROW_CLASS = 'grid grid-cols-2 gap-3.5 @2xl:grid-cols-(--tiles)'
 const CELL_CLASS = 'min-w-0 @2xl:col-(--span)'
 

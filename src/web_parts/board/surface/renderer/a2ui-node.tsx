@@ -15,6 +15,7 @@ import { A2uiOpenCard } from '../layout/a2ui-open-card'
 import { A2uiSection } from '../layout/a2ui-section'
 import {
   a2uiCellLayout,
+  a2uiColumnClass,
   a2uiRowIsSideBySide,
   a2uiRowWithHiddenLayout,
   a2uiTileRowLayout,
@@ -41,10 +42,11 @@ export function A2uiNode({ context }: NodeProps) {
   const { node, arrival, containerArrival, inGrid, inTileRow, rootSpan, highlightedId } = context
   const content = renderContent(context)
   if (content === null) return null
-  // Nothing of theirs is seen but their cards.
-  if (node.component === 'Column' && !inGrid) return content
-
   const isInCell = inTileRow || inGrid
+  // Nothing of theirs is seen but their cards, which enter by themselves.
+  const isFrameless = node.component === 'Column' || node.component === 'Row'
+  if (isFrameless && !isInCell) return content
+
   const cell = isInCell && !inTileRow ? a2uiCellLayout(rootSpan ?? resolveA2uiSpan(node)) : null
   const position = arrival.get(node.id) ?? containerArrival.get(node.id) ?? 0
   return (
@@ -60,9 +62,13 @@ export function A2uiNode({ context }: NodeProps) {
       )}
     >
       <TileRowCellProvider value={inTileRow}>
-        <A2uiCardEntrance position={position} stretch={isInCell}>
-          {content}
-        </A2uiCardEntrance>
+        {isFrameless ? (
+          content
+        ) : (
+          <A2uiCardEntrance position={position} stretch={isInCell}>
+            {content}
+          </A2uiCardEntrance>
+        )}
       </TileRowCellProvider>
     </div>
   )
@@ -85,9 +91,10 @@ function renderNodeContent(context: A2uiNodeContext): ReactNode {
   const { node, byId, wide } = context
   switch (node.component) {
     case 'Column':
-      return renderContainer(context)
     case 'Row':
-      return renderContainer(context)
+      if (node.id === A2UI_ROOT_ID) return renderRootSegments(context, node.children)
+      if (node.component === 'Row') return renderRow(context, node)
+      return <div className={a2uiColumnClass(wide)}>{renderChildren(context, node.children, false, false)}</div>
     case 'Section':
       return (
         <A2uiSection
@@ -106,23 +113,13 @@ function renderNodeContent(context: A2uiNodeContext): ReactNode {
   }
 }
 
-function renderContainer(context: A2uiNodeContext): ReactNode {
-  const { node } = context
-  if (node.component !== 'Column' && node.component !== 'Row') return null
-  if (node.id === A2UI_ROOT_ID) return renderRootSegments(context, node.children)
-  if (node.component === 'Row') return renderRow(context, node)
-  return (
-    <div className="flex h-full min-w-0 flex-col gap-3.5">{renderChildren(context, node.children, false, false)}</div>
-  )
-}
-
 function renderRow(context: A2uiNodeContext, row: A2uiComponentOf<'Row'>): ReactNode {
   const { byId, wide, tileLinks } = context
   const children = childrenIn(row, byId)
   const drawn = children.filter((child) => drawsAnything(child, context))
   const isTileRow = a2uiIsTileRow(drawn)
   const shared = isTileRow ? null : a2uiRowWithHiddenLayout(children, wide, tileLinks.hidden)
-  const isGrid = a2uiRowIsSideBySide(wide) && !isTileRow && !shared
+  const isGrid = a2uiRowIsSideBySide(wide) && !isTileRow
   const layout = isTileRow ? a2uiTileRowLayout(drawn.length) : (shared ?? { className: BOARD_GRID_CLASS })
   return (
     <div className={BOARD_BODY_CLASS}>

@@ -15,9 +15,7 @@ import { extractDerivedMetric } from '../../data/derived/derived-payload'
 import { dataSourceOrigin, sourceConnectorType, uploadedFileOrigin } from '../../data/registry/source-registry'
 import { a2uiTableReadParamsOf } from '../../tables/table-read-params'
 import { DataNote } from '../../views/data-note'
-import type { A2uiNodeContext, BoundEntry } from '../board-view'
-
-const ATTRIBUTION_SOURCE = 'triple_whale.attribution'
+import { type A2uiNodeContext, type BoundEntry, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../board-view'
 
 const TripleWhaleRefusal = lazyComponent(async () => {
   const { A2uiTripleWhaleChannelsRefusal } = await import('../../blocks/triple-whale/channels-refusal')
@@ -82,7 +80,7 @@ function renderBoundCard({ context, pointer, title, draw }: BoundCardProps): Rea
 
   const { source } = descriptor
   if (!entry.ok) {
-    if (source !== ATTRIBUTION_SOURCE) return <A2uiUnboundNode {...place} message={entry.error} />
+    if (source !== TRIPLE_WHALE_ATTRIBUTION_SOURCE) return <A2uiUnboundNode {...place} message={entry.error} />
     // Another attribution model can turn this refusal into figures.
     const choice = a2uiAttributionModelChoiceOf(spec, bound, pointer)
     return <TripleWhaleRefusal title={title} message={entry.error} choice={choice} />

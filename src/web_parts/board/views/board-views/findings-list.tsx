@@ -1,7 +1,6 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoundViewProps } from '../../surface/board-view'
+import { FindingsView } from '../findings-view'
 
-// Not built yet.
-export function BoardFindingsList({ title }: BoundViewProps<'FindingsList'>) {
-  return <A2uiPrintUnsupported title={title} />
+export function BoardFindingsList({ node, title, data }: BoundViewProps<'FindingsList'>) {
+  return <FindingsView title={title} data={data} limit={node.limit} />
 }

@@ -1,0 +1,268 @@
+import { type ReactNode, useId, useMemo } from 'react'
+import { ChartCaption } from '../../charts/card/card-notes'
+import { CardTitle } from '../../charts/card/card-title'
+import { ChatCard } from '../../charts/card/chat-card'
+import { tableChangeColumnNamer } from '../../charts/changes/table-changes'
+import { tableColorScaleNamesColumn, tableColorScaleRange } from '../../series/tables/color-scale'
+import { CardTable } from '../../tables/card-table'
+import { tableColorScaleShadeClassName } from '../../tables/color-scale-class'
+import { columnNamesRows } from '../../tables/column-names-rows'
+import { ListTaskCell, useListTaskCells } from '../../tables/list-task-cells'
+import { TableHead, TableRow, Td, Th } from '../../tables/table-cells'
+import { TABLE_PAGE_SIZE } from '../../tables/table-page-size'
+import { TablePageBody, TablePager, usePageCursor, usePagedRows } from '../../tables/table-paging'
+import { cycleTableSort, shapeTableRows, sortTableRows, type TableRowShapeRequest } from '../../tables/table-sort'
+import {
+  resolveTableTotalsWithRates,
+  TableTotalsFoot,
+  TableTotalsNotes,
+  type TableTotalsRequest,
+} from '../../tables/table-totals'
+import { useRequestedTableSort } from '../../tables/use-table-sort'
+import { datasetCellText, formatDatasetCell, personHeaderLabel } from './dataset-cell'
+import { fullCellText, isDatasetRowKey, keptMarkerWord } from './dataset-cells'
+import { groupedPaging, RowGroupLabel, rowGroupToggleFor, useFoldedGroups } from './dataset-group-rows'
+import { DATASET_ROW_KEY } from './dataset-limits'
+import {
+  type GroupedRows,
+  groupDatasetRows,
+  orderGroupedRows,
+  pageGroupedRows,
+  type RowGroups,
+} from './dataset-row-groups'
+import { projectDatasetColumns, resolveDatasetTotals } from './dataset-table-columns'
+import type { Dataset, DatasetColumn, DatasetRow, ListTasks } from './tabular-dataset'
+
+export type DatasetTableViewProps = {
+  readonly title: string
+  /** What the card was to be. */
+  readonly kind: string
+  readonly dataset: Dataset
+  readonly columns?: readonly string[] | undefined
+  readonly totals?: TableTotalsRequest | null | undefined
+  readonly colorScale?: readonly string[] | undefined
+  readonly changeColumns?: readonly string[] | undefined
+  readonly shape?: TableRowShapeRequest | undefined
+  readonly rowGroups?: RowGroups | undefined
+  /** For the tasks of a List. */
+  readonly listTasks?: ListTasks | undefined
+}
+
+const NO_SHAPE: TableRowShapeRequest = {}
+
+/** The rows of a dataset, sorted, paged, and folded under their group rows. */
+export function DatasetTableView(props: DatasetTableViewProps) {
+  const { title, kind, dataset, totals, shape = NO_SHAPE, rowGroups } = props
+  const idPrefix = useId()
+  const columns = useMemo(() => projectDatasetColumns(dataset.columns, props.columns), [dataset.columns, props.columns])
+  const shapeColumns = useMemo(
+    () => columns.map((column) => ({ ...column, numeric: column.type === 'number', value: cellOf(column.key) })),
+    [columns],
+  )
+  const shaped = useMemo(() => shapeTableRows(dataset.rows, shape, shapeColumns), [dataset.rows, shape, shapeColumns])
+  const { sort, resort, setSort } = useRequestedTableSort(shaped.sortedBy)
+  const sortColumn = resort && columns[resort.column]
+  const rows = useMemo(() => {
+    if (!resort || !sortColumn) return shaped.rows
+    const textOf = (row: DatasetRow) => String(row[sortColumn.key] ?? '')
+    return sortTableRows(shaped.rows, textOf, sortColumn.type === 'number', resort.direction)
+  }, [shaped.rows, resort, sortColumn])
+  const { entries } = useMemo(() => {
+    const resolve = (request: TableTotalsRequest) => resolveDatasetTotals(request, dataset)
+    return resolveTableTotalsWithRates(totals, dataset.rows, [], dataset.columns, resolve)
+  }, [totals, dataset])
+  const grouping = useMemo(() => rowGroups && groupDatasetRows(dataset, rowGroups), [dataset, rowGroups])
+  const rowViewOf = useDatasetRow(props, columns)
+  const totalsColumns = columns.map(({ key, label, type }) => ({
+    key,
+    label: personHeaderLabel(label),
+    numeric: type === 'number',
+  }))
+
+  const projectionMatched = !props.columns?.length || columns !== dataset.columns
+  const notes = datasetViewNotes({ kind, requestedColumns: props.columns, projectionMatched })
+  const groupingNote = grouping?.kind === 'refused' ? grouping.reason : grouping?.note
+  const frame = {
+    head: (
+      <TableHead>
+        {columns.map(({ key, label, type }, index) => (
+          <Th
+            key={key}
+            numeric={type === 'number'}
+            sortDirection={sort?.column === index ? sort.direction : null}
+            onSort={() => setSort((previous) => cycleTableSort(previous, index, type === 'number'))}
+          >
+            {personHeaderLabel(label)}
+          </Th>
+        ))}
+      </TableHead>
+    ),
+    foot: <TableTotalsFoot columns={totalsColumns} entries={entries} idPrefix={idPrefix} ofAllRows={shaped.capped} />,
+    rowViewOf,
+    resetKey: sort ? `${sort.column} ${sort.direction}` : null,
+  }
+  const isGrouped = grouping?.kind === 'grouped' && grouping.grouped.groups.length > 0
+  return (
+    <ChatCard>
+      <div className="p-4">
+        <CardTitle>{title}</CardTitle>
+        {dataset.rows.length === 0 ? (
+          <p className="mt-2 text-muted">No rows.</p>
+        ) : isGrouped ? (
+          <GroupedTable {...frame} grouped={grouping.grouped} order={rows} />
+        ) : (
+          <PlainTable {...frame} rows={rows} pageSize={shape.limit ?? TABLE_PAGE_SIZE} />
+        )}
+        <TableTotalsNotes columns={totalsColumns} entries={entries} idPrefix={idPrefix} />
+        {[...notes, groupingNote].map((note) => note && <ChartCaption key={note}>{note}</ChartCaption>)}
+      </div>
+    </ChatCard>
+  )
+}
+
+type RowLook = { readonly look?: 'heading' | 'detail'; readonly lead?: ReactNode }
+type TableParts = {
+  readonly head: ReactNode
+  readonly foot: ReactNode
+  readonly rowViewOf: (row: DatasetRow, key: number, look?: RowLook) => ReactNode
+  readonly resetKey: string | null
+}
+
+function PlainTable({
+  head,
+  foot,
+  rowViewOf,
+  resetKey,
+  rows,
+  pageSize,
+}: TableParts & { readonly rows: readonly DatasetRow[]; readonly pageSize: number }) {
+  const paging = usePagedRows(rows, resetKey, pageSize)
+  return (
+    <>
+      <CardTable paging={paging}>
+        {head}
+        <TablePageBody paging={paging}>{paging.pageRows.map((row, index) => rowViewOf(row, index))}</TablePageBody>
+        {foot}
+      </CardTable>
+      <TablePager paging={paging} />
+    </>
+  )
+}
+
+function GroupedTable({
+  head,
+  foot,
+  rowViewOf,
+  resetKey,
+  grouped,
+  order,
+}: TableParts & { readonly grouped: GroupedRows; readonly order: readonly DatasetRow[] }) {
+  const pages = useMemo(() => pageGroupedRows(orderGroupedRows(grouped, order), TABLE_PAGE_SIZE), [grouped, order])
+  const paging = groupedPaging(usePageCursor(pages.length, resetKey), pages)
+  const folded = useFoldedGroups()
+  return (
+    <>
+      <CardTable>
+        {head}
+        <TablePageBody paging={paging}>
+          {paging.pageRows.map((item, index) => {
+            if (item.kind === 'ungrouped') return rowViewOf(item.row, index)
+            const isOpen = folded.isOpen(item.group.key)
+            if (item.kind === 'detail') return isOpen && rowViewOf(item.row, index, { look: 'detail' })
+            const lead = rowGroupToggleFor(item.group, isOpen, () => folded.toggle(item.group.key))
+            return rowViewOf(item.row, index, { look: 'heading', lead })
+          })}
+        </TablePageBody>
+        {foot}
+      </CardTable>
+      <TablePager paging={paging} />
+    </>
+  )
+}
+
+/** Draws one row, cell by cell. */
+function useDatasetRow(props: DatasetTableViewProps, columns: readonly DatasetColumn[]): TableParts['rowViewOf'] {
+  const { dataset, colorScale, changeColumns, listTasks } = props
+  const labels = useMemo(() => Object.fromEntries(columns.map(({ key, label }) => [key, label])), [columns])
+  const editableCell = useListTaskCells(dataset.rows, listTasks, labels)
+  const first = columns[0]
+  const firstNamesRows = useMemo(
+    () => first !== undefined && columnNamesRows(dataset.rows.map(cellOf(first.key))),
+    [dataset.rows, first],
+  )
+  const ranges = useMemo(() => {
+    const shaded = columns.filter(({ key, label }) => tableColorScaleNamesColumn(colorScale, key, label))
+    return new Map(shaded.map(({ key }) => [key, tableColorScaleRange(dataset.rows.map(cellOf(key)))]))
+  }, [columns, colorScale, dataset.rows])
+  const isChange = useMemo(() => tableChangeColumnNamer(changeColumns), [changeColumns])
+
+  return (row, index, { look, lead } = {}) => {
+    const rowKey = row[DATASET_ROW_KEY]
+    return (
+      <TableRow key={isDatasetRowKey(rowKey) ? rowKey : index} heading={look === 'heading'}>
+        {columns.map((column, place) => {
+          const { key, label, type } = column
+          const cell = row[key] ?? null
+          const isFirst = place === 0
+          const word = keptMarkerWord(row, key)
+          const content = formatDatasetCell(cell, column, isFirst && firstNamesRows, word, fullCellText(row, key))
+          const isLead = isFirst && look === 'heading'
+          const editable = look === 'heading' ? null : editableCell?.(row, key)
+          const isNumber = type === 'number'
+          const isChangeCell =
+            isNumber && !word && !isLead && (isChange(key, label) || isChange(key, personHeaderLabel(label)))
+          return (
+            <Td
+              key={key}
+              numeric={isNumber}
+              indent={isFirst && look === 'detail'}
+              title={editable && typeof content === 'string' ? content : undefined}
+              change={isChangeCell}
+              changeValue={cell}
+              changeDisplay={isChangeCell ? datasetCellText(row, column, false) : undefined}
+              shadeClassName={look === 'heading' ? null : tableColorScaleShadeClassName(cell, ranges.get(key) ?? null)}
+            >
+              {isLead ? (
+                <span className="inline-flex items-center gap-1">
+                  {lead}
+                  <RowGroupLabel content={content} numeric={isNumber} />
+                </span>
+              ) : editable ? (
+                <ListTaskCell cell={editable} numeric={isNumber}>
+                  {content}
+                </ListTaskCell>
+              ) : (
+                content
+              )}
+            </Td>
+          )
+        })}
+      </TableRow>
+    )
+  }
+}
+
+export function datasetViewNotes({
+  kind,
+  requestedColumns,
+  projectionMatched,
+}: {
+  readonly kind: string
+  readonly requestedColumns?: readonly string[] | undefined
+  readonly projectionMatched: boolean
+}): string[] {
+  return [
+    ...(kind === 'metric'
+      ? [
+          'This asked for a single figure but did not say which column to work it out of, so every row is shown instead.',
+        ]
+      : []),
+    ...(requestedColumns?.length && !projectionMatched
+      ? ['None of the columns this asked for are in the dataset, so every column is shown.']
+      : []),
+  ]
+}
+
+function cellOf(key: string) {
+  return (row: DatasetRow) => row[key] ?? null
+}

@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+import { AnimatedFigure } from '../charts/animated-figure'
+import { type Figure, type FigureFormat, formatFigure, isFigureQuantity } from '../charts/figure-format'
+import { KpiFigure } from '../charts/kpi-figure'
+
+type StatValueProps = {
+  readonly figure?: Figure
+  readonly value?: number
+  readonly format?: FigureFormat
+  readonly currency?: string
+  readonly children?: ReactNode
+}
+
+/** The headline figure of a card. */
+export function StatValue({ figure: given, value, format, currency, children }: StatValueProps) {
+  const figure = given ?? (value === undefined ? null : { value, format, currency })
+  const text = figure ? formatFigure(figure) : typeof children === 'string' ? children : null
+  return (
+    <div data-testid="genui-stat-value">
+      <KpiFigure text={text}>
+        {figure ? isFigureQuantity(figure) ? <AnimatedFigure {...figure} /> : figure.text : children}
+      </KpiFigure>
+    </div>
+  )
+}
+
+export function StatSubLabel({ children }: { readonly children: ReactNode }) {
+  return <p className="mt-1 text-secondary type-caption">{children}</p>
+}
