@@ -59,7 +59,7 @@ function ChartFrame({ data, label, children }: ChartFrameProps) {
   const tickLabels = scale.ticks.map((tick) => boardTickLabel(tick, scale, format))
   const width = valueAxisWidth(tickLabels)
   return (
-    <div>
+    <div className="min-w-0">
       <ChartMeasureLegend
         series={series.map(({ name }) => ({ measure: name }))}
         swatchShapes={series.map(() => 'square')}

@@ -69,7 +69,7 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
   const peakMonths = new Set(peaks.map(({ monthIndex }) => monthIndex))
   return (
     <>
-      <div role="img" aria-label={captionOf(clientLabel)} style={{ width: size?.width }}>
+      <div role="img" className="min-w-0" aria-label={captionOf(clientLabel)} style={{ width: size?.width }}>
         <Plot height={size?.height ?? PEAKS_PLOT_HEIGHT} margins={margins}>
           {(area) => {
             const x = pointPlaceIn(area, PEAK_MONTHS.length)

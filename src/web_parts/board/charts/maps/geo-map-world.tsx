@@ -25,6 +25,7 @@ export function GeoMapWorld({ steps, summary }: GeoMapWorldProps) {
           aria-hidden
           d={d}
           strokeWidth={0.5}
+          vectorEffect="non-scaling-stroke"
           className={geoMapOutlineClass(id === null ? undefined : steps.get(id))}
         />
       ))}

@@ -3,7 +3,6 @@ import { cx } from '../../../../renderer/shared/cx'
 import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
 import { Skeleton } from '../../../kit/controls/skeleton'
 import type { SeriesRefusal } from '../../series/categories/category-series'
-import { TABLE_COLOR_SCALE_CLASSES } from '../../series/color-scale/table-color-scale'
 import { type GeoMapSeries, geoMapShadeSteps, normalizeGeoMapSeries } from '../../series/maps/geo-map-series'
 import {
   GEO_MAP_SHADING_CAPTION,
@@ -18,6 +17,7 @@ import {
   geoMapTopCountries,
   geoMapValueText,
 } from '../../series/maps/geo-map-texts'
+import { TABLE_COLOR_SCALE_CLASSES } from '../../tables/color-scale-class'
 import { ChartCaption, ChartNote } from '../card/card-notes'
 import { CardTitle } from '../card/card-title'
 import { ChartFallback } from '../card/chart-fallback'

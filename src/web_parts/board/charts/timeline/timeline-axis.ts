@@ -1,6 +1,7 @@
 import type { TimelineBars } from '../../series/timeline/timeline-series'
 import { dayOfEpoch, MONTH_SHORT, shortUtcMonthDay } from '../../series/weeks/calendar-days'
 import { CHART_AXIS_ALL_TICKS_MAX } from '../plot/chart-constants'
+import { estimateChartTextWidth } from '../plot/chart-text'
 
 /** The days or months under a timeline. Days are whole days since 1970-01-01. */
 
@@ -23,6 +24,15 @@ export interface TimelineTick {
   readonly year: string | null
 }
 
+export interface TimelineTickLabel {
+  readonly x: number
+  readonly label: string
+  readonly year: string | null
+}
+
+/** Between two labels, in px. */
+const LABEL_GAP = 8
+
 type BareTick = Pick<TimelineTick, 'day' | 'label' | 'year'>
 
 export function timelineSpan({ startDay, endDayExclusive }: TimelineDomain): number {
@@ -43,6 +53,25 @@ export function timelineAxisTicks(domain: TimelineDomain): readonly TimelineTick
       fraction: (tick.day - startDay) / span,
       room: roomDays / span,
     }
+  })
+}
+
+/** The labels that a plot of this width has room for. No year gets lost: the next label takes it over. */
+export function timelineTickLabels(ticks: readonly TimelineTick[], width: number): readonly TimelineTickLabel[] {
+  const widest = Math.max(0, ...ticks.map(({ label }) => estimateChartTextWidth(label ?? '')))
+  const room = Math.min(1, ...ticks.slice(0, -1).map((tick) => tick.room)) * width
+  const every = Math.max(1, Math.ceil((widest + LABEL_GAP) / room))
+  const january = ticks.findIndex(({ label }) => label !== null && /^\d{4}$/.test(label))
+  let year: string | null = null
+  return ticks.flatMap((tick, index) => {
+    year = tick.year ?? year
+    const x = tick.fraction * width
+    const isShown = index % every === Math.max(0, january) % every
+    const fits = tick.label !== null && x + estimateChartTextWidth(tick.label) <= width + LABEL_GAP
+    if (!isShown || !fits) return []
+    const shown = { x, label: tick.label ?? '', year }
+    year = null
+    return [shown]
   })
 }
 

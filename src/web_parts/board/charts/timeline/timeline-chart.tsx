@@ -7,10 +7,11 @@ import { CardTitle } from '../card/card-title'
 import { ChartFallback } from '../card/chart-fallback'
 import { ChatCard } from '../card/chat-card'
 import { ChartBoxHoverChip } from '../plot/chart-box-hover-chip'
-import { CHART_BORDER } from '../plot/chart-constants'
+import { CHART_AXIS_FONT_SIZE, CHART_BORDER, CHART_SECONDARY_TEXT } from '../plot/chart-constants'
 import type { ChartHover } from '../plot/chip-position'
 import { MarkTargets } from '../plot/mark-targets'
 import { Plot, PlotMarks } from '../plot/plot'
+import { type TimelineTick, timelineTickLabels } from './timeline-axis'
 import { type DrawnLane, type TimelineDrawing, timelineDrawing } from './timeline-drawing'
 import {
   TIMELINE_AXIS_LINE_HEIGHT,
@@ -177,57 +178,63 @@ function TimelineBarLabels({ drawing: { bars }, rowHeight }: TimelinePlotProps) 
 const TimelinePlot = memo(function TimelinePlot({ drawing, rowHeight }: TimelinePlotProps) {
   const { bars, ticks, rowCount, hasYears } = drawing
   const plotHeight = rowCount * rowHeight
-  const axisHeight = timelineAxisHeight(hasYears)
   return (
-    <div>
-      <Plot height={plotHeight}>
-        {({ right }) => (
-          <>
-            {ticks.map(({ day, fraction }) => (
-              <line
-                key={day}
-                x1={fraction * right}
-                x2={fraction * right}
-                y1={0}
-                y2={plotHeight + TIMELINE_TICK_LENGTH}
-                stroke={CHART_BORDER}
-                shapeRendering="crispEdges"
+    <Plot height={plotHeight + timelineAxisHeight(hasYears)}>
+      {({ right }) => (
+        <>
+          <TimelineAxis ticks={ticks} width={right} top={plotHeight} />
+          <PlotMarks>
+            {bars.map(({ row, left, width, color }, index) => (
+              <rect
+                // biome-ignore lint/suspicious/noArrayIndexKey: two bars can have one name.
+                key={index}
+                x={Math.min(left * right, Math.max(0, right - LEAST_BAR_WIDTH))}
+                y={row * rowHeight + labelBand(rowHeight)}
+                width={Math.max(LEAST_BAR_WIDTH, width * right)}
+                height={TIMELINE_BAR_HEIGHT}
+                rx={TIMELINE_BAR_HEIGHT / 2}
+                {...color}
               />
             ))}
-            <PlotMarks>
-              {bars.map(({ row, left, width, color }, index) => (
-                <rect
-                  // biome-ignore lint/suspicious/noArrayIndexKey: two bars can have one name.
-                  key={index}
-                  x={Math.min(left * right, Math.max(0, right - LEAST_BAR_WIDTH))}
-                  y={row * rowHeight + labelBand(rowHeight)}
-                  width={Math.max(LEAST_BAR_WIDTH, width * right)}
-                  height={TIMELINE_BAR_HEIGHT}
-                  rx={TIMELINE_BAR_HEIGHT / 2}
-                  {...color}
-                />
-              ))}
-            </PlotMarks>
-          </>
-        )}
-      </Plot>
-      <div aria-hidden className="relative" style={{ height: axisHeight }}>
-        {ticks.map(({ day, fraction, room, label, year }) => (
-          <div
-            key={day}
-            className="absolute pr-1 text-secondary type-caption"
-            style={{
-              left: `${fraction * 100}%`,
-              width: `${room * 100}%`,
-              top: TIMELINE_TICK_LENGTH + 3,
-              lineHeight: `${TIMELINE_AXIS_LINE_HEIGHT}px`,
-            }}
-          >
-            <div className="truncate">{label}</div>
-            <div className="truncate">{year}</div>
-          </div>
-        ))}
-      </div>
-    </div>
+          </PlotMarks>
+        </>
+      )}
+    </Plot>
   )
 })
+
+interface TimelineAxisProps {
+  readonly ticks: readonly TimelineTick[]
+  readonly width: number
+  /** Where the plot ends and the axis begins. */
+  readonly top: number
+}
+
+function TimelineAxis({ ticks, width, top }: TimelineAxisProps) {
+  const firstLine = top + TIMELINE_TICK_LENGTH + CHART_AXIS_FONT_SIZE
+  return (
+    <g fontSize={CHART_AXIS_FONT_SIZE} fill={CHART_SECONDARY_TEXT}>
+      {ticks.map(({ day, fraction }) => (
+        <line
+          key={day}
+          x1={fraction * width}
+          x2={fraction * width}
+          y1={0}
+          y2={top + TIMELINE_TICK_LENGTH}
+          stroke={CHART_BORDER}
+          shapeRendering="crispEdges"
+        />
+      ))}
+      {timelineTickLabels(ticks, width).map(({ x, label, year }) => (
+        <text key={x} x={x} y={firstLine}>
+          {label}
+          {year && (
+            <tspan x={x} dy={TIMELINE_AXIS_LINE_HEIGHT}>
+              {year}
+            </tspan>
+          )}
+        </text>
+      ))}
+    </g>
+  )
+}
