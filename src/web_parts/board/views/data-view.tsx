@@ -5,11 +5,24 @@ import { TrendChartView } from '../charts/trends/trend-chart-view'
 import { normalizeCategorySeries } from '../series/categories/category-outcome'
 import { normalizeTrendSeries } from '../series/trends/normalize-trend-series'
 import { trendCompareRequestFor, trendSeriesOptions } from '../series/trends/trend-compare-request'
+import { TableLayoutProvider } from '../tables/table-layout'
+import { TableRowTintProvider } from '../tables/table-row-tint'
 import { DataViewBody } from './data-view-body'
 import type { DataViewProps } from './data-view-props'
 
 /** Shows what was read for a card, by the kind of view that the card asks for and by the data's source. */
 export function DataView(props: DataViewProps) {
+  const { layout, title, tableId, rowTintBy, changeColumns } = props
+  return (
+    <TableLayoutProvider layout={layout} title={title} tableId={tableId}>
+      <TableRowTintProvider rowTintBy={rowTintBy} changeColumns={changeColumns}>
+        <ViewOfKind {...props} />
+      </TableRowTintProvider>
+    </TableLayoutProvider>
+  )
+}
+
+function ViewOfKind(props: DataViewProps) {
   switch (props.kind) {
     case 'bar':
     case 'pie':

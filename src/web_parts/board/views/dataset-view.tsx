@@ -7,6 +7,7 @@ import { DatasetTableView } from '../data/datasets/dataset-table-view'
 import { isOpenableLongEntriesNotice } from '../data/datasets/tabular-dataset'
 import { isDatasetSourceId } from '../data/datasets/tabular-sources'
 import { categoryAxisRefusalReason, chartMarkFor } from '../series/categories/category-outcome'
+import { tableRowShapeRequest } from '../tables/use-shaped-table-rows'
 import { DataNote } from './data-note'
 import type { DataViewProps } from './data-view-props'
 
@@ -44,14 +45,14 @@ export function DatasetView(props: DataViewProps) {
       </div>
     )
   }
-  const { columns, totals, colorScale, changeColumns, rowGroups, limit, sortBy, order } = props
+  const { columns, totals, colorScale, changeColumns, rowGroups, limit, sortBy, order, rates } = props
   const fallbackNote = fallbackNoteOf(props)
   return (
     <div className="flex min-w-0 flex-col">
       <DatasetTableView
         {...{ title, kind, dataset, columns, colorScale, changeColumns, rowGroups }}
         totals={totals && { columns: totals, source, data }}
-        shape={{ limit, sortBy, order }}
+        shape={tableRowShapeRequest(limit, sortBy, order, rates)}
         listTasks={kind === 'table' ? listTasks : undefined}
       />
       {fallbackNote && <ChartCaption>{fallbackNote}</ChartCaption>}
