@@ -328,6 +328,7 @@ export const IPC_CHANNELS = {
   recorderStateChanged: 'recorder.onStateChanged',
   recorderGetLive: 'recorder.getLive',
   recorderLiveChanged: 'recorder.onLiveChanged',
+  recorderChooseWorkspace: 'recorder.chooseWorkspace',
   recorderRecordCall: 'recorder.recordCall',
   recorderRecordAnyway: 'recorder.recordAnyway',
   recorderDismissCall: 'recorder.dismissCall',

@@ -2,7 +2,8 @@ import { errorName } from '../../../bridge/error-name'
 
 type Drag = {
   readonly onMove: (pointerX: number) => void
-  readonly onEnd: () => void
+  /** `isCancelled` when the system took the pointer away. */
+  readonly onEnd: (isCancelled: boolean) => void
   /** The event logged when pointer capture fails. */
   readonly captureFailed: string
 }
@@ -17,15 +18,15 @@ export function followDrag(handle: HTMLElement, pointerId: number, { onMove, onE
   }
   const listening = new AbortController()
   const { signal } = listening
-  const end = () => {
+  const end = (last?: Event) => {
     if (signal.aborted) return
     listening.abort()
     document.body.classList.remove('cursor-col-resize', 'select-none')
-    onEnd()
+    onEnd(last?.type === 'pointercancel')
   }
   window.addEventListener('pointermove', ({ clientX }) => onMove(clientX), { signal })
   for (const last of ['pointerup', 'pointercancel', 'lostpointercapture'])
     window.addEventListener(last, end, { signal })
   document.body.classList.add('cursor-col-resize', 'select-none')
-  return end
+  return () => end()
 }

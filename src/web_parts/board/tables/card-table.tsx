@@ -1,37 +1,37 @@
-import { createContext, type ReactNode, useContext, useMemo } from 'react'
+import type { ReactNode } from 'react'
+import { cx } from '../../../renderer/shared/cx'
+import { useTablePrintFit } from './print-fit'
+import { SheetTableBox, TableScrollBox } from './sheet-table'
+import { useTableLayout } from './table-layout'
 import type { TablePaging } from './table-paging'
+import { useTableColumnWidthsKey } from './widths/column-widths'
+import { useTableColumnResize } from './widths/use-table-column-resize'
 
-/** What a table's component says of its frame. `tableId` is that component's id. */
-export type TableLayout = {
-  readonly layout?: 'card' | 'sheet' | undefined
-  readonly title?: string | undefined
-  readonly tableId?: string | undefined
-}
+/** Its header stays while the rows scroll, with an opaque background and a line of its own. */
+const SHEET_CLASS =
+  '[&_thead_th]:sticky [&_thead_th]:top-0 [&_thead_th]:z-10 [&_thead_th]:bg-surface [&_thead_th]:shadow-[inset_0_-1px_var(--border)]'
 
-const TableLayoutContext = createContext<TableLayout>({})
-
-export function TableLayoutProvider({
-  layout,
-  title,
-  tableId,
-  children,
-}: TableLayout & { readonly children: ReactNode }) {
-  const value = useMemo(() => ({ layout, title, tableId }), [layout, title, tableId])
-  return <TableLayoutContext.Provider value={value}>{children}</TableLayoutContext.Provider>
-}
-
-export function useTableLayout(): TableLayout {
-  return useContext(TableLayoutContext)
+type CardTableProps = {
+  readonly children: ReactNode
+  readonly paging?: Pick<TablePaging<unknown>, 'sheet'>
 }
 
 /** The frame of every table in a card. */
-// Not built yet: the sheet layout, column widths and print fit.
-export function CardTable({ children }: { readonly children: ReactNode; readonly paging?: TablePaging<unknown> }) {
-  const { title = 'Table' } = useTableLayout()
-  return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls sideways by keyboard.
-    <section aria-label={title} tabIndex={0} className="overflow-x-auto -outline-offset-2">
-      <table className="w-full border-collapse">{children}</table>
-    </section>
+export function CardTable({ children, paging }: CardTableProps) {
+  const { layout, title = 'Table' } = useTableLayout()
+  const isSheet = paging ? paging.sheet : layout === 'sheet'
+  const { tableRef, colgroup, resizing, wrap } = useTableColumnResize(useTableColumnWidthsKey(), {
+    reachesNextHeader: !isSheet,
+  })
+  useTablePrintFit(tableRef)
+  const table = (
+    <table
+      ref={tableRef}
+      className={cx('border-collapse', resizing ? 'w-max print:w-full' : 'w-full', isSheet && SHEET_CLASS)}
+    >
+      {colgroup}
+      {children}
+    </table>
   )
+  return wrap(isSheet ? <SheetTableBox>{table}</SheetTableBox> : <TableScrollBox label={title}>{table}</TableScrollBox>)
 }

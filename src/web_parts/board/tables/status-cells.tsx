@@ -32,3 +32,8 @@ export function unknownLabelFor(cell: unknown, namesRows: boolean): string | nul
   const isBlank = cell === null || cell === undefined || (typeof cell === 'string' && cell.trim() === '')
   return namesRows && isBlank ? 'Unknown' : null
 }
+
+/** The text of a cell that names its row, as a product's title. */
+export function tableLabelCell(text: string | null | undefined): string {
+  return unknownLabelFor(text, true) ?? String(text).trim()
+}

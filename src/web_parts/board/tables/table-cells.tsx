@@ -1,11 +1,15 @@
 import { ChevronRight } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Children, isValidElement, type ReactNode, useRef } from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { A2uiTableChangeCell } from '../charts/changes/change-cells'
 import { tableChangeCell } from '../charts/changes/table-changes'
+import { ownEntry } from '../contract/surface-spec'
+import { TABLE_ROW_TINT_PAINT_CLASS } from './row-tint'
 import type { SortDirection } from './table-sort'
+import { CellUnclampedProvider, textCellCap } from './text-cell-cap'
+import { ColumnResizeHandle } from './widths/column-resize-handle'
+import { useColumnUnclamped, useColumnWidthsContext, useHeaderColumn } from './widths/use-table-column-resize'
 
-const TABLE_TEXT_CELL_MAX_WIDTH = 'max-w-80'
 const CELL = 'px-3 py-2 first:ps-0 last:pe-0'
 
 export function TableHead({ children }: { readonly children: ReactNode }) {
@@ -20,10 +24,16 @@ type ThProps = {
   readonly children: ReactNode
   readonly numeric?: boolean
   readonly sortDirection?: SortDirection | null | undefined
+  /** Without it, only the board can sort by the column. */
   readonly onSort?: () => void
+  /** What the column's width is stored under. Without it, that is the header's text. */
+  readonly columnKey?: string
 }
 
-export function Th({ children, numeric = false, sortDirection, onSort }: ThProps) {
+export function Th({ children, numeric = false, sortDirection, onSort, columnKey }: ThProps) {
+  const text = headerTextOf(children)
+  const widths = useColumnWidthsContext()
+  const { thRef, attributes, key } = useHeaderColumn(text ? (columnKey ?? text) : null)
   const arrow = sortDirection && <span aria-hidden>{sortDirection === 'asc' ? '▲' : '▼'}</span>
   const content = (
     <>
@@ -33,9 +43,16 @@ export function Th({ children, numeric = false, sortDirection, onSort }: ThProps
   )
   return (
     <th
+      ref={thRef}
+      {...attributes}
       scope="col"
+      aria-label={(widths && text) || undefined}
       aria-sort={sortDirection ? (sortDirection === 'asc' ? 'ascending' : 'descending') : undefined}
-      className={cx(CELL, 'whitespace-nowrap text-secondary type-label', numeric ? 'text-end' : 'text-start')}
+      className={cx(
+        CELL,
+        'group/th relative whitespace-nowrap text-secondary type-label',
+        numeric ? 'text-end' : 'text-start',
+      )}
     >
       {onSort ? (
         <button
@@ -48,8 +65,25 @@ export function Th({ children, numeric = false, sortDirection, onSort }: ThProps
       ) : (
         <span className="inline-flex items-center gap-1">{content}</span>
       )}
+      {widths && key !== null && (
+        <ColumnResizeHandle
+          columnLabel={text}
+          width={ownEntry(widths.widths, key)}
+          onResize={(width) => widths.setWidth(key, width)}
+          onCommit={widths.persist}
+        />
+      )}
     </th>
   )
+}
+
+/** The plain text of a header. */
+function headerTextOf(children: ReactNode): string {
+  const texts = Children.toArray(children).map((child) => {
+    if (typeof child === 'string' || typeof child === 'number') return String(child)
+    return isValidElement<{ children?: ReactNode }>(child) ? headerTextOf(child.props.children) : ''
+  })
+  return texts.join('').trim()
 }
 
 type TdProps = {
@@ -74,6 +108,8 @@ export function Td({
   changeValue,
   changeDisplay,
 }: TdProps) {
+  const cellRef = useRef<HTMLTableCellElement>(null)
+  const isUnclamped = useColumnUnclamped(cellRef)
   const text = typeof children === 'string' ? children : null
   const changeCell = change ? tableChangeCell(changeValue, changeDisplay ?? text) : null
   const hover = (title ?? text)?.trim()
@@ -81,6 +117,7 @@ export function Td({
   const isWhole = numeric || changeCell !== null || (hover !== undefined && !/\s/.test(hover))
   return (
     <td
+      ref={cellRef}
       className={cx(
         CELL,
         numeric ? 'text-end tabular-nums' : 'text-start',
@@ -89,15 +126,17 @@ export function Td({
         shadeClassName,
       )}
     >
-      {changeCell ? (
-        <A2uiTableChangeCell change={changeCell} />
-      ) : isWhole || hover === undefined ? (
-        children
-      ) : (
-        <div data-tip={hover} className={cx('truncate', TABLE_TEXT_CELL_MAX_WIDTH)}>
-          {children}
-        </div>
-      )}
+      <CellUnclampedProvider value={isUnclamped}>
+        {changeCell ? (
+          <A2uiTableChangeCell change={changeCell} />
+        ) : isWhole || hover === undefined ? (
+          children
+        ) : (
+          <div data-tip={hover} className={cx('truncate', textCellCap(isUnclamped))}>
+            {children}
+          </div>
+        )}
+      </CellUnclampedProvider>
     </td>
   )
 }
@@ -115,7 +154,11 @@ export function TableRow({ children, heading = false, testId, tintClassName }: T
     <tr
       data-testid={testId}
       data-row-tint={tintClassName ? '' : undefined}
-      className={cx('border-divider border-b last:border-b-0 hover:bg-hover', heading && 'font-medium', tintClassName)}
+      className={cx(
+        'border-divider border-b last:border-b-0 hover:bg-hover hover:[--muted:var(--secondary)]',
+        heading && 'font-medium',
+        tintClassName && cx('[--muted:var(--secondary)]', TABLE_ROW_TINT_PAINT_CLASS, tintClassName),
+      )}
     >
       {children}
     </tr>

@@ -1,92 +1,69 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
+import { ChartCaption } from '../charts/card/card-notes'
 import { formatMetricValue } from '../charts/figure-format'
-import { noSuchColumnDecline } from '../data/totals/source-totals'
-import type { ColumnTotal, ColumnTotalOutcome } from './column-total'
-import { tableSortColumnIndex } from './table-sort'
-
-export type TableTotalEntry = {
-  /** A column's key, or a name that no column has. */
-  readonly column: string
-  readonly outcome: ColumnTotalOutcome
-}
-
-export type TableTotalsRequest = {
-  /** As the board names them. */
-  readonly columns: readonly string[]
-  readonly source: string
-  readonly data: unknown
-  readonly params?: Readonly<Record<string, unknown>> | undefined
-}
+import type { ColumnTotal } from './column-total'
+import { type TableRateTotal, type TableTotalEntry, wholeUnits } from './resolve-table-totals'
+import { type ResolvedTableRate, tableRatesNote } from './table-rates'
 
 export type TableTotalsColumn = { readonly key: string; readonly label: string; readonly numeric: boolean }
 
-type ResolveTotals<Row> = (request: TableTotalsRequest, rows: readonly Row[]) => readonly TableTotalEntry[]
-
-/** One entry for each name that a board asks to total, in its order. */
-// Not built yet: the overall rates.
-export function resolveTableTotalsWithRates<Row>(
-  request: TableTotalsRequest | null | undefined,
-  rows: readonly Row[],
-  _rates: readonly never[],
-  columns: readonly { readonly key: string; readonly label?: string | undefined }[],
-  resolve: ResolveTotals<Row>,
-): { readonly entries: readonly TableTotalEntry[]; readonly rateTotals: readonly never[] } {
-  if (!request) return { entries: [], rateTotals: [] }
-  const names = new Map<string, string | null>()
-  for (const name of request.columns) {
-    const index = tableSortColumnIndex(name, columns)
-    const key = index === null ? null : (columns[index]?.key ?? null)
-    const id = key ?? name.trim().toLowerCase()
-    if (!names.has(id)) names.set(id, key === null ? name : null)
-  }
-  const keys = [...names].flatMap(([id, missing]) => (missing === null ? [id] : []))
-  const resolved = new Map(resolve({ ...request, columns: keys }, rows).map((entry) => [entry.column, entry]))
-  const entries = [...names].flatMap(([id, missing]) => {
-    if (missing !== null) return [{ column: missing, outcome: noSuchColumnDecline() }]
-    return resolved.get(id) ?? []
-  })
-  return { entries, rateTotals: [] }
-}
-
 type TotalsProps = {
+  /** Those of the table, then those of its rates. */
   readonly columns: readonly TableTotalsColumn[]
   readonly entries: readonly TableTotalEntry[]
-  /** Unique on the page. */
+  readonly rateTotals?: readonly TableRateTotal[]
+  /** From `useTableTotalsIdPrefix`. */
   readonly idPrefix: string
+}
+
+const NO_RATE_TOTALS: readonly TableRateTotal[] = []
+
+/** Ties a missing total to its reason, also when a page has several tables. */
+export function useTableTotalsIdPrefix(): string {
+  return `totals-${useId()}`
 }
 
 export function TableTotalsFoot({
   columns,
   entries,
+  rateTotals = NO_RATE_TOTALS,
   idPrefix,
   ofAllRows = false,
-}: TotalsProps & { readonly ofAllRows?: boolean }) {
-  const byColumn = new Map(entries.map((entry) => [entry.column, entry.outcome]))
-  if (!columns.some(({ key }) => byColumn.has(key))) return null
+}: TotalsProps & { /** The table shows a part of them. */ readonly ofAllRows?: boolean }) {
+  const totals = new Map(entries.map(({ column, outcome }) => [column, outcome]))
+  const rates = new Map(rateTotals.map(({ column, outcome }) => [column, outcome]))
+  if (!columns.some(({ key }) => totals.has(key) || rates.has(key))) return null
+  const textOf = (key: string): string | null => {
+    const total = totals.get(key)
+    if (total) return total.ok ? formatColumnTotal(total.total) : null
+    const rate = rates.get(key)
+    return rate?.ok ? rate.text : null
+  }
   const cellOf = (key: string): ReactNode => {
-    const outcome = byColumn.get(key)
-    if (!outcome) return null
-    if (outcome.ok) return formatColumnTotal(outcome.total)
+    if (!totals.has(key) && !rates.has(key)) return null
     return (
-      <span aria-describedby={declineId(idPrefix, key)} className="text-muted">
-        —
-      </span>
+      textOf(key) ?? (
+        <span aria-describedby={declineId(idPrefix, key)} className="text-muted">
+          —
+        </span>
+      )
     )
   }
   return (
     <tfoot data-testid="genui-table-totals">
       <tr className="border-border border-t font-medium">
         {columns.map(({ key, numeric }, index) => {
+          const id = `${index} ${key}`
           const look = `whitespace-nowrap px-3 py-2 first:ps-0 last:pe-0 ${numeric ? 'text-end tabular-nums' : 'text-start'}`
           if (index > 0) {
             return (
-              <td key={key} className={look}>
+              <td key={id} className={look}>
                 {cellOf(key)}
               </td>
             )
           }
           return (
-            <th key={key} scope="row" className={look}>
+            <th key={id} scope="row" className={look}>
               {tableTotalsLabel(ofAllRows)} {cellOf(key)}
             </th>
           )
@@ -99,18 +76,24 @@ export function TableTotalsFoot({
 type TotalNote = { readonly id: string | undefined; readonly name: string; readonly reason: string }
 
 /** Says why a total is missing. */
-export function TableTotalsNotes({ columns, entries, idPrefix }: TotalsProps) {
-  const notes = entries.flatMap(({ column, outcome }): TotalNote[] => {
-    if (outcome.ok) return []
-    if (outcome.code === 'no-such-column') return [{ id: undefined, name: `"${column}"`, reason: outcome.reason }]
+export function TableTotalsNotes({ columns, entries, rateTotals = NO_RATE_TOTALS, idPrefix }: TotalsProps) {
+  const noteOf = (column: string, reason: string): TotalNote[] => {
     const label = columns.find(({ key }) => key === column)?.label
-    return label === undefined ? [] : [{ id: declineId(idPrefix, column), name: label, reason: outcome.reason }]
-  })
+    return label === undefined ? [] : [{ id: declineId(idPrefix, column), name: label, reason }]
+  }
+  const notes = [
+    ...entries.flatMap(({ column, outcome }): TotalNote[] => {
+      if (outcome.ok) return []
+      if (outcome.code === 'no-such-column') return [{ id: undefined, name: `"${column}"`, reason: outcome.reason }]
+      return noteOf(column, outcome.reason)
+    }),
+    ...rateTotals.flatMap(({ column, outcome }) => (outcome.ok ? [] : noteOf(column, outcome.reason))),
+  ]
   if (notes.length === 0) return null
   return (
     <div data-testid="genui-table-totals-notes" className="mt-2 text-muted type-caption">
       {notes.map(({ id, name, reason }) => (
-        <p key={name} id={id}>
+        <p key={id ?? name} id={id}>
           No total for {name}: {reason}
         </p>
       ))}
@@ -118,15 +101,27 @@ export function TableTotalsNotes({ columns, entries, idPrefix }: TotalsProps) {
   )
 }
 
-export function formatColumnTotal({ value, format, currency, minorPerMajor, fractionDigits }: ColumnTotal): string {
-  return formatMetricValue(value / (minorPerMajor ?? 1), format, currency, fractionDigits)
+export function TableRatesNote({ rates }: { readonly rates: readonly ResolvedTableRate<never>[] }) {
+  const note = tableRatesNote(rates)
+  return (
+    note && (
+      <div data-testid="genui-table-rates-note">
+        <ChartCaption>{note}</ChartCaption>
+      </div>
+    )
+  )
+}
+
+export function formatColumnTotal(total: ColumnTotal): string {
+  return formatMetricValue(wholeUnits(total), total.format, total.currency, total.fractionDigits)
 }
 
 function tableTotalsLabel(ofAllRows: boolean): string {
   return ofAllRows ? 'Total of all rows' : 'Total'
 }
 
-/** A column's key can hold blanks, and `aria-describedby` splits at them. */
+/** A column's key can hold anything, and `aria-describedby` splits at blanks. */
 function declineId(prefix: string, column: string): string {
-  return `${prefix}-${encodeURIComponent(column)}`
+  const plain = column.replace(/[^a-z\d]/gi, (unit) => `_${unit.charCodeAt(0).toString(16).padStart(4, '0')}`)
+  return `${prefix}-${plain}`
 }

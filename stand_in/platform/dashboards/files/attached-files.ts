@@ -4,6 +4,7 @@ import type { Dataset, DatasetRow } from '../../../../src/web_parts/board/data/d
 import { PEOPLE } from '../../company/people'
 import type { PlatformState } from '../../state'
 import { chance } from '../chance'
+import { clientResults, dailyVisits } from './chart-files'
 
 /** The spreadsheets that are attached to boards, by the name that an entry gives as `file`. */
 export const ATTACHED_FILES: Readonly<Record<string, (state: PlatformState) => Dataset>> = {
@@ -11,6 +12,8 @@ export const ATTACHED_FILES: Readonly<Record<string, (state: PlatformState) => D
   'hall fees': hallFees,
   'old survey': oldSurvey,
   'project hours': projectHours,
+  'client results': clientResults,
+  'daily visits': dailyVisits,
 }
 
 const LONG_NOTE = `The balcony returns the sound of the stage after 80 milliseconds, and loudest in the last two rows. ${'We measured with the curtains open and closed, with an empty hall and with forty people. '.repeat(9)}Felt under the seats is the cheapest remedy.`

@@ -13,7 +13,7 @@ const HALFWAY_POSITION = 8
 
 /** Says whether a card stood still or entered. */
 const CARD_MOUNT_ATTRIBUTE = 'data-card-mount'
-const MOTION_ENTER_ATTRIBUTE = 'data-motion-enter'
+export const MOTION_ENTER_ATTRIBUTE = 'data-motion-enter'
 
 interface CardMountProps {
   /** Cards enter one after the other, by their positions. */

@@ -1,10 +1,11 @@
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
 import { DatasetFullNoteCell } from '../../charts/card/dataset-marks'
 import { formatDatasetNumber } from '../../charts/figure-format'
 import { monthLabel } from '../../contract/board-days'
 import { isBadgeColumn, statusChip, unknownLabelFor } from '../../tables/status-cells'
 import { EmptyCell } from '../../tables/table-cells'
+import { useTextCellCap } from '../../tables/text-cell-cap'
 import { keyLabel } from '../labels/field-label'
 import { keptMarkerWord } from './dataset-cells'
 import type { DatasetCell, DatasetColumn, DatasetRow } from './tabular-dataset'
@@ -26,14 +27,18 @@ export function formatDatasetCell(
   if (cell === null) return <EmptyCell />
   if (typeof cell === 'number') return formatDatasetNumber(cell, column.format, column.currency)
   if (fullText) {
-    return (
-      <div className="max-w-80">
-        <DatasetFullNoteCell label={personHeaderLabel(column.label)} shortText={cell} fullText={fullText} />
-      </div>
-    )
+    return <CappedFullNoteCell label={personHeaderLabel(column.label)} shortText={cell} fullText={fullText} />
   }
   const isStatus = cell.length <= DATASET_STATUS_CHIP_MAX_CHARS && isBadgeColumn(column.key, column.label)
   return (isStatus && statusChip(cell)) || tableTextCell(cell, column)
+}
+
+function CappedFullNoteCell(note: ComponentProps<typeof DatasetFullNoteCell>) {
+  return (
+    <div className={useTextCellCap()}>
+      <DatasetFullNoteCell {...note} />
+    </div>
+  )
 }
 
 /** The same as plain text. Nothing for an empty cell. */

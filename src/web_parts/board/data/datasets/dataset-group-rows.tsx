@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from 'react'
+import { cx } from '../../../../renderer/shared/cx'
 import { ROW_GROUP_SLOT, RowGroupToggle } from '../../tables/table-cells'
 import type { PageCursor, TablePaging } from '../../tables/table-paging'
+import { useTextCellCap } from '../../tables/text-cell-cap'
 import type { GroupedPageItem, RowGroup } from './dataset-row-groups'
 
 /** The groups that the reader has folded. All are open at first. */
@@ -32,6 +34,8 @@ export function groupedPaging(
     from: total === 0 ? 0 : before + 1,
     to: before + pageRows.length,
     total,
+    // Groups are always paged.
+    ...{ sheet: false, sheetFallback: false },
   }
 }
 
@@ -42,9 +46,10 @@ export function rowGroupToggleFor(group: RowGroup, open: boolean, toggle: () => 
 }
 
 export function RowGroupLabel({ content, numeric }: { readonly content: ReactNode; readonly numeric: boolean }) {
+  const cap = useTextCellCap()
   if (numeric || typeof content !== 'string' || !/\s/.test(content.trim())) return content
   return (
-    <span data-tip={content} className="max-w-80 truncate">
+    <span data-tip={content} className={cx('truncate', cap)}>
       {content}
     </span>
   )

@@ -1,24 +1,28 @@
-import { type ReactNode, useId, useMemo } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
-import { tableChangeColumnNamer } from '../../charts/changes/table-changes'
 import { tableColorScaleNamesColumn, tableColorScaleRange } from '../../series/tables/color-scale'
 import { CardTable } from '../../tables/card-table'
 import { tableColorScaleShadeClassName } from '../../tables/color-scale-class'
 import { columnNamesRows } from '../../tables/column-names-rows'
 import { ListTaskCell, useListTaskCells } from '../../tables/list-task-cells'
+import { RateCells, RateHeads } from '../../tables/rate-cells'
+import { resolveTableTotalsWithRates, type TableTotalsRequest } from '../../tables/resolve-table-totals'
 import { TableHead, TableRow, Td, Th } from '../../tables/table-cells'
 import { TABLE_PAGE_SIZE } from '../../tables/table-page-size'
 import { TablePageBody, TablePager, usePageCursor, usePagedRows } from '../../tables/table-paging'
-import { cycleTableSort, shapeTableRows, sortTableRows, type TableRowShapeRequest } from '../../tables/table-sort'
+import { type ResolvedTableRate, rateTotalsColumns } from '../../tables/table-rates'
 import {
-  resolveTableTotalsWithRates,
-  TableTotalsFoot,
-  TableTotalsNotes,
-  type TableTotalsRequest,
-} from '../../tables/table-totals'
-import { useRequestedTableSort } from '../../tables/use-table-sort'
+  TableRowTintLegend,
+  tableRowTintClassName,
+  useChangeColumnNamer,
+  useTableRowTint,
+} from '../../tables/table-row-tint'
+import { cycleTableSort, sortTableRows, type TableRowShapeRequest } from '../../tables/table-sort'
+import { TableRatesNote, TableTotalsFoot, TableTotalsNotes, useTableTotalsIdPrefix } from '../../tables/table-totals'
+import { useRequestedTableSort } from '../../tables/use-requested-table-sort'
+import { useShapedTableRows } from '../../tables/use-shaped-table-rows'
 import { datasetCellText, formatDatasetCell, personHeaderLabel } from './dataset-cell'
 import { fullCellText, isDatasetRowKey, keptMarkerWord } from './dataset-cells'
 import { groupedPaging, RowGroupLabel, rowGroupToggleFor, useFoldedGroups } from './dataset-group-rows'
@@ -48,36 +52,53 @@ export type DatasetTableViewProps = {
   readonly listTasks?: ListTasks | undefined
 }
 
-const NO_SHAPE: TableRowShapeRequest = {}
-
 /** The rows of a dataset, sorted, paged, and folded under their group rows. */
 export function DatasetTableView(props: DatasetTableViewProps) {
-  const { title, kind, dataset, totals, shape = NO_SHAPE, rowGroups } = props
-  const idPrefix = useId()
+  const { title, kind, dataset, totals, shape, rowGroups } = props
+  const idPrefix = useTableTotalsIdPrefix()
   const columns = useMemo(() => projectDatasetColumns(dataset.columns, props.columns), [dataset.columns, props.columns])
-  const shapeColumns = useMemo(
-    () => columns.map((column) => ({ ...column, numeric: column.type === 'number', value: cellOf(column.key) })),
-    [columns],
-  )
-  const shaped = useMemo(() => shapeTableRows(dataset.rows, shape, shapeColumns), [dataset.rows, shape, shapeColumns])
-  const { sort, resort, setSort } = useRequestedTableSort(shaped.sortedBy)
+  const shapeColumns = useMemo(() => {
+    // Rows can also be sorted and divided by a column that isn't shown.
+    const hidden = dataset.columns.filter((column) => !columns.includes(column))
+    return [...columns, ...hidden].map((column) => ({
+      ...column,
+      numeric: column.type === 'number',
+      value: cellOf(column.key),
+    }))
+  }, [columns, dataset.columns])
+  const shaped = useShapedTableRows(dataset.rows, shape, shapeColumns)
+  const { rates } = shaped
+  const { sort, resort, setSort } = useRequestedTableSort(shaped.requestedSort)
   const sortColumn = resort && columns[resort.column]
   const rows = useMemo(() => {
     if (!resort || !sortColumn) return shaped.rows
+    // As it is stored: the text of a date begins with its month.
     const textOf = (row: DatasetRow) => String(row[sortColumn.key] ?? '')
     return sortTableRows(shaped.rows, textOf, sortColumn.type === 'number', resort.direction)
   }, [shaped.rows, resort, sortColumn])
-  const { entries } = useMemo(() => {
+  const totalled = useMemo(() => {
     const resolve = (request: TableTotalsRequest) => resolveDatasetTotals(request, dataset)
-    return resolveTableTotalsWithRates(totals, dataset.rows, [], dataset.columns, resolve)
-  }, [totals, dataset])
+    return resolveTableTotalsWithRates(totals, dataset.rows, rates, shapeColumns, resolve)
+  }, [totals, dataset, rates, shapeColumns])
   const grouping = useMemo(() => rowGroups && groupDatasetRows(dataset, rowGroups), [dataset, rowGroups])
-  const rowViewOf = useDatasetRow(props, columns)
-  const totalsColumns = columns.map(({ key, label, type }) => ({
+  const firstNamesRows = useMemo(() => namesRows(dataset, columns[0]), [dataset, columns])
+  const tintColumns = useMemo(
+    () =>
+      columns.map((column, place) => ({
+        ...{ key: column.key, label: column.label, changes: column.type === 'number' },
+        text: (row: DatasetRow) => datasetCellText(row, column, place === 0 && firstNamesRows),
+      })),
+    [columns, firstNamesRows],
+  )
+  const tint = useTableRowTint(shaped.rows, tintColumns)
+  const tintOf = (row: DatasetRow) => tableRowTintClassName(tint, row)
+  const rowViewOf = useDatasetRow(props, { columns, rates, firstNamesRows, tintOf })
+  const ownTotalsColumns = columns.map(({ key, label, type }) => ({
     key,
     label: personHeaderLabel(label),
     numeric: type === 'number',
   }))
+  const totalsProps = { ...totalled, columns: [...ownTotalsColumns, ...rateTotalsColumns(rates)], idPrefix }
 
   const projectionMatched = !props.columns?.length || columns !== dataset.columns
   const notes = datasetViewNotes({ kind, requestedColumns: props.columns, projectionMatched })
@@ -95,9 +116,16 @@ export function DatasetTableView(props: DatasetTableViewProps) {
             {personHeaderLabel(label)}
           </Th>
         ))}
+        <RateHeads rates={rates} start={shaped.rateColumnStart} sort={sort} />
       </TableHead>
     ),
-    foot: <TableTotalsFoot columns={totalsColumns} entries={entries} idPrefix={idPrefix} ofAllRows={shaped.capped} />,
+    foot: <TableTotalsFoot {...totalsProps} ofAllRows={shaped.capped} />,
+    notes: (
+      <>
+        <TableRatesNote rates={rates} />
+        <TableTotalsNotes {...totalsProps} />
+      </>
+    ),
     rowViewOf,
     resetKey: sort ? `${sort.column} ${sort.direction}` : null,
   }
@@ -106,14 +134,14 @@ export function DatasetTableView(props: DatasetTableViewProps) {
     <ChatCard>
       <div className="p-4">
         <CardTitle>{title}</CardTitle>
+        <TableRowTintLegend tint={tint} />
         {dataset.rows.length === 0 ? (
           <p className="mt-2 text-muted">No rows.</p>
         ) : isGrouped ? (
           <GroupedTable {...frame} grouped={grouping.grouped} order={rows} />
         ) : (
-          <PlainTable {...frame} rows={rows} pageSize={shape.limit ?? TABLE_PAGE_SIZE} />
+          <PlainTable {...frame} rows={rows} pageSize={shaped.pageSize} columnCount={columns.length + rates.length} />
         )}
-        <TableTotalsNotes columns={totalsColumns} entries={entries} idPrefix={idPrefix} />
         {[...notes, groupingNote].map((note) => note && <ChartCaption key={note}>{note}</ChartCaption>)}
       </div>
     </ChatCard>
@@ -124,6 +152,8 @@ type RowLook = { readonly look?: 'heading' | 'detail'; readonly lead?: ReactNode
 type TableParts = {
   readonly head: ReactNode
   readonly foot: ReactNode
+  /** Stand between the table and its pager. */
+  readonly notes: ReactNode
   readonly rowViewOf: (row: DatasetRow, key: number, look?: RowLook) => ReactNode
   readonly resetKey: string | null
 }
@@ -131,12 +161,18 @@ type TableParts = {
 function PlainTable({
   head,
   foot,
+  notes,
   rowViewOf,
   resetKey,
   rows,
   pageSize,
-}: TableParts & { readonly rows: readonly DatasetRow[]; readonly pageSize: number }) {
-  const paging = usePagedRows(rows, resetKey, pageSize)
+  columnCount,
+}: TableParts & {
+  readonly rows: readonly DatasetRow[]
+  readonly pageSize: number
+  readonly columnCount: number
+}) {
+  const paging = usePagedRows(rows, resetKey, pageSize, rows.length * columnCount)
   return (
     <>
       <CardTable paging={paging}>
@@ -144,6 +180,7 @@ function PlainTable({
         <TablePageBody paging={paging}>{paging.pageRows.map((row, index) => rowViewOf(row, index))}</TablePageBody>
         {foot}
       </CardTable>
+      {notes}
       <TablePager paging={paging} />
     </>
   )
@@ -152,6 +189,7 @@ function PlainTable({
 function GroupedTable({
   head,
   foot,
+  notes,
   rowViewOf,
   resetKey,
   grouped,
@@ -162,7 +200,7 @@ function GroupedTable({
   const folded = useFoldedGroups()
   return (
     <>
-      <CardTable>
+      <CardTable paging={paging}>
         {head}
         <TablePageBody paging={paging}>
           {paging.pageRows.map((item, index) => {
@@ -175,31 +213,35 @@ function GroupedTable({
         </TablePageBody>
         {foot}
       </CardTable>
+      {notes}
       <TablePager paging={paging} />
     </>
   )
 }
 
+type RowParts = {
+  readonly columns: readonly DatasetColumn[]
+  readonly rates: readonly ResolvedTableRate<DatasetRow>[]
+  readonly firstNamesRows: boolean
+  readonly tintOf: (row: DatasetRow) => string | null
+}
+
 /** Draws one row, cell by cell. */
-function useDatasetRow(props: DatasetTableViewProps, columns: readonly DatasetColumn[]): TableParts['rowViewOf'] {
+function useDatasetRow(props: DatasetTableViewProps, parts: RowParts): TableParts['rowViewOf'] {
   const { dataset, colorScale, changeColumns, listTasks } = props
+  const { columns, rates, firstNamesRows, tintOf } = parts
   const labels = useMemo(() => Object.fromEntries(columns.map(({ key, label }) => [key, label])), [columns])
   const editableCell = useListTaskCells(dataset.rows, listTasks, labels)
-  const first = columns[0]
-  const firstNamesRows = useMemo(
-    () => first !== undefined && columnNamesRows(dataset.rows.map(cellOf(first.key))),
-    [dataset.rows, first],
-  )
   const ranges = useMemo(() => {
     const shaded = columns.filter(({ key, label }) => tableColorScaleNamesColumn(colorScale, key, label))
     return new Map(shaded.map(({ key }) => [key, tableColorScaleRange(dataset.rows.map(cellOf(key)))]))
   }, [columns, colorScale, dataset.rows])
-  const isChange = useMemo(() => tableChangeColumnNamer(changeColumns), [changeColumns])
+  const isChange = useChangeColumnNamer(changeColumns)
 
   return (row, index, { look, lead } = {}) => {
     const rowKey = row[DATASET_ROW_KEY]
     return (
-      <TableRow key={isDatasetRowKey(rowKey) ? rowKey : index} heading={look === 'heading'}>
+      <TableRow key={isDatasetRowKey(rowKey) ? rowKey : index} heading={look === 'heading'} tintClassName={tintOf(row)}>
         {columns.map((column, place) => {
           const { key, label, type } = column
           const cell = row[key] ?? null
@@ -237,6 +279,7 @@ function useDatasetRow(props: DatasetTableViewProps, columns: readonly DatasetCo
             </Td>
           )
         })}
+        <RateCells rates={rates} row={row} />
       </TableRow>
     )
   }
@@ -261,6 +304,10 @@ export function datasetViewNotes({
       ? ['None of the columns this asked for are in the dataset, so every column is shown.']
       : []),
   ]
+}
+
+function namesRows({ rows }: Dataset, column: DatasetColumn | undefined): boolean {
+  return column !== undefined && columnNamesRows(rows.map(cellOf(column.key)))
 }
 
 function cellOf(key: string) {

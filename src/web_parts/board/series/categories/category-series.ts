@@ -66,7 +66,12 @@ export type MeasureSeries = ValueFormat & {
 }
 
 /** Nothing where the measure has no value for the category. */
-export type MeasureSlice = { readonly label: string; readonly value: number | null }
+export type MeasureSlice = {
+  readonly label: string
+  readonly value: number | null
+  /** The orders behind a store's revenue. */
+  readonly orders?: number
+}
 
 export type SeriesRefusal = {
   readonly kind: 'refusal'
@@ -80,6 +85,7 @@ export type SeriesRefusalCode =
   | 'duplicate-measure'
   | 'duplicate-step'
   | 'negative-value'
+  | 'no-comparison'
   | 'no-measure'
   | 'non-numeric-measure'
   | 'not-a-measure-pair'

@@ -1,0 +1,30 @@
+export type NamedColumn = { readonly key: string; readonly label?: string | undefined }
+
+/** What a table's rows are sorted, divided and totalled by. */
+export type TableShapeColumn<Row> = NamedColumn & {
+  /** As it is, not as it is shown. */
+  readonly value: (row: Row) => unknown
+  readonly numeric?: boolean
+}
+
+/** The column that a board names, by its key before its label. */
+export function tableSortColumnIndex(name: string | null | undefined, columns: readonly NamedColumn[]): number | null {
+  const wanted = plainName(name ?? '')
+  if (!wanted) return null
+  const byKey = columns.findIndex(({ key }) => plainName(key) === wanted)
+  const index = byKey < 0 ? columns.findIndex(({ label }) => label !== undefined && plainName(label) === wanted) : byKey
+  return index < 0 ? null : index
+}
+
+export function tableColumnNamed<Column extends NamedColumn>(
+  name: string | null | undefined,
+  columns: readonly Column[],
+): Column | null {
+  const index = tableSortColumnIndex(name, columns)
+  return index === null ? null : (columns[index] ?? null)
+}
+
+/** Boards name columns without regard to case and outer blanks. */
+export function plainName(name: string): string {
+  return name.trim().toLowerCase()
+}

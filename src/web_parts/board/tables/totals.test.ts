@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import { resolveTableTotalsWithRates } from './resolve-table-totals'
+import { resolveTableRates, tableRatesNote } from './table-rates'
+
+type Row = Readonly<Record<string, unknown>>
+const COLUMNS = ['name', 'revenue', 'orders', 'refunds', 'open_rate'].map((key) => ({
+  key,
+  label: key.replace('_', ' '),
+  value: (row: Row) => row[key],
+}))
+const ROWS: readonly Row[] = [
+  { name: 'Panels', revenue: 900, orders: 3, refunds: 0, open_rate: 0.2 },
+  { name: 'Kits', revenue: 100, orders: 2, refunds: 0, open_rate: 0.6 },
+]
+const rate = (label: string, numerator: string, denominator: string) => ({ label, numerator, denominator })
+const RATES = resolveTableRates(
+  [
+    rate('Per order', 'Revenue ', 'orders'),
+    rate('Per refund', 'revenue', 'refunds'),
+    rate('Per visit', 'revenue', 'visits'),
+    rate('Per open', 'revenue', 'open rate'),
+  ],
+  COLUMNS,
+)
+
+function totalsOf(columns: readonly string[], { source = 'shopify.products', params = {}, rows = ROWS } = {}) {
+  const { entries, rateTotals } = resolveTableTotalsWithRates(
+    { columns, source, data: {}, params },
+    rows,
+    RATES,
+    COLUMNS,
+  )
+  const ofColumns = entries.map(({ column, outcome }) => [column, outcome.ok ? outcome.total.value : outcome.code])
+  return [
+    ...ofColumns,
+    ...rateTotals.map(({ column, outcome }) => [column, outcome.ok ? outcome.text : outcome.reason]),
+  ]
+}
+
+test('an overall rate is the ratio of the totals, not a mean of the rows', () => {
+  expect(ROWS.map((row) => RATES[0]?.value(row))).toEqual([300, 50])
+  expect(totalsOf(['per order', 'Revenue', 'revenue'])).toEqual([
+    ['revenue', 1000],
+    ['Per order', '200.00'],
+  ])
+})
+
+test('says why there is no overall rate, and why a column can’t be divided', () => {
+  const [zero, missing, already] = totalsOf(['Per refund', 'Per visit', 'Per open'])
+  expect(zero).toEqual(['Per refund', 'the total of refunds is zero, so there is no overall rate.'])
+  expect(missing).toEqual(['Per visit', 'this table has no column called "visits".'])
+  expect(already?.[1]).toContain('the total of revenue by the total of open rate, and open rate has none. This measure')
+  expect(tableRatesNote(RATES)).toBe(
+    'Per visit shows — on every row: this table has no column called "visits". Per open shows — on every row: "open rate" is already a rate, so it is not divided.',
+  )
+})
+
+test.each([
+  ['that was read whole', {}, 1000],
+  ['that may go on after its limit', { params: { limit: 2 } }, 'rows-truncated'],
+  [
+    'whose source stops by itself',
+    { source: 'shopify.product_sales', rows: Array(50).fill(ROWS[0]) },
+    'rows-truncated',
+  ],
+  ['with a limit that says nothing', { params: { limit: 'all' } }, 'completeness-unknown'],
+])('the total of a table %s', (_case, read, total) => {
+  expect(totalsOf(['revenue', 'Costs'], read)).toEqual([
+    ['revenue', total],
+    ['Costs', 'no-such-column'],
+  ])
+})
