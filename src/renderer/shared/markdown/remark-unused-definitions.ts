@@ -1,5 +1,13 @@
-import type { Definition, Nodes, Parents, Root } from 'mdast'
-import type { VFile } from 'vfile'
+/** What this plugin reads and writes of a markdown tree. */
+type MarkdownNode = {
+  type: string
+  value?: string
+  identifier?: string
+  url?: string
+  children?: MarkdownNode[]
+  position?: { readonly start: Point; readonly end: Point }
+}
+type Point = { readonly offset?: number }
 
 /**
  * "- [4:05]: Budget", as agents write it, reads as the definition of a link, which shows as nothing. A definition that
@@ -7,24 +15,23 @@ import type { VFile } from 'vfile'
  * definition behind.
  */
 export function remarkUnusedDefinitions() {
-  return (tree: Root, file: VFile) => {
-    const definitions: { readonly parent: Parents; readonly definition: Definition }[] = []
-    const used = new Set<string>()
-    const waiting: Nodes[] = [tree] // Not recursive: nesting has no bound.
+  return (tree: MarkdownNode, file: { readonly value: unknown }) => {
+    const definitions: { readonly parent: MarkdownNode; readonly definition: MarkdownNode }[] = []
+    const used = new Set<string | undefined>()
+    const waiting = [tree] // Not recursive: nesting has no bound.
     for (let node = waiting.pop(); node; node = waiting.pop()) {
       if (node.type === 'linkReference' || node.type === 'imageReference') used.add(node.identifier)
-      if (!('children' in node)) continue
-      for (const child of node.children) {
+      for (const child of node.children ?? []) {
         if (child.type === 'definition') definitions.push({ parent: node, definition: child })
         waiting.push(child)
       }
     }
     for (const { parent, definition } of definitions) {
-      if (used.has(definition.identifier) || (parent === tree && isAddress(definition.url))) continue
-      const { start, end } = definition.position ?? {}
-      const text = { type: 'text', value: String(file).slice(start?.offset, end?.offset) } as const
-      const children: Nodes[] = parent.children
-      children.splice(children.indexOf(definition), 1, { type: 'paragraph', children: [text] })
+      const { identifier, url = '', position } = definition
+      if (used.has(identifier) || (parent === tree && isAddress(url))) continue
+      const value = String(file.value).slice(position?.start.offset, position?.end.offset)
+      const paragraph = { type: 'paragraph', children: [{ type: 'text', value }] }
+      parent.children = parent.children?.map((child) => (child === definition ? paragraph : child))
     }
   }
 }
