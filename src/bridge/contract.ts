@@ -1,7 +1,7 @@
 // biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
-import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-choice'
+import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
 import type { createAskWindows } from '../main/calls/create-app-ask'
 import type { Ask } from '../main/calls/create-ask'
 import type { createCallAnalyzer } from '../main/calls/create-call-analyzer'
@@ -328,6 +328,7 @@ export const IPC_CHANNELS = {
   recorderStateChanged: 'recorder.onStateChanged',
   recorderGetLive: 'recorder.getLive',
   recorderLiveChanged: 'recorder.onLiveChanged',
+  recorderChooseWorkspace: 'recorder.chooseWorkspace',
   recorderRecordCall: 'recorder.recordCall',
   recorderRecordAnyway: 'recorder.recordAnyway',
   recorderDismissCall: 'recorder.dismissCall',

@@ -2,8 +2,8 @@
 export type WebAnswer =
   /** `body` is JSON text. */
   | { readonly kind: 'answer'; readonly status: number; readonly body: string | null }
-  /** Fails the request like a network failure. */
-  | { readonly kind: 'unreachable' }
+  /** Fails the request like a network failure. `neverSent`: a change certainly wasn't made. */
+  | { readonly kind: 'unreachable'; readonly neverSent?: true }
   /** The server lacks the route. Only the knowledge base answers this; the others answer `WEB_NOT_AVAILABLE`. */
   | { readonly kind: 'needs-newer' }
 

@@ -33,7 +33,8 @@ export const systemPreferences = Object.assign(new EventEmitter(), {
 const image = { isEmpty: () => false, resize: () => image, setTemplateImage() {} }
 export const nativeImage = {
   createEmpty: () => image,
-  createFromPath: () => image,
+  /** The path tells a journey which picture the app has set. */
+  createFromPath: (path: string) => ({ ...image, path }),
   createFromBuffer: () => image,
   createFromDataURL: () => image,
 }

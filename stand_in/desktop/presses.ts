@@ -51,6 +51,8 @@ const PRESSES = {
     const window = windowAt(hash)
     record('window.state', { ...window.getBounds(), visible: window.isVisible(), focused: window.isFocused() })
   },
+  /** As its close button does. */
+  closeWindow: () => BrowserWindow.getAllWindows()[0]?.close(),
   minimizeWindow: () => BrowserWindow.getAllWindows()[0]?.minimize(),
   resizeWindow(width: number, height: number) {
     const [window] = BrowserWindow.getAllWindows()

@@ -51,7 +51,7 @@ export function numberRulesOf(config: FieldConfig): NumberRules {
 }
 
 /** Null when the field doesn't say. */
-function precisionOf({ precision }: FieldConfig): number | null {
+export function precisionOf({ precision }: FieldConfig): number | null {
   return isWhole(precision) && precision <= MAX_PRECISION ? precision : null
 }
 

@@ -41,10 +41,14 @@ export class FieldValidationError extends Error {
 
 /** Throws a `FieldValidationError` for a value that the field can't take. */
 export function validateFieldValue({ type, config }: Pick<CellField, 'type' | 'config'>, value: unknown): void {
+  const refusal = fieldValueRefusal({ type, config }, value)
+  if (refusal !== null) throw new FieldValidationError(refusal)
+}
+
+/** Why the field can't take the value, or null. */
+export function fieldValueRefusal({ type, config }: Pick<CellField, 'type' | 'config'>, value: unknown): string | null {
   const schema = buildValueSchema(type, config)
-  if (!schema) throw new FieldValidationError(REFUSALS.type)
-  const [issue] = schema.safeParse(value).error?.issues ?? []
-  if (issue) throw new FieldValidationError(issue.message)
+  return schema ? (schema.safeParse(value).error?.issues[0]?.message ?? null) : REFUSALS.type
 }
 
 /** Null passes: it clears the field. Undefined for a type that this app doesn't have. */

@@ -28,7 +28,7 @@ type Members = Readonly<Partial<Record<string, unknown>>>
 type ReadableField = Pick<CellField, 'type' | 'config'>
 
 /** Writes clear a field with null. */
-const isCleared = (raw: unknown) => raw === null || raw === undefined || raw === ''
+export const isCleared = (raw: unknown) => raw === null || raw === undefined || raw === ''
 
 export const readStringValue = reader((value) => (isText(value) ? value : undefined))
 export const readNumberValue = reader((value) =>

@@ -61,5 +61,5 @@ export type FieldWrite =
   | null
   | readonly string[]
   | readonly FieldFile[]
-  | { readonly amount: number }
+  | { readonly amount: number; readonly currency?: string }
   | { readonly url: string; readonly label?: string }

@@ -94,11 +94,10 @@ test.each<{ name: string; ask: (calls: Calls) => Promise<unknown>; refusal: Retu
     isLost: true,
   },
   {
-    name: 'any 403 when setting a tag',
+    name: 'a tag that the person may not set',
     ask: (calls) => calls.setTag('1', null),
     refusal: refused(403, 'tags_are_closed'),
-    expected: { status: 'forbidden' },
-    isLost: true,
+    expected: { status: 'refused' },
   },
   {
     name: 'somebody who has left the team',

@@ -4,6 +4,7 @@ import type { ApiRequest } from '../backend/api/api-answer'
 import { askFields, askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
+import { callRefusal } from './call-refusal'
 
 const setTagReply = z.object({ tagId: id.nullable(), name: shortText.nullable(), source: tagSource.nullable() })
 const setClientReply = z.object({ agencyClientId: id.nullable(), agencyClientSource: clientSource.nullable() })
@@ -30,6 +31,7 @@ export function createCallOrganize(requests: Requests) {
         route: 'set-tag',
         request: { method: 'PATCH', path: `${callPath(callId)}/tag`, body: { tagId } },
         reply: setTagReply,
+        refused: callRefusal(requests),
       }),
 
     /** Null makes the call internal. */
@@ -38,6 +40,7 @@ export function createCallOrganize(requests: Requests) {
         route: 'set-client',
         request: { method: 'PATCH', path: `${callPath(callId)}/client`, body: { agencyClientId } },
         reply: setClientReply,
+        refused: callRefusal(requests),
       }),
 
     /** The clients that the person can choose for a call. */

@@ -5,12 +5,13 @@ import { type OlderCursor, olderBatch, tagsRead } from '../../bridge/calls/call-
 import type { Refused } from '../backend/api/api-answer'
 import { askFields } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
+import { pathSegment } from '../backend/api/path-segment'
 import type { RefusalMapping } from '../backend/api/refusals'
 import { callRefusal } from './call-refusal'
 
 const TAGS_PATH = '/api/desktop/call-tags'
 const OLDER_CALLS_PATH = `${TAGS_PATH}/older-calls`
-const tagPath = (tagId: string) => `${TAGS_PATH}/${encodeURIComponent(tagId)}`
+const tagPath = (tagId: string) => `${TAGS_PATH}/${pathSegment(tagId)}`
 
 /** The saved tag is checked, and not passed on: the page reads the list again. */
 const savedTag = z.object({ id }).transform(() => ({}))

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { callsAnswering, HARBOUR, PHOTOS, refused, STORAGE } from './calls-answering'
+import { createCallTags } from './create-call-tags'
+import { createPlaylists } from './create-playlists'
 
 test.each([
   { asked: {}, query: { merchantId: HARBOUR.id, tab: 'my' } },
@@ -76,4 +78,37 @@ test.each([
 ])('a recording at %s: %s', async (url, status) => {
   const { calls } = callsAnswering({ kind: 'ok', status: 200, body: { url, contentType: 'video/mp4' } })
   expect(await calls.getMediaUrl('1')).toMatchObject({ status })
+})
+
+test('no operation sends a request for an id that would reach another route', async () => {
+  const { calls, requests, sent } = callsAnswering({ kind: 'unreachable' })
+  const playlists = createPlaylists({ requests, photos: { get: async () => null, clear() {} } })
+  const tags = createCallTags(requests)
+  const inPlaylist = { playlistId: '..', callId: 'c', name: 'n', itemIds: [] }
+  const operations: Readonly<Record<string, () => unknown>> = {
+    get: () => calls.get('..'),
+    getMediaUrl: () => calls.getMediaUrl('..'),
+    botLive: () => calls.botLive('..', 0),
+    pauseBot: () => calls.pauseBot('..'),
+    approveItem: () => calls.approveItem('..'),
+    rejectItem: () => calls.rejectItem('..'),
+    setTag: () => calls.setTag('..', null),
+    setClient: () => calls.setClient('..', null),
+    deleteCall: () => calls.deleteCall('..'),
+    members: () => calls.members('..'),
+    addMembers: () => calls.addMembers('..', []),
+    removeMember: () => calls.removeMember('..', 'u'),
+    setSharedWithTeam: () => calls.setSharedWithTeam('..', true),
+    'playlists.get': () => playlists.get('..'),
+    'playlists.rename': () => playlists.rename(inPlaylist),
+    'playlists.remove': () => playlists.remove('..'),
+    'playlists.setOrder': () => playlists.setOrder(inPlaylist),
+    'playlists.addCall': () => playlists.addCall(inPlaylist),
+    'playlists.removeCall': () => playlists.removeCall(inPlaylist),
+    'callTags.remove': () => tags.remove('..'),
+  }
+  for (const [name, run] of Object.entries(operations)) {
+    await expect(async () => run(), name).rejects.toThrow('Not an id')
+  }
+  expect(sent).toEqual([])
 })

@@ -4,12 +4,13 @@ import { type Playlist, playlistSummary, sentPlaylist } from '../../bridge/calls
 import type { ServiceAnswer } from '../../bridge/service-answer'
 import { askFields, askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
+import { pathSegment } from '../backend/api/path-segment'
 import { mapWorkspaceRefusal } from '../backend/api/refusals'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import { listItemWithPhotos } from './call-pictures'
 
 const PLAYLISTS_PATH = '/api/desktop/playlists'
-const playlistPath = (playlistId: string) => `${PLAYLISTS_PATH}/${encodeURIComponent(playlistId)}`
+const playlistPath = (playlistId: string) => `${PLAYLISTS_PATH}/${pathSegment(playlistId)}`
 const done = z.object({})
 
 type InPlaylist = { readonly playlistId: string }

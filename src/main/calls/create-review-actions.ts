@@ -3,6 +3,7 @@ import { count, id, shortText } from '../../bridge/calls/call-fields'
 import type { Refused } from '../backend/api/api-answer'
 import { askFields, askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
+import { pathSegment } from '../backend/api/path-segment'
 import { mapActionRefusal } from '../backend/api/refusals'
 import { callPath } from './call-path'
 
@@ -30,7 +31,7 @@ export function createReviewActions(requests: Requests) {
   async function decide(actionId: string, verdict: 'approve' | 'reject') {
     const answer = await askRoute(requests, {
       route: verdict,
-      request: { method: 'POST', path: `/api/desktop/agent-actions/${encodeURIComponent(actionId)}/${verdict}` },
+      request: { method: 'POST', path: `/api/desktop/agent-actions/${pathSegment(actionId)}/${verdict}` },
       reply: decision,
       refused: mapActionRefusal(requests, alreadyHandled),
     })

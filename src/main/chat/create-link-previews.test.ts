@@ -21,7 +21,7 @@ test('reads a page once whatever its fragment, and again for another sign-in or 
   const { linkPreview, send, requests, workspace } = previewsAnswering(ok({ title: ' A\n guide ' }))
   const previews = await Promise.all([linkPreview(`${LINK}#a`), linkPreview(`${LINK}#b`)])
   expect(previews.map(({ title }) => title)).toEqual(['A guide', 'A guide'])
-  expect(send.mock.calls).toMatchObject([[{ body: { url: LINK } }]])
+  expect(send.mock.calls).toMatchObject([[{ body: { url: LINK } }, {}]])
 
   requests.setActive(true)
   await linkPreview(LINK)

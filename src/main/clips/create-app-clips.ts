@@ -4,7 +4,6 @@ import { isClipOutcome } from '../../bridge/clips/clip-recording'
 import { pathSegment } from '../backend/api/path-segment'
 import { waitFor } from '../backend/api/send-once'
 import type { NativeClipSurface } from '../backend/clip-notch-protocol'
-import type { Backend } from '../backend/create-backend'
 import { vemraPageLink } from '../backend/links/vemra-page-link'
 import { logger } from '../backend/logger'
 import type { OnShutdown, ShutdownTask } from '../backend/quit-hooks'
@@ -28,7 +27,7 @@ export function createAppClips(appShell: Shell, nativeNotch: NativeClipSurface |
   quitHooks.onShutdown(() => shutDownClips(shutdownTasks, log))
   const clips = createClips({
     dir: join(backend.userData, 'clips'),
-    createSharing: (folder) => createAppClipSharing(backend, folder),
+    createSharing: (folder) => createAppClipSharing(appShell, folder),
     trashItem: (path) => shell.trashItem(path),
     showItemInFolder: (path) => shell.showItemInFolder(path),
     onShutdown,
@@ -50,7 +49,7 @@ export function createAppClips(appShell: Shell, nativeNotch: NativeClipSurface |
   }
 }
 
-function createAppClipSharing(backend: Backend, folder: ClipFolder): ClipSharing {
+function createAppClipSharing({ backend, auth }: Shell, folder: ClipFolder): ClipSharing {
   const { isStorageAddress, vemraOrigin, fetch } = backend
   const requests = backend.createRequests({ log, subject: 'clips', changingRoutes: CHANGING_ROUTES })
   const sharing = createClipSharing({
@@ -59,6 +58,10 @@ function createAppClipSharing(backend: Backend, folder: ClipFolder): ClipSharing
     tus: createClipTus({ isStorageAddress, fetch, log }),
     pageUrl: (remoteId) => clipPageUrl(vemraOrigin, remoteId),
     writeClipboard: (text) => clipboard.writeText(text),
+    async userId() {
+      const state = await auth.getState()
+      return state.status === 'signed-in' ? state.user.id : null
+    },
     wait: async (ms, stop) => void (await waitFor(ms, stop).catch(() => {})), // It rejects only when it is stopped.
     log,
   })

@@ -32,6 +32,7 @@ function folderWith(seed: ClipSeed, change: Partial<ClipRecord> = {}) {
     tus: createClipTus({ isStorageAddress: () => false, fetch, log }),
     pageUrl: () => null,
     writeClipboard: async () => {},
+    userId: async () => null,
     wait: async () => {},
     log,
   }

@@ -37,7 +37,7 @@ export function createCortexWrites({ requests, log }: { requests: Requests; log:
       if (!asked) return WEB_NOT_CONFIGURED
       const { answer } = asked
       if (answer.kind === 'signed-out') return WEB_SIGNED_OUT
-      if (answer.kind === 'unreachable') return { kind: 'unreachable' }
+      if (answer.kind === 'unreachable') return answer
       if (answer.kind === 'refused') {
         log.warn('cortex.editor_refused', { method, status: answer.status, code: answer.code })
         return webJson(answer.status, { error: answer.code ?? 'refused', ...refusalWords(answer) })

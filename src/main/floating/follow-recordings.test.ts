@@ -223,3 +223,14 @@ test('a reminder loses the notch to a call, and gets the same window once the ca
   vi.advanceTimersByTime(3_000)
   expect([shown(), log.events]).toEqual(['', ['notch.closed_without_rest']])
 })
+
+test('the end of a call closes at once when somebody signs in', () => {
+  const { floating, push, shown } = setUp(PLAIN)
+  floating.setActive(true)
+  push(RECORDING, IDLE)
+  floating.setActive(true)
+  expect(shown()).toBe('floating')
+  floating.setActive(false)
+  floating.setActive(true)
+  expect(shown()).toBe('')
+})

@@ -61,6 +61,9 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
   let notchPlace = currentNotchPlace()
   let isQuitting = false
   let cancelClose = () => {}
+  /** The forms still show a recording that has ended. */
+  let showsEnded = false
+  let isSignedIn = false
   onStayOpen(() => {
     isQuitting = false
   })
@@ -118,6 +121,7 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
 
   function showForm({ focus }: { focus: boolean }) {
     if (isQuitting) return
+    showsEnded = false
     cancelClose()
     const shown = form === 'full' ? full : notchPlace ? notch : pill
     if (form === 'full') full.reveal(focus)
@@ -138,11 +142,13 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
   function closeLater() {
     cancelClose()
     if (!isFormShown()) return
+    showsEnded = true
     cancelClose = later(full.isOpen() || pill.isOpen() ? ENDED_CLOSE_MS : NOTCH_ENDED_CLOSE_MS, closeForms)
   }
 
   function closeForms() {
     cancelClose()
+    showsEnded = false
     notch.closeWhenAtRest()
     full.close()
     pill.close()
@@ -176,6 +182,14 @@ export function followRecordingsWithFloatingWindow(deps: Deps) {
   }
 
   return {
+    /** The next person must not read the end of the last one's call. */
+    setActive(signedIn: boolean) {
+      if (signedIn && !isSignedIn && showsEnded) {
+        closeForms()
+        notch.close()
+      }
+      isSignedIn = signedIn
+    },
     reminderNotch: shared.reminder,
     show() {
       if (isRecording()) showForm({ focus: true })

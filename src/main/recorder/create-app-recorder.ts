@@ -23,9 +23,18 @@ export async function loadRecordingEngine(build: BuildSettings): Promise<ChosenE
 }
 
 export function createAppRecorder({ backend, settings, mainWindow, quitHooks }: Shell, engine: ChosenEngine) {
-  const { vemra, workspace, userData } = backend
+  const { vemra, workspace, userData, createRequests } = backend
+  const requests = createRequests({ log, subject: 'recorder' }) // Only for the end of the sign-in.
+  const { signal } = requests
   const devicesFile = join(userData, 'recording-devices.json')
-  const { recorder, devices } = recorderFor(engine, { ...quitHooks, vemra, workspace, settings, devicesFile, log })
+  const { recorder, devices } = recorderFor(engine, {
+    ...quitHooks,
+    ...{ vemra, workspace, settings, signal, devicesFile, log },
+  })
   followSignOutNotices({ recorder, notices: systemNotices, openMainWindow: mainWindow.bringToFront, log })
-  return { recorder, devices, soundOnly: engine.soundOnly }
+  const setActive: typeof recorder.setActive = (signedIn, cause) => {
+    requests.setActive(signedIn)
+    recorder.setActive(signedIn, cause)
+  }
+  return { recorder: { ...recorder, setActive }, devices, soundOnly: engine.soundOnly }
 }

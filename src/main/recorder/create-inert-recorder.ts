@@ -21,6 +21,7 @@ export function createInertRecorder(status: 'unsupported' | 'unavailable'): Reco
     async requestPermission() {},
     recordByHand: async () => refuse(),
     recordCall: refuse,
+    chooseWorkspace: refuse,
     recordAnyway: refuse,
   }
 }

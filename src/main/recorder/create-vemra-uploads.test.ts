@@ -21,7 +21,8 @@ function answering(answers: readonly ApiAnswer[], { soundOnly = false, chosen = 
   const waits: number[] = []
   const send = async ({ body }: ApiRequest) => answers[Math.min(bodies.push(body), answers.length) - 1] ?? CREATED
   const wait = async (ms: number) => waits.push(ms)
-  const ask = createVemraUploads({ vemra: { send }, workspace, soundOnly: () => soundOnly, log: SILENT, wait })
+  const signal = () => new AbortController().signal
+  const ask = createVemraUploads({ vemra: { send }, workspace, soundOnly: () => soundOnly, signal, log: SILENT, wait })
   return { ask, bodies, waits, workspace }
 }
 
@@ -68,11 +69,11 @@ test.each<[ApiAnswer, object, number[]]>([
   expect(bodies).toHaveLength(expectedWaits.length + 1)
 })
 
-test('forgets a workspace that is forbidden, and asks again without it', async () => {
+test('a workspace where the person may not record is never exchanged for another', async () => {
   const { ask, bodies, workspace } = answering([refused('forbidden'), CREATED], { chosen: true })
-  expect(await ask(CALL)).toMatchObject({ ok: true })
-  expect(bodies).toEqual([{ merchantId: 'hall' }, {}])
-  expect(workspace.get()).toBeNull()
+  expect(await ask(CALL)).toEqual({ ok: false, message: UPLOAD_COPY.notAllowed, retry: true })
+  expect(bodies).toEqual([{ merchantId: 'hall' }])
+  expect(workspace.get()).toEqual(HALL)
 })
 
 test('asks again with a workspace that was chosen while the request was out', async () => {

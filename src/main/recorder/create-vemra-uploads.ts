@@ -37,8 +37,10 @@ const retryableSchema = z.object({ retryable: z.boolean() })
 type Deps = {
   /** Null when the app was built without an API address. */
   readonly vemra: Pick<VemraClient, 'send'> | null
-  readonly workspace: Pick<WorkspaceChoiceStore, 'get' | 'clear'>
+  readonly workspace: Pick<WorkspaceChoiceStore, 'get'>
   readonly soundOnly: () => boolean
+  /** Aborts when the person signs out. */
+  readonly signal: () => AbortSignal
   readonly log: Log
   readonly wait?: (ms: number) => Promise<unknown>
 }
@@ -47,7 +49,7 @@ type Pass = Options & { readonly attempt: number; readonly workspaceId: string |
 type Retry = { readonly retryInMs: number }
 
 /** Has the product API create the call that a recording is uploaded to. Every refusal becomes a message to show. */
-export function createVemraUploads({ vemra, workspace, soundOnly, log, wait = waitFor }: Deps): GetUploadToken {
+export function createVemraUploads({ vemra, workspace, soundOnly, signal, log, wait = waitFor }: Deps): GetUploadToken {
   function readCreated(body: unknown, pass: Pass): UploadAnswer {
     const created = createdSchema.safeParse(body)
     if (!created.success) {
@@ -85,10 +87,9 @@ export function createVemraUploads({ vemra, workspace, soundOnly, log, wait = wa
       case 'mfa_required':
         return refuse(UPLOAD_COPY.twoStep)
       case 'forbidden':
-        if (pass.workspaceId === null || !mayRetry) return refuse(UPLOAD_COPY.notAllowed)
-        // A choice made since the request left wasn't refused.
-        if (workspace.get()?.id === pass.workspaceId) workspace.clear()
-        return { retryInMs: 0 }
+        // Never again without a workspace: the platform would take another one. After another choice the call can still
+        // be recorded.
+        return pass.workspaceId === null ? refuse(UPLOAD_COPY.notAllowed) : refuseForNow(UPLOAD_COPY.notAllowed)
       case 'not_found':
         return refuse(UPLOAD_COPY.notTurnedOn)
       case 'rate_limited':
@@ -105,10 +106,11 @@ export function createVemraUploads({ vemra, workspace, soundOnly, log, wait = wa
   return async function getUploadToken(call, asked) {
     if (!vemra) return refuse(UPLOAD_COPY.notAvailable)
     const options = { soundOnly: soundOnly(), recordAnyway: asked?.recordAnyway ?? false }
+    const until = signal()
     for (let attempt = 1; ; attempt++) {
       const pass = { ...options, attempt, workspaceId: workspace.get()?.id ?? null }
       const body = requestBody(call, pass.workspaceId, options)
-      const answer = await vemra.send({ method: 'POST', path: RECORDINGS_PATH, body })
+      const answer = await vemra.send({ method: 'POST', path: RECORDINGS_PATH, body }, { until })
       if (answer.kind === 'signed-out') return refuse(UPLOAD_COPY.signInAgain)
       if (answer.kind === 'unreachable') return refuseForNow(UPLOAD_COPY.offline)
       if (answer.kind === 'ok') return readCreated(answer.body, pass)

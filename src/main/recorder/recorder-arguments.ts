@@ -5,6 +5,7 @@ import { type ArgumentSchemas, idArgument as id } from '../backend/argument-sche
 
 export const RECORDER_ARGUMENTS = {
   recordCall: z.tuple([id]),
+  chooseWorkspace: z.tuple([id]),
   recordAnyway: z.tuple([id]),
   dismissCall: z.tuple([id]),
   requestPermission: z.tuple([z.enum(RECORDER_PERMISSIONS)]),

@@ -21,7 +21,15 @@ async function setUp(facts: typeof MAC) {
   const engine = { choice, sdk: await engineFor(choice, facts.platform, SILENT), soundOnly: 'available' } as const
   const workspace = createWorkspaceChoice({ filePath: null, log: SILENT })
   const settings = { get: () => ({ recordVideo: true }) }
-  return recorderFor(engine, { ...fakeQuit().hooks, vemra: null, workspace, settings, devicesFile: null, log: SILENT })
+  return recorderFor(engine, {
+    ...fakeQuit().hooks,
+    vemra: null,
+    workspace,
+    settings,
+    signal: () => new AbortController().signal,
+    devicesFile: null,
+    log: SILENT,
+  })
 }
 
 test.each([

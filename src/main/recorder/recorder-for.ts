@@ -33,6 +33,8 @@ type RecorderDeps = QuitHooks & {
   readonly vemra: Pick<VemraClient, 'send'> | null
   readonly workspace: WorkspaceChoiceStore
   readonly settings: { readonly get: () => { readonly recordVideo: boolean } }
+  /** Aborts when the person signs out. */
+  readonly signal: () => AbortSignal
   readonly devicesFile: string | null
   readonly log: Log
 }
@@ -57,7 +59,7 @@ export async function engineFor(choice: RecorderChoice, platform: string, log: L
 
 /** Builds the recorder and the recording devices over the engine, or their inert forms without one. */
 export function recorderFor({ choice, sdk, soundOnly: availability }: ChosenEngine, deps: RecorderDeps): SetUp {
-  const { vemra, workspace, settings, devicesFile, onShutdown, onStayOpen, log } = deps
+  const { vemra, workspace, settings, signal, devicesFile, onShutdown, onStayOpen, log } = deps
   if (!sdk) {
     const status = choice.kind === 'inert' ? choice.status : 'unavailable'
     return { recorder: createInertRecorder(status), devices: createUnavailableRecordingDevices() }
@@ -69,7 +71,7 @@ export function recorderFor({ choice, sdk, soundOnly: availability }: ChosenEngi
     if (choice.kind === 'simulated' && !choice.uploadsFromVemra) {
       return createSimulatedUploads(workspace, { askForWorkspace: choice.askForWorkspace, soundOnly, log })
     }
-    return createVemraUploads({ vemra, workspace, soundOnly, log })
+    return createVemraUploads({ vemra, workspace, soundOnly, signal, log })
   }
 
   const checkInMs = choice.kind === 'simulated' ? choice.byHandCheckInMs : null

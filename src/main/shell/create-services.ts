@@ -1,6 +1,7 @@
 import type { Services, Streams } from '../../bridge/contract'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
-import { createWorkspaceArea } from '../backend/workspace/create-workspace-choice'
+import { logger } from '../backend/logger'
+import { createWorkspaceArea } from '../backend/workspace/create-workspace-area'
 import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
 import { createAppCallAnalyzer, createAppCalls, createAppCallTags, createAppPlaylists } from '../calls/create-app-calls'
 import { createAppChat, createChatWindows } from '../chat/create-app-chat'
@@ -85,7 +86,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     settings: createSettingsService(shell.settings, soundOnly),
     tray: createTray(shell, { recorder, meetings: reminders, updates, clips, showRecordingWindow: floating.show }),
     updates: createUpdatesArea(updates),
-    workspace: createWorkspaceArea(backend.workspace),
+    workspace: createWorkspaceArea({ ...backend, log: logger.create('workspace') }),
   } satisfies Services & Record<string, Service>
 
   const streams: Streams = {

@@ -19,6 +19,13 @@ test.each([
   expect(taskWebPath(target)).toBe(path)
 })
 
+test.each(['spaceId', 'listId'])('an odd %s reaches no other page', async (key) => {
+  const pages = webPagesAt('https://app.example.com')
+  const target = { kind: 'task', spaceId: 's', listId: 'l', taskId: 't', [key]: '..' } as const
+  expect(() => pages.openTask(target)).toThrow('Not an id')
+  expect(pages.opened).toEqual([])
+})
+
 test('a named page opens in the browser, any other name does not', async () => {
   const pages = webPagesAt('https://app.example.com')
   expect(await pages.open('billing')).toEqual({ status: 'opened' })

@@ -1,3 +1,4 @@
+import { pathSegment } from '../backend/api/path-segment'
 import { vemraPageLink } from '../backend/links/vemra-page-link'
 import type { Log } from '../backend/logger'
 
@@ -66,9 +67,9 @@ export function createWebPages({ vemraOrigin, openExternal, log }: Deps) {
 }
 
 export function taskWebPath(target: TaskTarget): string {
-  const space = `/spaces/${encodeURIComponent(target.spaceId)}`
-  const list = target.listId === null ? '' : `/lists/${encodeURIComponent(target.listId)}`
+  const space = `/spaces/${pathSegment(target.spaceId)}`
+  const list = target.listId === null ? '' : `/lists/${pathSegment(target.listId)}`
   if (target.kind === 'task') return `${space}${list || '/list'}?task=${encodeURIComponent(target.taskId)}`
-  const folder = target.folderId === null ? '' : `/folders/${encodeURIComponent(target.folderId)}`
+  const folder = target.folderId === null ? '' : `/folders/${pathSegment(target.folderId)}`
   return `${space}${list || folder}/${target.view}`
 }

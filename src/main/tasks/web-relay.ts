@@ -52,7 +52,7 @@ export function createWebRelay({
       case 'signed-out':
         return failed(WEB_SIGNED_OUT)
       case 'unreachable':
-        return failed({ kind: 'unreachable' })
+        return failed(answer)
       case 'refused':
         return failed(refusalAnswer(route, answer))
       case 'ok':

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useRead } from '../shared/reads/use-read'
-import { REJECTED, type Rejected } from './settle'
+import { REJECTED, type Rejected } from '../shared/writes/settle'
 
 type Ok<Answer> = Extract<Answer, { readonly status: 'ok' }>
 type Held<Answer> = {

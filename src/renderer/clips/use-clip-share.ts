@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
 import { useTransientState } from '../shared/use-transient-state'
+import { useWorkspaceChange } from '../shared/workspace/use-workspace-change'
+import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
 
 const LINK_COPIED_MS = 3000
 
@@ -8,7 +10,9 @@ export type ClipShare = ReturnType<typeof useClipShare>
 
 /** Whether clips can be shared. Null until the first answer. */
 export function useClipSharing(): ClipSharingAvailability | null {
+  const workspace = workspaceToRead(useWorkspaces())
   const [availability, setAvailability] = useState<ClipSharingAvailability | null>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: sharing can be on in one workspace and off in another
   useEffect(() => {
     let latestRead = 0
     async function read() {
@@ -21,8 +25,11 @@ export function useClipSharing(): ClipSharingAvailability | null {
     }
     void read()
     window.addEventListener('focus', read)
-    return () => window.removeEventListener('focus', read)
-  }, [])
+    return () => {
+      latestRead += 1
+      window.removeEventListener('focus', read)
+    }
+  }, [workspace])
   return availability
 }
 
@@ -52,7 +59,8 @@ export function useClipShare(clipId: string, listed: ClipShareState) {
       }),
     [clipId, setCopied],
   )
-  // The availability is read again when the window gets the focus. An older refusal must not outlast a sign-in.
+  // The availability is read again at both. An older refusal must not outlast a sign-in or a change of workspace.
+  useWorkspaceChange(workspaceToRead(useWorkspaces()), () => setRefused(null))
   useEffect(() => {
     const forgetRefusal = () => setRefused(null)
     window.addEventListener('focus', forgetRefusal)

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
 import { useSayAfterLeaving } from '../shared/navigation/late-notes'
+import { NOT_KNOWN, unanswered } from '../shared/writes/settle'
 import { CORTEX_COPY } from './cortex-copy'
 
 export type CortexChangeState =
@@ -46,7 +47,7 @@ export function refusalWords(answer: CortexRefusal, words: ChangeWords): string 
     case 'not-found':
       return words.notFound ?? CORTEX_COPY.documentNotFound
     case 'unavailable':
-      return words.maybe ?? CORTEX_COPY.tryLater
+      return unanswered(answer) ? (words.maybe ?? NOT_KNOWN) : CORTEX_COPY.tryLater
     default:
       return words.failed
   }

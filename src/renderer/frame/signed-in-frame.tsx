@@ -31,6 +31,7 @@ import { useSaveWhenAsked } from './save-page'
 import { SearchButton } from './search/search-button'
 import { SearchPalette } from './search/search-palette'
 import { SearchPaletteProvider } from './search/search-palette-provider'
+import { useClosedWorkspaceNote } from './use-closed-workspace-note'
 import { useFrameNavigation } from './use-frame-navigation'
 import { useClipToShow, useLiveCallAsked, useSettingsAsked } from './window-report/use-window-request'
 import { WindowReport } from './window-report/window-report'
@@ -51,6 +52,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   const reach = useAreaReach(user.id)
 
   useSaveWhenAsked(guard)
+  useClosedWorkspaceNote()
   useSettingsAsked(() => navigate('settings'))
   useLiveCallAsked(() => navigate({ area: 'calls', kind: 'live-call' }))
   useClipToShow((clipId) => navigate({ area: 'clips', kind: 'clip', clipId }))

@@ -42,14 +42,15 @@ type DatePickerProps = {
   readonly quickOptions?: boolean
   readonly renderValue?: (value: string | null | undefined) => ReactNode
   readonly triggerNameSuffix?: string
+  readonly startsOpen?: boolean
 }
 
 /** Picks a whole day. */
 export function DatePicker(props: DatePickerProps) {
-  const { value, label, anchored = false, triggerNameSuffix } = props
+  const { value, label, anchored = false, triggerNameSuffix, startsOpen = false } = props
   const triggerRef = useRef<HTMLButtonElement>(null)
   const gridRef = useRef<HTMLDivElement>(null)
-  const [isOpen, setOpen] = useState(false)
+  const [isOpen, setOpen] = useState(startsOpen)
   const pickedDay = toDateInputValue(value) || null
 
   function close() {

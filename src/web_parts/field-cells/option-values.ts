@@ -91,3 +91,12 @@ export function addOptionFromLabel<Option extends ChoiceOption>(options: readonl
   const option: ChoiceOption = { value: newOptionValue(options, label), label }
   return { options: [...options, option], option, isNew: true }
 }
+
+/**
+ * The colour for an option's text. What is stored was made for the light theme; the dark one takes the ink of the
+ * preset nearest to it.
+ */
+export function optionInk(color: string | null | undefined): string | undefined {
+  const preset = nearestPresetForColor(color)
+  return preset && `light-dark(${color}, var(--t-${preset.key}))`
+}

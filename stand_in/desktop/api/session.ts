@@ -27,12 +27,19 @@ export type RefusedInPage = 'audio' | 'video' | 'display-capture' | 'fullscreen'
 
 type HostSession = ReturnType<typeof createSession>
 
+/** The newest page. Only a page can clear the browser's cache, which all share. */
+let newestPage: Session | null = null
+export function rememberPage(page: Session) {
+  newestPage = page
+}
+
 const defaultSession = createSession(protocol)
 const partitions = new Map<string, HostSession>()
 
 function createSession(ownProtocol: typeof protocol) {
   const handlers: { request?: RequestHandler | null; check?: CheckHandler | null; display?: DisplayHandler | null } = {}
   const electronSide = Object.assign(new EventEmitter(), {
+    clearCache: async () => void (await newestPage?.send('Network.clearBrowserCache').catch(() => {})), // It may have closed.
     setPermissionRequestHandler: (request) => void Object.assign(handlers, { request }),
     setPermissionCheckHandler: (check) => void Object.assign(handlers, { check }),
     setDisplayMediaRequestHandler: (display) => void Object.assign(handlers, { display }),

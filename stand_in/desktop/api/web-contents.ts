@@ -13,7 +13,7 @@ import { markDestroyed, preventable } from './electron-objects'
 import { receiveFromPage } from './ipc-main'
 import { mediaFeatures } from './native-theme'
 import { frameProtocols } from './protocol'
-import { type RefusedInPage, session } from './session'
+import { type RefusedInPage, rememberPage, session } from './session'
 
 const ZOOM_PER_LEVEL = 1.2
 const ERR_FAILED = -2
@@ -48,6 +48,7 @@ export function createWebContents({ id, preferences, transparent, openWindow, re
   let openHandler: OpenHandler = () => ({ action: 'allow' })
 
   async function prepare({ id: mainFrameId, session: page }: Target) {
+    rememberPage(page)
     const announcedUrls = new Set<string>()
     const receive = joinSlices((text) => {
       const message = fromWire(text, nodeBase64) as FromPage | Opening

@@ -60,6 +60,14 @@ export function createTaskWriter(state: PlatformState, caller: Caller) {
   return { json, subtasksOf, subtasksByParentId }
 }
 
+/** The values as the tables and boards get them, with each link as a record. The other views get them as stored. */
+export function customFieldsJson({ list, fields }: Pick<StoredTask, 'list' | 'fields'>): Record<string, unknown> {
+  const isLink = (id: string) => list.fields.some((field) => field.id === id && field.type === 'url')
+  return Object.fromEntries(
+    Object.entries(fields).map(([id, value]) => [id, typeof value === 'string' && isLink(id) ? { url: value } : value]),
+  )
+}
+
 export function listJson(caller: Caller, list: List) {
   const { folder } = list
   const showsFolder = !folder.folderless && hasRole(caller, folder, 'viewer')

@@ -58,6 +58,10 @@ test('a card whose page crashes becomes one notification, and both switches take
   expect(app.recorded.filter(({ name }) => name === 'notification.shown')).toEqual([])
 })
 
+/** Somebody whose window is closed sees by the icon alone that they are recorded. */
+const trayIcon = ({ recorded }: RunningApp) =>
+  JSON.stringify(recorded.findLast(({ name }) => name === 'tray.setImage')?.args ?? 'as it was')
+
 test('with the main window closed: join, record, pause and stop from the tray, and open the window again', async () => {
   const { page, app, platform } = await signedInApp(simulatedCalls(NO_CALL))
   const pressWhenShown = async (label: string) => {
@@ -71,10 +75,11 @@ test('with the main window closed: join, record, pause and stop from the tray, a
   expect(await app.takeRecorded('shell.openExternal')).toEqual([LINK])
 
   await app.press('answerNextDialog', { response: 0 })
-  for (const label of ['Record by hand…', 'Pause recording', 'Resume recording', 'Stop recording']) {
-    await pressWhenShown(label)
-  }
+  for (const label of ['Record by hand…', 'Pause recording', 'Resume recording']) await pressWhenShown(label)
+  await expect.poll(() => trayIcon(app), { message: 'the tray icon while recording' }).toContain('recording.png')
+  await pressWhenShown('Stop recording')
   await expect.poll(() => trayLabels(app)).toContain('Ready to record')
+  await expect.poll(() => trayIcon(app), { message: 'the tray icon after the recording' }).toContain('idle')
 
   await app.press('menuItem', 'Open Vemra')
   const reopened = await app.window(/^[^#]+$/)

@@ -60,7 +60,7 @@ test('record by hand: the warning once, a check-in that is answered, and one tha
   await noticeOf(page).getByText('got no answer').waitFor()
 
   runCommand('already-recording colleague', platform)
-  await button(page, 'Record by hand').first().click()
+  await button(page, 'Record by hand').last().click()
   await noticeOf(page).getByText('Idris Okonjo is already recording it.').waitFor()
 })
 

@@ -38,12 +38,26 @@ test('files go to the workspace in which they were added, and a quit waits for t
   expect([filedAt(platform, 'tidewell').sort(), filedAt(platform, 'quietSchools')]).toEqual([[...FILES].sort(), []])
 })
 
+test('a closed window is gone at once, and still sends what it holds', async () => {
+  const { page, app, platform } = await signedInApp({ app: { reducedMotion: true } })
+  await startUpload(page, platform)
+  await app.press('closeWindow')
+  await app.press('reportWindow', '')
+  expect(await app.takeRecorded('window.state')).toMatchObject([{ visible: false }])
+  await expect.poll(() => filedAt(platform, 'tidewell')).toHaveLength(FILES.length)
+  await expect.poll(() => page.isClosed()).toBe(true)
+
+  await app.press('menuItem', 'Open Vemra')
+  await (await app.window(/^[^#]+$/)).getByRole('navigation', { name: 'Main' }).waitFor()
+})
+
 test("nothing goes on under the next person's sign-in", async () => {
   const { page, platform } = await signedInApp({ app: { reducedMotion: true } })
   await startUpload(page, platform)
   await page.evaluate(() => vemra.auth.signOut(true))
   await signInAs(page, PEOPLE.priya)
   await page.getByRole('button', { name: /Priya/ }).waitFor()
+  await page.waitForTimeout(2 * SLOW.ms) // What had left before the sign-out still arrives.
   const filed = filedAt(platform, 'tidewell')
   await page.waitForTimeout(3 * SLOW.ms)
   expect(filedAt(platform, 'tidewell')).toEqual(filed)

@@ -5,6 +5,7 @@ const trends = galleryPicture('charts-trends', 'trends.gallery', [], 'Sparkline'
 
 export const PICTURES: readonly Picture[] = [
   trends,
+  galleryPicture('charts-categories', 'categories.gallery', [], 'Several measures', { width: 1280, height: 5200 }),
   galleryPicture('charts-cards', 'cards.gallery', [], 'card-12', WINDOW),
   {
     ...trends,

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { openTasks } from '../../../tests/journeys/tasks/spaces-tree'
-import type { Picture } from '../picture'
+import { galleryPicture, type Picture } from '../picture'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click()
 
@@ -42,6 +42,12 @@ export const PICTURES: readonly Picture[] = [
       await page.getByRole('button', { name: /^Work request/ }).waitFor()
     },
   },
+  galleryPicture(
+    'task-form-list',
+    'tasks/forms',
+    ['Given lists', 'Ideas Gathers ideas from everybody in one list.'],
+    'Main hall',
+  ),
   { name: 'task-recurring', show: openRecurring },
   {
     name: 'task-recurring-narrow',

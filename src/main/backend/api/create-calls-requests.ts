@@ -86,7 +86,10 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
     const { merchantId } = query
     const asked = { workspaceId: typeof merchantId === 'string' ? merchantId : null, signIn: bound.signIn }
     const sending = vemra.send(Object.keys(query).length > 0 ? { ...request, query } : request, { until: bound.signal })
-    return { answer: await (request.method === 'GET' ? sending : work.track(sending)), ...asked }
+    if (request.method !== 'GET') return { answer: await work.track(sending), ...asked }
+    const answer = await sending
+    // A read changes nothing, whether or not it arrived.
+    return { answer: answer.kind === 'unreachable' ? { ...answer, neverSent: true } : answer, ...asked }
   }
 
   function read<Reply>(route: string, schema: ZodType<Reply>, status: number, body: unknown): Reply {
@@ -103,7 +106,9 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
     own?: (refused: Refused) => Own | null,
   ): Own | Refusal | null {
     if (answer.kind === 'signed-out') return { status: 'signed-out' }
-    if (answer.kind === 'unreachable') return { status: 'unavailable', retryAfterMs: null }
+    if (answer.kind === 'unreachable') {
+      return { status: 'unavailable', retryAfterMs: null, ...(!answer.neverSent && { mayBeDone: true }) }
+    }
     logRefused(route, answer)
     const { status, code, retryAfterMs } = answer
     const owned = own?.(answer)

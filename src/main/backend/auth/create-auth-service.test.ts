@@ -85,11 +85,12 @@ function startRun({
   const quit = fakeQuit()
   const work = createWorkUnderWay()
   const { onShutdown } = quit.hooks
+  const clearPageCache = vi.fn(async () => {})
   const wired = { client, backendUrl: trustedUrl, openExternal, onBrowserSignInFinished, work, onShutdown, log }
-  const auth = createAuthService({ ...wired, callbackPort: 0, offlineRetryMs: 50 })
+  const auth = createAuthService({ ...wired, clearPageCache, callbackPort: 0, offlineRetryMs: 50 })
   const published: AuthState[] = []
   auth.onStateChanged((state) => void published.push(state))
-  return { auth, published, onBrowserSignInFinished, work, quit }
+  return { auth, published, onBrowserSignInFinished, work, quit, clearPageCache }
 }
 
 /** The state that the app usually finds in the morning. */
@@ -247,12 +248,13 @@ test('a sign-out sends first what was begun', async () => {
 test.each<{ fault: Fault }>([{ fault: { kind: 'slow', ms: 20_000 } }, { fault: { kind: 'drop' } }])(
   'a quit finishes a sign-out that meets $fault',
   async ({ fault }) => {
-    const { auth, quit } = startRun()
+    const { auth, quit, clearPageCache } = startRun()
     await auth.signInWithPassword(MAREN)
     faults.add({ ...fault, path: '/auth/v1/logout' })
     void auth.signOut()
     await quit.shutDown()
     expect(existsSync(filePath)).toBe(false)
+    expect(clearPageCache).toHaveBeenCalled()
     expect(await startRun().auth.getState()).toEqual({ status: 'signed-out', cause: null })
   },
 )
@@ -282,6 +284,7 @@ test('a network failure is offline, not a request for the second factor', async 
     onBrowserSignInFinished() {},
     work: createWorkUnderWay(),
     onShutdown() {},
+    clearPageCache: async () => {},
   })
   expect(await auth.getState()).toEqual({ status: 'offline' })
 })
@@ -302,7 +305,7 @@ test('listeners get the newest state last, despite a throwing listener and a slo
   } as unknown as SignInClient // Only what reading the state uses.
   const auth = createAuthService({
     ...{ client, backendUrl, log, openExternal: async () => {}, onBrowserSignInFinished() {} },
-    ...{ work: createWorkUnderWay(), onShutdown() {} },
+    ...{ work: createWorkUnderWay(), onShutdown() {}, clearPageCache: async () => {} },
   })
   const published: unknown[] = []
   auth.onStateChanged(() => {

@@ -23,11 +23,19 @@ const SIGN_OUT_ANSWER_MS = 1_000
 type Deps = BrowserSignInDeps & {
   readonly work: WorkUnderWay
   readonly onShutdown: OnShutdown
+  /** Pages cache pictures of calls on disk, unencrypted. */
+  readonly clearPageCache: () => Promise<unknown>
   readonly offlineRetryMs?: number
 }
 
 /** Keeps the person signed in to the hosted backend, and publishes every change of state. */
-export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, work, onShutdown, ...deps }: Deps): AuthService {
+export function createAuthService({
+  offlineRetryMs = OFFLINE_RETRY_MS,
+  work,
+  onShutdown,
+  clearPageCache,
+  ...deps
+}: Deps): AuthService {
   const { client, log } = deps
   const browser = createBrowserSignIn(deps)
   const listeners = new Set<(state: AuthState) => void>()
@@ -39,6 +47,7 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, work, onS
   let askedToSignOut = false
   let signingOut = false
   let endingLost: Promise<void> | null = null
+  let clearing: Promise<unknown> = Promise.resolve()
   let signOutUnderWay: Promise<SignInAnswer> | null = null
 
   async function getState(): Promise<AuthState> {
@@ -144,18 +153,30 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, work, onS
       signingOut = false
     }
     if (answer.status === 'failed') askedToSignOut = false
-    return published(answer)
+    await published(answer)
+    if (answer.status === 'ok') await forgetPictures()
+    return answer
   }
 
   // Whoever quits during a sign-out must not be signed in at the next start.
   onShutdown(async () => {
+    await clearing
     if (!signOutUnderWay) return
     await within(work.settled(), ALL_SENT_LIMIT_MS) // What was begun before it still needs the session.
     const answer = signOutUnderWay && (await within(signOutUnderWay, SIGN_OUT_ANSWER_MS))
     if (answer?.status === 'ok') return
     log.warn('auth.session_dropped_at_quit')
     await client.forget()
+    await forgetPictures()
   })
+
+  /** Every sign-out ends here, once the pages know of it. */
+  async function forgetPictures() {
+    clearing = clearPageCache().catch((error) =>
+      log.error('auth.page_cache_not_cleared', { error: errorMessage(error) }),
+    )
+    await clearing
+  }
 
   async function endLostSignIn() {
     const ended = client.now().signOut({ scope: 'local' })
@@ -163,6 +184,7 @@ export function createAuthService({ offlineRetryMs = OFFLINE_RETRY_MS, work, onS
     if (error) log.warn('auth.lost_sign_in_end_failed', codesOf(error))
     log.warn('auth.sign_in_lost')
     await publish()
+    await forgetPictures()
   }
 
   // Deferred: calling the client from inside its own callback isn't safe.

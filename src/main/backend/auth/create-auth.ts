@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { app, safeStorage } from 'electron'
+import { app, safeStorage, session } from 'electron'
 import type { Fetch } from '../api/create-net-fetch'
 import type { WorkUnderWay } from '../api/create-work-under-way'
 import type { BuildSettings } from '../build-settings'
@@ -48,6 +48,7 @@ export function createAuth({ build, fetch, log, ...deps }: Deps): AuthService {
     ...deps,
     client: createSignInClient({ ...config, storage, fetch }),
     backendUrl: config.url,
+    clearPageCache: () => session.defaultSession.clearCache(),
     log,
     callbackPort: app.isPackaged ? OAUTH_CALLBACK_PORT : 0,
   })

@@ -1,4 +1,14 @@
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmdirSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
@@ -70,4 +80,16 @@ test('without a keychain the disk is never touched', async () => {
   await store.setItem('session', 'token')
   expect(await store.getItem('session')).toBe('token')
   expect(existsSync(filePath)).toBe(false)
+})
+
+test('an unreadable file that is to be kept is set aside before the next write', async () => {
+  mkdirSync(join(filePath, '..'))
+  writeFileSync(filePath, 'typed under another keychain')
+  const setUnreadableAside = { onFailed: neverUnreadable }
+  const store = createSessionStore({ filePath, cipher: Promise.resolve(cipher), onUnreadable() {}, setUnreadableAside })
+  await store.setItem('a', 'typed now')
+  const names = readdirSync(join(filePath, '..'))
+  const aside = names.find((name) => name.startsWith('session.unreadable-')) ?? expect.unreachable()
+  expect(readFileSync(join(filePath, '..', aside), 'utf8')).toBe('typed under another keychain')
+  expect(await open().getItem('a')).toBe('typed now')
 })

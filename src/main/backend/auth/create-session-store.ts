@@ -1,4 +1,4 @@
-import { readFileSync, rmSync } from 'node:fs'
+import { readFileSync, renameSync, rmSync } from 'node:fs'
 import { z } from 'zod'
 import { replaceFile } from '../replace-file'
 
@@ -12,19 +12,33 @@ type Deps = {
   /** Null: nothing is written, and the entries live as long as the process. */
   readonly cipher: Promise<Cipher | null>
   readonly onUnreadable: (error: unknown) => void
+  /**
+   * Renames an unreadable file, which the next write would replace: the right keychain may read it again. Without it
+   * such a file is lost, as the session's may be.
+   */
+  readonly setUnreadableAside?: { readonly onFailed: (error: unknown) => void }
 }
 
 const Entries = z.record(z.string(), z.string())
 
 /** A key-value store in one encrypted file. A failed write rejects, and the next change writes again. */
-export function createSessionStore({ filePath, cipher, onUnreadable }: Deps) {
+export function createSessionStore({ filePath, cipher, onUnreadable, setUnreadableAside }: Deps) {
   let loading: Promise<Map<string, string>> | null = null
   let lastWrite = Promise.resolve()
   /** The last write failed, so the file may still hold what was removed. */
   let fileIsBehind = false
 
+  function unreadable(error: unknown) {
+    onUnreadable(error)
+    try {
+      if (setUnreadableAside) renameSync(filePath, `${filePath}.unreadable-${Date.now()}`)
+    } catch (renameError) {
+      setUnreadableAside?.onFailed(renameError)
+    }
+  }
+
   function entries(): Promise<Map<string, string>> {
-    loading ??= readEntries(filePath, cipher, onUnreadable).then((found) => new Map(Object.entries(found)))
+    loading ??= readEntries(filePath, cipher, unreadable).then((found) => new Map(Object.entries(found)))
     return loading
   }
 

@@ -1,6 +1,7 @@
 import { readFileSync, rmSync } from 'node:fs'
+import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
-import { Workspace, type WorkspaceChoice, type WorkspaceState } from '../../../bridge/account/workspace-choice'
+import { Workspace, type WorkspaceChoice } from '../../../bridge/account/workspace-choice'
 import { createListeners } from '../../../bridge/create-listeners'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
@@ -35,6 +36,12 @@ export function createWorkspaceChoice({ filePath, log }: Options) {
     offer(options: readonly Workspace[]) {
       change({ chosen: options.find(({ id }) => id === current.chosen?.id) ?? null, options })
     },
+    /** Today's workspaces and their names, read in passing. It never changes the choice. */
+    refresh(options: readonly Workspace[]) {
+      const { chosen } = current
+      const next = { chosen: options.find(({ id }) => id === chosen?.id) ?? chosen, options }
+      if (!isDeepStrictEqual(next, current)) change(next)
+    },
     choose(workspaceId: string): Workspace {
       const chosen = current.options.find(({ id }) => id === workspaceId)
       if (!chosen) throw new Error('That workspace was not offered')
@@ -60,15 +67,4 @@ function readChoice(filePath: string, log: Log): WorkspaceChoice {
 function saveChoice(filePath: string, choice: WorkspaceChoice) {
   if (choice.chosen || choice.options.length > 0) replaceFile(filePath, JSON.stringify(choice))
   else rmSync(filePath, { force: true })
-}
-
-/** The workspace choice as pages see and change it. */
-export function createWorkspaceArea(workspace: WorkspaceChoiceStore) {
-  const stateOf = (choice: WorkspaceChoice): WorkspaceState => ({ status: 'ready', ...choice })
-  return {
-    getState: () => stateOf({ chosen: workspace.get(), options: workspace.options() }),
-    onStateChanged: (listener: (state: WorkspaceState) => void) =>
-      workspace.onChanged((choice) => listener(stateOf(choice))),
-    choose: workspace.choose,
-  }
 }

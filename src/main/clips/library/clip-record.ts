@@ -20,6 +20,8 @@ const clipRemoteRecord = z.object({
   url: z.string(),
   status: z.enum(['uploading', 'ready', 'failed']),
   workspaceId: z.string().nullable(),
+  /** Who asked for the link. Only they resume its upload. Missing in older records. */
+  userId: z.string().nullish(),
   /** Where an unfinished upload goes on. It is useless without a grant, which is never stored. */
   uploadUrl: z.string().nullable(),
 })

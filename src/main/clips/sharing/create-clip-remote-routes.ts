@@ -46,7 +46,7 @@ type Route<Reply, Kind> = {
   readonly route: string
   readonly request: ApiRequest
   /** Without it the request names the chosen workspace. */
-  readonly ref?: ClipRef
+  readonly ref?: Pick<ClipRef, 'workspaceId'>
   readonly reply: ZodType<Reply>
   readonly notFound: Kind
   /** The route's own refusals, by status and code. */
@@ -89,21 +89,25 @@ export function createClipRemoteRoutes(requests: Requests) {
   }
 
   return {
+    chosenWorkspace: () => requests.current().workspaceId,
+
     async sharing() {
       const request = { method: 'GET', path: CLIPS_PATH } as const
       const answer = await ask({ route: 'clips-sharing', request, reply: anyObject, notFound: 'off' })
       return answer.isOk ? ({ kind: 'on' } as const) : answer.refusal
     },
 
-    async create(facts: ClipFacts) {
+    /** In the workspace in which the link was asked for. */
+    async create(facts: ClipFacts, workspaceId: string | null) {
       const answer = await ask({
         route: 'clips-create',
         request: { method: 'POST', path: CLIPS_PATH, body: facts },
+        ref: { workspaceId },
         reply: z.object({ clipId: z.string().min(1), upload: clipUploadGrant }),
         notFound: 'off',
       })
       if (!answer.isOk) return answer.refusal
-      const { reply, workspaceId } = answer
+      const { reply } = answer
       return { kind: 'created', ref: { clipId: reply.clipId, workspaceId }, grant: reply.upload } as const
     },
 

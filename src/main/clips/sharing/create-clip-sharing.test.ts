@@ -41,6 +41,7 @@ async function setUp() {
   const [{ id, file }] = seedClips(userData, [{ from: SAMPLE_FILES.webm }]) as [ClipRecord] // One seed, one record.
   const { log, logged, vemra, workspace, isStorageAddress, fetch } = apiClientFor(platform, PEOPLE.priya)
   const hooks = { before(_request: string) {} }
+  const person = { id: 'priya' }
   const seen = { copied: [] as string[], changes: [] as ClipShareChange[], waits: [] as number[], logged }
 
   async function startApp() {
@@ -61,6 +62,7 @@ async function setUp() {
       routes: createClipRemoteRoutes(createCallsRequests({ vemra: { send }, workspace, log })),
       tus: createClipTus({ isStorageAddress, fetch: hookedFetch, log }),
       pageUrl: (remoteId) => `https://app.example/clips/${remoteId}`,
+      userId: async () => person.id,
       writeClipboard: async (text) => void seen.copied.push(text),
       wait: async (ms) => void seen.waits.push(ms),
       log,
@@ -75,6 +77,8 @@ async function setUp() {
   return {
     ...seen,
     id,
+    person,
+    workspace,
     path: join(dir, file),
     app,
     hooks,
@@ -185,6 +189,33 @@ test('a sign-out parks the upload, and the next sign-in finishes it without copy
   app.sharing.setActive(true)
   await ended()
   expect([isStored(), store.receivedBytes, copied]).toEqual([true, BYTES.length, []])
+})
+
+test('an upload waits for the person who asked, whoever signs in meanwhile', async () => {
+  const { app, id, person, state, ended, beforeRequest } = await setUp()
+  beforeRequest('PATCH', 3, () => app.sharing.setActive(false))
+  await app.sharing.share(id)
+  await expect.poll(state).toMatchObject({ waiting: 'sign-in' })
+  person.id = 'chloe'
+  app.sharing.setActive(true)
+  await expect.poll(state).toEqual({ status: 'uploading', progress: 0, waiting: 'sign-in' })
+  app.sharing.setActive(false)
+  person.id = 'priya'
+  app.sharing.setActive(true)
+  expect(await ended()).toMatchObject({ status: 'shared' })
+  expect(store.all()).toHaveLength(1)
+})
+
+test('a clip is created in the workspace in which its link was asked for', async () => {
+  const { app, id, workspace, ended, beforeRequest } = await setUp()
+  const { tidewell, quietSchools } = platform.company.workspaces
+  workspace.offer([tidewell, quietSchools])
+  workspace.choose(tidewell.id)
+  run(`drop ${ROUTES} x1`)
+  beforeRequest('POST', 2, () => workspace.choose(quietSchools.id))
+  await app.sharing.share(id)
+  expect(await ended()).toMatchObject({ status: 'shared' })
+  expect(store.all()).toMatchObject([{ workspaceId: tidewell.id }])
 })
 
 test('a parked upload that the next person’s workspace doesn’t know is not published there unasked', async () => {

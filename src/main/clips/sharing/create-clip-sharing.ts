@@ -5,7 +5,7 @@ import { errorMessage, errorWithoutLinks } from '../../backend/error-message'
 import type { ClipRemoteRecord } from '../library/clip-record'
 import { NO_SUCH_CLIP } from '../library/load-clip-index'
 import { CLIP_SHARE_MESSAGES } from './clip-share-messages'
-import { type UploadDeps, uploadClip } from './upload-clip'
+import { type AskedFor, type UploadDeps, uploadClip } from './upload-clip'
 import { createUploadJob, JobEnded, type Wait } from './upload-job'
 
 const FAILED: ClipShareState = { status: 'failed', message: CLIP_SHARE_MESSAGES.failed }
@@ -33,10 +33,15 @@ const NOT_DELETED = {
 export type ClipSharing = ReturnType<typeof createClipSharing>
 
 type Job = { readonly stopper: AbortController; share: ClipShareState; copyWhenDone: boolean }
-type Deps = UploadDeps & { readonly writeClipboard: (text: string) => Promise<void>; readonly wait: Wait }
+type Deps = UploadDeps & {
+  readonly writeClipboard: (text: string) => Promise<void>
+  /** Who is signed in. */
+  readonly userId: () => Promise<string | null>
+  readonly wait: Wait
+}
 
 /** Turns clips into links. An upload outlasts a lost connection, a sign-out and a restart. */
-export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
+export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Deps) {
   const { index, routes, log } = deps
   const jobs = new Map<string, Job>()
   /** Failures, and uploads that are parked until sign-in. */
@@ -44,7 +49,8 @@ export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
   const lastTurns = new Map<string, Promise<unknown>>()
   const listeners = new Set<(change: ClipShareChange) => void>()
   let active = false
-  let lastAvailability: ClipSharingAvailability['status'] = 'unknown'
+  /** The workspace in which sharing was off when last asked. */
+  let offIn: { readonly workspaceId: string | null } | null = null
 
   const remoteOf = (clipId: string) => index.record(clipId)?.remote ?? null
   const canResume = (clipId: string) => remoteOf(clipId)?.status === 'uploading'
@@ -67,7 +73,10 @@ export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
     const job: Job = { stopper: new AbortController(), share: STARTING, copyWhenDone }
     ended.delete(clipId)
     jobs.set(clipId, job)
-    void inTurn(clipId, () => run(clipId, job))
+    const workspaceId = routes.chosenWorkspace() // Another may be chosen by the time the clip's turn comes.
+    const asked = userId().then((id): AskedFor => ({ userId: id, workspaceId }))
+    asked.catch(() => {}) // The job reports it.
+    void inTurn(clipId, () => run(clipId, job, asked))
     return job
   }
 
@@ -77,19 +86,20 @@ export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
     jobs.delete(clipId)
   }
 
-  async function run(clipId: string, job: Job) {
+  async function run(clipId: string, job: Job, asked: Promise<AskedFor>) {
     const { signal } = job.stopper
     function onProgress(share: ClipShareState) {
       job.share = share
       push(clipId)
     }
     function onSharingOff() {
-      lastAvailability = 'off'
+      offIn = { workspaceId: routes.chosenWorkspace() }
     }
     let copied = false
     try {
       const url = await uploadClip(clipId, createUploadJob({ stop: signal, wait, onProgress }), {
         ...deps,
+        asked: await asked,
         onSharingOff,
         wasAsked: () => job.copyWhenDone,
       })
@@ -163,8 +173,15 @@ export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
   /** A failed upload stays as it is until the person shares the clip again. */
   function resume(clipId: string) {
     if (ended.get(clipId)?.status === 'uploading') ended.delete(clipId)
-    void inTurn(clipId, () => {
-      if (active && canResume(clipId) && !jobs.has(clipId) && !ended.has(clipId)) start(clipId, false)
+    void inTurn(clipId, async () => {
+      const mayResume = () => active && canResume(clipId) && !jobs.has(clipId) && !ended.has(clipId)
+      const asker = remoteOf(clipId)?.userId
+      if (!mayResume()) return
+      const isOwn = !asker || asker === (await userId().catch(() => null))
+      if (!mayResume()) return
+      if (isOwn) return void start(clipId, false)
+      ended.set(clipId, { status: 'uploading', progress: 0, waiting: 'sign-in' }) // It waits for whoever asked.
+      push(clipId)
     })
   }
 
@@ -172,8 +189,10 @@ export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
     stateOf,
 
     async availability(): Promise<ClipSharingAvailability> {
-      lastAvailability = AVAILABILITIES[(await routes.sharing()).kind]
-      return { status: lastAvailability }
+      const workspaceId = routes.chosenWorkspace()
+      const status = AVAILABILITIES[(await routes.sharing()).kind]
+      offIn = status === 'off' ? { workspaceId } : null
+      return { status }
     },
 
     /** Copies the link: at once if the clip is shared, otherwise when its upload ends. */
@@ -187,7 +206,7 @@ export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
       const running = jobs.get(clipId)
       if (running) running.copyWhenDone = true
       else if (!active) return { status: 'signed-out' } as const
-      else if (lastAvailability === 'off') return { status: 'off' } as const
+      else if (offIn && offIn.workspaceId === routes.chosenWorkspace()) return { status: 'off' } as const
       return { status: 'uploading', share: (running ?? start(clipId, true)).share } as const
     },
 
@@ -228,7 +247,7 @@ export function createClipSharing({ writeClipboard, wait, ...deps }: Deps) {
       if (signedIn) {
         for (const { id } of index.list()) resume(id)
       } else {
-        lastAvailability = 'unknown'
+        offIn = null
         for (const [clipId, job] of jobs) park(clipId, job)
       }
     },

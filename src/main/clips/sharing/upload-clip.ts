@@ -27,10 +27,14 @@ export type UploadDeps = {
 }
 
 type JobHooks = {
+  readonly asked: AskedFor
   readonly onSharingOff: () => void
   /** False for an upload that went on by itself, after a sign-in or a start. */
   readonly wasAsked: () => boolean
 }
+
+/** Who asked for the link, and in which workspace. */
+export type AskedFor = { readonly userId: string | null; readonly workspaceId: string | null }
 
 /** Without a grant there is nothing left to send. */
 type Granted = { readonly remote: ClipRemoteRecord; readonly grant: ClipUploadGrant | null }
@@ -48,7 +52,7 @@ export async function uploadClip(clipId: string, job: UploadJob, deps: UploadDep
   job.showProgress(0)
 
   const resumed = record.remote?.status === 'uploading' ? await renew(record.remote) : null
-  const { remote, grant } = resumed ?? (await createRemote())
+  const { remote, grant } = resumed ?? (await createRemote(askedFor(record.remote, deps.asked)))
   if (grant) {
     const onUploadCreated = (uploadUrl: string) => store({ ...remote, uploadUrl })
     await sendFile({ job, tus, size, grant, uploadUrl: remote.uploadUrl, read, renewGrant, onUploadCreated })
@@ -60,16 +64,16 @@ export async function uploadClip(clipId: string, job: UploadJob, deps: UploadDep
   return remote.url
 
   /** The new copy is stored even if the job was stopped meanwhile. Otherwise nobody could delete or resume it. */
-  async function createRemote(): Promise<Granted> {
-    const answer = await job.untilAnswered(() => routes.create(factsOf(record, size)))
+  async function createRemote({ userId, workspaceId }: AskedFor): Promise<Granted> {
+    const answer = await job.untilAnswered(() => routes.create(factsOf(record, size), workspaceId))
     if (answer.kind === 'off') {
       deps.onSharingOff()
       throw failure('off')
     }
-    const { clipId: remoteId, workspaceId } = answer.ref
+    const { clipId: remoteId } = answer.ref
     const url = deps.pageUrl(remoteId)
     if (!url) throw failure('off')
-    const created = { clipId: remoteId, url, status: 'uploading', workspaceId, uploadUrl: null } as const
+    const created = { clipId: remoteId, url, status: 'uploading', workspaceId, userId, uploadUrl: null } as const
     await store(created)
     log.info('clips.share_started', { clipId, remoteId, bytes: size })
     return { remote: created, grant: answer.grant }
@@ -118,6 +122,12 @@ export async function uploadClip(clipId: string, job: UploadJob, deps: UploadDep
     if (kind !== 'incomplete') await store(null) // An incomplete upload can still be resumed.
     throw failure(kind === 'mismatch' ? 'mismatch' : 'failed')
   }
+}
+
+/** A lost copy is made again where its person first asked for it. */
+function askedFor(lost: ClipRemoteRecord | null | undefined, asked: AskedFor): AskedFor {
+  const isOwn = lost?.status === 'uploading' && lost.userId === asked.userId
+  return isOwn ? { ...asked, workspaceId: lost.workspaceId } : asked
 }
 
 function measure(clipId: string, { index, dir }: UploadDeps) {

@@ -25,7 +25,7 @@ export async function relay(requests: Requests, { body, ...request }: Relayed, r
     case 'signed-out':
       return WEB_SIGNED_OUT
     case 'unreachable':
-      return { kind: 'unreachable' }
+      return answer
     case 'refused': {
       if (isUnknownRoute(answer)) return { kind: 'needs-newer' }
       reports.onRefused(answer)

@@ -43,7 +43,7 @@ test('each request goes to its desktop route, with its body as a value', async (
   await proxies.widgetRequest({ slug: 'a', action: 'state', widgetId: ID, body: '{}' })
   const answer = await proxies.shareRequest({ target: { folderId: ID }, method: 'DELETE', person: ID, body: null })
   expect(answer).toEqual({ kind: 'answer', status: 204, body: '' })
-  expect(proxies.send.mock.calls.flat()).toMatchObject([
+  expect(proxies.send.mock.calls.map(([request]) => request)).toMatchObject([
     { path: '/api/desktop/cortex/brand-kit/sources/link', body: { url: 'u' }, timeoutMs: 120_000 },
     { path: `/api/desktop/agent-actions/${ID}/undo-document-filing`, query: { merchantId: 'w1' } },
     { method: 'PATCH', path: `/api/desktop/cortex/documents/a/widgets/${ID}/state` },

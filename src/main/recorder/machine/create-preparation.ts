@@ -123,13 +123,17 @@ export function createPreparation(context: RecorderContext, { getUploadToken, of
     emit()
   }
 
-  /** The first request that waited is made again. The others become ordinary calls. */
-  function workspaceChosen() {
+  /**
+   * The first request that waited is made again. The others become ordinary calls. A choice that was made elsewhere, to
+   * see an inbox, starts no recording by hand.
+   */
+  function workspaceChosen(isAnswer: boolean) {
     if (!model.workspaceQuestion) return
     const waiting = [...model.workspaceQuestion.waiting.values()]
     model.workspaceQuestion = null
     for (const { meeting } of waiting) model.calls.reconsider(meeting.id)
-    const first = canStart(model) && waiting.find(({ meeting, byHand }) => byHand || model.calls.get(meeting.id))
+    const first =
+      canStart(model) && waiting.find(({ meeting, byHand }) => (byHand ? isAnswer : model.calls.get(meeting.id)))
     if (!first) {
       emit()
       return maybeRecord()

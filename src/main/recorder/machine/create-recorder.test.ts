@@ -188,6 +188,21 @@ describe('preparing', () => {
     expect(tokenRequests).toMatchObject([{ call: { meeting: { id: 'a' } }, recordAnyway: true }])
   })
 
+  test('only the answer to its own question starts a recording by hand', async () => {
+    const { recorder, refuseToken, workspace, tokenRequests, expectState } = await signedIn()
+    await recorder.recordByHand()
+    await refuseToken({ ok: false, chooseFrom: [HALL] })
+    workspace.choose(HALL.id) // To see an inbox.
+    expectState({ status: 'idle' })
+    expect(tokenRequests).toEqual([])
+
+    await recorder.recordByHand()
+    await refuseToken({ ok: false, chooseFrom: [HALL] })
+    recorder.chooseWorkspace(HALL.id)
+    expectState({ status: 'preparing' })
+    expect(tokenRequests).toHaveLength(1)
+  })
+
   test('a silent engine fails the attempt, is told to stop, and holds back no later call', async () => {
     const { recorder, report, grantToken, take, clock, expectState } = await signedIn()
     await recorder.recordByHand()
@@ -214,7 +229,11 @@ describe('preparing', () => {
     expectState({ status: 'preparing' })
     expect(requests).toHaveLength(1)
     await take('stop').accept()
+    expect(requests).toEqual([]) // Its end is still to come, and must not count for the next recording.
+    send({ type: 'recording-ended', meetingId: 'a' })
     expect(take('start').token).toBe('second person')
+    send({ type: 'recording-started', meetingId: 'a' })
+    expectState({ status: 'recording' })
   })
 
   test('keeps trying to stop a recording that nobody waits for, and starts no other meanwhile', async () => {
@@ -226,6 +245,7 @@ describe('preparing', () => {
     expect(tokenRequests).toEqual([])
     await clock.advance(STOP_RETRY_MS)
     await take('stop').accept()
+    await clock.advance(STOP_CONFIRM_MS) // The engine never reports the end.
     expectState({ status: 'preparing', meeting: { id: 'a' } })
   })
 })
@@ -316,6 +336,19 @@ describe('signing out', () => {
     await take('stop').accept()
     send({ type: 'recording-ended', meetingId: 'a' })
     expectState({ status: 'off', signedOutDuring: 'stopped' })
+  })
+
+  test('the next person neither sees a recording that still stops, nor has its call recorded again', async () => {
+    const { recorder, take, send, requests, expectState } = await recording()
+    recorder.setActive(false, 'asked')
+    await take('stop').accept()
+    recorder.setActive(true)
+    expectState({ status: 'idle' })
+    expect(recorder.getLive()).toBeNull()
+    await take('stop').refuse() // It has stopped already.
+    send({ type: 'recording-ended', meetingId: 'a' })
+    expectState({ status: 'idle' })
+    expect(requests).toEqual([])
   })
 
   test('a sign-out during a stop that fails still stops the recording', async () => {

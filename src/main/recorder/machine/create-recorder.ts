@@ -11,7 +11,7 @@
  *                    somebody else records the call       skipped
  *                    a refusal, an error, a silent engine failed
  *                    stop; the call closes                idle
- *   needs-workspace  a workspace is chosen                preparing
+ *   needs-workspace  a workspace is chosen                preparing; a recording by hand only by chooseWorkspace
  *   recording        stop; the call closes; sign-out      recording and `stopping`, then idle or off
  *                    no answer to the check-in            recording and `stopping`, then skipped
  *                    the sign-in is lost                  recording and `signedOut`
@@ -61,7 +61,7 @@ type Deps = {
   readonly log: Log
   readonly onShutdown: OnShutdown
   readonly onStayOpen: OnStayOpen
-  readonly workspace?: Pick<WorkspaceChoiceStore, 'offer' | 'onChanged'>
+  readonly workspace?: Pick<WorkspaceChoiceStore, 'offer' | 'choose' | 'onChanged'>
   /** Whether a call is recorded without asking. Any other call is offered. */
   readonly startsOnItsOwn?: (call: CallToRecord) => boolean
   readonly devices?: { readonly apply: () => Promise<void> }
@@ -114,7 +114,9 @@ export function createRecorder({
     onFinished: preparation.maybeRecord,
   })
   const handleEvent = createEventHandler(context, preparation, recording, titleWaitMs)
-  workspace.onChanged(({ chosen }) => chosen && preparation.workspaceChosen())
+  /** The choice is the answer to the recorder's own question. */
+  let isAnswer = false
+  workspace.onChanged(({ chosen }) => chosen && preparation.workspaceChosen(isAnswer))
 
   function emit() {
     const state = getState()
@@ -132,6 +134,8 @@ export function createRecorder({
   function setActive(signedIn: boolean, cause: 'asked' | 'lost' | null = null) {
     if (signedIn !== model.active) {
       model.active = signedIn
+      const stopped = model.signedOutDuring === 'stopped' ? model.session : null
+      if (signedIn && stopped) recording.leaveToEngine(stopped) // Whoever signs in now must not see it.
       model.signedOutDuring = null
       if (!signedIn) signOut(cause)
       else if (model.engine === 'not-started') void startEngine()
@@ -206,6 +210,15 @@ export function createRecorder({
     preparation.record({ meeting: { id, title: null, app: null }, byHand: true })
   }
 
+  function chooseWorkspace(workspaceId: string) {
+    isAnswer = true
+    try {
+      workspace.choose(workspaceId)
+    } finally {
+      isAnswer = false
+    }
+  }
+
   /** Records the offered call, or asks again after a failure that allows it. */
   function recordCall(meetingId: string) {
     const call = model.calls.get(meetingId)
@@ -250,6 +263,7 @@ export function createRecorder({
     onLiveChanged: model.live.onChanged,
     setActive,
     recordByHand,
+    chooseWorkspace,
     recordCall,
     recordAnyway,
     dismissCall,

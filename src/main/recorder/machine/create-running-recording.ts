@@ -149,8 +149,16 @@ export function createRunningRecording(context: RecorderContext, deps: Deps) {
     onFinished()
   }
 
+  /** The engine still ends a recording that a sign-out has stopped. Nobody follows it any more. */
+  function leaveToEngine({ meeting }: RecordingAttempt) {
+    endAttempt(model)
+    model.calls.passOver(meeting.id, 'settled')
+    model.strays.stop(meeting.id)
+  }
+
   return {
     begin,
+    leaveToEngine,
     setPaused,
     keepRecording,
     stopForPerson,

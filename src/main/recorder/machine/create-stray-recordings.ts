@@ -2,7 +2,7 @@ import type { StartTimer } from '../../../bridge/time/start-timer'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import type { RecordingEngine } from '../engine/recording-engine'
-import { STOP_RETRY_MS } from './recorder-limits'
+import { STOP_CONFIRM_MS, STOP_RETRY_MS } from './recorder-limits'
 
 type Deps = {
   readonly sdk: Pick<RecordingEngine, 'stopRecording'>
@@ -14,14 +14,17 @@ type Deps = {
 
 /** What the engine records, or may still begin to record, although no attempt waits for it. */
 export function createStrayRecordings({ sdk, log, schedule, onCleared }: Deps) {
-  const running = new Map<string, { cancelRetry?: () => void }>()
+  const running = new Map<string, { cancelTimer?: () => void }>()
   /** Starts that were asked of the engine and then given up, each with the function that cancels its time limit. */
   const abandonedStarts = new Map<string, () => void>()
 
-  /** Keeps asking until the engine accepts, reports the end or restarts. */
+  /**
+   * Keeps asking until the engine accepts, reports the end or restarts. An accepted stop isn't the end yet: that is
+   * reported later, and would otherwise count for the next recording of the same call.
+   */
   function stop(id: string) {
     if (running.has(id)) return
-    const stray: { cancelRetry?: () => void } = {}
+    const stray: { cancelTimer?: () => void } = {}
     running.set(id, stray)
     forgetStart(id)
 
@@ -30,16 +33,16 @@ export function createStrayRecordings({ sdk, log, schedule, onCleared }: Deps) {
         await sdk.stopRecording(id)
       } catch (error) {
         log.error('recorder.stop_failed', { reason: 'nobody_waiting', error: errorMessage(error) })
-        if (running.get(id) === stray) stray.cancelRetry = schedule(STOP_RETRY_MS, askToStop)
+        if (running.get(id) === stray) stray.cancelTimer = schedule(STOP_RETRY_MS, askToStop)
         return
       }
-      if (running.get(id) === stray) ended(id)
+      if (running.get(id) === stray) stray.cancelTimer = schedule(STOP_CONFIRM_MS, () => ended(id))
     }
     void askToStop()
   }
 
   function ended(id: string) {
-    running.get(id)?.cancelRetry?.()
+    running.get(id)?.cancelTimer?.()
     if (running.delete(id)) onCleared()
   }
 
@@ -73,7 +76,7 @@ export function createStrayRecordings({ sdk, log, schedule, onCleared }: Deps) {
     },
 
     clear() {
-      for (const { cancelRetry } of running.values()) cancelRetry?.()
+      for (const { cancelTimer } of running.values()) cancelTimer?.()
       for (const cancelLimit of abandonedStarts.values()) cancelLimit()
       running.clear()
       abandonedStarts.clear()

@@ -22,3 +22,17 @@ test.each([
   expect(seen).toEqual(expected)
   expect(toldMenu).toEqual([state.status === 'signed-in'])
 })
+
+test('another person ends what the last one left running when the session was lost', () => {
+  const seen: string[] = []
+  const follow = createSignInFollower({
+    menu: { setSignedIn() {} },
+    followers: [(signedIn, cause) => seen.push(signedIn ? 'on' : `off ${cause}`)],
+    forget: [() => seen.push('forgotten')],
+  })
+  for (const id of ['mara', 'mara', 'idris']) {
+    follow({ status: 'signed-in', user: { ...USER, id } })
+    follow({ status: 'mfa-required' })
+  }
+  expect(seen).toEqual(['on', 'off lost', 'on', 'off lost', 'off asked', 'forgotten', 'on', 'off lost'])
+})

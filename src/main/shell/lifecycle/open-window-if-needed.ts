@@ -20,6 +20,9 @@ type Deps = {
 export function openWindowIfNeeded({ auth, recorder, openWindow, log }: Deps): () => void {
   const stops = [auth.onStateChanged(followAuth), recorder.onStateChanged(followRecorder)]
   let isFinished = false
+  let isRecorderSettled = false
+  /** Null until it is known: a start without a connection says nothing of the sign-in. */
+  let signIn: AuthState['status'] | null = null
 
   function finish(status?: string) {
     if (isFinished) return
@@ -31,17 +34,23 @@ export function openWindowIfNeeded({ auth, recorder, openWindow, log }: Deps): (
   }
 
   function followAuth({ status }: AuthState) {
+    signIn = status === 'offline' ? null : status
     if (SIGN_IN_NEEDS_PERSON.includes(status)) finish(status)
-    else if (status !== 'signed-in') finish()
+    else finishIfSettled()
+  }
+
+  function finishIfSettled() {
+    if (signIn !== null && (isRecorderSettled || signIn !== 'signed-in')) finish()
   }
 
   function followRecorder({ status }: RecorderState) {
+    isRecorderSettled = !RECORDER_SETTLING.includes(status)
     if (RECORDER_NEEDS_PERSON.includes(status)) finish(status)
-    else if (!RECORDER_SETTLING.includes(status)) void authRead.then(() => finish())
+    else finishIfSettled()
   }
 
   // A computer that can't record has settled from the start, and must not hide that nobody is signed in.
-  const authRead = auth
+  auth
     .getState()
     .then(followAuth, (error) => log.error('login_attention.auth_state_failed', { error: errorMessage(error) }))
   followRecorder(recorder.getState())

@@ -1,4 +1,3 @@
-import { renameSync } from 'node:fs'
 import { join } from 'node:path'
 import { app } from 'electron'
 import { errorName } from '../../../bridge/error-name'
@@ -24,18 +23,17 @@ export function createAppKeptBriefs({ auth, onPaused, onShutdown }: Deps) {
     return found !== null
   })
 
-  /** The next write would replace the file, and what is in it may be readable again with the right keychain. */
-  function putFileBy(error: unknown) {
-    log.error('tasks.kept_briefs_unreadable', { error: errorName(error) })
-    try {
-      renameSync(filePath, `${filePath}.unreadable-${Date.now()}`)
-    } catch (renameError) {
-      log.error('tasks.kept_briefs_not_put_by', { error: errorName(renameError) })
-    }
-  }
+  const store = createSessionStore({
+    filePath,
+    cipher,
+    onUnreadable: (error) => log.error('tasks.kept_briefs_unreadable', { error: errorName(error) }),
+    setUnreadableAside: {
+      onFailed: (error) => log.error('tasks.kept_briefs_not_put_by', { error: errorName(error) }),
+    },
+  })
 
   return createKeptBriefs({
-    store: createSessionStore({ filePath, cipher, onUnreadable: putFileBy }),
+    store,
     onDisk,
     async userId() {
       const state = await auth.getState()

@@ -10,7 +10,7 @@ import { AgentPane } from './agent-pane'
 const OK = { status: 'ok' } as const
 const HANDLED = { status: 'already-handled', message: 'Noor approved this.' } as const
 const NOT_FOUND = { status: 'not-found' } as const
-const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
+const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null, mayBeDone: true } as const
 const MOMENTS = { recordingSeekable: true, onJump() {}, onShowInTranscript() {} }
 const list = (listName: string) => ({ listId: listName, listName })
 const LOCATIONS = [
@@ -211,7 +211,7 @@ test('a push that fails in part cannot be sent again, and its result outlasts th
   screen.getByText(/^2 to-dos raised/)
   press('Add to-dos')
   expect(bridge.requests('calls.pushTodos')).toHaveLength(1)
-  press('Cancel')
+  press('Close')
   expect(screen.getByRole('alert').textContent).toBe('Created 1 of 2 to-dos — 1 failed.')
 })
 

@@ -1,3 +1,5 @@
+import { type Found, settleWrite } from '../../shared/writes/settle'
+
 export const DELETE_RECORDING_COPY = {
   confirmTitle: 'Delete this recording?',
   confirmBody: "The recording, its transcript and its notes are deleted for everybody. This can't be undone.",
@@ -15,26 +17,23 @@ export const OUTCOME_MESSAGE = {
 }
 export type DeletionOutcome = 'deleted' | keyof typeof OUTCOME_MESSAGE
 
+const FOUND = { done: 'deleted', 'not-done': 'unclear', 'not-known': 'unknown' } as const
+
 /** Deletes a call. If the response is lost, reads the call to find out whether it was deleted. */
 export async function deleteRecording(callId: string, workspaceIsSame: () => boolean): Promise<DeletionOutcome> {
-  const status = await vemra.calls.deleteCall(callId).then(
-    (answer) => answer.status,
-    () => 'unavailable' as const,
-  )
-  if (status === 'ok') return 'deleted'
-  if (status === 'not-found') return status
-  // In another workspace a read would find no call, deleted or not.
-  if (status === 'unavailable') return workspaceIsSame() ? outcomeByRead(callId) : 'unknown'
-  console.error('calls.delete_refused', { status })
+  const answer = await settleWrite('calls.delete_failed', vemra.calls.deleteCall(callId), {
+    readAgain: async () => (workspaceIsSame() ? lookFor(callId) : 'not-known'),
+  })
+  if (answer.status === 'unanswered') return FOUND[answer.found]
+  if (answer.status === 'ok') return 'deleted'
+  if (answer.status === 'not-found') return answer.status
+  console.error('calls.delete_refused', { status: answer.status })
   return 'failed'
 }
 
-function outcomeByRead(callId: string): Promise<DeletionOutcome> {
-  return vemra.calls.get(callId).then(
-    ({ status }) => {
-      if (status === 'not-found') return 'deleted'
-      return status === 'ok' ? 'unclear' : 'unknown'
-    },
-    () => 'unknown',
-  )
+/** Only a read that found the call may say that it is still here. */
+async function lookFor(callId: string): Promise<Found> {
+  const { status } = await vemra.calls.get(callId)
+  if (status === 'not-found') return 'done'
+  return status === 'ok' ? 'not-done' : 'not-known'
 }

@@ -16,7 +16,8 @@ beforeEach(() => {
 })
 
 // Of both answers, the hook reads only the status.
-const answer = (status: string) => bridge.answer('calls.deleteCall', { status } as AnswerOf<'calls.deleteCall'>)
+const answer = (status: string) =>
+  bridge.answer('calls.deleteCall', { status, mayBeDone: true } as AnswerOf<'calls.deleteCall'>)
 
 /** A calls area that records its callbacks. */
 function openArea({ open, workspace = 'harbour' }: { open: boolean; workspace?: string }) {

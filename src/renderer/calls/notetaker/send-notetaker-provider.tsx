@@ -3,7 +3,7 @@ import { type MeetingLinkProblem, parseMeetingLink } from '../../../bridge/calls
 import type { DesktopApi } from '../../../bridge/contract'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { useWorkspaces, workspaceToRead } from '../../shared/workspace/use-workspaces'
-import { type Rejected, settle, unanswered } from '../settle'
+import { type Rejected, settle, unanswered } from '../../shared/writes/settle'
 import { RECORD_CALL_COPY, recordCallStarted } from './record-call-copy'
 
 const RECORD_CALL_TITLE_DEBOUNCE_MS = 300

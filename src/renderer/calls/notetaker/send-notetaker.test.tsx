@@ -39,7 +39,7 @@ test('an answer that is lost while the person is elsewhere is told on return, an
   const { bridge, showCalls } = await sendLink()
   press('Sending…')
   showCalls(false)
-  await bridge.answer('calls.recordCall', { status: 'unavailable', retryAfterMs: null })
+  await bridge.answer('calls.recordCall', { status: 'unavailable', retryAfterMs: null, mayBeDone: true })
   showCalls(true)
   await screen.findByText(/may not have been sent/)
   await act(async () => press('Send notetaker'))

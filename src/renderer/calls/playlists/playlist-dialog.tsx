@@ -5,7 +5,7 @@ import { FormError } from '../../shared/fields/form-error'
 import { TextField } from '../../shared/fields/text-field'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
-import { settle, unanswered } from '../settle'
+import { settle, unanswered } from '../../shared/writes/settle'
 import {
   PLAYLIST_NAME_INPUT_MAX_LENGTH,
   PLAYLISTS_COPY,

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { PLAYLIST_NAME_MAX_LENGTH } from '../../../bridge/calls/call-limits'
 import { useRead } from '../../shared/reads/use-read'
 import { useTransientState } from '../../shared/use-transient-state'
-import { settle, unanswered } from '../settle'
+import { settle, unanswered } from '../../shared/writes/settle'
 import { ADD_TO_PLAYLIST_COPY, addedToPlaylist, alreadyInPlaylist, playlistNameProblem } from './playlists-copy'
 import { PLAYLIST_NOTICE_MS } from './use-playlist-notice'
 

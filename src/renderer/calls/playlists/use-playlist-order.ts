@@ -4,7 +4,7 @@ import { callDisplayTitle } from '../../../bridge/calls/call-display-title'
 import type { PlaylistEntry } from '../../../bridge/calls/playlist'
 import { useIsMounted } from '../../shared/use-is-mounted'
 import { useLatest } from '../../shared/use-latest'
-import { settle, unanswered } from '../settle'
+import { settle, unanswered } from '../../shared/writes/settle'
 import { PLAYLIST_PAGE_COPY, playlistMoveAnnouncement, playlistRemoveAnnouncement } from './playlists-copy'
 
 type Rows = readonly PlaylistEntry[]

@@ -73,7 +73,7 @@ export function Permissions({ missing }: { missing: readonly RecorderPermission[
 }
 
 export function Workspaces({ workspaces }: { workspaces: readonly Workspace[] }) {
-  const { busy, error, run } = useAction((id: string) => vemra.workspace.choose(id), {
+  const { busy, error, run } = useAction((id: string) => vemra.recorder.chooseWorkspace(id), {
     failed: WORKSPACES_COPY.failed,
     logName: 'workspace.choose_failed',
   })

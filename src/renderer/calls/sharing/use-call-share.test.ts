@@ -4,7 +4,7 @@ import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import { useCallShare } from './use-call-share'
 
 const ANN = { userId: 'ann', name: 'Ann', email: null }
-const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
+const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null, mayBeDone: true } as const
 
 let bridge: FakeBridge
 beforeEach(() => {

@@ -2,7 +2,7 @@ import { type RefObject, useRef, useState } from 'react'
 import type { SharePerson } from '../../../bridge/calls/call-sharing'
 import type { Refusal } from '../../../bridge/service-answer'
 import { useLatest } from '../../shared/use-latest'
-import { settle } from '../settle'
+import { settle } from '../../shared/writes/settle'
 
 type ShareList<More> =
   | { readonly status: 'loading' | 'failed' }

@@ -4,7 +4,7 @@ import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import { TAG_OLDER_CALLS_LIMIT_MS } from '../../../bridge/calls/call-limits'
 import { CallTagsTab } from './call-tags-tab'
 
-const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
+const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null, mayBeDone: true } as const
 const TAGS = { status: 'ok', tags: [], noTagCount: 30, dashboardsEnabled: true } as const
 const CURSOR = { createdAt: '2026-03-10', id: 'last' }
 const BATCH = { status: 'ok', examined: 20, tagged: 20, noTag: 0, failed: 0, remaining: 10, next: CURSOR } as const

@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { TAG_OLDER_CALLS_LIMIT_MS } from '../../../bridge/calls/call-limits'
 import type { OlderCursor } from '../../../bridge/calls/call-tags'
 import { createListeners } from '../../../bridge/create-listeners'
-import { settle, unanswered } from '../settle'
+import { settle, unanswered } from '../../shared/writes/settle'
 
 const batches = new Map<string, 'out' | 'held'>()
 const listeners = createListeners()

@@ -5,7 +5,7 @@ import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { useAction } from '../../shared/reads/use-action'
 import type { PanelMessage } from '../../shared/states/review-message-line'
-import { settle } from '../settle'
+import { settle } from '../../shared/writes/settle'
 import { TAGS_COPY, tagDeleteConfirmTitle, tagDeletedMessage } from './tags-copy'
 
 export type TagDeleteOutcome = { readonly message: PanelMessage | null; readonly gone: boolean }

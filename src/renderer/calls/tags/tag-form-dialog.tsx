@@ -8,7 +8,7 @@ import { FormError } from '../../shared/fields/form-error'
 import { TickBox } from '../../shared/fields/tick-box'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
-import { type Rejected, settle } from '../settle'
+import { type Rejected, settle } from '../../shared/writes/settle'
 import { TAG_FORM_COPY, TAGS_COPY, tagFormCount, tagFormTooLong } from './tags-copy'
 
 export type TagFormTarget =

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import type { CallTagSummary } from '../../../bridge/calls/call-fields'
 import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { useLatest } from '../../shared/use-latest'
-import { settle, unanswered } from '../settle'
+import { settle, unanswered } from '../../shared/writes/settle'
 import type { CallTagState } from './call-tag-state'
 
 const FAILURE_COPY = {

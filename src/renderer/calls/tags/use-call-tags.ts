@@ -2,9 +2,9 @@ import { useState } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
 import { useRead } from '../../shared/reads/use-read'
 import { useWorkspaces, workspaceToRead } from '../../shared/workspace/use-workspaces'
+import { REJECTED, type Rejected } from '../../shared/writes/settle'
 import { useRereadCalls } from '../call-changes'
 import { refusedView } from '../library/reads/refused-view'
-import { REJECTED, type Rejected } from '../settle'
 import { useOlderBatchEnd } from './older-batches'
 
 type Answer = Awaited<ReturnType<DesktopApi['callTags']['list']>> | Rejected

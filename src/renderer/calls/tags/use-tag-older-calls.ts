@@ -3,7 +3,7 @@ import type { OlderCursor } from '../../../bridge/calls/call-tags'
 import type { PanelMessage } from '../../shared/states/review-message-line'
 import { useLatest } from '../../shared/use-latest'
 import { useWorkspaces, workspaceToRead } from '../../shared/workspace/use-workspaces'
-import { settle } from '../settle'
+import { settle } from '../../shared/writes/settle'
 import { olderBatchOf, sendOlderBatch, subscribeOlderBatches } from './older-batches'
 import { olderStoppedMessage, TAG_OLDER_COPY, TAGS_COPY } from './tags-copy'
 

@@ -1,5 +1,6 @@
 import { File, Image } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { formatSize } from '../../../bridge/format-size'
 import { cx } from '../../shared/cx'
 import { StripIcon } from '../../shared/icons/strip-icon'
 import { FILE_COPY } from './file-copy'
@@ -36,7 +37,7 @@ export function FileChip({ name, mimeType, sizeBytes, problem = null, children }
             {problem}
           </p>
         ) : (
-          <p className="text-muted tabular-nums">{formatAttachmentSize(sizeBytes)}</p>
+          <p className="text-muted tabular-nums">{formatSize(sizeBytes)}</p>
         )}
       </div>
       {children}
@@ -50,9 +51,3 @@ export function PicturePlaceholder({ className }: { readonly className: string }
 }
 
 const isImageMimeType = (mimeType: string) => mimeType.startsWith('image/')
-
-function formatAttachmentSize(bytes: number): string {
-  if (bytes < 1_024) return `${bytes} B`
-  const kilobytes = Math.round(bytes / 1_024)
-  return kilobytes < 1_024 ? `${kilobytes} KB` : `${(bytes / 1_048_576).toFixed(1)} MB`
-}

@@ -116,8 +116,9 @@ export function openSaved(desk: ChatDesk, thread: ChatThreadRow, newKey: string,
   return { desk: place({ ...desk, chats, closedInput }, newKey, where), key: newKey }
 }
 
-export function hasWaitingDraft({ chats, carry }: ChatDesk): boolean {
-  return carry !== '' || chats.some(({ chat }) => chat.draft.trim() !== '')
+/** Also in a closed chat: the input comes back when the chat is opened again, but not after a restart. */
+export function hasWaitingDraft({ chats, carry, closedInput }: ChatDesk): boolean {
+  return carry !== '' || closedInput.size > 0 || chats.some(({ chat }) => holdsInput(chat))
 }
 
 function withInputOf(chat: OpenChat, closedInput: ChatDesk['closedInput']) {

@@ -146,7 +146,7 @@ describe('files and links', () => {
       [{ url: 'https://example.com/private', privateImportAcknowledged: false }],
       [{ url: 'https://example.com/private', privateImportAcknowledged: true }],
     ])
-    await bridge.answer('cortex.addLink', { status: 'unavailable', retryAfterMs: null })
+    await bridge.answer('cortex.addLink', { status: 'unavailable', retryAfterMs: null, mayBeDone: true })
     expect(alerts()).toEqual(['Really?', CORTEX_COPY.linkMayHaveLanded])
     await click('Cancel')
     expect(document.activeElement).toHaveProperty('value', 'https://example.com/private')

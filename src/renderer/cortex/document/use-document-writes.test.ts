@@ -8,7 +8,7 @@ test.each<[AnswerOf<'cortex.delete'> | Error, string | null]>([
   [{ status: 'not-found' }, null],
   [{ status: 'refused', message: 'In use' }, 'In use'],
   [{ status: 'refused', message: null }, CORTEX_COPY.deleteRefused],
-  [{ status: 'unavailable', retryAfterMs: null }, CORTEX_COPY.deleteMaybe],
+  [{ status: 'unavailable', retryAfterMs: null, mayBeDone: true }, CORTEX_COPY.deleteMaybe],
   [{ status: 'needs-newer' }, CORTEX_COPY.needsNewer],
   [{ status: 'signed-out' }, CORTEX_COPY.deleteFailed],
   [new Error('broken'), CORTEX_COPY.deleteFailed],

@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useBriefsAtRisk } from '../../shared/kept-text/kept-briefs'
 import type { AreaId } from '../../shared/navigation/areas'
+import { useKeptPages } from '../../shared/reads/kept-pages'
+import { createHeldTexts } from '../../shared/unsent/held-texts'
 
 const REPORT_SETTLE_MS = 500
 const REPORT_AGAIN_MS = 30_000
@@ -16,17 +18,20 @@ export function WindowReport({ area, draftWaiting = false }: Props) {
   const lastSent = useRef<string | null>(null)
   const briefsAtRisk = useBriefsAtRisk()
   const isAtRisk = draftWaiting || briefsAtRisk
+  const heldTexts = useKeptPages()?.of(createHeldTexts)
 
-  const report = useEffectEvent((shown: AreaId, unsavedWork = isAtRisk || hasUnsavedWork(document.body)) => {
-    const next = { area: shown, unsavedWork }
-    const text = JSON.stringify(next)
-    if (text === lastSent.current) return
-    lastSent.current = text
-    vemra.app.reportWindow(next).catch((error) => {
-      lastSent.current = null // The next check sends it again.
-      console.error('app.report_window_failed', error)
-    })
-  })
+  const report = useEffectEvent(
+    (shown: AreaId, unsavedWork = isAtRisk || heldTexts?.any() || hasUnsavedWork(document.body)) => {
+      const next = { area: shown, unsavedWork }
+      const text = JSON.stringify(next)
+      if (text === lastSent.current) return
+      lastSent.current = text
+      vemra.app.reportWindow(next).catch((error) => {
+        lastSent.current = null // The next check sends it again.
+        console.error('app.report_window_failed', error)
+      })
+    },
+  )
 
   useEffect(() => report(area, isAtRisk || undefined), [area, isAtRisk])
 

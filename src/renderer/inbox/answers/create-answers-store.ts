@@ -154,6 +154,9 @@ export function createAnswersStore(pill: PillControls) {
     /** For the list, which shows no drafts and so needn't render on a keystroke. */
     entriesWithoutTyping: (scope: string) => store.get().withoutTyping.get(scope) ?? NO_ENTRIES,
     ready,
+    /** In any workspace, on screen or not. */
+    holdsText: () =>
+      [...store.get().byScope.values()].some((scope) => [...scope.values()].some(({ draft }) => draft.trim() !== '')),
     refresh: (scope: string) => void refresh(scope),
     send: (scope: string, row: InboxRow) => void send(scope, row),
 

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useState, useSyncExternalStore } from 'react'
+import { useHeldText } from '../../shared/unsent/held-texts'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import type { PillControls } from '../count/use-inbox-pill'
 import { type AnswersStore, createAnswersStore } from './create-answers-store'
@@ -13,6 +14,7 @@ type Props = { readonly userId: string; readonly pill: PillControls; readonly ch
 export function InboxAnswersProvider({ userId, pill, children }: Props) {
   const { key } = useInboxScope(userId)
   const [store] = useState(() => createAnswersStore(pill))
+  useHeldText(store.holdsText)
   const isSentElsewhere = useSyncExternalStore(
     store.subscribe,
     () => key !== null && [...store.entries(key).values()].some(({ sending }) => sending?.own === false),

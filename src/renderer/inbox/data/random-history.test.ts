@@ -4,7 +4,7 @@ import { createAnswersStore } from '../answers/create-answers-store'
 import { pageHandleOf } from '../answers/use-inbox-answers'
 import { createInboxCount } from '../count/create-inbox-count'
 import { listOf, rowOf } from '../inbox-fixtures'
-import { createInboxActions, inboxDataWithActions, keptAction } from './create-inbox-actions'
+import { createDecisions, inboxDataWithActions, keptAction } from './create-decisions'
 import { createInboxLists, type KeptPending } from './create-inbox-lists'
 
 const SCOPE = 'scope'
@@ -69,7 +69,7 @@ async function faultIn(seed: number): Promise<string | null> {
   const keep = (page: KeptPending | null) => {
     kept = page ?? undefined
   }
-  const actions = createInboxActions({ scope: SCOPE, pill, forgetKeptPage: () => keep(null) })
+  const actions = createDecisions({ scope: SCOPE, pill, forgetKeptPage: () => keep(null) })
 
   function startVisit() {
     const lists = createInboxLists({ kept, keep, now: () => 0 })

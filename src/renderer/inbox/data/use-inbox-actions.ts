@@ -3,13 +3,13 @@ import type { InboxNotice, InboxRow } from '../../../bridge/inbox/inbox-list'
 import { createKeptSlot } from '../../shared/reads/create-kept-slot'
 import { useKeptPages } from '../../shared/reads/kept-pages'
 import type { PillControls } from '../count/use-inbox-pill'
-import { createInboxActions, type InboxActionsStore, inboxDataWithActions, keptAction } from './create-inbox-actions'
+import { createDecisions, type DecisionsStore, inboxDataWithActions, keptAction } from './create-decisions'
 import type { InboxData } from './inbox-data'
 import { type InboxHandle, inboxPending } from './use-inbox'
 
 export type InboxActions = ReturnType<typeof useInboxActions>
 
-const keptActions = () => createKeptSlot<InboxActionsStore>()
+const keptActions = () => createKeptSlot<DecisionsStore>()
 
 export function useInboxActions({ scope, lists, pendingShownRead }: InboxHandle, pill: PillControls) {
   const kept = useKeptPages()
@@ -17,7 +17,7 @@ export function useInboxActions({ scope, lists, pendingShownRead }: InboxHandle,
   const [store] = useState(
     () =>
       slot?.read(scope.workspace) ??
-      createInboxActions({ scope: scope.key, pill, forgetKeptPage: () => kept?.of(inboxPending).forget() }),
+      createDecisions({ scope: scope.key, pill, forgetKeptPage: () => kept?.of(inboxPending).forget() }),
   )
   useEffect(() => {
     slot?.keep(scope.workspace, store)

@@ -3,10 +3,11 @@ import type { WebAnswer } from '../../../bridge/web-answer'
 /** Browsers give these no body, and `Response` throws when given one. */
 const STATUSES_WITHOUT_BODY = [204, 205, 304]
 const NETWORK_FAILURE_MESSAGE = 'Failed to fetch'
+const NEVER_SENT = 'never-sent'
 
 /** What a web part would have got from the web server. Throws where a browser's request would. */
 export function responseOf(answer: WebAnswer): Response {
-  if (answer.kind === 'unreachable') throw networkFailure()
+  if (answer.kind === 'unreachable') throw networkFailure(answer.neverSent)
   if (answer.kind === 'needs-newer') return jsonResponse(404, { error: 'not_available' })
   return webResponse(answer.status, answer.body || null, { 'content-type': 'application/json' })
 }
@@ -20,9 +21,12 @@ export function webResponse(status: number, body: BodyInit | null, headers: Head
 }
 
 /** What a browser throws when a request gets no answer. */
-export function networkFailure(): TypeError {
-  return new TypeError(NETWORK_FAILURE_MESSAGE)
+export function networkFailure(neverSent = false): TypeError {
+  return new TypeError(NETWORK_FAILURE_MESSAGE, neverSent ? { cause: NEVER_SENT } : undefined)
 }
+
+/** The change certainly wasn't made. After any other network failure it may have been. */
+export const wasNeverSent = (error: unknown) => isNetworkFailure(error) && (error as Error).cause === NEVER_SENT
 
 export function isNetworkFailure(error: unknown): boolean {
   return error instanceof TypeError && error.message === NETWORK_FAILURE_MESSAGE

@@ -1,5 +1,5 @@
 // The small pieces that the panel's sections are laid out with.
-import type { ComponentProps, KeyboardEvent, ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { heldBack } from '../../shared/controls/held-back'
 import { cx } from '../../shared/cx'
 import { PANEL_COPY } from '../../shared/tasks/panel-copy'
@@ -93,17 +93,4 @@ export function FieldError({ children }: { children: string }) {
       {children}
     </p>
   )
-}
-
-/** Whether the key is Escape. If so it goes no further, so that it doesn't close the panel as well. */
-export function takesEscape(event: KeyboardEvent): boolean {
-  if (event.key !== 'Escape' || event.nativeEvent.isComposing) return false
-  event.preventDefault()
-  event.stopPropagation()
-  return true
-}
-
-/** Not the Enter that ends the composition of a character. */
-export function isEnter(event: KeyboardEvent): boolean {
-  return event.key === 'Enter' && !event.nativeEvent.isComposing
 }

@@ -1,6 +1,6 @@
 import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { isEnter, takesEscape } from '../../shared/fields/typing-keys'
 import { useLatest } from '../../shared/use-latest'
-import { isEnter, takesEscape } from './panel-parts'
 
 type Box = HTMLInputElement | HTMLTextAreaElement
 

@@ -1,4 +1,5 @@
 // The two writes that change a field's options. In the app they are refused: fields are changed in Vemra on the web.
+import { createContext } from 'react'
 import { type FieldOption, isFieldOption, readStoredFieldOptions } from '../../../bridge/tasks/field-config'
 import { describeWriteOutcome } from '../../runtime/failures/describe-write-outcome'
 import { codeFrom, RequestFailure } from '../../runtime/failures/request-failure'
@@ -21,6 +22,9 @@ const ADD_COPY = {
 }
 
 type Fetch = (path: string, init: RequestInit) => Promise<Response>
+
+/** What the editors of a field's options send their writes through. */
+export const FieldOptionsFetch = createContext<Fetch>(webFetch)
 
 /** The field's options are no longer those that the change was built from. Its message is the sentence to show. */
 export class FieldOptionsChangedError extends Error {

@@ -1,4 +1,4 @@
-import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
+import { isNetworkFailure, wasNeverSent } from '../../../renderer/shared/web/web-response'
 import { createLogger } from './create-logger'
 import { codeFrom, RequestFailure, serverMessageFrom, userMessageFrom } from './request-failure'
 
@@ -49,7 +49,7 @@ export function describeFailure(headline: string, error: unknown, options: Failu
 
 /** The same for a write. One that got no answer may have landed, so it shows `maybeDone` alone. */
 export function describeWriteFailure(what: string, maybeDone: string, error: unknown, options: FailureOptions): string {
-  if (failureKind(error) !== 'offline') return describeFailure(what, error, options)
+  if (failureKind(error) !== 'offline' || wasNeverSent(error)) return describeFailure(what, error, options)
   return describeFailure('', error, { context: options.context, overrides: { offline: maybeDone } })
 }
 

@@ -27,15 +27,17 @@ export const TITLE = 'Task pages'
 export function Section() {
   return (
     <WebPageFrame workspaceId="gallery">
-      <Specimen title="A new form that asks for its list: given, then read">
-        <NewForm label="Given lists" hierarchy={TREE} />
-        <NewForm label="Read lists" />
-      </Specimen>
-      <Specimen title="Agents: with each mark">
-        {(['success', 'warning', 'neutral'] as const).map((tone) => (
-          <InboxAgentAvatarBubble key={tone} agentName="Survey" dotTone={tone} />
-        ))}
-      </Specimen>
+      <div className="grid gap-6">
+        <Specimen title="A new form that asks for its list: given, then read">
+          <NewForm label="Given lists" hierarchy={TREE} />
+          <NewForm label="Read lists" />
+        </Specimen>
+        <Specimen title="Agents: with each mark">
+          {(['success', 'warning', 'neutral'] as const).map((tone) => (
+            <InboxAgentAvatarBubble key={tone} agentName="Survey" dotTone={tone} />
+          ))}
+        </Specimen>
+      </div>
     </WebPageFrame>
   )
 }

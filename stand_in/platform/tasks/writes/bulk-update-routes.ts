@@ -18,8 +18,8 @@ export function bulkUpdateRoutes(state: PlatformState): ProductRoute[] {
     const task = store.tasks.get(id)
     if (!task || !canSee(caller, task.list, store)) return { id, reason: 'not_found' }
     if (!hasRole(caller, task.list, 'member')) return { id, reason: 'forbidden' }
-    if (!hasValues(task, valuesOfPatch(expected))) return { id, reason: 'changed' }
-    const values = valuesOfPatch(patch)
+    if (!hasValues(task, valuesOfPatch(expected, task.list))) return { id, reason: 'changed' }
+    const values = valuesOfPatch(patch, task.list)
     if (refusalOf(state, caller, task, values)) return { id, reason: 'invalid' }
     const previous = patchOf(valuesOf(task, values))
     changeTask(state, caller, task, values)

@@ -25,7 +25,7 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
 
   function add(caller: Caller, list: List, parentId: string | null, body: z.infer<typeof newTaskSchema>) {
     const { isMilestone: milestone = false, ...patch } = body
-    const values = valuesOfPatch(patch)
+    const values = valuesOfPatch(patch, list)
     const refusal = refusalOf(state, caller, { list, startDay: null, dueDay: null }, values)
     if (refusal) return refusal
     const given = { ...values, id: randomUUID(), title: body.title, list, parentId, milestone }
@@ -66,7 +66,7 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
             placeTasks(store, [task], { beforeId, afterId })
             return json({ task: taskJson(request, task), changeId: null })
           }
-          const values = valuesOfPatch(patch)
+          const values = valuesOfPatch(patch, task.list)
           const refusal = refusalOf(state, request, task, values)
           if (refusal) return refusal
           const changeId = changeTask(state, request, task, values)?.id ?? null

@@ -1,12 +1,13 @@
 // A write's body, its reading into the store's values, and the rules that those must keep.
 import { z } from 'zod'
+import { resolveMoneyCurrency } from '../../../../src/bridge/tasks/field-config'
 import { isFieldLink } from '../../../../src/bridge/tasks/field-links'
 import { TASK_PRIORITIES } from '../../../../src/bridge/tasks/task'
 import { TASK_TITLE_MAX } from '../../../../src/bridge/tasks/task-change'
 import { type Caller, refuse } from '../../route'
 import type { PlatformState } from '../../state'
 import { peopleOf } from '../task-access'
-import type { Field, StoredTask, TaskValues } from '../task-model'
+import type { Field, List, StoredTask, TaskValues } from '../task-model'
 
 const date = z.iso
   .datetime()
@@ -32,9 +33,12 @@ export const patchSchema = z
   .partial()
 type Patch = z.infer<typeof patchSchema>
 
-export function valuesOfPatch(patch: Patch): TaskValues {
+export function valuesOfPatch(patch: Patch, list: List): TaskValues {
   const { assigneeUserId, assigneeAgentId, dueDate, plannedStartAt, timeEstimateMs, customFieldsPatch, ...same } = patch
-  const fields = Object.entries(customFieldsPatch ?? {}).map(([id, value]) => [id, storedValue(value)])
+  const fields = Object.entries(customFieldsPatch ?? {}).map(([id, value]) => {
+    const field = list.fields.find((candidate) => candidate.id === id)
+    return [id, storedValue(value, resolveMoneyCurrency({ ...field?.config }))]
+  })
   return {
     ...same,
     ...((assigneeUserId !== undefined || assigneeAgentId !== undefined) && { assignee: assigneeOf(patch) }),
@@ -85,9 +89,9 @@ function assigneeOf({ assigneeUserId, assigneeAgentId }: Patch): StoredTask['ass
 }
 
 /** An amount and a link without a label are stored bare, which is the only form that a view's rows carry. */
-function storedValue(written: unknown): unknown {
+function storedValue(written: unknown, currency: string): unknown {
   const bare = z.union([
-    z.strictObject({ amount: z.number() }).transform(({ amount }) => amount),
+    z.strictObject({ amount: z.number(), currency: z.literal(currency).optional() }).transform(({ amount }) => amount),
     z.strictObject({ url: z.string() }).transform(({ url }) => url),
   ])
   return written === '' ? null : (bare.safeParse(written).data ?? written)

@@ -2,6 +2,7 @@
 import { afterEach, assert, beforeEach, expect, test } from 'vitest'
 import { PEOPLE, type Person } from '../../company/people'
 import { type Platform, startPlatform } from '../../start-platform'
+import { customFieldsJson } from '../task-json'
 import { placeNamed, tasksFor, taskTitled } from '../tasks-for'
 
 const { maren, chloe, tomasz } = PEOPLE
@@ -101,6 +102,12 @@ test('rights, statuses, people, dates and field rules are enforced', async () =>
   expect(await tasks.update(hiring.id, { assigneeId: tomasz.id })).toEqual({ status: 'invalid', field: 'assignee' })
   expect(await tasks.update(id, { dueDay: '2001-01-01' })).toEqual({ status: 'invalid', field: 'dates' })
   expect(await tasks.update(id, { fields: { [progress]: 101 } })).toMatchObject({ status: 'field-refused' })
+  const budget = list.fields.find(({ name }) => name === 'Budget')?.id ?? ''
+  const pay = (currency: string) => tasks.update(id, { fields: { [budget]: { amount: 5, currency } } })
+  expect([await pay('USD'), await pay('EUR')]).toMatchObject([{ status: 'field-refused' }, { status: 'ok' }])
+  const model = list.fields.find(({ name }) => name === 'Model')?.id ?? ''
+  await ok(tasks.update(id, { fields: { [model]: { url: 'PRJ-8' } } }))
+  expect([task(ECHO).fields[model], customFieldsJson(task(ECHO))[model]]).toEqual(['PRJ-8', { url: 'PRJ-8' }])
   expect(await tasks.removeTime(id, synced)).toMatchObject({ status: 'synced' })
   expect(await tasks.addField(list.id, { name: 'phase', type: 'text' })).toMatchObject({ field: 'name' })
 })

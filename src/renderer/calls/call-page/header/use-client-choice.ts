@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { callDisplayTitle } from '../../../../bridge/calls/call-display-title'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
 import { useSayAfterLeaving, withSubject } from '../../../shared/navigation/late-notes'
-import { settle, unanswered } from '../../settle'
+import { settle, unanswered } from '../../../shared/writes/settle'
 
 export const CALL_CLIENT_COPY = {
   heading: 'Client of this call',

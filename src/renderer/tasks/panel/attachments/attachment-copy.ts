@@ -38,10 +38,3 @@ const NOT_ATTACHED: Partial<Record<AttachRefusal['status'], string>> = {
 export function attachNotDone({ status }: AttachRefusal): string {
   return NOT_ATTACHED[status] ?? ATTACHMENT_COPY.uploadFailed
 }
-
-/** "66 B", "48 KB", "2.5 MB". */
-export function sizeText(bytes: number): string {
-  if (bytes < 1024) return `${bytes} B`
-  const kilobytes = Math.round(bytes / 1024)
-  return kilobytes < 1024 ? `${kilobytes} KB` : `${Number((bytes / 1_048_576).toFixed(1))} MB`
-}

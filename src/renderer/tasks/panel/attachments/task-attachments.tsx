@@ -1,14 +1,16 @@
 import { type FormEvent, useState } from 'react'
+import { formatSize } from '../../../../bridge/format-size'
 import type { TaskAttachment } from '../../../../bridge/tasks/task-attachment'
 import { Button } from '../../../shared/controls/button'
 import { FIELD_CLASS } from '../../../shared/fields/field-class'
+import { takesEscape } from '../../../shared/fields/typing-keys'
 import { keyboardStillIn } from '../../../shared/focus/restore-focus'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged, type NotDone } from '../../edits/save-failure'
 import { useFocusLater } from '../../pickers/use-focus-later'
-import { takesEscape, viewOnlyUnless } from '../panel-parts'
+import { viewOnlyUnless } from '../panel-parts'
 import {
   CHIP_ROW_CLASS,
   Chip,
@@ -20,7 +22,7 @@ import {
   StatusLine,
 } from '../section-parts'
 import { useTaskPart } from '../use-task-part'
-import { ATTACHMENT_COPY, attachNotDone, sizeText } from './attachment-copy'
+import { ATTACHMENT_COPY, attachNotDone } from './attachment-copy'
 
 type Done = { readonly status: 'ok' }
 type Outcome = { readonly text: string; readonly isError?: boolean }
@@ -175,7 +177,7 @@ function AttachmentChip({ attachment, viewOnly, isAsking, onAsk, onOpen, onRemov
       >
         {name}
       </button>
-      {attachment.sizeBytes !== null && <span className="shrink-0 text-muted">{sizeText(attachment.sizeBytes)}</span>}
+      {attachment.sizeBytes !== null && <span className="shrink-0 text-muted">{formatSize(attachment.sizeBytes)}</span>}
       {isAsking ? (
         <>
           <button

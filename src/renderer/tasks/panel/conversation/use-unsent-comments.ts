@@ -1,6 +1,7 @@
 import { useCallback } from 'react'
 import { createListeners } from '../../../../bridge/create-listeners'
 import { useKeptPages } from '../../../shared/reads/kept-pages'
+import { useHeldText } from '../../../shared/unsent/held-texts'
 import { useIsMounted } from '../../../shared/use-is-mounted'
 
 /** Hands each waiting body to `take` once: now, or when its send fails. Returns the function that stops this. */
@@ -10,6 +11,7 @@ export type FollowUnsent = (take: (body: string) => void) => () => void
 export function useUnsentComments(conversationKey: string | null) {
   const store = useKeptPages()?.of(createUnsentComments)
   const isMounted = useIsMounted()
+  useHeldText(store?.holdsText)
   const followUnsent = useCallback<FollowUnsent>(
     (take) => (store && conversationKey ? store.follow(conversationKey, take) : () => {}),
     [store, conversationKey],
@@ -36,6 +38,7 @@ function createUnsentComments() {
       handOver()
       return listeners.add(handOver)
     },
+    holdsText: () => bodies.size > 0,
     /** Nothing is dropped: a key names its workspace, so a comment waits until the person is back there. */
     keepOnly() {},
   }

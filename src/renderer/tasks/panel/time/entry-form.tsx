@@ -2,9 +2,9 @@ import { type FormEvent, useState } from 'react'
 import { TIME_NOTE_MAX, type TimeEntry } from '../../../../bridge/tasks/task-detail'
 import { Button } from '../../../shared/controls/button'
 import { TextField } from '../../../shared/fields/text-field'
+import { takesEscape } from '../../../shared/fields/typing-keys'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { formatDuration, parseDuration } from '../../values/durations'
-import { takesEscape } from '../panel-parts'
 
 export type EntryValues = { readonly durationMs: number; readonly startedOn: string; readonly description: string }
 

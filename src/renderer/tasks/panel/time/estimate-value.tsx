@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useState } from 'react'
 import { MINUTE_MS } from '../../../../bridge/time/time-units'
 import { cx } from '../../../shared/cx'
+import { isEnter, takesEscape } from '../../../shared/fields/typing-keys'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { fieldLabel } from '../../common/task-labels'
 import { PickerCard } from '../../pickers/picker-card'
@@ -8,7 +9,7 @@ import { PickerList } from '../../pickers/picker-list'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { useOpenMenu } from '../../pickers/use-open-menu'
 import { formatDuration, parseDuration } from '../../values/durations'
-import { EmptyValue, FieldError, isEnter, QUIET_INPUT_CLASS, takesEscape, ValueButton } from '../panel-parts'
+import { EmptyValue, FieldError, QUIET_INPUT_CLASS, ValueButton } from '../panel-parts'
 
 const ESTIMATE_PRESETS = [15, 30, 60, 120, 240, 480].map((minutes) => ({
   durationMs: minutes * MINUTE_MS,

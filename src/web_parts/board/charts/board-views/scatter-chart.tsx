@@ -1,7 +1,24 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
+import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
 import type { BoundViewProps } from '../../surface/board-view'
+import { DataView } from '../../views/data-view'
+import { ChartLoading } from '../card/chart-loading'
 
-// Not built yet.
-export function BoardScatterChart({ title }: BoundViewProps<'ScatterChart'>) {
-  return <A2uiPrintUnsupported title={title} />
+const ScatterChart = lazyComponent(async () => (await import('../scatter/scatter-chart')).ScatterChart)
+
+/** With the names of its axes. */
+const SCATTER_LOADING_HEIGHT = 214
+
+export function BoardScatterChart({ node, title, source, params, data }: BoundViewProps<'ScatterChart'>) {
+  const { id, measures, groupBy } = node
+  return (
+    <ScatterChart
+      title={title}
+      source={source}
+      data={data}
+      measures={measures}
+      groupBy={groupBy}
+      table={<DataView kind="table" title={title} source={source} params={params} data={data} tableId={id} />}
+      fallback={<ChartLoading height={SCATTER_LOADING_HEIGHT} />}
+    />
+  )
 }

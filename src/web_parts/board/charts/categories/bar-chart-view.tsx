@@ -1,13 +1,10 @@
-import type { CategorySeries } from '../../series/categories/category-series'
-import { A2uiPrintUnsupported } from '../card/card-notes'
+import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
+import type { BarChartProps } from './bar-chart'
+import { CategoryChartLoading } from './category-cards'
 
-type BarChartViewProps = {
-  readonly title: string
-  readonly series: CategorySeries
-  readonly look?: 'track' | undefined
-}
+const BarChart = lazyComponent(async () => (await import('./category-charts')).CATEGORY_CHARTS.BarChart)
 
-// Not built yet.
-export function BarChartView({ title }: BarChartViewProps) {
-  return <A2uiPrintUnsupported title={title} />
+/** One measure by category, as bars. */
+export function BarChartView(props: BarChartProps) {
+  return <BarChart {...props} fallback={<CategoryChartLoading />} />
 }

@@ -1,14 +1,16 @@
-import type { CategorySeries } from '../../series/categories/category-series'
-import { A2uiPrintUnsupported } from '../card/card-notes'
+import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
+import { CategoryChartLoading } from './category-cards'
+import type { ShareChartProps } from './share-charts'
 
-type ShareChartViewProps = { readonly title: string; readonly series: CategorySeries }
+const PieChart = lazyComponent(async () => (await import('./category-charts')).CATEGORY_CHARTS.PieChart)
+const DonutChart = lazyComponent(async () => (await import('./category-charts')).CATEGORY_CHARTS.DonutChart)
 
-// Not built yet.
-export function PieChartView({ title }: ShareChartViewProps) {
-  return <A2uiPrintUnsupported title={title} />
+/** The shares of a total. */
+export function PieChartView(props: ShareChartProps) {
+  return <PieChart {...props} fallback={<CategoryChartLoading />} />
 }
 
-// Not built yet.
-export function DonutChartView({ title }: ShareChartViewProps) {
-  return <A2uiPrintUnsupported title={title} />
+/** The same as a ring, with the total in its hole. */
+export function DonutChartView(props: ShareChartProps) {
+  return <DonutChart {...props} fallback={<CategoryChartLoading />} />
 }

@@ -115,7 +115,8 @@ export function useChartAxisTargets(): {
   return { targets, onKeyDown }
 }
 
-function targetAfterKey(key: string, index: number, last: number): number | null {
+/** Where a key leads in a row of targets. It can be one past either end. */
+export function targetAfterKey(key: string, index: number, last: number): number | null {
   if (key === 'ArrowRight' || key === 'ArrowDown') return index + 1
   if (key === 'ArrowLeft' || key === 'ArrowUp') return index - 1
   if (key === 'Home') return 0

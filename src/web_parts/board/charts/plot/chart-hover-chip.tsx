@@ -11,7 +11,8 @@ import { type ChartHover, type ChipPosition, chartAnchorX, clampChipPosition, cl
 /** Names the line that counts a store's orders. */
 export const CHART_CHIP_ORDERS_LABEL = 'Orders'
 
-const CHIP_CLASS =
+/** How a chip looks, wherever it stands. */
+export const CHIP_CLASS =
   'pointer-events-none absolute z-10 w-max max-w-full rounded-control bg-slab px-2 py-1 text-on-slab shadow-float type-caption'
 const CHART_TOOLTIP_CHIP_CLASS = cx(CHIP_CLASS, 'whitespace-pre-wrap')
 const CHART_TOOLTIP_SIDE_CHIP_CLASS = cx(CHIP_CLASS, 'tabular-nums')
@@ -37,6 +38,7 @@ export function ChartHoverChip({ hover, wrapper }: ChartHoverChipProps) {
     const { left, top: wanted } = clampChipPosition({
       anchorX: chartAnchorX(hover, box.clientWidth),
       anchorY: hover.y,
+      belowY: hover.yBelow,
       wrapWidth: box.clientWidth,
       chipWidth: chip.offsetWidth,
       chipHeight: chip.offsetHeight,

@@ -10,6 +10,8 @@ export interface ChartHover {
   /** The anchor, unless `xFraction` says where it is. */
   readonly x: number
   readonly y: number
+  /** The lower edge of the mark, for a chip that has no room above it. */
+  readonly yBelow?: number
   /** From 0 to 1 along the plot, which begins at `xInset` and ends `xEndInset` before the box does. */
   readonly xFraction?: number
   readonly xInset?: number
@@ -31,6 +33,7 @@ interface ClipBox {
 interface ChipMeasures extends ClipBox {
   readonly anchorX: number
   readonly anchorY: number
+  readonly belowY?: number | undefined
   readonly wrapWidth: number
   readonly chipWidth: number
   readonly chipHeight: number
@@ -45,6 +48,7 @@ export interface ChipPosition {
 export function clampChipPosition({
   anchorX,
   anchorY,
+  belowY = anchorY,
   wrapWidth,
   chipWidth,
   chipHeight,
@@ -59,7 +63,34 @@ export function clampChipPosition({
     return { left: pinned(left), top: Math.max(clipTop, Math.min(anchorY, clipBottom - chipHeight)) }
   }
   const above = anchorY - CHART_TOOLTIP_GAP - chipHeight
-  return { left: pinned(anchorX - chipWidth / 2), top: above < 0 ? anchorY + CHART_TOOLTIP_GAP : above }
+  return { left: pinned(anchorX - chipWidth / 2), top: above < 0 ? belowY + CHART_TOOLTIP_GAP : above }
+}
+
+interface ChartBoxMeasures {
+  readonly hover: ChartHover
+  /** Where the plot stands in its box, which also holds labels. */
+  readonly plotOffset: ChipPosition
+  readonly plotWidth: number
+  readonly boxWidth: number
+  readonly chipWidth: number
+  readonly chipHeight: number
+}
+
+/** The place of a chip in a box that holds more than the plot. The anchor refers to the plot alone. */
+export function chartBoxChipPosition({
+  hover,
+  plotOffset,
+  plotWidth,
+  boxWidth,
+  ...chip
+}: ChartBoxMeasures): ChipPosition {
+  return clampChipPosition({
+    ...chip,
+    anchorX: plotOffset.left + chartAnchorX(hover, plotWidth),
+    anchorY: plotOffset.top + hover.y,
+    belowY: plotOffset.top + (hover.yBelow ?? hover.y),
+    wrapWidth: boxWidth,
+  })
 }
 
 /** How far the nearest ancestor that cuts off its content lets a chip reach. */

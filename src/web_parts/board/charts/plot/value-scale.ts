@@ -44,6 +44,20 @@ export function chartValueScaleIn(values: readonly number[], intervals: number):
   return scaleFrom(Math.floor(low / step + TICK_TOLERANCE), intervals, step)
 }
 
+/** Round values inside a range that need not reach zero: two at least, and about as many as asked for. */
+export function chartTicksWithin(low: number, high: number, wanted: number): number[] {
+  if (!(high > low) || high - low > LARGEST) return [low]
+  for (let intervals = wanted; ; intervals += 1) {
+    const step = niceStep((high - low) / intervals)
+    const first = Math.ceil(low / step - TICK_TOLERANCE)
+    const count = Math.floor(high / step + TICK_TOLERANCE) - first + 1
+    // A range too narrow for its numbers has no round ones.
+    if (intervals > wanted + 20) return [low, high]
+    if (count >= 2)
+      return Array.from({ length: count }, (_, rung) => roundTo((first + rung) * step, stepDecimals(step)))
+  }
+}
+
 /** Scales for a left and a right axis with the same grid lines. */
 export function chartValueScalesSharingRungs(
   left: readonly number[],

@@ -1,7 +1,6 @@
-import type { ReactNode } from 'react'
 import { Specimen } from '../../../../renderer/shared/gallery/specimen'
-import { ChatCardWidthProvider } from '../../contract/card-surroundings'
 import { CardSourceConnectorsProvider } from '../card/card-sources'
+import { Widths } from '../gallery-widths'
 import { sampleTrend, sampleValues } from './sample-trends'
 import { SparklineView } from './sparkline-view'
 import { TrendChartView } from './trend-chart-view'
@@ -62,18 +61,5 @@ export function Section() {
         </div>
       </Specimen>
     </CardSourceConnectorsProvider>
-  )
-}
-
-/** The same card as narrow as a phone, in a chat, and over the full width. */
-function Widths({ title, children }: { readonly title: string; readonly children: ReactNode }) {
-  return (
-    <Specimen title={title}>
-      <div className="w-72">{children}</div>
-      <div className="w-105">{children}</div>
-      <div className="w-full">
-        <ChatCardWidthProvider value>{children}</ChatCardWidthProvider>
-      </div>
-    </Specimen>
   )
 }

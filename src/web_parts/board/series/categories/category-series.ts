@@ -66,7 +66,12 @@ export type MeasureSeries = ValueFormat & {
 }
 
 /** Nothing where the measure has no value for the category. */
-export type MeasureSlice = { readonly label: string; readonly value: number | null }
+export type MeasureSlice = {
+  readonly label: string
+  readonly value: number | null
+  /** The orders behind a store's revenue. */
+  readonly orders?: number
+}
 
 export type SeriesRefusal = {
   readonly kind: 'refusal'

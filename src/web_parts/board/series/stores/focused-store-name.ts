@@ -1,5 +1,7 @@
-/** The name of a store in a payload that is split by store. */
-// Not built yet.
-export function shopifyOrdersFocusedStoreName(_data: unknown, _store: string | null): string | null {
-  return null
+import { readShopifyOrdersByStore } from './store-split'
+
+/** The name of the store at an address, in a payload that is split by store. */
+export function shopifyOrdersFocusedStoreName(data: unknown, shown: string | null): string | null {
+  if (shown === null) return null
+  return readShopifyOrdersByStore(data)?.stores?.find(({ address }) => address === shown)?.label || null
 }

@@ -15,7 +15,7 @@ import {
 } from './inbox-outcomes'
 import { asThrown } from './read-state'
 
-export type InboxActionsStore = ReturnType<typeof createInboxActions>
+export type DecisionsStore = ReturnType<typeof createDecisions>
 
 type Entry = {
   readonly action: InboxAction
@@ -38,7 +38,7 @@ type Deps = {
  * Approves, rejects and marks read in one workspace. It outlives a visit to the inbox, so that somebody who comes back
  * while a request is out finds its row busy, and then decided.
  */
-export function createInboxActions({ scope, pill, forgetKeptPage }: Deps) {
+export function createDecisions({ scope, pill, forgetKeptPage }: Deps) {
   const store = createSnapshot<{ readonly entries: Entries }>({ entries: new Map() })
   let lists: InboxLists | null = null
 
@@ -82,13 +82,11 @@ export function createInboxActions({ scope, pill, forgetKeptPage }: Deps) {
     },
 
     decide(row: InboxRow, verb: Verb) {
-      void run(
-        rowKey(row),
-        inboxRowTitle(row),
-        { action: { status: 'busy', verb }, until: null, row },
-        'inbox',
-        async () => inboxDecisionOutcome(verb, await vemra.inbox[verb](row.id).catch(asThrown(`inbox.${verb}_failed`))),
-      )
+      const busy: Entry = { action: { status: 'busy', verb }, until: null, row }
+      void run(rowKey(row), inboxRowTitle(row), busy, 'inbox', async () => {
+        const sent = verb === 'approve' ? vemra.inbox.approve(row.id) : vemra.inbox.reject(row.id)
+        return inboxDecisionOutcome(verb, await sent.catch(asThrown(`inbox.${verb}_failed`)))
+      })
     },
 
     markRead(notice: InboxNotice) {

@@ -1,0 +1,40 @@
+import type { WorkspaceChoice, WorkspaceState } from '../../../bridge/account/workspace-choice'
+import { offeredWorkspaces } from '../api/create-calls-requests'
+import type { VemraClient } from '../api/create-vemra-client'
+import { errorMessage } from '../error-message'
+import type { Log } from '../logger'
+import type { WorkspaceChoiceStore } from './create-workspace-choice'
+
+/** Any route would do: without a workspace, each refuses with the list of those that the person has. */
+const LISTING_REQUEST = { method: 'GET', path: '/api/desktop/calls' } as const
+
+type Deps = {
+  readonly workspace: WorkspaceChoiceStore
+  readonly vemra: Pick<VemraClient, 'send'> | null
+  readonly log: Log
+}
+
+/** The workspace choice as pages see and change it. */
+export function createWorkspaceArea({ workspace, vemra, log }: Deps) {
+  const stateOf = (choice: WorkspaceChoice): WorkspaceState => ({ status: 'ready', ...choice })
+  let signIn = 0
+
+  /** Somebody may have joined a workspace since the last start, or one may have a new name. */
+  async function refresh() {
+    const asked = signIn
+    const answer = await vemra?.send(LISTING_REQUEST)
+    const options = answer?.kind === 'refused' ? offeredWorkspaces(answer.body) : []
+    if (asked === signIn && options.length > 0) workspace.refresh(options)
+  }
+
+  return {
+    getState: () => stateOf({ chosen: workspace.get(), options: workspace.options() }),
+    onStateChanged: (listener: (state: WorkspaceState) => void) =>
+      workspace.onChanged((choice) => listener(stateOf(choice))),
+    choose: workspace.choose,
+    setActive(signedIn: boolean) {
+      signIn += 1
+      if (signedIn) refresh().catch((error) => log.warn('workspace.not_refreshed', { error: errorMessage(error) }))
+    },
+  }
+}

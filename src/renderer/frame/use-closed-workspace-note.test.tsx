@@ -1,0 +1,24 @@
+import { renderHook, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { expect, test } from 'vitest'
+import { fakeBridge } from '../../../tests/fake-bridge'
+import { KeptPagesProvider } from '../shared/reads/kept-pages'
+import { useClosedWorkspaceNote } from './use-closed-workspace-note'
+
+const HALL = { id: 'hall', name: 'Hall' }
+const SCHOOL = { id: 'school', name: 'School' }
+
+test('names a workspace that the app has forgotten, but says nothing of a new choice', async () => {
+  const bridge = fakeBridge()
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <KeptPagesProvider userId="maren">{children}</KeptPagesProvider>
+  )
+  renderHook(useClosedWorkspaceNote, { wrapper })
+  const choose = (chosen: typeof HALL | null) =>
+    bridge.emit('workspace.onStateChanged', { status: 'ready', chosen, options: [HALL, SCHOOL] })
+  await choose(HALL)
+  await choose(SCHOOL)
+  expect(screen.queryByText(/was closed/)).toBeNull()
+  await choose(null)
+  await screen.findByText(/“School” was closed/)
+})

@@ -1,0 +1,85 @@
+import { act, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
+import { KeptPagesProvider } from '../../shared/reads/kept-pages'
+import { webRefresh } from '../../shared/web/web-signals'
+import { spaceScope } from '../screen/placed-scope'
+import { TaskAutomate } from './task-automate'
+import { TaskOverviewArea } from './task-overview-area'
+import { TaskWorkloadArea } from './task-workload-area'
+
+const SCOPE = spaceScope('s')
+const WORKLOAD = {
+  redesign: true,
+  window: { weekStart: '2026-03-02', weekEnd: '2026-03-08', today: '2026-03-04' },
+  workload: null,
+}
+
+let bridge: FakeBridge
+beforeEach(() => {
+  bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
+})
+
+const screenWith = (area: ReactNode) => <KeptPagesProvider userId="ada">{area}</KeptPagesProvider>
+async function open(area: ReactNode) {
+  const { rerender } = render(screenWith(area))
+  await act(async () => {})
+  return (next: ReactNode) => act(async () => rerender(screenWith(next)))
+}
+const answer = (status: number, body: object) =>
+  bridge.answer('tasks.webRequest', { kind: 'answer', status, body: JSON.stringify(body) })
+const requests = () => bridge.requests('tasks.webRequest').map(([{ method, path }]) => `${method} ${path}`)
+
+const overview = (id: string | null, layoutSaved: boolean) => ({
+  overview: {
+    redesign: true,
+    cards: [{ id, cardType: 'lists', position: 1 }],
+    layoutSaved,
+    canCreateList: true,
+  },
+})
+
+test.each([
+  { kept: overview('c', true), fails: false },
+  { kept: overview(null, true), fails: true },
+])('the starting cards of an Overview are kept first (fails: $fails)', async ({ kept, fails }) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await open(<TaskOverviewArea userId="ada" scope={SCOPE} folderName={null} />)
+  await answer(200, overview(null, false))
+  await answer(200, kept)
+  expect(requests()).toEqual(['GET /api/spaces/s/overview', 'POST /api/spaces/s/overview/layout'])
+  expect(screen.queryByText('The Overview couldn’t be loaded') !== null).toBe(fails)
+})
+
+test('a workload keeps the last week until the next is there, and reads again after a change', async () => {
+  const area = (weekStart: string | null) => <TaskWorkloadArea userId="ada" scope={SCOPE} weekStart={weekStart} />
+  const show = await open(area(null))
+  await answer(200, WORKLOAD)
+  screen.getByText('No Lists here yet')
+  await show(area('2026-03-09'))
+  screen.getByText('No Lists here yet')
+  await answer(404, { error: 'not_available' })
+  screen.getByText('The Workload isn’t available here yet')
+  await show(area(null))
+  await answer(200, WORKLOAD)
+  act(webRefresh)
+  expect(requests().map((request) => request.split('?')[1])).toEqual([
+    'spaceId=s',
+    'spaceId=s&weekStart=2026-03-09',
+    'spaceId=s',
+    'spaceId=s',
+  ])
+})
+
+test('automations are offered by the place alone that has them', async () => {
+  const button = (listId: string) => <TaskAutomate userId="ada" scope={{ ...SCOPE, listId }} placeName="Hall" />
+  const show = await open(button('a'))
+  await bridge.answer('tasks.canAutomate', true)
+  screen.getByRole('button', { name: 'Automate' })
+  await show(button('b'))
+  expect(screen.queryByRole('button')).toBeNull()
+  await bridge.answer('tasks.canAutomate', false)
+  expect(screen.queryByRole('button')).toBeNull()
+  expect(bridge.requests('tasks.canAutomate')).toEqual([[{ listId: 'a' }], [{ listId: 'b' }]])
+})

@@ -1,0 +1,141 @@
+import { memo, type RefObject, useCallback, useMemo, useRef, useState } from 'react'
+import type { MeasureAxisSeries } from '../../series/categories/category-series'
+import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
+import { ChartHoverChip } from '../plot/chart-hover-chip'
+import type { ChartHover } from '../plot/chip-position'
+import { ChartMeasureLegend } from '../plot/measure-legend'
+import type { MeasureScale } from '../plot/measure-scale'
+import { Plot, PlotMarks, slotPlaceIn, ValueAxis, ValueGrid, valuePlaceIn, ZeroBaseline } from '../plot/plot'
+import { SlotAxis } from '../plot/slot-axis'
+import { useMockProportionHeight } from '../plot/use-mock-proportion-height'
+import {
+  type BarGroup,
+  GROUPED_BAR_UPRIGHT_RIGHT_MARGIN,
+  GROUPED_BAR_UPRIGHT_TOP_MARGIN,
+  type GroupedBars,
+  groupedBarScale,
+  groupedBarUprightHoverAnchor,
+} from './grouped-bars'
+import { BarShape } from './sideways-bars'
+
+export const GROUPED_BAR_UPRIGHT_HEIGHT = 200
+const GROUPED_BAR_UPRIGHT_AXIS_HEIGHT = 20
+const GROUPED_BAR_UPRIGHT_RADIUS = 2
+const GROUPED_BAR_GAP = 2
+const ALL_SQUARES = (series: MeasureAxisSeries['series']) => series.map(() => 'square' as const)
+
+/** Groups of upright bars over a number scale. */
+export function UprightGroups({ view }: { readonly view: GroupedBars }) {
+  const { result, groups } = view
+  const scale = useMemo(() => groupedBarScale(result), [result])
+  const readings = useMemo(() => groups.map(({ reading }) => reading), [groups])
+  const wrapper = useRef<HTMLDivElement>(null)
+  const height = useMockProportionHeight(wrapper, true, GROUPED_BAR_UPRIGHT_HEIGHT)
+  const [hover, setHover] = useState<ChartHover | null>(null)
+  const clearHover = useCallback(() => setHover(null), [])
+  const { targets, onKeyDown } = useChartAxisTargets()
+  const enter = (covered: readonly BarGroup[], start: number) =>
+    setHover(groupedBarUprightHoverAnchor(covered, start, groups.length, scale.width))
+  return (
+    <GroupedBarUprightFrame result={result} wrapper={wrapper}>
+      <GroupedBarUprightPlot view={view} scale={scale} height={height} />
+      <ChartAxisTargets
+        rows={groups}
+        readings={readings}
+        height={height - GROUPED_BAR_UPRIGHT_AXIS_HEIGHT}
+        leftInset={scale.width}
+        rightInset={GROUPED_BAR_UPRIGHT_RIGHT_MARGIN}
+        targets={targets}
+        onEnter={enter}
+        onLeave={clearHover}
+        onKeyDown={onKeyDown}
+      />
+      {hover && <ChartHoverChip hover={hover} wrapper={wrapper} />}
+    </GroupedBarUprightFrame>
+  )
+}
+
+interface GroupedBarUprightFrameProps {
+  readonly result: MeasureAxisSeries
+  readonly wrapper: RefObject<HTMLDivElement | null>
+  readonly children: React.ReactNode
+}
+
+function GroupedBarUprightFrame({ result, wrapper, children }: GroupedBarUprightFrameProps) {
+  const { series, colourSlots } = result
+  return (
+    <>
+      <ChartMeasureLegend
+        series={series}
+        colourSlots={colourSlots}
+        swatchShapes={ALL_SQUARES(series)}
+        className="mb-3"
+      />
+      <div ref={wrapper} className="relative">
+        {children}
+      </div>
+    </>
+  )
+}
+
+interface GroupedBarUprightPlotProps {
+  readonly view: GroupedBars
+  readonly scale: MeasureScale
+  readonly height: number
+}
+
+const GroupedBarUprightPlot = memo(function GroupedBarUprightPlot({ view, scale, height }: GroupedBarUprightPlotProps) {
+  const { result, groups } = view
+  const margins = {
+    left: scale.width,
+    right: GROUPED_BAR_UPRIGHT_RIGHT_MARGIN,
+    top: GROUPED_BAR_UPRIGHT_TOP_MARGIN,
+    bottom: GROUPED_BAR_UPRIGHT_AXIS_HEIGHT,
+  }
+  return (
+    <Plot height={height} margins={margins}>
+      {(area) => {
+        const x = slotPlaceIn(area, groups.length)
+        const y = valuePlaceIn(area, scale.domain)
+        const slot = (area.right - area.left) / groups.length
+        const width = slot - groupedBarUprightCategoryGap(slot)
+        const stride = (width + GROUPED_BAR_GAP) / result.series.length
+        return (
+          <>
+            <ValueGrid area={area} ticks={scale.ticks} y={y} />
+            <ValueAxis area={area} {...scale} y={y} />
+            <SlotAxis area={area} labels={groups.map(({ label }) => label)} />
+            {scale.domain[0] < 0 && <ZeroBaseline area={area} y={y} />}
+            <PlotMarks>
+              {groups.flatMap(({ bars, inProgress }, group) =>
+                bars.map(
+                  ({ value }, measure) =>
+                    !!value && (
+                      <BarShape
+                        // biome-ignore lint/suspicious/noArrayIndexKey: two groups can have one name.
+                        key={`${group} ${measure}`}
+                        box={{
+                          x: x(group) - width / 2 + measure * stride,
+                          width: Math.max(1, stride - GROUPED_BAR_GAP),
+                          y: y(0),
+                          height: y(value) - y(0),
+                        }}
+                        slot={result.colourSlots?.[measure] ?? measure}
+                        radius={GROUPED_BAR_UPRIGHT_RADIUS}
+                        inProgress={inProgress}
+                      />
+                    ),
+                ),
+              )}
+            </PlotMarks>
+          </>
+        )
+      }}
+    </Plot>
+  )
+})
+
+/** Between two groups. */
+function groupedBarUprightCategoryGap(slotWidth: number): number {
+  return Math.min(24, slotWidth * 0.3)
+}

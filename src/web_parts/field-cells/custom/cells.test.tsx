@@ -1,0 +1,165 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import type { CellField } from '../../../bridge/tasks/field-config'
+import { FieldCell, type FieldCellProps } from '../field-cell'
+import ListTaskCellEditor from '../list-task-cell-editor'
+import { linkCardView } from './link-rules'
+
+const fieldOf = (type: string, config = {}): CellField => ({ id: 'f', name: 'Field', type, config })
+
+function showCell(type: string, value: unknown, props: Partial<FieldCellProps> = {}, config = {}) {
+  const onChange = vi.fn()
+  const cell = (next: unknown) => (
+    <FieldCell compact field={fieldOf(type, config)} value={next} onChange={onChange} {...props} />
+  )
+  const { rerender, unmount } = render(cell(value))
+  return { onChange, store: (next: unknown) => rerender(cell(next)), unmount }
+}
+
+async function typeOver(box: HTMLElement, text: string) {
+  await userEvent.clear(box)
+  await userEvent.type(box, text)
+}
+
+test.each<[type: string, stored: unknown, typed: string, written: unknown[]]>([
+  ['text', 'a', '  b {Enter}', ['b']],
+  ['text', 'a', ' a {Enter}', []],
+  ['text', 'a', ' {Enter}', [null]],
+  ['text', 'a', 'b{Escape}', []],
+  ['text', 7, 'b{Enter}', ['b']],
+  ['long_text', 'a', ' b{Enter}{Control>}{Enter}{/Control}', [' b']],
+  ['number', 5, '5.0{Enter}', []],
+  ['number', 5, '11{Enter}', []],
+  ['number', 5, '7{Enter}', [7]],
+  ['money', 5, '5{Enter}', []],
+  ['money', { amount: 5, currency: 'EUR' }, '5{Enter}', [{ amount: 5, currency: 'USD' }]],
+])('a %s field with %j, over which "%s" is typed, writes %j', async (type, stored, typed, written) => {
+  const { onChange } = showCell(type, stored, {}, { max: 10 })
+  const box = screen.getByRole(type === 'number' || type === 'money' ? 'spinbutton' : 'textbox')
+  await typeOver(box, typed)
+  expect(onChange.mock.calls).toEqual(written.map((value) => [value]))
+})
+
+test('a refused number keeps its text and says why, and a new stored value replaces it only when the box was left', async () => {
+  const { onChange, store } = showCell('number', 5, {}, { max: 10 })
+  const box = screen.getByRole<HTMLInputElement>('spinbutton')
+  await typeOver(box, '11')
+  store(6)
+  expect(box.value).toBe('11')
+  await userEvent.keyboard('{Enter}')
+  expect(screen.getByRole('alert').textContent).toBe('Must be at most 10.')
+  store(7)
+  expect(box.value).toBe('7')
+  expect(onChange).not.toHaveBeenCalled()
+})
+
+test('a box with a text that is no number doesn’t clear the stored one, even when it is removed', async () => {
+  const { onChange, unmount } = showCell('number', 5)
+  const box = screen.getByRole<HTMLInputElement>('spinbutton')
+  const isBad = vi.spyOn(box, 'validity', 'get').mockReturnValue({ badInput: true } as ValidityState)
+  box.focus()
+  fireEvent.input(box, { target: { value: '' } })
+  fireEvent.blur(box)
+  expect(screen.getByRole('alert').textContent).toBe('must be a number')
+  box.focus()
+  unmount()
+  expect(isBad).toHaveBeenCalled()
+  expect(onChange).not.toHaveBeenCalled()
+})
+
+test.each(['text', 'url'])('what is typed into a %s cell is saved when the cell is removed, once', async (type) => {
+  const { onChange, unmount } = showCell(type, null)
+  await userEvent.type(screen.getAllByRole('textbox')[0] as HTMLElement, 'https://x.test')
+  unmount()
+  expect(onChange).toHaveBeenCalledOnce()
+})
+
+test('a link keeps its text when its address changes, and a text needs an address', async () => {
+  const { onChange, store } = showCell('url', { url: 'https://a.test', label: 'A' }, { display: 'row' })
+  await userEvent.click(screen.getByRole('button', { name: 'Field: A, a.test' }))
+  await userEvent.keyboard('ftp://b.test{Enter}')
+  expect(screen.getByRole('alert').textContent).toBe('must be an http:// or https:// URL')
+  await typeOver(screen.getByRole('textbox'), 'https://b.test{Enter}')
+  expect(onChange).toHaveBeenCalledExactlyOnceWith({ url: 'https://b.test', label: 'A' })
+
+  store(null)
+  await userEvent.click(screen.getByRole('button', { name: 'Field' }))
+  await userEvent.keyboard('{Enter}')
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Field' }))
+})
+
+test.each([
+  [{ url: 'prj-7' }, true, { mark: 'L', title: 'PRJ-7', href: null }],
+  [{ url: 'https://linear.app/tidewell/issue/PRJ-7/echo' }, true, { mark: 'L', title: 'PRJ-7', linear: true }],
+  [{ url: 'https://linear.app/tidewell/issue/PRJ-7' }, false, { title: 'linear.app', linear: false }],
+  [{ url: 'https://www.x.test/a', label: 'Plan' }, false, { mark: 'X', title: 'Plan', host: 'x.test' }],
+])('the card of %j (Linear field: %s)', (value, isLinear, view) => {
+  expect(linkCardView(value, isLinear)).toMatchObject(view)
+})
+
+test('a long text is saved by leaving its panel, not by Escape, and doesn’t put an old text back', async () => {
+  const { onChange, store } = showCell('long_text', 'One\ntwo', { display: 'row' })
+  const trigger = screen.getByRole('button', { name: 'Field: One two' })
+  await userEvent.click(trigger)
+  await userEvent.keyboard(' three{Escape}')
+  await userEvent.click(trigger)
+  store('Changed by somebody else')
+  await userEvent.click(document.body)
+  expect(onChange).not.toHaveBeenCalled()
+  await userEvent.click(trigger)
+  await userEvent.keyboard('!{Tab}')
+  expect(onChange).toHaveBeenCalledExactlyOnceWith('Changed by somebody else!')
+  expect(document.activeElement).toBe(trigger)
+})
+
+test('progress is set with the slider or typed, within its range', async () => {
+  const { onChange } = showCell('number', 50, {}, { display: 'progress', min: 0, max: 100 })
+  const trigger = screen.getByRole('button', { name: 'Field: 50' })
+  await userEvent.click(trigger)
+  expect(document.activeElement).toBe(screen.getByRole('slider'))
+  await userEvent.keyboard('{PageUp}{Escape}')
+  expect(onChange).not.toHaveBeenCalled()
+  await userEvent.click(trigger)
+  await userEvent.keyboard('{PageUp}{ArrowRight}{ArrowRight}{ArrowLeft}{Enter}')
+  await userEvent.click(trigger)
+  await typeOver(screen.getByRole('textbox'), '250{Enter}')
+  expect(onChange.mock.calls).toEqual([[61], [100]])
+})
+
+test('an empty checkbox is neither, and Shift clears it', async () => {
+  const { onChange, store } = showCell('checkbox', null)
+  const box = screen.getByRole<HTMLInputElement>('checkbox')
+  expect(box.indeterminate).toBe(true)
+  await userEvent.click(box)
+  store(true)
+  await userEvent.keyboard('{Shift>}')
+  fireEvent.click(box, { shiftKey: true })
+  expect(onChange.mock.calls).toEqual([[true], [null]])
+})
+
+test('an option that was deleted can be replaced', async () => {
+  const { onChange } = showCell('dropdown', 'gone', {}, { options: [{ value: 'a', label: 'A' }] })
+  const select = screen.getByRole('combobox')
+  await userEvent.selectOptions(select, '—')
+  await userEvent.selectOptions(select, 'A')
+  expect(onChange.mock.calls).toEqual([[null], ['a']])
+})
+
+test('an editor of one cell takes what was typed ahead, drops it on Escape, and closes when it is left', async () => {
+  const [onCommit, onClose] = [vi.fn(async () => true), vi.fn()]
+  const editor = (
+    <ListTaskCellEditor field={fieldOf('text')} value="a" {...{ onCommit, onClose }} takeTypedAhead={() => 'b'} />
+  )
+  const first = render(editor)
+  expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('ab')
+  await userEvent.keyboard('c{Escape}')
+  expect(onClose.mock.calls).toEqual([[true]])
+  first.unmount()
+  expect(onCommit).not.toHaveBeenCalled()
+
+  render(editor)
+  await userEvent.keyboard('c{Enter}')
+  await vi.waitFor(() => expect(onClose).toHaveBeenCalledTimes(2))
+  expect(onCommit.mock.calls).toEqual([['abc']])
+})

@@ -1,0 +1,199 @@
+import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { clamp } from '../../../bridge/clamp'
+import { type FieldConfig, numberRulesOf, precisionOf } from '../../../bridge/tasks/field-config'
+import { NUMBER_REFUSALS, parseDecimal } from '../../../bridge/tasks/field-numbers'
+import { readNumberValue } from '../../../bridge/tasks/field-values'
+import { cx } from '../../../renderer/shared/cx'
+import { FIELD_CLASS } from '../../../renderer/shared/fields/field-class'
+import { isEnter } from '../../../renderer/shared/fields/typing-keys'
+import { FoundationSlider } from '../../kit/controls/foundation-slider'
+import { Popover } from '../../kit/overlays/anchored-popover'
+import { type CellEdit, type CellProps, checkedEdit, useSaveOnRemoval } from './cell-edit'
+import { CellError } from './cell-error'
+
+const PROGRESS_COPY = {
+  none: '—',
+  noValue: 'no value',
+  set: (name: string) => `Set ${name}`,
+  value: (name: string) => `${name} value`,
+  range: ({ start, end }: ProgressRange) => `${start} to ${end}`,
+}
+
+type ProgressRange = { readonly start: number; readonly end: number }
+
+function progressRangeOf(config: FieldConfig): ProgressRange {
+  const { min, max } = numberRulesOf(config)
+  return { start: min ?? 0, end: max ?? 100 }
+}
+
+/** A number as a bar, which is set with a slider or typed. */
+export function NumberProgressCell({ field, value: raw, onChange, disabled = false }: CellProps) {
+  const triggerRef = useRef<HTMLButtonElement>(null)
+  const [isOpen, setOpen] = useState(false)
+  const { value, error } = readNumberValue(field, raw)
+  const range = progressRangeOf(field.config)
+  const name = `${field.name}: ${value ?? PROGRESS_COPY.noValue}`
+  const bar = <ProgressBarWithValue value={value} range={range} />
+  if (disabled) {
+    return (
+      <span className="flex min-w-0 items-center gap-1 px-1.5 opacity-60">
+        <span className="sr-only">{name}</span>
+        <span aria-hidden>{bar}</span>
+        {error && <CellError message={error} />}
+      </span>
+    )
+  }
+  return (
+    <span className="flex min-w-0 grow items-center gap-1">
+      <button
+        ref={triggerRef}
+        type="button"
+        aria-haspopup="dialog"
+        aria-expanded={isOpen}
+        aria-label={name}
+        onClick={(event) => {
+          event.stopPropagation()
+          setOpen(!isOpen)
+        }}
+        className="flex min-h-8 shrink-0 items-center rounded-control px-1.5 -outline-offset-2 hover:bg-hover any-pointer-coarse:min-h-11"
+      >
+        {bar}
+      </button>
+      {error && <CellError message={error} />}
+      {isOpen && (
+        <ProgressEditor
+          {...{ field, range, onChange }}
+          anchorRef={triggerRef}
+          stored={value}
+          onDone={() => setOpen(false)}
+        />
+      )}
+    </span>
+  )
+}
+
+type ProgressBarProps = { readonly value: number | null; readonly range: ProgressRange }
+
+function ProgressBarWithValue({ value, range: { start, end } }: ProgressBarProps) {
+  const share = end > start ? clamp(((value ?? start) - start) / (end - start), 0, 1) : 0
+  return (
+    <span className="inline-flex items-center gap-2">
+      <span aria-hidden className="h-1.5 w-24 overflow-hidden rounded-full bg-border">
+        <span
+          data-testid="number-progress-fill"
+          className="block h-full bg-accent"
+          style={{ width: `${Math.round(share * 100)}%` }}
+        />
+      </span>
+      <span data-testid="number-progress-value" className="tabular-nums">
+        {value ?? PROGRESS_COPY.none}
+      </span>
+    </span>
+  )
+}
+
+type ProgressEditorProps = Pick<CellProps, 'field' | 'onChange'> & {
+  readonly anchorRef: React.RefObject<HTMLElement | null>
+  readonly stored: number | null
+  readonly range: ProgressRange
+  readonly onDone: () => void
+}
+
+/** Saves when it is left, but not with Escape. */
+function ProgressEditor({ anchorRef, field, stored, range, onChange, onDone }: ProgressEditorProps) {
+  const sliderRef = useRef<HTMLDivElement>(null)
+  const [typed, setTyped] = useState<string | null>(null)
+  const [refusal, setRefusal] = useState<string | null>(null)
+  const isSettled = useRef(false)
+  const isCancelled = useRef(false)
+  const text = typed ?? String(stored ?? '')
+
+  // Overlays take Escape at the document, so this listens before them.
+  useEffect(() => {
+    const listening = new AbortController()
+    const onKeyDown = (event: globalThis.KeyboardEvent) => {
+      if (event.key === 'Escape' && !event.isComposing) isCancelled.current = true
+    }
+    window.addEventListener('keydown', onKeyDown, { capture: true, signal: listening.signal })
+    return () => listening.abort()
+  }, [])
+
+  function editOf(): CellEdit {
+    if (isSettled.current || isCancelled.current || typed === null) return null
+    if (text.trim() === '') return stored === null ? null : { write: null }
+    const number = parseDecimal(text)
+    if (number === null) return { refusal: NUMBER_REFUSALS.notANumber }
+    const next = clamp(number, range.start, range.end)
+    return next === stored ? null : checkedEdit(field, next)
+  }
+  useSaveOnRemoval(editOf, onChange)
+
+  function finish(edit: CellEdit) {
+    isSettled.current = true
+    onDone()
+    if (edit && 'write' in edit) onChange(edit.write)
+  }
+  function leave() {
+    if (!isSettled.current) finish(editOf())
+  }
+  function saveOnEnter(event: KeyboardEvent) {
+    if (!isEnter(event) || isSettled.current) return
+    event.preventDefault()
+    const edit = editOf()
+    if (edit && 'refusal' in edit) return setRefusal(edit.refusal)
+    finish(edit)
+    anchorRef.current?.focus()
+  }
+  function onBlur({ currentTarget, relatedTarget }: FocusEvent) {
+    // The trigger closes the editor itself.
+    const isInside = currentTarget.contains(relatedTarget) || anchorRef.current?.contains(relatedTarget)
+    if (relatedTarget && !isInside) leave()
+  }
+  function change(next: string) {
+    setTyped(next)
+    setRefusal(null)
+  }
+
+  return (
+    <Popover
+      anchorRef={anchorRef}
+      open
+      onClose={leave}
+      onReady={() => sliderRef.current?.querySelector<HTMLElement>('[role="slider"]')?.focus()}
+      align="start"
+      ariaLabel={PROGRESS_COPY.set(field.name)}
+      testId="number-progress-editor"
+      className="w-64"
+    >
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it watches the focus of its controls. */}
+      <div ref={sliderRef} onBlur={onBlur} className="grid gap-1">
+        <div className="flex items-center gap-3 pl-2">
+          <FoundationSlider
+            label={field.name}
+            min={range.start}
+            max={range.end}
+            step={10 ** -(precisionOf(field.config) ?? 0)}
+            value={clamp(parseDecimal(text) ?? range.start, range.start, range.end)}
+            onChange={(next) => change(String(next))}
+            onKeyDown={saveOnEnter}
+            className="grow"
+          />
+          <input
+            type="text"
+            inputMode="decimal"
+            autoComplete="off"
+            name={`${field.id}-value`}
+            aria-label={PROGRESS_COPY.value(field.name)}
+            aria-invalid={refusal ? true : undefined}
+            value={text}
+            onChange={({ target }) => change(target.value)}
+            onKeyDown={saveOnEnter}
+            className={cx(FIELD_CLASS, 'h-8 w-18 px-2! text-right tabular-nums')}
+          />
+        </div>
+        <p className="px-2 text-muted type-caption">{PROGRESS_COPY.range(range)}</p>
+        {refusal && <CellError message={refusal} className="px-2" />}
+      </div>
+    </Popover>
+  )
+}

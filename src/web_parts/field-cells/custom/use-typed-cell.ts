@@ -1,0 +1,94 @@
+import { type ChangeEvent, type FocusEvent, type FormEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { isEnter, takesEscape } from '../../../renderer/shared/fields/typing-keys'
+import { type CellEdit, useSaveOnRemoval } from './cell-edit'
+
+const NOT_A_NUMBER = 'must be a number'
+
+type Box = HTMLInputElement | HTMLTextAreaElement
+
+type TypedCellOptions = {
+  /** The stored value as text. */
+  readonly shown: string
+  /** What a typed text changes. */
+  readonly editOf: (typed: string) => CellEdit
+  readonly onChange: (next: unknown) => unknown
+  readonly readError?: string | null
+  readonly multiline?: boolean
+}
+
+/**
+ * A box that saves what was typed when it is left. It follows the stored value until somebody types, and again from the
+ * next stored value after the box was left. Spread `boxProps` onto the box.
+ */
+export function useTypedCell({ shown, editOf, onChange, readError = null, multiline = false }: TypedCellOptions) {
+  const [typed, setTyped] = useState<{ readonly text: string; readonly over: string } | null>(null)
+  const [refusal, setRefusal] = useState<string | null>(null)
+  const [hasFocus, setHasFocus] = useState(false)
+  /** These three are ahead of the state, for a blur or a removal that comes before the next render. */
+  const draft = useRef<string | null>(null)
+  const isInUse = useRef(false)
+  const isUnreadable = useRef(false)
+
+  if (typed && !hasFocus && typed.over !== shown) reset()
+
+  function reset() {
+    draft.current = null
+    setTyped(null)
+    setRefusal(null)
+  }
+  function leaveUnsaved(box: Box) {
+    reset()
+    isUnreadable.current = false
+    box.value = shown // React leaves a number box alone whose text is no number.
+    box.blur()
+  }
+
+  function onBlur({ currentTarget: box }: FocusEvent<Box>) {
+    isInUse.current = false
+    setHasFocus(false)
+    // The browser reports a text that is no number as empty, and saving that would clear the value.
+    if (box.validity.badInput) return setRefusal(NOT_A_NUMBER)
+    const text = draft.current
+    const edit = text === null ? null : editOf(text)
+    if (text === null || edit === null) return reset()
+    setTyped({ text, over: shown })
+    setRefusal('refusal' in edit ? edit.refusal : null)
+    if ('write' in edit) onChange(edit.write)
+  }
+
+  function onKeyDown(event: KeyboardEvent<Box>) {
+    if (takesEscape(event)) {
+      leaveUnsaved(event.currentTarget)
+    } else if (isEnter(event) && (!multiline || event.metaKey || event.ctrlKey)) {
+      event.preventDefault()
+      event.currentTarget.blur()
+    }
+  }
+
+  useSaveOnRemoval(() => {
+    const isSavable = isInUse.current && !isUnreadable.current && draft.current !== null
+    return isSavable ? editOf(draft.current ?? '') : null
+  }, onChange)
+
+  const boxProps = {
+    value: typed?.text ?? shown,
+    placeholder: readError ?? undefined,
+    'aria-invalid': refusal || readError ? true : undefined,
+    /** Tells the window's report of unsaved work that this text is safe. */
+    'data-saved': typed === null ? '' : undefined,
+    onInput: ({ currentTarget }: FormEvent<Box>) => {
+      isUnreadable.current = currentTarget.validity.badInput
+    },
+    onChange: ({ target }: ChangeEvent<Box>) => {
+      draft.current = target.value
+      setTyped({ text: target.value, over: shown })
+    },
+    onFocus: () => {
+      isInUse.current = true
+      setHasFocus(true)
+    },
+    onBlur,
+    onKeyDown,
+  }
+  return { boxProps, refusal, isTyped: typed !== null }
+}
