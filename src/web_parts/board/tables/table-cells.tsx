@@ -132,7 +132,7 @@ export function Td({
         ) : isWhole || hover === undefined ? (
           children
         ) : (
-          <div data-tip={hover} className={cx('truncate', textCellCap(isUnclamped))}>
+          <div data-tip={hover} className={cx('truncate has-data-editing:overflow-visible', textCellCap(isUnclamped))}>
             {children}
           </div>
         )}
