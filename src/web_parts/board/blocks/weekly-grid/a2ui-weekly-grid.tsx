@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useLayoutEffect, useMemo, useRef } from 'react'
 import { Table } from '../../../data-table/table'
 import type { TableColumn, TableSection } from '../../../data-table/table-model'
 import { ChartCaption } from '../../charts/card/card-notes'
@@ -11,7 +11,7 @@ import { WEEKLY_GRID_CHANGE_COLUMN_COPY } from './grid-copy'
 import { buildA2uiWeeklyGridWebView, type WeeklyGridView, type WeeklyGridViewRow } from './grid-view'
 import { CHANGE_COLUMN_WIDTH_PX, LABEL_COLUMN_WIDTH_PX, weeklyGridWeekColumnsWidth } from './grid-widths'
 import type { WeeklyGrid } from './read-plan'
-import { weeklyGridWeekColumns } from './week-columns'
+import { HeaderText, weeklyGridWeekColumns } from './week-columns'
 
 const ROW_HEIGHT = 44
 const NOTE_HEIGHT = 28
@@ -42,8 +42,14 @@ export function A2uiWeeklyGridTable({ view }: { readonly view: WeeklyGridView })
   const columns = useMemo(() => columnsOf(view), [view])
   const sections = useMemo(() => view.rows.map(sectionOf), [view])
   const changeWidth = view.showChange ? CHANGE_COLUMN_WIDTH_PX : 0
+  const frame = useRef<HTMLDivElement>(null)
+  // The newest weeks stand at the end, and are what people look for.
+  useLayoutEffect(() => {
+    const scroller = frame.current?.querySelector('[data-table-frame]')
+    if (scroller) scroller.scrollLeft = scroller.scrollWidth
+  }, [])
   return (
-    <>
+    <div ref={frame}>
       <Table
         ariaLabel={view.title}
         columns={columns}
@@ -58,20 +64,23 @@ export function A2uiWeeklyGridTable({ view }: { readonly view: WeeklyGridView })
       {view.lastYear?.notes.map((note) => (
         <ChartCaption key={note}>{note}</ChartCaption>
       ))}
-    </>
+    </div>
   )
 }
 
 function columnsOf(view: WeeklyGridView): TableColumn<WeeklyGridViewRow>[] {
-  return [
-    { key: 'label', header: 'Measure', width: `${LABEL_COLUMN_WIDTH_PX}px`, cell: ({ label }) => label },
-    ...weeklyGridWeekColumns(view),
-    ...(view.showChange ? [CHANGE_COLUMN] : []),
-  ]
+  return [LABEL_COLUMN, ...weeklyGridWeekColumns(view), ...(view.showChange ? [CHANGE_COLUMN] : [])]
+}
+
+const LABEL_COLUMN: TableColumn<WeeklyGridViewRow> = {
+  ...{ key: 'label', label: 'Measure', customHeader: true, width: `${LABEL_COLUMN_WIDTH_PX}px` },
+  header: <HeaderText atStart>Measure</HeaderText>,
+  cell: ({ label }) => label,
 }
 
 const CHANGE_COLUMN: TableColumn<WeeklyGridViewRow> = {
-  ...{ key: 'change', header: WEEKLY_GRID_CHANGE_COLUMN_COPY.header, align: 'right' },
+  ...{ key: 'change', label: WEEKLY_GRID_CHANGE_COLUMN_COPY.header, customHeader: true, align: 'right' },
+  header: <HeaderText>{WEEKLY_GRID_CHANGE_COLUMN_COPY.header}</HeaderText>,
   width: `${CHANGE_COLUMN_WIDTH_PX}px`,
   cell: ({ change }) => change && <A2uiWeeklyGridChangeCell change={change} />,
 }

@@ -18,20 +18,26 @@ const TAG_EXTRA_PX = 18
 
 export type WeekWidths = { readonly lastYear: number; readonly thisYear: number; readonly yearChange: number }
 
-type Tag = { readonly text: string } | null | undefined
-
-/** The width of a figure, with the tag beside it. */
-export function figureWidthPx(text: string, tag?: Tag): number {
-  const tagWidth = tag ? estimateChartTextWidth(tag.text, TAG_FONT_PX) + TAG_EXTRA_PX : 0
-  return Math.ceil(estimateChartTextWidth(text, FIGURE_FONT_PX) + tagWidth)
+export function figureWidthPx(text: string): number {
+  return Math.ceil(estimateChartTextWidth(text, FIGURE_FONT_PX))
 }
 
-export function weeklyGridWidestFigurePx({ rows }: WeeklyGridView): number {
-  const widths = rows.flatMap(({ cells, weekChange, lastYear, lastYearWeekChange }) => [
-    ...cells.map((text, week) => figureWidthPx(text, weekChange?.[week])),
-    ...(lastYear?.cells ?? []).map((text, week) => figureWidthPx(text, lastYearWeekChange?.[week])),
-  ])
-  return Math.max(0, ...widths)
+/** Of the place for a change beside each figure. It is the same in all cells, so that the figures align. */
+export function weekTagWidthPx({ rows }: WeeklyGridView): number {
+  return widestTagPx(
+    rows.flatMap(({ weekChange = [], lastYearWeekChange = [] }) => [...weekChange, ...lastYearWeekChange]),
+  )
+}
+
+function widestTagPx(tags: readonly ({ readonly text: string } | null)[]): number {
+  const widths = tags.map((tag) => (tag ? estimateChartTextWidth(tag.text, TAG_FONT_PX) + TAG_EXTRA_PX : 0))
+  return Math.ceil(Math.max(0, ...widths))
+}
+
+/** With the place for its change. */
+export function weeklyGridWidestFigurePx(view: WeeklyGridView): number {
+  const texts = view.rows.flatMap(({ cells, lastYear }) => [...cells, ...(lastYear?.cells ?? [])])
+  return Math.max(0, ...texts.map(figureWidthPx)) + weekTagWidthPx(view)
 }
 
 /** Of last year's column and this year's, which are alike. */
@@ -56,11 +62,11 @@ function columnWidth(view: WeeklyGridView, headers: readonly string[], minimum: 
 
 export function weeklyGridWeekWidths(view: WeeklyGridView): WeekWidths {
   const pair = weeklyGridPairColumnWidth(view)
-  const tags = view.rows.flatMap(({ yearChange = [] }) => yearChange.map((tag) => figureWidthPx('', tag)))
+  const yearTag = widestTagPx(view.rows.flatMap(({ yearChange = [] }) => yearChange))
   return {
     lastYear: pair,
     thisYear: pair,
-    yearChange: Math.max(YEAR_CHANGE_COLUMN_MIN_WIDTH_PX, Math.max(0, ...tags) + CELL_PADDING_PX),
+    yearChange: Math.max(YEAR_CHANGE_COLUMN_MIN_WIDTH_PX, yearTag + CELL_PADDING_PX),
   }
 }
 

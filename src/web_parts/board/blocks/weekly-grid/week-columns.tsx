@@ -6,7 +6,7 @@ import { A2uiWeeklyGridChangeTag, ChangeTagContent, type WeeklyGridChangeTag } f
 import { VALENCE_TEXT_CLASS } from '../../charts/changes/valence-class'
 import { WEEK_TAG_SPOKEN_COPY, WEEKLY_GRID_YEAR_CHANGE_COPY } from './grid-copy'
 import type { WeeklyGridView, WeeklyGridViewRow } from './grid-view'
-import { type WeekWidths, weeklyGridSingleColumnWidth, weeklyGridWeekWidths } from './grid-widths'
+import { type WeekWidths, weeklyGridSingleColumnWidth, weeklyGridWeekWidths, weekTagWidthPx } from './grid-widths'
 import type { LastYearHeader } from './last-year'
 import type { WeekColumn } from './week-figures'
 
@@ -19,16 +19,18 @@ const PAIR_START = '-ms-3 flex h-full items-center justify-end border-border bor
 
 export function weeklyGridWeekColumns(view: WeeklyGridView): Column[] {
   if (view.lastYear) return pairColumns(view, view.lastYear.headers)
+  const tagWidth = weekTagWidthPx(view)
   const width = `${weeklyGridSingleColumnWidth(view)}px`
   return view.columns.map((column, week) => ({
     ...{ key: column.weekStart, label: column.label, align: 'right', width, customHeader: true },
     header: <HeaderText>{column.label}</HeaderText>,
-    cell: (row) => thisYearFigure(row, week),
+    cell: (row) => thisYearFigure(row, week, tagWidth),
   }))
 }
 
 export function pairColumns(view: WeeklyGridView, headers: readonly LastYearHeader[]): Column[] {
   const widths = weeklyGridWeekWidths(view)
+  const tagWidth = weekTagWidthPx(view)
   return view.columns.flatMap((column, index): Column[] => {
     const header = headers[index]
     const week = header?.week ?? column.label
@@ -42,7 +44,7 @@ export function pairColumns(view: WeeklyGridView, headers: readonly LastYearHead
             <WeekHeader week={week} text={header?.lastYear ?? ''} />
           </div>
         ),
-        cell: (row) => <div className={PAIR_START}>{lastYearFigure(row, index, week)}</div>,
+        cell: (row) => <div className={PAIR_START}>{lastYearFigure(row, index, week, tagWidth)}</div>,
       },
       {
         ...{ ...ofPair, key: column.weekStart, width: `${widths.thisYear}px` },
@@ -54,7 +56,7 @@ export function pairColumns(view: WeeklyGridView, headers: readonly LastYearHead
             span={view.showYearChange ? undefined : shareOf(widths.lastYear + widths.thisYear, widths.thisYear)}
           />
         ),
-        cell: (row) => thisYearFigure(row, index, WEEK_TAG_SPOKEN_COPY.thisYear),
+        cell: (row) => thisYearFigure(row, index, tagWidth, WEEK_TAG_SPOKEN_COPY.thisYear),
       },
       ...(view.showYearChange ? [yearChangeColumn(column, index, week, widths)] : []),
     ]
@@ -103,28 +105,51 @@ function WeekHeader({ week, text, span }: WeekHeaderProps) {
   )
 }
 
-function HeaderText({ children }: { readonly children: ReactNode }) {
-  return <div className="whitespace-nowrap py-1 text-end text-secondary type-caption">{children}</div>
+/** The dates of the weeks are easier to read in small letters, so all headers of a grid have them. */
+export function HeaderText({
+  atStart = false,
+  children,
+}: {
+  readonly atStart?: boolean
+  readonly children: ReactNode
+}) {
+  return (
+    <div className={cx('whitespace-nowrap py-1 text-secondary type-caption', atStart ? 'text-start' : 'text-end')}>
+      {children}
+    </div>
+  )
 }
 
-function thisYearFigure({ cells, tooltips, weekChange }: WeeklyGridViewRow, week: number, tagSrSuffix?: string) {
+function thisYearFigure(
+  { cells, tooltips, weekChange }: WeeklyGridViewRow,
+  week: number,
+  tagWidth: number,
+  tagSrSuffix?: string,
+) {
   return (
     <A2uiWeeklyGridFigureCell
       text={cells[week] ?? ''}
       tooltip={tooltips[week] ?? ''}
       tag={weekChange?.[week]}
+      tagWidth={tagWidth}
       tagSrSuffix={tagSrSuffix}
     />
   )
 }
 
-function lastYearFigure({ lastYear, lastYearWeekChange }: WeeklyGridViewRow, index: number, week: string) {
+function lastYearFigure(
+  { lastYear, lastYearWeekChange }: WeeklyGridViewRow,
+  index: number,
+  week: string,
+  tagWidth: number,
+) {
   return (
     <A2uiWeeklyGridFigureCell
       text={lastYear?.cells[index] ?? ''}
       tooltip={lastYear?.tooltips[index] ?? week}
       muted={lastYear?.unread}
       tag={lastYearWeekChange?.[index]}
+      tagWidth={tagWidth}
       tagSrSuffix={WEEK_TAG_SPOKEN_COPY.lastYear}
     />
   )
@@ -135,23 +160,36 @@ type FigureCellProps = {
   readonly tooltip: string
   readonly muted?: boolean | undefined
   readonly tag?: WeeklyGridChangeTag | null | undefined
+  /** The place for a tag, in px, which is kept free without one. */
+  readonly tagWidth?: number
   /** Says which year the tag belongs to. */
   readonly tagSrSuffix?: string | undefined
 }
 
 /** One figure. With a tag it is a tab stop, since the tag's tooltip says what it compares. */
-export function A2uiWeeklyGridFigureCell({ text, tooltip, muted = false, tag, tagSrSuffix }: FigureCellProps) {
-  const figure = <span className={cx('tabular-nums', muted && 'text-muted')}>{text}</span>
-  if (!tag) return <Tooltip label={tooltip}>{figure}</Tooltip>
+export function A2uiWeeklyGridFigureCell(props: FigureCellProps) {
+  const { text, tooltip, muted = false, tag, tagWidth, tagSrSuffix } = props
+  const look = cx('tabular-nums', muted && 'text-muted')
+  if (!tag) {
+    return (
+      <Tooltip label={tooltip}>
+        <span className={look} style={{ marginInlineEnd: tagWidth }}>
+          {text}
+        </span>
+      </Tooltip>
+    )
+  }
   return (
     <Tooltip label={tagSrSuffix ? tooltip : figureWithTagTooltip(tooltip, tag)} tapToOpen>
       <span
         // biome-ignore lint/a11y/noNoninteractiveTabindex: its tooltip is for those who use the keyboard, too.
         tabIndex={0}
-        className="inline-flex items-baseline gap-1.5 rounded-tick"
+        className="inline-flex items-baseline rounded-tick"
       >
-        {figure}
-        <A2uiWeeklyGridChangeTagText tag={tag} />
+        <span className={look}>{text}</span>
+        <span className="text-end" style={{ width: tagWidth }}>
+          <A2uiWeeklyGridChangeTagText tag={tag} />
+        </span>
         {tagSrSuffix && <span className="sr-only">{tagSrSuffix}</span>}
       </span>
     </Tooltip>
