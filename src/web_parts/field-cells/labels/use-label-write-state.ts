@@ -1,6 +1,6 @@
 import { type Dispatch, type SetStateAction, useCallback, useMemo, useRef, useState } from 'react'
 import { type CellField, type FieldOption, readFieldOptions } from '../../../bridge/tasks/field-config'
-import { fieldValueRefusal } from '../../../bridge/tasks/field-value-rules'
+import { validateFieldValue } from '../../../bridge/tasks/field-value-rules'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { log } from '../custom/cell-edit'
 import { addOptionFromLabel, matchOption } from '../option-values'
@@ -133,7 +133,7 @@ export async function toggleTag(writes: LabelWriteState, stored: Selection, valu
     log.warn('field_cell.labels_drift_drop', { fieldId: mergedField.id, attempted: next, error })
     return false
   }
-  const refusal = fieldValueRefusal(mergedField, next)
+  const refusal = validateFieldValue(mergedField, next)
   if (refusal !== null) return drop(refusal)
   return runExclusive(() => commit(next, stored)).catch((error) => drop(String(error)))
 }
@@ -158,7 +158,7 @@ export async function addTag(writes: LabelWriteState, name: string, options: Add
     const base = latestStored()
     if (base?.includes(value)) return { ok: true }
     const next = [...(base ?? []), value]
-    const refusal = fieldValueRefusal(field, next)
+    const refusal = validateFieldValue(field, next)
     if (refusal !== null) return { ok: false, error: refusal }
     return (await commit(next, base)) ? { ok: true } : { ok: false, error: LABEL_SELECT_FAILED_COPY }
   }
@@ -169,7 +169,7 @@ export async function addTag(writes: LabelWriteState, name: string, options: Add
     // Nothing is created that the task couldn't take.
     const preview = addOptionFromLabel(mergedOptions, name)
     const next = [...(latestStored() ?? []), preview.option?.value]
-    const refusal = fieldValueRefusal(withOptions(mergedField, preview.options), next)
+    const refusal = validateFieldValue(withOptions(mergedField, preview.options), next)
     if (refusal !== null) return { ok: false, error: refusal }
 
     const created = await options.create(name, mergedOptions)
