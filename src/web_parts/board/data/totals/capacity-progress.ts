@@ -18,6 +18,11 @@ export function isOverCapacity({ ratio }: { readonly ratio: number }): boolean {
   return ratio > 1
 }
 
+/** A ratio as a percentage with at most two decimals. */
+export function capacityPercent(ratio: number): number {
+  return Math.round(ratio * 100 * 100) / 100
+}
+
 export function formatCapacityPercent(ratio: number): string {
-  return formatMetricValue(Math.round(ratio * 100 * 100) / 100, 'percent')
+  return formatMetricValue(capacityPercent(ratio), 'percent')
 }
