@@ -87,7 +87,8 @@ async function measureBars() {
     if (plot.querySelector('.plot-marks path')) continue // Its first bar has a scale of its own.
     const isUpright = plot.querySelector('[data-span]') !== null
     const buttons = [...plot.querySelectorAll<HTMLElement>('ul button')]
-    const values = buttons.flatMap((button) => numbersIn(button.textContent ?? ''))
+    const readings = [...plot.querySelectorAll('ul .sr-only')].map(({ textContent }) => textContent ?? '')
+    const values = readings.flatMap(numbersIn)
     const drawn = values.filter((value) => value !== 0)
     const marks = [...plot.querySelectorAll('.plot-marks rect')]
     if (drawn.length !== marks.length)
