@@ -12,6 +12,7 @@ export const ATTACHED_FILES: Readonly<Record<string, (state: PlatformState) => D
   'hall fees': hallFees,
   'old survey': oldSurvey,
   'project hours': projectHours,
+  'site plan': sitePlan,
   'client results': clientResults,
   'daily visits': dailyVisits,
 }
@@ -114,5 +115,28 @@ function projectHours({ company }: PlatformState): Dataset {
       { key: 'rate', label: 'Hourly fee', type: 'number', unsettledCurrency: true },
     ],
     rows: [...rows, { project: null, level: 'Other', task: 'Office', hours: 12, rate: null }],
+  }
+}
+
+/** What is done on each client's site, and when. One date is still open. */
+function sitePlan({ company, startedAt }: PlatformState): Dataset {
+  const today = new Date(startedAt).toISOString().slice(0, 10)
+  const steps = ['Survey', 'Panels', 'Final measurement']
+  const rows = company.clients.slice(0, 5).flatMap(({ name }, client) =>
+    steps.map((step, index): DatasetRow => {
+      const start = addDays(today, 9 * client + 16 * index - 30)
+      const length = 3 + Math.round(14 * chance(`${name} ${step}`))
+      const isOpen = client === 4 && index === 2
+      return { step, client: name, start, end: isOpen ? null : addDays(start, length) }
+    }),
+  )
+  return {
+    columns: [
+      { key: 'step', label: 'Step', type: 'string' },
+      { key: 'client', label: 'Client', type: 'string' },
+      { key: 'start', label: 'Starts', type: 'date' },
+      { key: 'end', label: 'Ends', type: 'date' },
+    ],
+    rows,
   }
 }
