@@ -45,7 +45,7 @@ async function walkGrid(cells: number): Promise<number> {
     const startedAt = performance.now()
     const key = press % 2 === 0 ? 'ArrowDown' : 'ArrowRight'
     document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
-    document.body.getBoundingClientRect() // With its layout, and without the wait for the next frame.
+    await painted()
     times.push(performance.now() - startedAt)
   }
   return times.sort((a, b) => a - b)[20] ?? 0
