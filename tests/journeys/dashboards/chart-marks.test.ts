@@ -63,7 +63,7 @@ test('a changed task moves its bar, a new theme reaches open charts, and a grid 
     await expect.poll(() => colorOf(mark), { message: `${tab} follows the theme` }).not.toBe(light)
   }
 
-  const grid = page.locator('main ul.grid').first()
+  const grid = page.locator('main ul.grid:has(button)').first()
   await grid.getByRole('button').first().focus()
   for (const key of ['ArrowDown', 'ArrowRight', 'Tab']) await page.keyboard.press(key)
   expect(await grid.evaluate((list) => list.contains(document.activeElement))).toBe(false)
@@ -120,10 +120,10 @@ async function measureBars() {
 
 /** Each slice with the value that its legend tells, and the part of a full turn that it takes. */
 function measurePies() {
-  const pies = [...document.querySelectorAll('div:has(> .relative .plot-marks path):has(> div ul)')]
+  const pies = [...document.querySelectorAll('.plot-marks > g:has(> path)')]
   return pies.map((pie) => {
-    const rows = [...pie.querySelectorAll('li')]
-    const slices = [...pie.querySelectorAll('.plot-marks path')]
+    const rows = [...(pie.closest('.p-4')?.querySelectorAll('li') ?? [])]
+    const slices = [...pie.children]
     return slices.map((slice, index) => {
       // "M" leads to where the outer arc begins, and "A" to where it ends.
       const [, fromX, fromY, isLong, toX, toY] =
