@@ -14,7 +14,7 @@ import { ExternalIcon, ShareIcon } from './dashboard-icons'
 import { DashboardRows } from './dashboard-rows'
 import { DASHBOARDS_COPY } from './dashboards-copy'
 import { LoadedBoard } from './loaded-board'
-import { BoardFailed, BoardMessage, OpenOnWebLink } from './messages'
+import { BoardFailed, BoardMessage, OpenOnWebLink, PageNotes } from './messages'
 import { PageTabs } from './page-tabs'
 import { type DashboardState, useDashboard } from './use-dashboard'
 
@@ -59,7 +59,6 @@ export function DashboardView({ summary, menu, webOff, webFailed, onShare }: Das
       </ScreenHeader>
       <div className="@container min-h-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
         <div className="grid grid-cols-1 gap-4 px-(--page-margin) pb-8 [--page-margin:1rem] sm:[--page-margin:2rem]">
-          {webFailed}
           {lastPages.length > 1 && (
             <PageTabs
               pages={lastPages}
@@ -67,14 +66,17 @@ export function DashboardView({ summary, menu, webOff, webFailed, onShare }: Das
               onChoose={setPageId}
             />
           )}
-          {refreshFailed && (
-            <div ref={passFocusOn}>
-              <RefreshFailedNote text={DASHBOARDS_COPY.boardRefreshFailed} onRetry={retry} />
-            </div>
-          )}
           <PageContent state={state} onRetry={retry} />
         </div>
       </div>
+      <PageNotes>
+        {webFailed}
+        {refreshFailed && (
+          <div ref={passFocusOn}>
+            <RefreshFailedNote text={DASHBOARDS_COPY.boardRefreshFailed} onRetry={retry} />
+          </div>
+        )}
+      </PageNotes>
     </>
   )
 }

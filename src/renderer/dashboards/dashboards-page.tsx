@@ -5,6 +5,7 @@ import { FormError } from '../shared/fields/form-error'
 import { passFocusOn } from '../shared/focus/pass-focus-on'
 import { canTakeKeyboard, restoreFocus } from '../shared/focus/restore-focus'
 import { InAreaColumn } from '../shared/layout/area-column'
+import { useSayAfterLeaving } from '../shared/navigation/late-notes'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import type { Loading } from '../shared/reads/use-read'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
@@ -20,6 +21,7 @@ import { DashboardView } from './dashboard-view'
 import { DashboardsColumn } from './dashboards-column'
 import { DASHBOARDS_COPY } from './dashboards-copy'
 import { HomeBody } from './home-body'
+import { PageNotes } from './messages'
 import { type DashboardsState, useDashboards } from './use-dashboards'
 
 /** The dashboards area. Another workspace starts afresh. */
@@ -111,13 +113,6 @@ function Dashboards({ change }: { change: WorkspaceSwitch }) {
           <ScreenHeader title={DASHBOARDS_COPY.home} headingRef={focusIfLost} />
           <div className="@container min-h-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
             <div className="grid grid-cols-1 gap-4 px-4 pb-8 sm:px-8">
-              {webFailed}
-              <InboxWorkspaceNote change={change} />
-              {refreshFailed && (
-                <div ref={passFocusOn}>
-                  <RefreshFailedNote text={DASHBOARDS_COPY.refreshFailed} onRetry={retry} />
-                </div>
-              )}
               <HomeBody
                 state={state}
                 onRetry={retry}
@@ -126,6 +121,15 @@ function Dashboards({ change }: { change: WorkspaceSwitch }) {
               />
             </div>
           </div>
+          <PageNotes>
+            {webFailed}
+            <InboxWorkspaceNote change={change} />
+            {refreshFailed && (
+              <div ref={passFocusOn}>
+                <RefreshFailedNote text={DASHBOARDS_COPY.refreshFailed} onRetry={retry} />
+              </div>
+            )}
+          </PageNotes>
         </>
       )}
       {dialog && (
@@ -153,15 +157,21 @@ function focusIfLost(heading: HTMLElement | null) {
 /** Opens the web app in the browser. The newest answer says whether that failed. */
 function useOpenOnWeb() {
   const [failure, setFailure] = useState<string | null>(null)
+  const sayAfterLeaving = useSayAfterLeaving()
 
+  function fail(message: string) {
+    setFailure(message)
+    sayAfterLeaving(message)
+  }
   async function open(dashboardId: string | null) {
     setFailure(null)
     try {
       const answer = await vemra.dashboards.openOnWeb({ dashboardId })
-      setFailure(answer.status === 'failed' ? answer.message : null)
+      if (answer.status === 'failed') fail(answer.message)
+      else setFailure(null)
     } catch (error) {
       console.error('dashboards.open_on_web_failed', error)
-      setFailure(DASHBOARDS_COPY.webFailed)
+      fail(DASHBOARDS_COPY.webFailed)
     }
   }
   return { failure, clear: () => setFailure(null), open: (dashboardId: string | null) => void open(dashboardId) }

@@ -4,6 +4,7 @@ import { createKeptReads, type KeptReads, readyVerdict } from '../shared/reads/c
 import { type KeptPages, useKeptStore } from '../shared/reads/kept-pages'
 import { useKeptRead } from '../shared/reads/use-kept-read'
 import type { Loading } from '../shared/reads/use-read'
+import { useWindowReturn } from '../shared/reads/use-window-return'
 
 export type BlockedReason = 'not-configured' | 'not-provisioned' | 'signed-out' | 'no-access'
 type DashboardsReady = {
@@ -35,6 +36,7 @@ export function useDashboards() {
     rejected: { status: 'failed' },
     verdict: readyVerdict,
   })
+  useWindowReturn(retry) // A dashboard may just have been made or shared on the web.
   return { state, refreshFailed, retry, change: useDashboardChanges(store, workspace, state, retry) }
 }
 

@@ -6,7 +6,7 @@ import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { button, expectFocusOn, press } from '../controls'
 import { signedInApp } from '../signed-in-app'
 import { expectTasksAccessible } from './expect-tasks-accessible'
-import { placeTitle, pressRowTool, treeRow } from './spaces-tree'
+import { openTasks, placeTitle, pressRowTool, treeRow } from './spaces-tree'
 import { figure, openOverview, openTable } from './task-table'
 
 const cards = (page: Page) => () =>
@@ -89,6 +89,7 @@ test('cards are moved, added and removed by keyboard, and keep their order', asy
   await expect.poll(cards(page)).toEqual(left.slice(1))
   await app.quit()
   const { page: later } = await relaunch()
+  await openTasks(later)
   await later.getByRole('region', { name: 'At a glance' }).waitFor()
   expect(await cards(later)()).toEqual(left.slice(1))
 })

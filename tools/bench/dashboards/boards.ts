@@ -10,7 +10,7 @@ import { type Figure, median } from '../figure'
 import { mainThreadMs } from '../main-thread-ms'
 
 const RETURNS = 30
-const POINTER_MOVES = 150
+const POINTER_MOVES = 300
 
 /** Going back to a dashboard that was read before, and reading a long trend with the pointer. */
 export async function measure(): Promise<Figure[]> {
@@ -85,13 +85,14 @@ async function returnMs(page: Page, away: string, back: string | null, shown: st
   return median(times)
 }
 
+/** Every move is long enough to reach another period, in the short trend too. */
 async function pointerMs(page: Page, name: string): Promise<number> {
   await openDashboard(page, name)
-  const box = await page.locator('main svg[viewBox$=" 220"]').boundingBox()
+  const box = await page.locator('main svg[viewBox$=" 220"]').first().boundingBox()
   if (!box) throw new Error('The chart is not on the page')
   return mainThreadMs(page, async () => {
     for (let move = 0; move < POINTER_MOVES; move += 1) {
-      await page.mouse.move(box.x + 60 + (move / POINTER_MOVES) * (box.width - 80), box.y + 80)
+      await page.mouse.move(box.x + 60 + (((move * 37) % 100) / 100) * (box.width - 80), box.y + 80)
     }
   })
 }

@@ -1,4 +1,4 @@
-import { type PointerEvent, useMemo, useState } from 'react'
+import { memo, type PointerEvent, useMemo, useState } from 'react'
 import type { DashboardWidget } from '../../../bridge/dashboards/dashboards'
 import { cx } from '../../shared/cx'
 import { DASHBOARDS_COPY } from '../dashboards-copy'
@@ -21,62 +21,71 @@ const LINE = {
 type Trend = Extract<DashboardWidget, { kind: 'trend' }>
 type Plot = ReturnType<typeof plotOf>
 
-/** Moving the pointer renders only the readout and one mark: the drawing and its table are kept. */
 export function TrendChart({ widget }: { widget: Trend }) {
   const [ref, width] = useWidth()
-  const [hovered, setHovered] = useState<number | null>(null)
+  const [isHovered, setIsHovered] = useState(false)
   const plot = useMemo(() => plotOf(widget, width), [widget, width])
-  const drawing = useMemo(() => drawingOf(widget, plot), [widget, plot])
-  const table = useMemo(() => <PointsTable {...widget} />, [widget])
-
   const { comparison } = widget
-  const point = hovered === null ? undefined : widget.points[hovered]
-  const compared = hovered === null ? undefined : comparison?.points[hovered]
-  const guideX = hovered === null ? undefined : plot.xs[hovered]
-
-  function onPointerMove({ clientX, currentTarget }: PointerEvent<SVGSVGElement>) {
-    setHovered(nearest(plot.xs, clientX - currentTarget.getBoundingClientRect().left))
-  }
   return (
-    <div ref={ref} className="grid min-w-0 grid-cols-1 gap-2">
-      <div aria-hidden className="flex min-h-4.5 items-start justify-between gap-4">
-        {comparison ? (
+    <div className="relative grid min-w-0 grid-cols-1 gap-2">
+      <div ref={ref} className="min-h-4.5">
+        {comparison && (
           <Legend
             items={[
               { label: comparison.currentLabel ?? DASHBOARDS_COPY.thisPeriod, position: 0 },
               { label: comparison.label, position: 1 },
             ]}
           />
-        ) : (
-          <span />
-        )}
-        {point && (
-          <span className="text-end tabular-nums type-caption">
-            {point.label}: {point.display}
-            {compared?.display && ` · ${compared.display}`}
-          </span>
         )}
       </div>
+      <Drawing widget={widget} plot={plot} isFaded={isHovered && widget.style === 'bars'} />
+      <Readout widget={widget} plot={plot} onHover={setIsHovered} />
+      <PointsTable {...widget} />
+    </div>
+  )
+}
+
+type DrawingProps = { readonly widget: Trend; readonly plot: Plot }
+
+/** Lies over the drawing in a layer of its own, so that nothing else is laid out or painted while the pointer moves. */
+function Readout({ widget, plot, onHover }: DrawingProps & { readonly onHover: (isHovered: boolean) => void }) {
+  const [hovered, setHovered] = useState<number | null>(null)
+  const point = hovered === null ? undefined : widget.points[hovered]
+  const compared = hovered === null ? undefined : widget.comparison?.points[hovered]
+  const guideX = hovered === null ? undefined : plot.xs[hovered]
+
+  function onPointerMove({ clientX, currentTarget }: PointerEvent<SVGSVGElement>) {
+    setHovered(nearest(plot.xs, clientX - currentTarget.getBoundingClientRect().left))
+    onHover(true)
+  }
+  function onPointerLeave() {
+    setHovered(null)
+    onHover(false)
+  }
+  return (
+    <div className="pointer-events-none absolute inset-0 will-change-transform contain-strict">
+      {point && (
+        <span aria-hidden className="absolute end-0 top-0 bg-surface ps-3 text-end tabular-nums type-caption">
+          {point.label}: {point.display}
+          {compared?.display && ` · ${compared.display}`}
+        </span>
+      )}
       <svg
         aria-hidden
-        width={width}
+        width={plot.width}
         height={HEIGHT}
-        viewBox={`0 0 ${width} ${HEIGHT}`}
-        onPointerMove={onPointerMove}
-        onPointerLeave={() => setHovered(null)}
-        className="block max-w-full touch-pan-y"
+        {...{ onPointerMove, onPointerLeave }}
+        className="pointer-events-auto absolute start-0 bottom-0 touch-pan-y"
       >
-        {drawing.grid}
-        <g className={seriesAt(SERIES_TEXT, 0)}>
-          <g opacity={hovered === null || widget.style !== 'bars' ? 1 : 0.55}>{drawing.main}</g>
-          {hovered !== null && widget.style === 'bars' && <Bar plot={plot} index={hovered} />}
-        </g>
-        {drawing.comparison}
+        {hovered !== null && widget.style === 'bars' && (
+          <g className={seriesAt(SERIES_TEXT, 0)}>
+            <Bar plot={plot} index={hovered} />
+          </g>
+        )}
         {guideX !== undefined && (
           <line x1={guideX} x2={guideX} y1={plot.top} y2={plot.bottom} className="stroke-edge" />
         )}
       </svg>
-      {table}
     </div>
   )
 }
@@ -95,36 +104,39 @@ function plotOf({ points, comparison, style }: Trend, width: number) {
   )
   const at = (index: number, value: number) => ({ x: xs[index] ?? left, y: yOf(value, axis, top, bottom) })
   return {
-    ...{ axis, left, right, top, bottom, slot, xs },
+    ...{ width, axis, left, right, top, bottom, slot, xs },
     baseline: yOf(Math.max(axis.min, 0), axis, top, bottom),
     main: points.map(({ value }, index) => at(index, value)),
     compared: compared.map(({ value }, index) => (value === null ? null : at(index, value))),
   }
 }
 
-function drawingOf(widget: Trend, plot: Plot) {
-  const { main, compared, baseline } = plot
+const Drawing = memo(({ widget, plot, isFaded }: DrawingProps & { readonly isFaded: boolean }) => {
+  const { width, main, compared, baseline } = plot
   const line = linePath(main)
   const first = main[0]
   const last = main.at(-1)
-  return {
-    grid: <Grid widget={widget} plot={plot} />,
-    main:
-      widget.style === 'bars' ? (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a bar is known by its period.
-        main.map((_, index) => <Bar key={index} plot={plot} index={index} />)
-      ) : (
-        <>
-          {widget.style === 'area' && first && last && (
-            <path d={`${line}L${last.x} ${baseline}L${first.x} ${baseline}Z`} fill="currentColor" opacity={0.14} />
-          )}
-          <path d={line} {...LINE} />
-          {last && <circle cx={last.x} cy={last.y} r={4} fill="currentColor" />}
-        </>
-      ),
-    comparison: compared.length > 0 && <path d={linePath(compared)} {...LINE} className={seriesAt(SERIES_TEXT, 1)} />,
-  }
-}
+  return (
+    <svg aria-hidden width={width} height={HEIGHT} viewBox={`0 0 ${width} ${HEIGHT}`} className="block max-w-full">
+      <Grid widget={widget} plot={plot} />
+      <g className={seriesAt(SERIES_TEXT, 0)} opacity={isFaded ? 0.55 : 1}>
+        {widget.style === 'bars' ? (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a bar is known by its period.
+          main.map((_, index) => <Bar key={index} plot={plot} index={index} />)
+        ) : (
+          <>
+            {widget.style === 'area' && first && last && (
+              <path d={`${line}L${last.x} ${baseline}L${first.x} ${baseline}Z`} fill="currentColor" opacity={0.14} />
+            )}
+            <path d={line} {...LINE} />
+            {last && <circle cx={last.x} cy={last.y} r={4} fill="currentColor" />}
+          </>
+        )}
+      </g>
+      {compared.length > 0 && <path d={linePath(compared)} {...LINE} className={seriesAt(SERIES_TEXT, 1)} />}
+    </svg>
+  )
+})
 
 function Grid({ widget, plot }: { widget: Trend; plot: Plot }) {
   const { axis, left, right, top, bottom, xs } = plot
@@ -175,7 +187,7 @@ function Bar({ plot: { main, baseline, slot }, index }: { plot: Plot; index: num
   )
 }
 
-function PointsTable({ title, points, comparison }: Trend) {
+const PointsTable = memo(({ title, points, comparison }: Trend) => {
   const { period, value, thisPeriod, chartPoints } = DASHBOARDS_COPY
   return (
     <ChartTable
@@ -186,7 +198,7 @@ function PointsTable({ title, points, comparison }: Trend) {
       )}
     />
   )
-}
+})
 
 /** Of two that are equally near, the earlier one. */
 function nearest(xs: readonly number[], x: number): number {

@@ -34,7 +34,7 @@ test('a comparison beyond the last period is in neither the drawing nor the tabl
 
 test('the pointer reads out the nearest period', () => {
   const { container } = render(<Widget widget={TREND} webLink={null} />)
-  const drawing = container.querySelector('svg') as SVGSVGElement // It has just been rendered.
+  const drawing = [...container.querySelectorAll('svg')].at(-1) as SVGSVGElement // It has just been rendered.
   fireEvent.pointerMove(drawing, { clientX: 60 })
   expect(screen.getByText('Mon: 1 kg · 3 kg')).toBeTruthy()
   fireEvent.pointerMove(drawing, { clientX: 540 })

@@ -16,7 +16,7 @@ import { a2uiCellLayout, BOARD_BODY_CLASS, BOARD_GRID_CLASS } from '../surface/l
 import { FailedPart } from '../surface/renderer/failed-part'
 import { DataNote } from '../views/data-note'
 import { DataView } from '../views/data-view'
-import { FindingsView } from '../views/findings-view'
+import { FindingsView } from '../views/findings/findings-view'
 import { TextBlock } from './text-block'
 
 const SPANS: Partial<Readonly<Record<DashboardBlock['kind'], number>>> = { metric: 4, pie: 4, trend: 6, bar: 6 }

@@ -40,7 +40,7 @@ function MetricRow(props: GlanceCounts & { readonly merchantId: string }) {
   const { activeAgentCount, approvalsWaitingCount, connectorsReadyCount, merchantId } = props
   const approvals = useLiveApprovalsWaiting(merchantId) ?? approvalsWaitingCount
   return (
-    <section aria-label={GLANCE_COPY.label} className="grid grid-cols-1 gap-4 @xl:grid-cols-3">
+    <section aria-label={GLANCE_COPY.label} className="grid grid-cols-1 gap-2 @xl:grid-cols-3 @2xl:gap-4">
       <MetricCard
         icon={Bot}
         label="Active agents"

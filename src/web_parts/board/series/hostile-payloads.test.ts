@@ -3,7 +3,12 @@ import { FIRST_SEED } from '../../../../tests/first-seed'
 import { SOURCE_REGISTRY } from '../data/registry/source-registry'
 import { categoryAxisRefusalReason, normalizeCategorySeries } from './categories/category-outcome'
 import { resolveA2uiPeriodComparison } from './comparison/period-comparison'
-import { ga4ReportMeasureSeries } from './lines/ga4-measure-series'
+import { normalizeFunnelSeries } from './funnels/funnel-series'
+import { lineChartNotes, normalizeLineMeasureSeries } from './lines/line-series'
+import { normalizeGeoMapSeries } from './maps/geo-map-series'
+import { normalizeGroupedBarSeries } from './measures/grouped-bar-series'
+import { normalizeSplitSeries } from './splits/split-series'
+import { normalizeTimelineSeries } from './timeline/timeline-series'
 import { normalizeTrendSeries } from './trends/normalize-trend-series'
 import { TREND_COMPARISON_MODES } from './trends/trend-series'
 
@@ -38,6 +43,8 @@ const KEYS = [
   ...['period', 'grossRevenue', 'orderCount', 'grain', 'rate_unit', 'compare', 'ok', 'prior_period', 'values', 'sums'],
   ...['trendPriorPeriod', 'mode', 'currentWindow', 'priorWindow', 'startDate', 'endDate', 'rowLimit', 'report'],
   ...['wholeWeeks', 'notes', 'inProgressWeek', 'priorPeriodCategories', 'benchmark', 'periodNotice', 'kind', 'text'],
+  ...['byStore', 'window', 'stores', 'total', 'days', 'traffic', 'daily', 'clients', 'campaign', 'flow', 'status'],
+  ...['months', 'lines', 'figures', 'income', 'rowCount', 'until'],
   ...['comparisons', 'currentPeriod', 'priorPeriod', 'gross', 'comparable', 'measureUnit', 'dataset', 'columns', 'key'],
 ]
 const VALUES = [
@@ -96,7 +103,13 @@ test('no payload makes a reader throw', () => {
       normalizeCategorySeries(source, data, metric, 'group')
       categoryAxisRefusalReason(source, data, 'group', metric)
       resolveA2uiPeriodComparison(data, source, metric)
-      ga4ReportMeasureSeries(source, data, ['sessions'], null, 60)
+      normalizeLineMeasureSeries(source, data, [metric ?? 'revenue'])
+      lineChartNotes(source, data, [metric ?? 'revenue'])
+      normalizeGroupedBarSeries(source, data, ['sessions', 'revenue'], undefined, count % 2 ? 'last_week' : undefined)
+      normalizeSplitSeries({ source, data, metric: 'sessions', bucket: 'day', seriesBy: 'name', mode: 'percent' })
+      normalizeGeoMapSeries(source, data, metric)
+      normalizeFunnelSeries(source, data)
+      normalizeTimelineSeries(data, { label: 'name', start: 'date', end: 'date' })
       const series = normalizeTrendSeries(source, data, metric, { compare })
       if (!series) continue
       const seed = `seed ${FIRST_SEED}, ${source}`

@@ -7,6 +7,7 @@ const LOCAL_TIME = new Date(ISO).toLocaleString()
 
 test.each([
   { props: { iso: ISO }, text: '2025-03-05', tip: LOCAL_TIME },
+  { props: { iso: '2025-03-05' }, text: '2025-03-05', tip: '2025-03-05' },
   { props: { iso: ISO, format: 'short' }, text: 'Mar 5', tip: '2025-03-05' },
   { props: { iso: ISO, format: 'medium' }, text: 'Mar 5, 2025', tip: '2025-03-05' },
   { props: { iso: ISO, format: 'relative', now: new Date(ISO) }, text: 'just now', tip: LOCAL_TIME },

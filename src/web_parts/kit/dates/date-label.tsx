@@ -4,6 +4,7 @@ import { mediumUtcDay, shortUtcDay } from '../../../renderer/shared/dates/utc-da
 
 const DATE_RANGE_SEPARATOR = '→'
 const EMPTY_DATE = '—'
+const DAY_ALONE = /^\d{4}-\d\d-\d\d$/
 
 type Iso = string | null | undefined
 type LabelProps = { readonly emptyFallback?: string; readonly className?: string; readonly role?: AriaRole }
@@ -26,7 +27,8 @@ export function DateLabel({ iso, format = 'iso', now, emptyFallback = EMPTY_DATE
     )
   }
   return (
-    <span {...span} data-tip={new Date(iso).toLocaleString()}>
+    // A day without a time is no moment: west of Greenwich it would read as the day before.
+    <span {...span} data-tip={DAY_ALONE.test(iso) ? iso : new Date(iso).toLocaleString()}>
       {(format === 'relative' && relativeInstantLabel(iso, now)) || writtenDay(iso)}
     </span>
   )

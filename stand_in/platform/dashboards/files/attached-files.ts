@@ -4,6 +4,7 @@ import type { Dataset, DatasetRow } from '../../../../src/web_parts/board/data/d
 import { PEOPLE } from '../../company/people'
 import type { PlatformState } from '../../state'
 import { chance } from '../chance'
+import { clientResults, dailyVisits } from './chart-files'
 
 /** The spreadsheets that are attached to boards, by the name that an entry gives as `file`. */
 export const ATTACHED_FILES: Readonly<Record<string, (state: PlatformState) => Dataset>> = {
@@ -11,6 +12,10 @@ export const ATTACHED_FILES: Readonly<Record<string, (state: PlatformState) => D
   'hall fees': hallFees,
   'old survey': oldSurvey,
   'project hours': projectHours,
+  'noise log': noiseLog,
+  'site plan': sitePlan,
+  'client results': clientResults,
+  'daily visits': dailyVisits,
 }
 
 const LONG_NOTE = `The balcony returns the sound of the stage after 80 milliseconds, and loudest in the last two rows. ${'We measured with the curtains open and closed, with an empty hall and with forty people. '.repeat(9)}Felt under the seats is the cheapest remedy.`
@@ -111,5 +116,55 @@ function projectHours({ company }: PlatformState): Dataset {
       { key: 'rate', label: 'Hourly fee', type: 'number', unsettledCurrency: true },
     ],
     rows: [...rows, { project: null, level: 'Other', task: 'Office', hours: 12, rate: null }],
+  }
+}
+
+/** One row for each night and room, which is more than a table shows at once. */
+function noiseLog({ startedAt }: PlatformState): Dataset {
+  const today = new Date(startedAt).toISOString().slice(0, 10)
+  const rooms = ['Main hall', 'Foyer', 'Rehearsal room', 'Studio']
+  const levelOf = (room: string, night: number) => Number((28 + 14 * chance(`noise ${room} ${night}`)).toFixed(1))
+  const rows = Array.from({ length: 1200 }, (_, index): DatasetRow => {
+    const room = rooms[index % rooms.length] ?? ''
+    const night = Math.floor(index / rooms.length)
+    const level = levelOf(room, night)
+    return {
+      ...{ '#': `f:${index + 2}`, night: addDays(today, -night - 1), room, level },
+      change: Number((level - levelOf(room, night + 1)).toFixed(1)),
+      verdict: level > 40 ? 'Too loud' : level > 35 ? 'Audible' : 'Quiet',
+    }
+  })
+  return {
+    columns: [
+      { key: 'night', label: 'Night', type: 'date' },
+      { key: 'room', label: 'Room', type: 'string' },
+      { key: 'level', label: 'Level (dB)', type: 'number' },
+      { key: 'change', label: 'Against the night before', type: 'number' },
+      { key: 'verdict', label: 'Verdict', type: 'string' },
+    ],
+    rows,
+  }
+}
+
+/** What is done on each client's site, and when. One date is still open. */
+function sitePlan({ company, startedAt }: PlatformState): Dataset {
+  const today = new Date(startedAt).toISOString().slice(0, 10)
+  const steps = ['Survey', 'Panels', 'Final measurement']
+  const rows = company.clients.slice(0, 5).flatMap(({ name }, client) =>
+    steps.map((step, index): DatasetRow => {
+      const start = addDays(today, 9 * client + 16 * index - 30)
+      const length = 3 + Math.round(14 * chance(`${name} ${step}`))
+      const isOpen = client === 4 && index === 2
+      return { step, client: name, start, end: isOpen ? null : addDays(start, length) }
+    }),
+  )
+  return {
+    columns: [
+      { key: 'step', label: 'Step', type: 'string' },
+      { key: 'client', label: 'Client', type: 'string' },
+      { key: 'start', label: 'Starts', type: 'date' },
+      { key: 'end', label: 'Ends', type: 'date' },
+    ],
+    rows,
   }
 }

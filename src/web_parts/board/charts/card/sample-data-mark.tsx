@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-const SAMPLE_DATA_MARK_TEXT = 'Sample data'
+export const SAMPLE_DATA_MARK_TEXT = 'Sample data'
 
 /** Frames what isn't drawn from the workspace's own figures. */
 export function SampleDataMark({ children }: { readonly children: ReactNode }) {

@@ -1,7 +1,7 @@
 import { cleanup, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test } from 'vitest'
-import { DatasetView } from '../../views/dataset-view'
+import { DataView } from '../../views/data-view'
 import type { DatasetRow } from './tabular-dataset'
 
 afterEach(cleanup)
@@ -32,7 +32,7 @@ const rowTexts = () =>
     .map((element) => element.textContent)
 
 test('sorts by a header, and goes back to the order of the file', async () => {
-  render(<DatasetView {...props} kind="table" totals={['hours', 'Nothing']} />)
+  render(<DataView {...props} kind="table" totals={['hours', 'Nothing']} />)
   const file = rowTexts()
   expect(file.slice(1, 5)).toEqual(['HallProject12', 'HallTask9', 'HallTaskpending', 'SchoolProject30'])
   expect(screen.getByText(/No total for Hours: Some rows have no value/)).toBeTruthy()
@@ -48,7 +48,7 @@ test('sorts by a header, and goes back to the order of the file', async () => {
 
 test('folds the details of a group', async () => {
   const rowGroups = { by: 'project', parent: { column: 'Level', in: ['Project'] } }
-  render(<DatasetView {...props} kind="table" rowGroups={rowGroups} />)
+  render(<DataView {...props} kind="table" rowGroups={rowGroups} />)
   expect(screen.getAllByTestId('genui-table-group-toggle')).toHaveLength(1)
   await userEvent.click(screen.getByRole('button', { name: 'Hall details' }))
   expect(rowTexts().slice(1)).toEqual(['HallProject12', 'SchoolProject30'])
@@ -56,7 +56,7 @@ test('folds the details of a group', async () => {
 
 test('turns pages without leaving the focus on a disabled button', async () => {
   const rows = Array.from({ length: 30 }, (_, index) => row(`Room ${index}`, 'Task', index))
-  render(<DatasetView {...props} data={{ dataset: { columns: COLUMNS, rows } }} kind="table" />)
+  render(<DataView {...props} data={{ dataset: { columns: COLUMNS, rows } }} kind="table" />)
   expect(screen.getByRole('status').textContent).toBe('Rows 1–25 of 30')
   await userEvent.click(screen.getByRole('button', { name: 'Next page' }))
   expect(screen.getByRole('status').textContent).toBe('Rows 26–30 of 30')
@@ -64,12 +64,12 @@ test('turns pages without leaving the focus on a disabled button', async () => {
 })
 
 test('says why there is no figure, and why there are rows in place of a chart', () => {
-  render(<DatasetView {...props} kind="metric" column="Revnue" aggregate="total" />)
+  render(<DataView {...props} kind="metric" column="Revnue" aggregate="total" />)
   expect(screen.getByText(/^Revnue: "Revnue" is not a column/)).toBeTruthy()
   cleanup()
-  render(<DatasetView {...props} kind="bar" groupBy="Country" metric="Hours" />)
+  render(<DataView {...props} kind="bar" groupBy="Country" metric="Hours" />)
   expect(screen.getByText(/^Shown as a table: "Country" does not name a column/)).toBeTruthy()
   cleanup()
-  render(<DatasetView {...props} kind="table" data={{ dataset: 'cut' }} />)
+  render(<DataView {...props} kind="table" data={{ dataset: 'cut' }} />)
   expect(screen.getByText(/^This dataset could not be read/)).toBeTruthy()
 })

@@ -46,6 +46,12 @@ export function extractGa4Report(data: unknown): Ga4Table | null {
   }
 }
 
+/** The same of a report without any rows, which Google sends without `rows`. */
+export function ga4ReportOf(data: unknown): Ga4Table | null {
+  const report = ga4Report(data)
+  return report && extractGa4Report({ ...report, rows: report.rows ?? [] })
+}
+
 export type Ga4ValueFormat = {
   readonly format: 'currency' | 'duration' | 'percent' | 'amount' | 'number'
   readonly currency: string | null

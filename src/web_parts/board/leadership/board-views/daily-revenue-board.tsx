@@ -1,7 +1,6 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoundViewProps } from '../../surface/board-view'
+import { A2uiDailyRevenueBoard } from '../daily-revenue-board'
 
-// Not built yet.
-export function BoardDailyRevenueBoard({ title }: BoundViewProps<'DailyRevenueBoard'>) {
-  return <A2uiPrintUnsupported title={title} />
+export function BoardDailyRevenueBoard({ title, data }: BoundViewProps<'DailyRevenueBoard'>) {
+  return <A2uiDailyRevenueBoard title={title} data={data} />
 }

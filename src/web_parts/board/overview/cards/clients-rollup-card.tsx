@@ -1,7 +1,5 @@
-import { Info, Users } from 'lucide-react'
+import { Users } from 'lucide-react'
 import { cx } from '../../../../renderer/shared/cx'
-import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
-import { Tooltip } from '../../../kit/overlays/tooltip'
 import { Link } from '../../../runtime/navigation/link'
 import { formatMetricValue } from '../../charts/figure-format'
 import type { ClientsRollup } from '../fixed-cards-draw'
@@ -15,6 +13,7 @@ import {
   severityToneClass,
 } from '../frame/card-parts'
 import { CardEmptyState, DashboardCardChrome } from '../frame/dashboard-card-chrome'
+import { ClientCountLine } from './client-count-line'
 
 const CLIENTS_COPY = {
   title: 'Clients',
@@ -44,7 +43,7 @@ export function ClientsRollupCard({ rollup }: { readonly rollup: ClientsRollup }
       title={title}
       count={count?.countTotal ?? totalCount}
       icon={Users}
-      subBadge={count && <ClientCountLine count={count} />}
+      subBadge={count && <ClientCountLine headline={count.countLabel} hiddenNote={count.hiddenPrivateNote} />}
       actions={!isEmpty && <CardLink href="/clients">{allClients}</CardLink>}
     >
       {isEmpty ? (
@@ -91,24 +90,6 @@ export function clientsRollupEmptyMessage(count: CountLine): string {
 /** Only where there truly is no client, not even a hidden or an inactive one. */
 function clientsRollupEmptyAction(count: CountLine): 'add-client' | 'open-clients' {
   return clientsRollupEmptyMessage(count) === CLIENTS_COPY.none ? 'add-client' : 'open-clients'
-}
-
-function ClientCountLine({ count }: { readonly count: NonNullable<CountLine> }) {
-  const { countLabel, hiddenPrivateNote } = count
-  return (
-    <span className="flex min-w-0 items-center gap-1 text-secondary type-caption">
-      <span data-tip-cut className="truncate">
-        {countLabel}
-      </span>
-      {hiddenPrivateNote && (
-        <Tooltip label={hiddenPrivateNote} tapToOpen describesTrigger={false}>
-          <button type="button" aria-label={hiddenPrivateNote} className="grid size-6 shrink-0 place-items-center">
-            <StripIcon icon={Info} size={14} />
-          </button>
-        </Tooltip>
-      )}
-    </span>
-  )
 }
 
 function ClientsKpiStrip({ rollup }: { readonly rollup: ClientsRollup }) {

@@ -85,6 +85,7 @@ export type SeriesRefusalCode =
   | 'duplicate-measure'
   | 'duplicate-step'
   | 'negative-value'
+  | 'no-comparison'
   | 'no-measure'
   | 'non-numeric-measure'
   | 'not-a-measure-pair'

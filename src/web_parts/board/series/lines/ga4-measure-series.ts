@@ -1,9 +1,9 @@
 import {
-  extractGa4Report,
   type Ga4Table,
   ga4MetricValueFormat,
   ga4NumericString,
   ga4Report,
+  ga4ReportOf,
 } from '../../data/ga4/ga4-report'
 import { fieldLabel } from '../../data/labels/field-label'
 import {
@@ -41,8 +41,8 @@ export function ga4ReportMeasureSeries(
   options?: SharedAxisOptions,
 ): MeasureAxisSeries | SeriesRefusal | null {
   const report = source === 'ga4.report' ? ga4Report(data) : null
-  const table = report && extractGa4Report({ ...report, rows: report.rows ?? [] })
-  if (!table) return null
+  const table = ga4ReportOf(report)
+  if (!report || !table) return null
   const names = measures.map((name) => name.trim()).filter(Boolean)
   if (names.length === 0) return MULTI_MEASURE_REFUSAL.noneNamed
 

@@ -1,17 +1,25 @@
 import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { isDateCell } from '../../data/datasets/dataset-cells'
 import { datasetMultiMeasureSeries, type MeasureFormats } from '../../data/datasets/dataset-series'
-import { isTabularSourceId } from '../../data/datasets/tabular-sources'
+import { isTabularSourceId, TABULAR_SOURCE_IDS } from '../../data/datasets/tabular-sources'
+import { isSourceAvailable } from '../../data/registry/source-registry'
+import { quickbooksPnlMeasureSeries } from '../books/quickbooks-measure-series'
 import type { SharedAxisOptions } from '../categories/align-measures'
 import { joinNamesForReader } from '../categories/category-labels'
 import type { AxisCut, MeasureAxisSeries, MeasureSeries, SeriesRefusal } from '../categories/category-series'
+import { differentCurrenciesRefusal } from '../categories/different-currencies'
 import { chronologicalGroups } from '../measures/grouped-bar-series'
+import { AVAILABLE_MULTI_MEASURE_PAYLOAD_SOURCES } from '../measures/multi-measure-sources'
 import { pickPlaces } from '../measures/pick-places'
+import { shopifyAnalyticsMeasureSeries } from '../shopify/shopify-measure-series'
 import { shopifyOrdersStoreNotes } from '../stores/store-notes'
-import { klaviyoClientNotes } from './klaviyo-client-series'
+import { shopifyOrdersStoreSeries } from '../stores/store-series'
+import { ga4ReportMeasureSeries } from './ga4-measure-series'
+import { klaviyoClientNotes, klaviyoClientSeries } from './klaviyo-client-series'
 
 export const LINE_CHART_MAX_POINTS = 60
 export const LINE_CHART_MIN_POINTS = 2
+/** Readers hand over every point, and the axis is cut once, in order of time. */
 const UNCAPPED = Number.MAX_SAFE_INTEGER
 const LINE_AXIS_OPTIONS: SharedAxisOptions = {
   keepEmptyCategories: true,
@@ -19,8 +27,38 @@ const LINE_AXIS_OPTIONS: SharedAxisOptions = {
   ownScaleForASecondKind: true,
 }
 
-/** What a line chart draws, or why it can't. Nothing for a payload that has no lines. */
-// Not built yet: payloads that are no tables.
+type LineReader = (
+  source: string,
+  data: unknown,
+  measures: readonly string[],
+  groupBy: string | null | undefined,
+  max: number,
+  options: SharedAxisOptions,
+) => MeasureAxisSeries | SeriesRefusal | null
+
+/** The payloads that only a line chart draws. */
+const LINE_ONLY_PAYLOAD_ARMS: readonly (readonly [source: string, read: LineReader])[] = [
+  ['shopify.analytics', shopifyAnalyticsMeasureSeries],
+  ['ga4.report', ga4ReportMeasureSeries],
+  ['shopify.orders', shopifyOrdersStoreSeries],
+]
+
+export const LINE_CHARTABLE_SOURCES: readonly string[] = [
+  ...TABULAR_SOURCE_IDS,
+  ...AVAILABLE_MULTI_MEASURE_PAYLOAD_SOURCES,
+  ...LINE_ONLY_PAYLOAD_ARMS.map(([source]) => source).filter(isSourceAvailable),
+]
+
+const READERS: readonly LineReader[] = [
+  quickbooksPnlMeasureSeries,
+  klaviyoClientSeries,
+  ...LINE_ONLY_PAYLOAD_ARMS.map(([, read]) => read),
+]
+
+/**
+ * What a line chart draws, or why it can't. Nothing for a payload that has no lines. The first reader that knows the
+ * payload decides.
+ */
 export function normalizeLineMeasureSeries(
   source: string,
   data: unknown,
@@ -29,9 +67,19 @@ export function normalizeLineMeasureSeries(
   max = LINE_CHART_MAX_POINTS,
   formats?: MeasureFormats,
 ): MeasureAxisSeries | SeriesRefusal | null {
+  for (const read of READERS) {
+    const result = read(source, data, measures, groupBy, UNCAPPED, LINE_AXIS_OPTIONS)
+    if (result) return cutSeries(result, max)
+  }
+  const reason = differentCurrenciesRefusal(data, measures, 'lines')
+  if (reason) return { kind: 'refusal', code: 'shared-axis', reason }
   const bound = isTabularSourceId(source) ? boundTabularDataset(data) : null
   const result = bound && datasetMultiMeasureSeries(bound, measures, groupBy, UNCAPPED, LINE_AXIS_OPTIONS, formats)
-  return result?.kind === 'series' ? orderAndCut(result, max) : result
+  return result && cutSeries(result, max)
+}
+
+function cutSeries(result: MeasureAxisSeries | SeriesRefusal, max: number): MeasureAxisSeries | SeriesRefusal {
+  return result.kind === 'series' ? orderAndCut(result, max) : result
 }
 
 /** Dates are put in order, and the newest are kept. Any other axis keeps its order, and its head. */

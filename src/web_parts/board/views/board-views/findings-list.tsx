@@ -1,5 +1,5 @@
 import type { BoundViewProps } from '../../surface/board-view'
-import { FindingsView } from '../findings-view'
+import { FindingsView } from '../findings/findings-view'
 
 export function BoardFindingsList({ node, title, data }: BoundViewProps<'FindingsList'>) {
   return <FindingsView title={title} data={data} limit={node.limit} />

@@ -1,7 +1,9 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoundViewProps } from '../../surface/board-view'
+import { DataView } from '../data-view'
+import { FunnelChartView } from '../findings/funnel-chart-view'
 
-// Not built yet.
-export function BoardFunnelChart({ title }: BoundViewProps<'FunnelChart'>) {
-  return <A2uiPrintUnsupported title={title} />
+export function BoardFunnelChart({ node, title, source, params, data }: BoundViewProps<'FunnelChart'>) {
+  const entry = { title, source, data }
+  const table = <DataView {...entry} kind="table" params={params} tableId={node.id} />
+  return <FunnelChartView {...entry} steps={node.steps} fallback={table} />
 }

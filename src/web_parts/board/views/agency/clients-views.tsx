@@ -1,0 +1,112 @@
+import { useMemo } from 'react'
+import { formatMetricValue } from '../../charts/figure-format'
+import { isRecord } from '../../contract/bound-answer'
+import { ROLLUP_STATUS_LABEL } from '../../series/categories/fixed-sources'
+import { plainName } from '../../tables/table-column-names'
+import { countFigure, FigureCard } from '../figure-card'
+import { numberOrNull, numberOrZero, recordsOf } from '../read-payload'
+import { figureColumn, textColumn } from '../rows/columns'
+import { NoFigureMetricView, UnreadPayloadView } from '../rows/generic-data-view'
+import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
+import type { SourceViewProps, TableOptions } from '../source-view-props'
+
+export type AgencyClientRow = {
+  readonly name: string
+  /** "red", "yellow" or "green". */
+  readonly status: string
+  readonly mrrCents: number
+  readonly arCents: number
+  readonly arDaysOverdue: number | null
+}
+export type AgencyClientsReading = { readonly clients: readonly AgencyClientRow[] }
+export type AgencyClientsCountReading = { readonly count: number; readonly total: number }
+
+/** "agency.clients": the clients, or how many of them are at risk. */
+export function AgencyClientsSource(props: SourceViewProps) {
+  const { kind, title, source, data, columns, totals, colorScale, changeColumns, shape } = props
+  const clients = useMemo(() => extractAgencyClients(data), [data])
+  const count = useMemo(() => extractAgencyClientsMetric(data), [data])
+  if (count) return <AgencyClientsMetricView title={title} data={count} />
+  if (!clients) return <UnreadPayloadView {...props} />
+  if (kind === 'metric') return <NoFigureMetricView title={title} source={source} />
+  return <AgencyClientsView {...{ title, columns, totals, colorScale, changeColumns, shape }} data={clients} />
+}
+
+export function extractAgencyClients(data: unknown): AgencyClientsReading | null {
+  if (!isRecord(data) || !Array.isArray(data.clients)) return null
+  return {
+    clients: recordsOf(data.clients).flatMap(({ name, status, mrrCents, arCents, arDaysOverdue }) =>
+      typeof name === 'string' && isAgencyClientStatus(status)
+        ? [
+            {
+              ...{ name, status },
+              mrrCents: numberOrZero(mrrCents),
+              arCents: numberOrZero(arCents),
+              arDaysOverdue: numberOrNull(arDaysOverdue),
+            },
+          ]
+        : [],
+    ),
+  }
+}
+
+export function isAgencyClientStatus(status: unknown): status is string {
+  return typeof status === 'string' && Object.hasOwn(ROLLUP_STATUS_LABEL, status)
+}
+
+export function extractAgencyClientsMetric(data: unknown): AgencyClientsCountReading | null {
+  const count = isRecord(data) && !Array.isArray(data.clients) ? numberOrNull(data.count) : null
+  return isRecord(data) && count !== null ? { count, total: numberOrZero(data.total) } : null
+}
+
+type AgencyClientsMetricViewProps = { readonly title: string; readonly data: AgencyClientsCountReading }
+
+export function AgencyClientsMetricView({ title, data: { count, total } }: AgencyClientsMetricViewProps) {
+  const subLabel = `At risk now · ${formatMetricValue(total)} managed`
+  return <FigureCard title={title} figure={countFigure(count)} subLabel={subLabel} />
+}
+
+type AgencyClientsViewProps = TableOptions &
+  Pick<SourceViewProps, 'columns' | 'totals'> & { readonly data: AgencyClientsReading }
+
+export function AgencyClientsView({ data, columns: requested, ...table }: AgencyClientsViewProps) {
+  const columns = useMemo(() => projectAgencyClientColumns(requested), [requested])
+  const hiddenColumns = useMemo(() => AGENCY_CLIENT_COLUMNS.filter((column) => !columns.includes(column)), [columns])
+  return (
+    <RowsTableCard
+      {...{ ...table, columns, hiddenColumns }}
+      rows={data.clients}
+      readerSorts
+      emptyText="No clients yet."
+    />
+  )
+}
+
+/** Money in cents, as a board shows it. */
+export function formatCents(cents: number): string {
+  return formatMetricValue(cents / 100, 'currency')
+}
+
+/** A total is in whole units, and a rate must agree with it. */
+export function centsColumn<Row>(key: string, label: string, of: (row: Row) => number): RowsColumn<Row> {
+  return { ...figureColumn(key, label, of, formatCents), value: (row) => of(row) / 100 }
+}
+
+const AGENCY_CLIENT_COLUMNS: readonly RowsColumn<AgencyClientRow>[] = [
+  textColumn('name', 'Client', ({ name }) => name),
+  textColumn('status', 'Status', ({ status }) => ROLLUP_STATUS_LABEL[status] ?? status),
+  centsColumn('mrrCents', 'MRR', ({ mrrCents }) => mrrCents),
+  centsColumn('arCents', 'AR', ({ arCents }) => arCents),
+  figureColumn('arDaysOverdue', 'Days overdue', ({ arDaysOverdue }) => arDaysOverdue),
+]
+
+/** The asked columns in the table's own order, always with the name. */
+export function projectAgencyClientColumns(
+  requested: readonly string[] | undefined,
+): readonly RowsColumn<AgencyClientRow>[] {
+  const names = new Set(requested?.map(plainName))
+  const isNamed = ({ key, label }: RowsColumn<AgencyClientRow>) =>
+    names.has(plainName(key)) || names.has(plainName(label))
+  if (!AGENCY_CLIENT_COLUMNS.some(isNamed)) return AGENCY_CLIENT_COLUMNS
+  return AGENCY_CLIENT_COLUMNS.filter((column) => column.key === 'name' || isNamed(column))
+}

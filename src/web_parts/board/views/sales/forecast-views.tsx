@@ -1,0 +1,121 @@
+import { useMemo } from 'react'
+import { ChartCaption } from '../../charts/card/card-notes'
+import { formatMoneyMetric, moneyFigure } from '../../charts/figure-format'
+import { isRecord } from '../../contract/bound-answer'
+import { FigureCard } from '../figure-card'
+import { numberOrZero, recordsOf, textOrNull, wordOf } from '../read-payload'
+import { figureColumn, textColumn } from '../rows/columns'
+import { UnreadPayloadView } from '../rows/generic-data-view'
+import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
+import type { SourceViewProps, TableOptions } from '../source-view-props'
+
+const HORIZONS = ['monthly', 'quarterly', 'annual'] as const
+type Horizon = (typeof HORIZONS)[number]
+
+/** The line under the figure, and the header of the periods. */
+const SALES_FORECAST_HORIZON_LABEL: Readonly<Record<Horizon, { readonly figure: string; readonly period: string }>> = {
+  monthly: { figure: 'Projected revenue by month', period: 'Month' },
+  quarterly: { figure: 'Projected revenue by quarter', period: 'Quarter' },
+  annual: { figure: 'Projected revenue by year', period: 'Year' },
+}
+
+export type SalesForecastReading = {
+  readonly horizon: Horizon
+  readonly projectedRevenue: number
+  readonly pipelineValue: number
+  readonly currency: string | null
+  readonly dealCount: number
+  readonly undatedDealCount: number
+  readonly lowConfidence: boolean
+  readonly confidenceNote: string | null
+  readonly buckets: readonly ForecastBucket[]
+}
+type ForecastBucket = {
+  readonly period: string
+  readonly label: string
+  readonly pipelineValue: number
+  readonly forecastValue: number
+  readonly dealCount: number
+}
+
+/** "hubspot.sales_forecast" */
+export function SalesForecastSource(props: SourceViewProps) {
+  const { kind, title, data, format, colorScale, changeColumns, shape } = props
+  const forecast = useMemo(() => extractSalesForecast(data), [data])
+  if (!forecast) return <UnreadPayloadView {...props} />
+  if (kind === 'metric') return <SalesForecastMetricView {...{ title, format }} data={forecast} />
+  return <SalesForecastView {...{ title, colorScale, changeColumns, shape }} data={forecast} />
+}
+
+export function extractSalesForecast(data: unknown): SalesForecastReading | null {
+  if (!isRecord(data) || data.source !== 'hubspot.sales_forecast') return null
+  return {
+    horizon: wordOf(data.horizon, HORIZONS),
+    projectedRevenue: numberOrZero(data.projected_revenue),
+    pipelineValue: numberOrZero(data.pipeline_value),
+    currency: textOrNull(data.currency_code),
+    dealCount: numberOrZero(data.deal_count),
+    undatedDealCount: numberOrZero(data.undated_deal_count),
+    lowConfidence: data.low_confidence === true,
+    confidenceNote: textOrNull(data.confidence_note),
+    buckets: recordsOf(data.buckets).flatMap(({ period, label, pipelineValue, forecastValue, dealCount }) =>
+      typeof period === 'string' && typeof label === 'string'
+        ? [
+            {
+              ...{ period, label },
+              pipelineValue: numberOrZero(pipelineValue),
+              forecastValue: numberOrZero(forecastValue),
+              dealCount: numberOrZero(dealCount),
+            },
+          ]
+        : [],
+    ),
+  }
+}
+
+type ViewProps = { readonly title: string; readonly data: SalesForecastReading }
+
+export function SalesForecastMetricView({ title, data, format }: ViewProps & { readonly format?: string | undefined }) {
+  const { projectedRevenue, currency, horizon } = data
+  return (
+    <FigureCard
+      title={title}
+      figure={moneyFigure(projectedRevenue, currency, format)}
+      subLabel={SALES_FORECAST_HORIZON_LABEL[horizon].figure}
+    >
+      <ForecastConfidenceNote data={data} />
+    </FigureCard>
+  )
+}
+
+/** The open deals by when they are expected to close. */
+export function SalesForecastView({ data, ...table }: ViewProps & TableOptions) {
+  const { buckets, horizon, currency } = data
+  const columns = useMemo(() => forecastColumns(horizon, currency), [horizon, currency])
+  return (
+    <RowsTableCard
+      {...{ ...table, columns }}
+      rows={buckets}
+      above={<ForecastConfidenceNote data={data} />}
+      emptyText="No open deals with a future close date to forecast."
+    />
+  )
+}
+
+function ForecastConfidenceNote({ data }: { readonly data: SalesForecastReading }) {
+  return data.lowConfidence && data.confidenceNote ? <ChartCaption>{data.confidenceNote}</ChartCaption> : null
+}
+
+function forecastColumns(horizon: Horizon, currency: string | null): RowsColumn<ForecastBucket>[] {
+  // The charts of a forecast take money without a currency for the default one, too.
+  const formatForecastMoney = (value: number) => formatMoneyMetric(value, currency ?? undefined)
+  return [
+    {
+      ...textColumn<ForecastBucket>('period', SALES_FORECAST_HORIZON_LABEL[horizon].period, ({ label }) => label),
+      value: ({ period }) => period,
+    },
+    figureColumn('pipelineValue', 'Pipeline', ({ pipelineValue }) => pipelineValue, formatForecastMoney),
+    figureColumn('forecastValue', 'Forecast', ({ forecastValue }) => forecastValue, formatForecastMoney),
+    figureColumn('dealCount', 'Deals', ({ dealCount }) => dealCount),
+  ]
+}

@@ -1,0 +1,69 @@
+import { useMemo } from 'react'
+import { formatMoneyMetric, moneyFigure } from '../../charts/figure-format'
+import { isRecord } from '../../contract/bound-answer'
+import { FigureCard } from '../figure-card'
+import { numberOrZero, recordsOf, textOrNull } from '../read-payload'
+import { figureColumn, textColumn } from '../rows/columns'
+import { UnreadPayloadView } from '../rows/generic-data-view'
+import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
+import type { SourceViewProps, TableOptions } from '../source-view-props'
+
+export type RevenueBreakdownReading = {
+  readonly currency: string | null
+  /** From customers who bought for the first time. */
+  readonly newRevenue: number
+  readonly rows: readonly CategoryRow[]
+}
+type CategoryRow = { readonly category: string; readonly revenue: number }
+
+/** "shopify.revenue_breakdown" */
+export function RevenueBreakdownSource(props: SourceViewProps) {
+  const { kind, title, data, format, colorScale, changeColumns, shape } = props
+  const reading = useMemo(() => extractRevenueBreakdown(data), [data])
+  if (!reading) return <UnreadPayloadView {...props} />
+  if (kind === 'metric') return <RevenueBreakdownMetricView {...{ title, format }} data={reading} />
+  return <RevenueBreakdownView {...{ title, colorScale, changeColumns, shape }} data={reading} />
+}
+
+export function extractRevenueBreakdown(data: unknown): RevenueBreakdownReading | null {
+  if (!isRecord(data) || data.source !== 'shopify.revenue_breakdown') return null
+  return {
+    currency: textOrNull(data.currency),
+    newRevenue: numberOrZero(data.new_revenue),
+    rows: recordsOf(data.rows).flatMap(({ category, revenue }) =>
+      typeof category === 'string' ? [{ category, revenue: numberOrZero(revenue) }] : [],
+    ),
+  }
+}
+
+type MetricViewProps = {
+  readonly title: string
+  readonly data: RevenueBreakdownReading
+  readonly format?: string | undefined
+}
+
+export function RevenueBreakdownMetricView({ title, data: { newRevenue, currency }, format }: MetricViewProps) {
+  return <FigureCard title={title} figure={moneyFigure(newRevenue, currency, format)} subLabel="New-customer revenue" />
+}
+
+type TableViewProps = TableOptions & { readonly data: RevenueBreakdownReading }
+
+/** All categories at once. */
+export function RevenueBreakdownView({ data: { rows, currency }, ...table }: TableViewProps) {
+  const columns = useMemo(() => categoryColumns(currency), [currency])
+  return (
+    <RowsTableCard takesRates={false} {...{ ...table, rows, columns }} unpaged emptyText="No revenue in this window." />
+  )
+}
+
+function categoryColumns(currency: string | null): RowsColumn<CategoryRow>[] {
+  return [
+    textColumn('category', 'Category', ({ category }) => category),
+    figureColumn(
+      'revenue',
+      'Revenue',
+      ({ revenue }) => revenue,
+      (value) => formatMoneyMetric(value, currency),
+    ),
+  ]
+}
