@@ -1,10 +1,12 @@
 import { addDays } from '../../../src/renderer/shared/dates/day-text'
 import { normalizeCategorySeries } from '../../../src/web_parts/board/series/categories/category-outcome'
+import { normalizeLineMeasureSeries } from '../../../src/web_parts/board/series/lines/line-series'
 import { normalizeTrendSeries } from '../../../src/web_parts/board/series/trends/normalize-trend-series'
 import { type Figure, median, timeOf } from '../figure'
 
 const FEW = 73
-const MANY = 10 * FEW
+/** A dataset holds 5,000 rows at most. */
+const FEW_ROWS = 500
 const ROUNDS = 60
 /** Charts are read several times for each render, and one reading alone is too short to time. */
 const READINGS = 20
@@ -20,12 +22,21 @@ export async function measure(): Promise<Figure[]> {
       const data = { rows: Array.from({ length: count }, (_, index) => ({ name: `Product ${index}`, revenue: index })) }
       return () => normalizeCategorySeries('shopify.product_sales', data, 'revenue')
     }),
+    await figureOf(
+      'The lines of a dataset',
+      (days) => {
+        const data = datasetOver(days)
+        return () => normalizeLineMeasureSeries('dataset.user', data, ['Planned', 'Billed'], 'Day')
+      },
+      FEW_ROWS,
+    ),
   ]
 }
 
-async function figureOf(name: string, readerOf: (rows: number) => () => unknown): Promise<Figure> {
-  const baseline = { name: `of ${FEW} rows`, value: await readingMs(readerOf(FEW)) }
-  return { name: `${name}, of ${MANY} rows`, unit: 'ms', value: await readingMs(readerOf(MANY)), baseline }
+async function figureOf(name: string, readerOf: (rows: number) => () => unknown, few = FEW): Promise<Figure> {
+  const many = 10 * few
+  const baseline = { name: `of ${few} rows`, value: await readingMs(readerOf(few)) }
+  return { name: `${name}, of ${many} rows`, unit: 'ms', value: await readingMs(readerOf(many)), baseline }
 }
 
 async function readingMs(read: () => unknown): Promise<number> {
@@ -34,6 +45,18 @@ async function readingMs(read: () => unknown): Promise<number> {
     times.push(await timeOf(() => Array.from({ length: READINGS }, read)))
   }
   return median(times) / READINGS
+}
+
+function datasetOver(days: number) {
+  const columns = [
+    { key: 'day', label: 'Day', type: 'date' },
+    { key: 'planned', label: 'Planned', type: 'number' },
+    { key: 'billed', label: 'Billed', type: 'number' },
+  ]
+  const rows = Array.from({ length: days }, (_, index) => {
+    return { day: addDays('2026-01-01', -index), planned: index, billed: index + 1 }
+  })
+  return { dataset: { columns, rows } }
 }
 
 function ordersOver(days: number) {

@@ -6,6 +6,8 @@ const trends = galleryPicture('charts-trends', 'trends.gallery', [], 'Sparkline'
 export const PICTURES: readonly Picture[] = [
   trends,
   galleryPicture('charts-categories', 'categories.gallery', [], 'Several measures', { width: 1280, height: 5200 }),
+  galleryPicture('charts-lines', 'lines.gallery', [], 'Points', { width: 1280, height: 5200 }),
+  galleryPicture('charts-places', 'places.gallery', [], 'Cockpits', { width: 1280, height: 5200 }),
   galleryPicture('charts-cards', 'cards.gallery', [], 'card-12', WINDOW),
   {
     ...trends,

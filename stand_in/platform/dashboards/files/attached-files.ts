@@ -4,6 +4,7 @@ import type { Dataset, DatasetRow } from '../../../../src/web_parts/board/data/d
 import { PEOPLE } from '../../company/people'
 import type { PlatformState } from '../../state'
 import { chance } from '../chance'
+import { clientResults, dailyVisits } from './chart-files'
 
 /** The spreadsheets that are attached to boards, by the name that an entry gives as `file`. */
 export const ATTACHED_FILES: Readonly<Record<string, (state: PlatformState) => Dataset>> = {
@@ -11,6 +12,9 @@ export const ATTACHED_FILES: Readonly<Record<string, (state: PlatformState) => D
   'hall fees': hallFees,
   'old survey': oldSurvey,
   'project hours': projectHours,
+  'site plan': sitePlan,
+  'client results': clientResults,
+  'daily visits': dailyVisits,
 }
 
 const LONG_NOTE = `The balcony returns the sound of the stage after 80 milliseconds, and loudest in the last two rows. ${'We measured with the curtains open and closed, with an empty hall and with forty people. '.repeat(9)}Felt under the seats is the cheapest remedy.`
@@ -111,5 +115,28 @@ function projectHours({ company }: PlatformState): Dataset {
       { key: 'rate', label: 'Hourly fee', type: 'number', unsettledCurrency: true },
     ],
     rows: [...rows, { project: null, level: 'Other', task: 'Office', hours: 12, rate: null }],
+  }
+}
+
+/** What is done on each client's site, and when. One date is still open. */
+function sitePlan({ company, startedAt }: PlatformState): Dataset {
+  const today = new Date(startedAt).toISOString().slice(0, 10)
+  const steps = ['Survey', 'Panels', 'Final measurement']
+  const rows = company.clients.slice(0, 5).flatMap(({ name }, client) =>
+    steps.map((step, index): DatasetRow => {
+      const start = addDays(today, 9 * client + 16 * index - 30)
+      const length = 3 + Math.round(14 * chance(`${name} ${step}`))
+      const isOpen = client === 4 && index === 2
+      return { step, client: name, start, end: isOpen ? null : addDays(start, length) }
+    }),
+  )
+  return {
+    columns: [
+      { key: 'step', label: 'Step', type: 'string' },
+      { key: 'client', label: 'Client', type: 'string' },
+      { key: 'start', label: 'Starts', type: 'date' },
+      { key: 'end', label: 'Ends', type: 'date' },
+    ],
+    rows,
   }
 }

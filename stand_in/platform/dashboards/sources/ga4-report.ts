@@ -1,10 +1,16 @@
 import { ga4MetricUnit } from '../../../../src/web_parts/board/data/ga4/ga4-metric-unit'
+import { GEO_MAP_DIMENSIONS } from '../../../../src/web_parts/board/series/maps/geo-map-series'
+import { SPLIT_BUCKET_DIMENSIONS } from '../../../../src/web_parts/board/series/splits/split-series'
 import { isoWeekOf } from '../../../../src/web_parts/board/series/weeks/iso-weeks'
 import { type BoardRead, type BoardSource, bound, controlOf } from '../board-source'
 import { categoryPriorPeriodOf, readableDays, trendPriorPeriodOf } from '../earlier-periods'
 import { comparisonsOf, grouped, storesToRead } from '../shop-figures'
 import { type Days, shopLedger } from '../shop-ledger'
 import { type ShopVisits, visitsOf } from '../shop-visits'
+
+const COUNTRY_CODES: Readonly<Record<string, string>> = {
+  ...{ Germany: 'DE', Norway: 'NO', Netherlands: 'NL', Spain: 'ES', 'United Kingdom': 'GB', Singapore: 'SG' },
+}
 
 const DIMENSIONS: Readonly<Record<string, (visits: ShopVisits) => string>> = {
   date: ({ date }) => date.replaceAll('-', ''),
@@ -15,6 +21,7 @@ const DIMENSIONS: Readonly<Record<string, (visits: ShopVisits) => string>> = {
   },
   sessionDefaultChannelGroup: ({ channel }) => channel,
   deviceCategory: ({ device }) => device,
+  countryId: ({ country }) => COUNTRY_CODES[country] ?? '',
   country: ({ country }) => country,
   landingPage: ({ landingPage }) => landingPage,
   pagePath: ({ landingPage }) => landingPage,
@@ -53,7 +60,7 @@ export const SOURCE: BoardSource = {
   id: 'ga4.report',
   read(asked) {
     const { days, notice } = readableDays(asked)
-    const read = { ...asked, days }
+    const read = { ...asked, days, params: { ...asked.params, ...dimensionsOfCharts(asked.nodes) } }
     const reportFor = (range: Days) => ga4ReportFor(read, range)
     return bound({
       ...reportFor(days),
@@ -69,6 +76,16 @@ const UNITS: Readonly<Record<string, string>> = {
   TYPE_CURRENCY: 'money',
   TYPE_INTEGER: 'count',
   TYPE_SECONDS: 'seconds',
+}
+
+/** A map, and a chart in parts, say themselves what they are read by. */
+function dimensionsOfCharts(nodes: BoardRead['nodes']) {
+  if (nodes.some(({ component }) => component === 'GeoMap')) return { dimensions: GEO_MAP_DIMENSIONS }
+  for (const node of nodes) {
+    const bucket = 'groupBy' in node ? SPLIT_BUCKET_DIMENSIONS.get(String(node.groupBy)) : undefined
+    if (bucket && 'seriesBy' in node && node.seriesBy) return { dimensions: [bucket, node.seriesBy] }
+  }
+  return {}
 }
 
 /** The change of each metric over the whole time. A report of one metric is about that one. */

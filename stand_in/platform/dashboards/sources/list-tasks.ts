@@ -1,3 +1,4 @@
+import { HOUR_MS } from '../../../../src/bridge/time/time-units'
 import type {
   DatasetCell,
   DatasetColumn,
@@ -30,7 +31,9 @@ export const SOURCE: BoardSource = {
       { ...derived('title', 'Task', (task) => task.title), task: { kind: 'title' } },
       derived('status', 'Status', (task) => statusOf(task).label),
       derived('assignee', 'Assignee', ({ assignee }) => names.get(assignee?.id ?? '') ?? null),
+      derived('start', 'Start', (task) => task.startDay, 'date'),
       derived('due', 'Due', (task) => task.dueDay, 'date'),
+      derived('hours', 'Estimated hours', ({ estimateMs }) => estimateMs && estimateMs / HOUR_MS, 'number'),
       ...list.fields.flatMap((field) => fieldColumn(field) ?? []),
     ]
     const tasks = [...store.tasks.values()].filter((task) => task.list === list && !task.parentId).sort(byPosition)

@@ -2,6 +2,7 @@ import { type BoardSource, bound } from '../board-source'
 import { trendPriorPeriodOf } from '../earlier-periods'
 import { byPeriod, comparisonsOf, grainOf, storesToRead, totalsOf } from '../shop-figures'
 import { type Days, shopLedger } from '../shop-ledger'
+import { storeSplitOf } from '../store-split'
 
 /** Days without an order have no row, as in the shop's own reports. */
 export const SOURCE: BoardSource = {
@@ -37,6 +38,7 @@ export const SOURCE: BoardSource = {
         series: byPeriod(daysOf(range)).map(([period, of]) => ({ period, ...totalsOf(of) })),
       })),
       ...comparisonsOf(figures, read.days, read.benchmark, currency),
+      ...storeSplitOf(read),
     })
   },
 }

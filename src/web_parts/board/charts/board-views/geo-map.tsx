@@ -1,7 +1,21 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
+import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
 import type { BoundViewProps } from '../../surface/board-view'
+import { DataView } from '../../views/data-view'
+import { ChartLoading } from '../card/chart-loading'
 
-// Not built yet.
-export function BoardGeoMap({ title }: BoundViewProps<'GeoMap'>) {
-  return <A2uiPrintUnsupported title={title} />
+const GeoMap = lazyComponent(async () => (await import('../maps/geo-map')).GeoMap)
+
+const GEO_MAP_LOADING_HEIGHT = 320
+
+export function BoardGeoMap({ node, title, source, params, data }: BoundViewProps<'GeoMap'>) {
+  return (
+    <GeoMap
+      title={title}
+      source={source}
+      data={data}
+      metric={node.metric}
+      table={<DataView kind="table" title={title} source={source} params={params} data={data} tableId={node.id} />}
+      fallback={<ChartLoading label="Loading map" bodyLabel="Loading map data" height={GEO_MAP_LOADING_HEIGHT} />}
+    />
+  )
 }

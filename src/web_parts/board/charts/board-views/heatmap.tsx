@@ -1,7 +1,24 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
+import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
 import type { BoundViewProps } from '../../surface/board-view'
+import { DataView } from '../../views/data-view'
+import { ChartLoading } from '../card/chart-loading'
+import { HEATMAP_CELL_HEIGHT, heatmapChartHeight } from '../heatmap/heatmap-size'
 
-// Not built yet.
-export function BoardHeatmap({ title }: BoundViewProps<'Heatmap'>) {
-  return <A2uiPrintUnsupported title={title} />
+const HeatmapChart = lazyComponent(async () => (await import('../heatmap/heatmap-chart')).HeatmapChart)
+
+const HEATMAP_LOADING_ROWS = 6
+
+export function BoardHeatmap({ node, title, source, params, data }: BoundViewProps<'Heatmap'>) {
+  const { id, metric, rowBy, columnBy } = node
+  return (
+    <HeatmapChart
+      title={title}
+      data={data}
+      metric={metric}
+      rowBy={rowBy}
+      columnBy={columnBy}
+      table={<DataView kind="table" title={title} source={source} params={params} data={data} tableId={id} />}
+      fallback={<ChartLoading height={heatmapChartHeight(HEATMAP_LOADING_ROWS, HEATMAP_CELL_HEIGHT)} />}
+    />
+  )
 }

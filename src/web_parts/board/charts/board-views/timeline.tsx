@@ -1,7 +1,25 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
+import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
 import type { BoundViewProps } from '../../surface/board-view'
+import { DataView } from '../../views/data-view'
+import { ChartLoading } from '../card/chart-loading'
+import { TIMELINE_ROW_HEIGHT, timelineAxisHeight } from '../timeline/timeline-size'
 
-// Not built yet.
-export function BoardTimeline({ title }: BoundViewProps<'Timeline'>) {
-  return <A2uiPrintUnsupported title={title} />
+const TimelineChart = lazyComponent(async () => (await import('../timeline/timeline-chart')).TimelineChart)
+
+const TIMELINE_LOADING_ROWS = 5
+
+export function BoardTimeline({ node, title, source, params, data }: BoundViewProps<'Timeline'>) {
+  const { id, label, start, end, lane } = node
+  return (
+    <TimelineChart
+      title={title}
+      data={data}
+      label={label}
+      start={start}
+      end={end}
+      lane={lane}
+      table={<DataView kind="table" title={title} source={source} params={params} data={data} tableId={id} />}
+      fallback={<ChartLoading height={TIMELINE_LOADING_ROWS * TIMELINE_ROW_HEIGHT + timelineAxisHeight(true)} />}
+    />
+  )
 }

@@ -1,5 +1,5 @@
 import './plot.css'
-import { area, line } from 'd3-shape'
+import { area, type CurveFactory, curveLinear, line } from 'd3-shape'
 import type { ReactNode, SVGProps } from 'react'
 import { ChartAxisTick, ChartValueTick } from './axis-ticks'
 import {
@@ -135,14 +135,16 @@ interface ValueLineProps extends Omit<SVGProps<SVGPathElement>, 'values'> {
   readonly values: readonly (number | null)[]
   readonly placeX: IndexPlace
   readonly placeY: ValuePlace
+  readonly curve?: CurveFactory
 }
 
-/** Straight from value to value, and broken where there is none. */
-export function ValueLine({ values, placeX, placeY, ...look }: ValueLineProps) {
+/** Straight from value to value unless it has a curve, and broken where there is none. */
+export function ValueLine({ values, placeX, placeY, curve = curveLinear, ...look }: ValueLineProps) {
   const path = line<number | null>()
     .defined((value) => value !== null)
     .x((_, index) => placeX(index))
     .y((value) => placeY(value ?? 0))
+    .curve(curve)
   return <path fill="none" strokeLinejoin="round" strokeLinecap="round" {...look} d={path(values) ?? undefined} />
 }
 

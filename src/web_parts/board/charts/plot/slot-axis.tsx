@@ -12,7 +12,7 @@ export function chartAxisTickInterval(labels: readonly string[], axisWidth: numb
   const longest = Math.max(1, ...labels.map((label) => label.length))
   const characters = labels.every(isDateCell) ? longest : Math.min(longest, LEAST_CHARACTERS)
   const slot = chartAxisSlotWidth(axisWidth, labels.length)
-  return slot > 0 ? Math.min(labels.length, Math.ceil(((characters + 1) * GLYPH) / slot)) : 1
+  return slot > 0 ? Math.min(labels.length, Math.ceil(((characters + 2) * GLYPH) / slot)) : 1
 }
 
 interface SlotAxisProps {

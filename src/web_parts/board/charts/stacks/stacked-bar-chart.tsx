@@ -26,6 +26,8 @@ import { type StackedColumn, type StackedView, stackedView } from './stacked-vie
 const STACKED_PLOT_HEIGHT = 180
 const STACKED_AXIS_HEIGHT = 20
 const STACKED_TOP_MARGIN = 8
+/** For the text of a value axis, in px. */
+const SHARE_LABEL_ROOM = 48
 /** The part of each slot that stays free between two columns. */
 const COLUMN_GAP = 0.25
 
@@ -139,7 +141,8 @@ const StackedPlot = memo(function StackedPlot({
         return (
           <>
             <ValueGrid area={area} ticks={scale.ticks} y={y} />
-            <ValueAxis area={area} {...scale} y={y} />
+            {/* Shares are never shortened: "100%" just fits. */}
+            <ValueAxis area={area} {...scale} y={y} width={Math.max(scale.width, SHARE_LABEL_ROOM)} />
             <SlotAxis area={area} labels={columns.map(({ label }) => label)} />
             {scale.domain[0] < 0 && <ZeroBaseline area={area} y={y} />}
             <PlotMarks>

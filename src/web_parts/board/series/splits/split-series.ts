@@ -41,7 +41,8 @@ const SPLIT_SERIES_SOURCES: readonly string[] = ['ga4.report']
 /** Google leaves some names empty. Without those visits the parts wouldn't add up. */
 const UNNAMED_PART = '(not set)'
 
-const BUCKET_DIMENSIONS: ReadonlyMap<string, string> = new Map([
+/** The dimension that a report is read by for each bucket. */
+export const SPLIT_BUCKET_DIMENSIONS: ReadonlyMap<string, string> = new Map([
   ['day', 'date'],
   ['week', 'isoYearIsoWeek'],
   ['month', 'yearMonth'],
@@ -52,7 +53,7 @@ type Part = { readonly name: string; readonly byPeriod: ReadonlyMap<string, numb
 /** One measure over time, in parts that add up to the whole. Nothing for a payload that isn't read so. */
 export function normalizeSplitSeries(input: SplitSeriesInput): SplitSeries | SeriesRefusal | null {
   const { source, data, bucket, seriesBy, mode } = input
-  const timeDimension = BUCKET_DIMENSIONS.get(bucket)
+  const timeDimension = SPLIT_BUCKET_DIMENSIONS.get(bucket)
   const report = SPLIT_SERIES_SOURCES.includes(source) ? ga4ReportOf(data) : null
   const positions = report && timeDimension ? cellPositions(report, timeDimension, seriesBy, input.metric) : null
   if (!report || !timeDimension || !positions) return null

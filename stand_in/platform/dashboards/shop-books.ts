@@ -1,0 +1,67 @@
+import type { BoardRead } from './board-source'
+import { byPeriod, storesToRead } from './shop-figures'
+import { type ShopDay, shopLedger } from './shop-ledger'
+import { adSpendCents } from './shop-marketing'
+
+/** What QuickBooks makes of the shop's orders: a profit and loss. */
+
+const MATERIALS_SHARE = 0.52
+const SHIPPING_CENTS = 690
+
+const INCOME: Readonly<Record<string, (days: readonly ShopDay[]) => number>> = {
+  Sales: (days) => sumOf(days, ({ orders }) => orders.reduce((sum, { amountCents }) => sum + amountCents, 0)),
+  Refunds: (days) => -sumOf(days, ({ orders }) => orders.reduce((sum, { refundedCents }) => sum + refundedCents, 0)),
+}
+const EXPENSES: typeof INCOME = {
+  Materials: (days) => Math.round((INCOME.Sales?.(days) ?? 0) * MATERIALS_SHARE),
+  Shipping: (days) => sumOf(days, ({ orders }) => orders.length * SHIPPING_CENTS),
+  Advertising: (days) => sumOf(days, adSpendCents),
+}
+
+/** Whole months, up to today. */
+export function booksByMonth(read: BoardRead) {
+  const months = monthsOf(read)
+  const total = (lines: typeof INCOME) => months.map(([, days]) => totalOf(lines, days) / 100)
+  const [income, expenses] = [total(INCOME), total(EXPENSES)]
+  return {
+    months: months.map(([month]) => month),
+    currency: 'EUR',
+    series: {
+      income,
+      expenses,
+      net: months.map(([, days]) => (totalOf(INCOME, days) - totalOf(EXPENSES, days)) / 100),
+    },
+    lines: Object.entries({ ...INCOME, ...EXPENSES }).map(([label, of]) => {
+      return { label, figures: months.map(([, days]) => of(days) / 100) }
+    }),
+  }
+}
+
+/** The same months as one period, as QuickBooks writes its reports. */
+export function booksReport(read: BoardRead) {
+  const days = monthsOf(read).flatMap(([, of]) => of)
+  const cells = (label: string, cents: number) => ({ ColData: [{ value: label }, { value: (cents / 100).toFixed(2) }] })
+  const section = (label: string, lines: typeof INCOME) => ({
+    ColData: [{ value: label }],
+    Rows: { Row: Object.entries(lines).map(([name, of]) => cells(name, of(days))) },
+    Summary: cells(`Total ${label}`, totalOf(lines, days)),
+  })
+  const net = { Summary: cells('Net Income', totalOf(INCOME, days) - totalOf(EXPENSES, days)) }
+  return {
+    Columns: { Column: [{ ColTitle: '' }, { ColTitle: 'Total' }] },
+    Rows: { Row: [section('Income', INCOME), section('Expenses', EXPENSES), net] },
+  }
+}
+
+function monthsOf(read: BoardRead): [string, ShopDay[]][] {
+  const start = `${read.days.start.slice(0, 7)}-01`
+  return byPeriod(shopLedger(read.state).days({ start, end: read.days.end }, storesToRead(read)), 'month')
+}
+
+function totalOf(lines: typeof INCOME, days: readonly ShopDay[]): number {
+  return Object.values(lines).reduce((sum, of) => sum + of(days), 0)
+}
+
+function sumOf(days: readonly ShopDay[], cents: (day: ShopDay) => number): number {
+  return days.reduce((sum, day) => sum + cents(day), 0)
+}
