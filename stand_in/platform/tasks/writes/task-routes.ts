@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import { type Caller, json, type ProductRoute, refuse, withBody } from '../../route'
 import type { PlatformState } from '../../state'
+import { issueRowJson } from '../pages/issue-row-json'
 import { TASKS, withPlace, withTask } from '../task-access'
 import { createTaskWriter } from '../task-json'
 import { addTask, type List, type StoredTask } from '../task-model'
@@ -11,6 +12,10 @@ import { familyOf, placeTasks } from './task-order'
 import { patchSchema, refusalOf, titleSchema, valuesOfPatch } from './task-rules'
 
 const newTaskSchema = patchSchema.extend({ title: titleSchema, isMilestone: z.boolean().optional() })
+/** An add of the web app's pages. */
+const wireTaskSchema = patchSchema
+  .pick({ status: true, plannedStartAt: true, dueDate: true })
+  .extend({ title: titleSchema, assignToMe: z.boolean().optional() })
 const updateSchema = patchSchema.extend({ beforeId: z.string().optional(), afterId: z.string().optional() })
 
 const NOT_UNDONE = {
@@ -23,7 +28,13 @@ const NOT_UNDONE = {
 export function taskRoutes(state: PlatformState): ProductRoute[] {
   const taskJson = (caller: Caller, task: StoredTask) => createTaskWriter(state, caller).json(task)
 
-  function add(caller: Caller, list: List, parentId: string | null, body: z.infer<typeof newTaskSchema>) {
+  function add(
+    caller: Caller,
+    list: List,
+    parentId: string | null,
+    body: z.infer<typeof newTaskSchema>,
+    answer = (task: StoredTask): object => ({ task: taskJson(caller, task) }),
+  ) {
     const { isMilestone: milestone = false, ...patch } = body
     const values = valuesOfPatch(patch, list)
     const refusal = refusalOf(state, caller, { list, startDay: null, dueDay: null }, values)
@@ -31,7 +42,7 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
     const given = { ...values, id: randomUUID(), title: body.title, list, parentId, milestone }
     const task = addTask(taskStore(state, caller.workspace), given)
     recordChange(state, caller, task, { text: { field: 'Created', before: null, after: task.title } })
-    return json({ task: taskJson(caller, task) }, 201)
+    return json(answer(task), 201)
   }
 
   return [
@@ -42,6 +53,16 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
         withPlace(state, request, { kind: 'list', id: request.params.id, needs: 'member' }, (list) =>
           add(request, list, null, request.body),
         ),
+      ),
+    },
+    {
+      method: 'POST',
+      path: `${TASKS}/lists/:id/tasks-wire`,
+      answer: withBody(wireTaskSchema, ({ body: { assignToMe, ...patch }, params, ...caller }) =>
+        withPlace(state, caller, { kind: 'list', id: params.id, needs: 'member' }, (list) => {
+          const body = assignToMe ? { ...patch, assigneeUserId: caller.person.id } : patch
+          return add(caller, list, null, body, (task) => issueRowJson(state, caller, task))
+        }),
       ),
     },
     {

@@ -10,7 +10,7 @@ import { peopleOf } from '../task-access'
 import type { Field, List, StoredTask, TaskValues } from '../task-model'
 
 const date = z.iso
-  .datetime()
+  .datetime({ offset: true })
   .transform((moment) => moment.slice(0, 10))
   .nullable()
 
