@@ -22,7 +22,7 @@ const SALES = surfaceOf(
     metric('Open invoices', 'invoices'),
     metric('This month', 'pacing', { measure: 'ahead_of_pace' }),
     table('Payouts', 'payouts', { totals: ['amount'], width: 'half' }),
-    table('Invoices', 'invoices', { rowTintBy: 'status', width: 'half' }),
+    table('Invoices', 'invoices', { limit: 8, sortBy: 'total', width: 'half' }),
     metric('Net income', 'net'),
     metric('Margin', 'margin'),
     metric('Runway', 'runway'),
