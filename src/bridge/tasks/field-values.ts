@@ -12,7 +12,7 @@ export type FieldRead<Value> =
   { readonly value: Value | null; readonly error: null } | { readonly value: null; readonly error: string }
 
 const EMPTY = { value: null, error: null } as const
-export const UNREADABLE = { value: null, error: 'This value can’t be read.' } as const
+export const UNREADABLE = { value: null, error: 'Can’t be read.' } as const
 
 export type MoneyValue = { readonly amount: number; readonly currency: string }
 export type UrlValue = { readonly url: string; readonly label?: string }

@@ -27,6 +27,7 @@ const file = z
 const startOptions = z.object({
   agentId: id.optional(),
   modelId: id.optional(),
+  workspaceId: z.string().max(200).optional(),
   files: file.array().max(MAX_ATTACHMENTS_PER_MESSAGE).optional(),
 })
 const clip = z.object({

@@ -42,6 +42,8 @@ type Ask<Reply, Own> = {
   readonly request: ApiRequest
   /** Sends the request to this thread's workspace in place of the chosen one. */
   readonly threadId?: string
+  /** The same for what has no thread yet. */
+  readonly workspaceId?: string
   readonly reply: ZodType<Reply>
   /** The step's own statuses, which come before the shared ones. */
   readonly own?: OwnRule<Own>
@@ -79,8 +81,9 @@ export function createChatRequests({ createRequests, log }: Deps) {
   }
 
   async function ask<Reply, const Own = never>(options: Ask<Reply, Own>): Promise<Replied<Reply> | Own | ChatRefusal> {
-    const { step, request, threadId, reply, own } = options
-    const asked = await requests.ask(request, threadId ? { id: workspaceOf(threadId).workspaceId } : undefined)
+    const { step, request, threadId, workspaceId, reply, own } = options
+    const where = threadId ? requests.bound(workspaceOf(threadId).workspaceId) : requests.bound(workspaceId)
+    const asked = await where.ask(request)
     if (!asked) return { status: 'not-configured' }
     const { answer, ...scope } = asked
     if (answer.kind !== 'ok') return refusal(step, answer, scope, own)

@@ -72,7 +72,10 @@ export function createChatSending(deps: Deps) {
     let started: ChatStart | null = null
     try {
       const { threadId } = outgoing
-      started = await (threadId ? stream(threadId, outgoing, flight, null) : sendToNewThread(outgoing, flight))
+      // A quit waits until the message has been taken, with all its files.
+      started = await api.requests.chain(() =>
+        threadId ? stream(threadId, outgoing, flight, null) : sendToNewThread(outgoing, flight),
+      )
       return started
     } finally {
       if (started?.status !== 'streaming') flight.close()
@@ -80,10 +83,11 @@ export function createChatSending(deps: Deps) {
   }
 
   async function sendToNewThread(outgoing: Outgoing, flight: Flight<StreamPiece>): Promise<ChatStart> {
-    const { requestId, agentId, modelId } = outgoing
+    const { requestId, agentId, modelId, workspaceId } = outgoing
     const made = await api.ask({
       step: 'create',
       request: { method: 'POST', path: THREADS_PATH, ...(agentId && { body: { agentId } }) },
+      workspaceId,
       reply: createdThread,
       own: newThreadRefusal,
     })
@@ -108,12 +112,13 @@ export function createChatSending(deps: Deps) {
   ): Promise<ChatStart> {
     if (!vemra) return { status: 'not-configured', created }
     const { requestId, message, cardAnswer, handoff, files } = outgoing
+    const scope = api.workspaceOf(threadId)
+    api.remember(threadId, scope) // Another workspace may be chosen while the files go up.
     const uploaded = files?.length ? await uploads.upload(threadId, files, signal) : null
     if (uploaded?.kind === 'cancelled') return { ...cancelledStart(cancelled()), created }
     if (uploaded?.kind === 'refused') return { ...uploaded.refusal, created }
 
     const attachments = uploaded?.refs
-    const scope = api.workspaceOf(threadId)
     const answer = await vemra.stream(
       {
         method: 'POST',

@@ -6,6 +6,8 @@ import { cortexPictureOf } from '../../bridge/cortex/cortex-picture'
 import { isPageLinkHref, pageLinkTargetFromHref } from '../../bridge/markdown/page-links'
 import { cx } from '../../renderer/shared/cx'
 import { COMPONENTS, imageNotShown } from '../../renderer/shared/markdown/markdown-components'
+import { PlainOnError } from '../../renderer/shared/markdown/plain-on-error'
+import { remarkUnusedDefinitions } from '../../renderer/shared/markdown/remark-unused-definitions'
 import { ordinaryLink } from '../editor/chat-markdown'
 import { PageLinkChip, pageLinkDataAttributes } from '../editor/chips/page-link-chip'
 import {
@@ -28,7 +30,7 @@ import { type PageLinkNamesStore, usePageLinkNamesStore } from '../editor/names/
 const MARKDOWN_BODY_CLASS = 'min-w-0 wrap-break-word'
 const DEFAULT_CLASS_NAME = 'text-primary text-sm leading-relaxed'
 const DROPPED_PICTURE_ELEMENTS = ['img']
-const PLUGINS = [remarkGfm, remarkBreaks]
+const PLUGINS = [remarkGfm, remarkBreaks, remarkUnusedDefinitions]
 
 const EVERYDAY_COMPONENTS: Components = { ...COMPONENTS, a: MarkdownLink }
 /** Everything else takes the document's typography. */
@@ -91,14 +93,16 @@ const ParsedText = memo(function ParsedText(props: TextProps & LinkOptions & { c
   const { children, components, urlTransform, dropPictures, renderLinksAsText, names } = props
   return (
     <LinkOptionsContext value={{ renderLinksAsText, names }}>
-      <ReactMarkdown
-        remarkPlugins={PLUGINS}
-        components={components}
-        urlTransform={keepMentionHrefs(keepPageHrefs(keepChipHrefs(urlTransform)))}
-        disallowedElements={dropPictures ? DROPPED_PICTURE_ELEMENTS : undefined}
-      >
-        {children}
-      </ReactMarkdown>
+      <PlainOnError text={children}>
+        <ReactMarkdown
+          remarkPlugins={PLUGINS}
+          components={components}
+          urlTransform={keepMentionHrefs(keepPageHrefs(keepChipHrefs(urlTransform)))}
+          disallowedElements={dropPictures ? DROPPED_PICTURE_ELEMENTS : undefined}
+        >
+          {children}
+        </ReactMarkdown>
+      </PlainOnError>
     </LinkOptionsContext>
   )
 })

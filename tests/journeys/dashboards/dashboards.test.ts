@@ -55,7 +55,7 @@ test('a lost answer is neither a success nor a failure until the list says which
   platform.faults.add({ kind: 'lose', path })
   await name.fill('Figures')
   await button(page, 'Save').click()
-  await page.getByText('Couldn’t rename the dashboard.').waitFor()
+  await page.getByText('The dashboard may have been renamed.').waitFor()
   platform.faults.clear()
   await name.fill('Our week')
   await button(page, 'Try again').click()

@@ -104,3 +104,21 @@ test('a lost sign-in keeps the recording, and signing out stops it', async () =>
   await page.getByText('You signed out, so Vemra stopped recording this call.').waitFor()
   expect(JSON.stringify(await app.takeRecorded('notification.shown'))).toContain('stopped recording')
 })
+
+test('another person neither sees nor keeps a recording whose sign-in was lost', async () => {
+  const { page, app, platform } = await signedInApp(simulatedCalls({ UNSCHEDULED: '1' }))
+  await button(page, 'Record').click()
+  await openLiveOf(page).click()
+  await page.getByRole('log').getByText('How was the rehearsal?').waitFor()
+
+  platform.tokens.expireAll()
+  platform.faults.add({ kind: 'refuse', status: 400, code: 'refresh_token_not_found', path: '/auth/v1/token' })
+  await page.evaluate(() => vemra.account.profile())
+  await page.getByText('This call keeps recording.').waitFor()
+  platform.faults.clear()
+  await signInAs(page, PEOPLE.priya)
+  await page.getByText('Ready to record').waitFor()
+  await expect.poll(() => app.windows().filter((open) => open.url().includes('floating')).length).toBe(0)
+  expect(await page.evaluate(() => vemra.recorder.getLive())).toBeNull()
+  expect(await page.getByText('How was the rehearsal?').count()).toBe(0)
+})

@@ -21,6 +21,21 @@ export const PICTURES: readonly Picture[] = [
     },
   })) satisfies Picture[]),
   {
+    name: 'dashboards-offline',
+    async show(page, _app, platform) {
+      await openDashboard(page, 'Weekly figures')
+      await areaEntry(page, 'Calls').click()
+      platform.faults.add({ kind: 'drop', path: '/api/desktop/dashboards' })
+      await openDashboard(page, 'Weekly figures')
+      await page.getByText('Couldn’t refresh this dashboard.').waitFor()
+      await page.getByRole('button', { name: 'Weekly figures actions' }).first().click()
+      await page.getByRole('menuitem', { name: 'Rename' }).click()
+      await page.getByRole('textbox', { name: 'Name' }).fill('Our week')
+      await page.getByRole('button', { name: 'Save' }).click()
+      await page.getByText('The dashboard may have been renamed.').waitFor()
+    },
+  },
+  {
     name: 'dashboards-gallery',
     signedOut: true,
     async show(page) {

@@ -135,7 +135,7 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
   /** `begunAt` tells the moment whose workspace and sign-in a request belongs to. */
   function requestsAt(begunAt: () => Begun): Requests {
     const bound = (workspaceId?: string | null) => {
-      const fixed = workspaceId === undefined ? begunAt() : { ...begunAt(), workspaceId }
+      const fixed = workspaceId === undefined ? begunAt() : { ...begunAt(), workspaceId: workspaceId || null }
       return requestsAt(() => fixed)
     }
     return {

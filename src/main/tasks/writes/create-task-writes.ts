@@ -74,9 +74,10 @@ export function createTaskWrites({ requests, rows, log }: Deps) {
       return { status: 'ok', task: await rows.row(route, answer.reply.task) } as const
     },
 
-    async update(taskId: string, change: TaskChange) {
+    /** `workspaceId` is where the person made the change, for one that waited in the page. */
+    async update(taskId: string, change: TaskChange, workspaceId?: string) {
       const route = 'tasks-update'
-      const answer = await askRoute(requests, {
+      const answer = await askRoute(requests.bound(workspaceId), {
         route,
         request: { method: 'PATCH', path: tasksPath(taskId), body: changeBody(change) },
         reply: updatedSchema,
@@ -86,9 +87,9 @@ export function createTaskWrites({ requests, rows, log }: Deps) {
       return { status: 'ok', task: await rows.row(route, answer.reply.task), changeId: answer.reply.changeId } as const
     },
 
-    async place(taskId: string, place: NeighbourPlace) {
+    async place(taskId: string, place: NeighbourPlace, workspaceId?: string) {
       const route = 'tasks-place'
-      const answer = await askRoute(requests, {
+      const answer = await askRoute(requests.bound(workspaceId), {
         route,
         request: { method: 'PATCH', path: tasksPath(taskId), body: place },
         reply: placedSchema,

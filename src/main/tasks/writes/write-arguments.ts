@@ -72,13 +72,15 @@ const statusChange = z.union([
   z.object({ remove: z.object({ key: id, moveTo: id.optional() }) }),
 ])
 
+/** The workspace of a change that waited in the page. Somebody with one workspace has the empty text for it. */
+const begunIn = z.string().max(200).optional()
 const deleteArguments = z.tuple([id, z.string().max(200).nullable()])
 
 export const WRITE_ARGUMENTS = {
   listPeople: z.tuple([id]),
   create: z.tuple([newSubtaskArgument.extend({ listId: id, isMilestone: z.boolean().optional() })]),
-  update: z.tuple([id, change]),
-  place: z.tuple([id, z.union([z.object({ beforeId: id }), z.object({ afterId: id })])]),
+  update: z.tuple([id, change, begunIn]),
+  place: z.tuple([id, z.union([z.object({ beforeId: id }), z.object({ afterId: id })]), begunIn]),
   undo: z.tuple([id, id]),
   // Somebody with one workspace has the empty text for it.
   deleteTask: deleteArguments,

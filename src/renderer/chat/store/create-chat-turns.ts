@@ -1,6 +1,8 @@
 import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
 import type { CardAnswer } from '../../../bridge/chat/card-answer'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
+import { beginWork } from '../../shared/unsent/begin-work'
+import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { changeChat, keep } from './chat-desk'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
 import { activeTurn, addPiece, addTurn, changeTurn, type OpenChat, startAnswered } from './open-chat'
@@ -30,7 +32,7 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
     const requestId = newId()
     const sent = { requestId, message, card: null, files, handoff: chat.handoff }
     begin(key, { ...addTurn(chat, sent), draft: keepDraft ? chat.draft : '', files: [], handoff: null })
-    void settle(key, requestId, startMessage(chat, requestId, message))
+    void holdUntilSent(settle(key, requestId, startMessage(chat, requestId, message)))
     return true
   }
 
@@ -42,12 +44,13 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
       return options ? api.start(null, requestId, message, options) : api.start(threadId, requestId, message)
     }
 
+    const { workspaceId, isOver } = beginWork()
     readingFiles.add(requestId)
     const read = await readStagedFiles(chat.files)
     const wasStopped = !readingFiles.delete(requestId)
-    if (wasStopped) return { status: 'cancelled', created: null }
+    if (wasStopped || isOver()) return { status: 'cancelled', created: null }
     if (read.status !== 'ok') return { ...read, created: null }
-    return api.start(threadId, requestId, message, { ...options, files: read.files })
+    return api.start(threadId, requestId, message, { ...options, ...(!threadId && { workspaceId }), files: read.files })
   }
 
   /** Like `send`, but the composer keeps what it holds. */
@@ -57,7 +60,7 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
     if (!chat?.threadId || !message || activeTurn(chat)) return false
     const requestId = newId()
     begin(key, addTurn(chat, { requestId, message, card, files: [], handoff: null }))
-    void settle(key, requestId, api.answerCard(chat.threadId, requestId, message, card))
+    void holdUntilSent(settle(key, requestId, api.answerCard(chat.threadId, requestId, message, card)))
     return true
   }
 

@@ -23,7 +23,10 @@ export function DashboardDeleteDialog(props: ChangeDialogProps) {
       return { kind: 'final', text: DASHBOARD_MENU_COPY.onlyDashboard } as const
     }
     const failure = changeProblem(answer, DELETE_WORDS)
-    return failure.kind === 'again' && (await readBack(dashboard)) === null ? DELETED : failure
+    if (failure.kind !== 'again') return failure
+    const listed = await readBack(dashboard)
+    if (listed === undefined) return { kind: 'again', text: DASHBOARD_MENU_COPY.deleteUnknown } as const
+    return listed === null ? DELETED : failure
   }
 
   return (

@@ -27,6 +27,9 @@ export const DASHBOARD_MENU_COPY = {
   deleteFailed: 'Couldn’t delete the dashboard. Check your connection, then try again.',
   renameNotAvailable: 'Renaming from the app needs a newer version of Vemra. You can rename it in Vemra on the web.',
   deleteNotAvailable: 'Deleting from the app needs a newer version of Vemra. You can delete it in Vemra on the web.',
+  /** No answer came, and the list couldn't be read either. */
+  renameUnknown: 'The dashboard may have been renamed. Check your connection, then try again.',
+  deleteUnknown: 'The dashboard may have been deleted. Check your connection, then try again.',
   /** After the dialog was left. */
   renameUnsure: (name: string) => `${name} may not have been renamed. Check your dashboards.`,
   deleteUnsure: (name: string) => `${name} may not have been deleted. Check your dashboards.`,

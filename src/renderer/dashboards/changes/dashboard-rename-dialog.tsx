@@ -38,7 +38,9 @@ export function DashboardRenameDialog(props: ChangeDialogProps) {
     if (failure.kind !== 'again') return failure
     isUnsure.current = true
     const listed = await readBack(dashboard)
-    return listed?.name === name ? ({ kind: 'renamed', name, updatedAt: listed.updatedAt } as const) : failure
+    if (listed === undefined) return { kind: 'again', text: DASHBOARD_MENU_COPY.renameUnknown } as const
+    if (listed === null) return changeProblem({ status: 'not-found' }, RENAME_WORDS)
+    return listed.name === name ? ({ kind: 'renamed', name, updatedAt: listed.updatedAt } as const) : failure
   }
 
   function submit(event: FormEvent) {

@@ -3,9 +3,11 @@ import Markdown, { type Components, type UrlTransform } from 'react-markdown'
 import remarkBreaks from 'remark-breaks'
 import remarkGfm from 'remark-gfm'
 import { MomentContext } from './markdown-components'
+import { PlainOnError } from './plain-on-error'
 import { remarkCallMoments } from './remark-call-moments'
+import { remarkUnusedDefinitions } from './remark-unused-definitions'
 
-const PLUGINS = [remarkGfm, remarkBreaks]
+const PLUGINS = [remarkGfm, remarkBreaks, remarkUnusedDefinitions]
 const PLUGINS_WITH_MOMENTS = [...PLUGINS, remarkCallMoments]
 
 type Props = {
@@ -23,7 +25,9 @@ export function MarkdownText({ renderMoment, className, ...markdown }: Props) {
     // A column that can shrink to zero keeps long URLs, code lines and tables from widening a grid or flex parent.
     <div className="grid grid-cols-1 wrap-break-word text-primary text-sm leading-relaxed">
       <div className={className}>
-        <Markdown remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : PLUGINS} {...markdown} />
+        <PlainOnError text={markdown.children}>
+          <Markdown remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : PLUGINS} {...markdown} />
+        </PlainOnError>
       </div>
     </div>
   )

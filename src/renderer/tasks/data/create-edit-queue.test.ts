@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { setWorkWorkspace, startWorkSession } from '../../shared/unsent/begin-work'
 import { DONE, OPEN, taskFixture } from '../common/task-fixtures'
 import { createEditQueue, shownDrafts } from './create-edit-queue'
 
@@ -54,15 +55,24 @@ test('a failure keeps, and tries again, only the fields that were not changed si
   expect(queue.state.get().failures.size).toBe(0)
 })
 
-test('after a change of workspace nothing more is sent or reported', async () => {
+test('after a change of workspace the rest is still sent, to its own, and nothing of it is shown', async () => {
   const { bridge, queue, sent, isCurrent, onStored } = setUp()
+  const endSession = startWorkSession()
+  setWorkWorkspace({ id: 'hall', name: 'Hall' })
   queue.save('a', { title: 'First' })
   queue.save('a', { title: 'Second' })
   await sent()
   isCurrent.mockReturnValue(false)
+  setWorkWorkspace({ id: 'school', name: 'School' })
   await bridge.answer('tasks.update', saved({ title: 'First' }))
-  expect(await sent()).toHaveLength(1)
+  expect(await sent()).toHaveLength(2)
+  expect(bridge.requests('tasks.update').map(([, , workspace]) => workspace)).toEqual(['hall', 'hall'])
   expect(onStored).not.toHaveBeenCalled()
+
+  queue.save('a', { title: 'Third' })
+  endSession()
+  await bridge.answer('tasks.update', saved({ title: 'Second' }))
+  expect(await sent()).toHaveLength(2)
 })
 
 test('of a bulk change, what was saved stays and the rest falls back', () => {

@@ -5,7 +5,10 @@
 // Every change takes a rising number. An answer settles only the fields whose newest change is still its own.
 // A card's place depends on the moves before it, so moves are sent and shown in the order in which they were made.
 import type { Task } from '../../../bridge/tasks/task'
+import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
+import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
+import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { logged, saveFailure, type TaskSaveFailure } from '../edits/save-failure'
 import { type CardMove, changeOf, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 
@@ -26,16 +29,20 @@ type QueueState = {
 
 type Deps = {
   readonly tasks: Pick<typeof vemra.tasks, 'update' | 'place'>
-  /** False once the screen has moved on to another person or workspace: nothing more is sent or reported. */
+  /** False once the screen has moved on to another person or workspace. What waits is still sent to its own. */
   readonly isCurrent: () => boolean
   readonly startedReads: () => number
   readonly refresh: () => void
   readonly onSaved: OnSaved
   readonly onStored: (task: Task) => void
   readonly onFailed?: OnFailed
+  readonly titleOf?: (taskId: string) => string | undefined
 }
+/** A change belongs to the person, the workspace and the task's title of the moment in which it was made. */
+type Begun = BegunWork & { readonly sayFailed: (message: string) => void }
 
-export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSaved, onStored, onFailed }: Deps) {
+export function createEditQueue(deps: Deps) {
+  const { tasks, isCurrent, startedReads, refresh, onSaved, onStored, onFailed, titleOf } = deps
   const state = createSnapshot<QueueState>({ moves: [], pending: new Map(), saved: new Map(), failures: new Map() })
   const sendChains = new Map<string, Promise<void>>()
   const newest = new Map<string, number>()
@@ -48,12 +55,19 @@ export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSav
     showPending(taskId, draft, number)
     const earlier = sendChains.get(taskId) ?? Promise.resolve()
     const { place } = draft
+    const begun = beginChange(taskId)
     const turn = place ? Promise.all([earlier, lastMove]) : earlier
-    const sent = turn.then(() => send(taskId, draft, number, quiet))
+    const sent = holdUntilSent(turn.then(() => send(taskId, draft, number, quiet, begun)))
     sendChains.set(taskId, sent)
     if (!place) return
     lastMove = sent
     state.change({ moves: [...state.get().moves, { taskId, place, number, afterRead: Number.POSITIVE_INFINITY }] })
+  }
+
+  function beginChange(taskId: string): Begun {
+    const title = titleOf?.(taskId)
+    const say = lateNoteFromHere()
+    return { ...beginWork(), sayFailed: (message) => say(withSubject(message, title)) }
   }
 
   function showPending(taskId: string, draft: TaskDraft, number: number) {
@@ -65,11 +79,17 @@ export function createEditQueue({ tasks, isCurrent, startedReads, refresh, onSav
     })
   }
 
-  async function send(taskId: string, draft: TaskDraft, number: number, quiet: boolean) {
-    if (!isCurrent()) return
-    const request = draft.place ? tasks.place(taskId, draft.place) : tasks.update(taskId, changeOf(draft))
+  async function send(taskId: string, draft: TaskDraft, number: number, quiet: boolean, begun: Begun) {
+    if (begun.isOver()) return
+    const { workspaceId } = begun
+    const request = draft.place
+      ? tasks.place(taskId, draft.place, workspaceId)
+      : tasks.update(taskId, changeOf(draft), workspaceId)
     const answer = await request.catch(logged('tasks.save_failed'))
-    if (!isCurrent()) return
+    if (!isCurrent()) {
+      if (answer.status !== 'ok') begun.sayFailed(saveFailure(answer).message)
+      return
+    }
 
     const stillMine = endPending(taskId, draft, number)
     if (draft.place) endMove(number, answer.status === 'ok')

@@ -17,8 +17,9 @@ export function useTaskEdits(
   onSaved?: OnSaved,
   onStored?: (task: Task) => void,
   onFailed?: OnFailed,
+  titleOf?: (taskId: string) => string | undefined,
 ) {
-  const latest = useLatest({ scope, reads, onSaved, onStored, onFailed })
+  const latest = useLatest({ scope, reads, onSaved, onStored, onFailed, titleOf })
   const queue = useMemo(
     () =>
       createEditQueue({
@@ -29,6 +30,7 @@ export function useTaskEdits(
         onSaved: (...change) => latest.current.onSaved?.(...change),
         onStored: (task) => latest.current.onStored?.(task),
         onFailed: (...failure) => latest.current.onFailed?.(...failure),
+        titleOf: (taskId) => latest.current.titleOf?.(taskId),
       }),
     [scope, latest],
   )

@@ -70,13 +70,18 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
     setStored((now) => withEntry(now, task.id, task))
   }
   const sayAfterLeaving = useSayAfterLeaving()
-  function onFailed(taskId: string, message: string) {
-    const task = more.data && findTask(more.data, taskId)
-    sayAfterLeaving(withSubject(message, task?.title))
-  }
+  const titleOf = (taskId: string) => (more.data ? findTask(more.data, taskId)?.title : undefined)
+  const onFailed = (taskId: string, message: string) => sayAfterLeaving(withSubject(message, titleOf(taskId)))
   // A card may have been moved across the end of a page.
   const editReads = viewRead.request?.view === 'board' ? { ...reads, refresh: reload } : reads
-  const edits = useTaskEdits(readScope.key, editReads, (...change) => undo.saved(...change), onStored, onFailed)
+  const edits = useTaskEdits(
+    readScope.key,
+    editReads,
+    (...change) => undo.saved(...change),
+    onStored,
+    onFailed,
+    titleOf,
+  )
   const undo: TaskUndo = useTaskUndo({
     scope: readScope.key,
     workspaceId,

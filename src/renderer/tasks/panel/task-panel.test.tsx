@@ -166,7 +166,7 @@ test('an http address shows as text, and a changed link keeps its label', async 
   await userEvent.keyboard('https://new.example{Enter}')
   screen.getByRole('link', { name: 'Model' })
   expect(bridge.requests('tasks.update')).toEqual([
-    ['a', { fields: { f: { url: 'https://new.example', label: 'Model' } } }],
+    ['a', { fields: { f: { url: 'https://new.example', label: 'Model' } } }, ''],
   ])
 })
 
@@ -174,7 +174,7 @@ test('a ticked subtask shows at once, and falls back when that is refused', asyn
   const { bridge } = await openPanel({ subtasks: { a: [B] } })
   await userEvent.click(screen.getByRole('checkbox', { name: 'Mark b done' }))
   screen.getByRole('checkbox', { name: 'Reopen b', checked: true })
-  expect(bridge.requests('tasks.update')).toEqual([['b', { status: DONE.key }]])
+  expect(bridge.requests('tasks.update')).toEqual([['b', { status: DONE.key }, '']])
   await bridge.answer('tasks.update', REFUSED)
   screen.getByRole('checkbox', { name: 'Mark b done', checked: false })
   screen.getByRole('alert')

@@ -3,6 +3,8 @@
 import { useRef, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
+import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
+import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { useSayIfGone } from '../common/use-say-if-gone'
 import { logged, saveFailure } from '../edits/save-failure'
 import { applyDraft, changeOf, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
@@ -21,8 +23,12 @@ export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () =
     setMessage(null)
     setPending((drafts) => new Map(drafts).set(id, { ...drafts.get(id), ...draft }))
     // One after the other, so that a quick second change can't be overtaken by the first.
-    const send = () => vemra.tasks.update(id, changeOf(draft)).catch(logged('tasks.subtask_save_failed'))
-    const saving = newestSaves.current.get(id)?.then(send) ?? send()
+    const { workspaceId, isOver } = beginWork()
+    const send = async () =>
+      isOver()
+        ? ({ status: 'signed-out' } as const)
+        : vemra.tasks.update(id, changeOf(draft), workspaceId).catch(logged('tasks.subtask_save_failed'))
+    const saving = holdUntilSent(newestSaves.current.get(id)?.then(send) ?? send())
     newestSaves.current.set(id, saving)
     const answer = await saving
     if (newestSaves.current.get(id) === saving) {
@@ -61,9 +67,10 @@ export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, 
     },
 
     /** Null when it was saved, else the message. */
-    async saveField({ id }: PanelField, value: FieldWrite): Promise<string | null> {
+    async saveField({ id }: PanelField, value: FieldWrite, begun: BegunWork): Promise<string | null> {
+      if (begun.isOver()) return null // Nobody of theirs is left to tell.
       const answer = await vemra.tasks
-        .update(taskId, { fields: { [id]: value } })
+        .update(taskId, { fields: { [id]: value } }, begun.workspaceId)
         .catch(logged('tasks.field_save_failed'))
       if (answer.status !== 'ok') return saveFailure(answer).message
       const saved = (field: PanelField) => (field.id === id ? fieldAfterSave(field, value) : field)

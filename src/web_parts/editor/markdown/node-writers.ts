@@ -19,6 +19,12 @@ const WORD_CHARACTER = /[\p{L}\p{N}]/u
 export const NODE_WRITERS: Readonly<Record<string, NodeWriter>> = {
   text: writeText,
 
+  paragraph(state, node) {
+    if (node.childCount > 0) writeLinePrefix(state)
+    state.renderInline(node)
+    state.closeBlock(node)
+  },
+
   hardBreak(state, node, parent, index) {
     const following = parent.children.slice(index + 1)
     if (following.every(isBreak)) return
@@ -26,6 +32,7 @@ export const NODE_WRITERS: Readonly<Record<string, NodeWriter>> = {
     // A line feed next to another break would make a blank line, which ends the paragraph.
     const isBetweenLines = index > 0 && !isBreak(parent.maybeChild(index - 1)) && !isBreak(following[0])
     state.write(node.attrs.soft && isBetweenLines ? '\n' : '\\\n')
+    writeLinePrefix(state)
   },
 
   codeBlock(state, node) {
@@ -44,6 +51,9 @@ export const NODE_WRITERS: Readonly<Record<string, NodeWriter>> = {
     })
   },
 }
+
+/** A quote's ">" goes before a mark notes where it begins. Written later, it would end up inside the mark. */
+const writeLinePrefix = (state: MarkdownWriter) => state.write()
 
 function writeText(state: MarkdownWriter, node: Node, parent: Node, index: number) {
   const text = node.textContent
@@ -68,7 +78,10 @@ function writeText(state: MarkdownWriter, node: Node, parent: Node, index: numbe
 }
 
 function escapeText(state: MarkdownWriter, text: string, startsLine: boolean): string {
-  const escaped = state.esc(text, startsLine).replace(/<(?=\S)|&(?=#?\w+;)/g, '\\$&')
+  const escaped = state
+    .esc(text, startsLine)
+    .replace(/<(?=\S)|&(?=#?\w+;)/g, '\\$&')
+    .replace(/(?:\\?_){2,}/g, (run) => run.replace(/\\?_/g, '\\_')) // "Name: ____" would read back as emphasis.
   return startsLine ? escaped.replace(BLOCK_START, '$&\\') : escaped
 }
 

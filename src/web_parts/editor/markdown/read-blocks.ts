@@ -1,5 +1,6 @@
 import { type Node, type Schema, DOMParser as SchemaParser } from '@tiptap/pm/model'
 import type { MarkdownNodeSpec } from 'tiptap-markdown'
+import { isAddress } from '../../../renderer/shared/markdown/remark-unused-definitions'
 import { widgetEnvelopeBlockRule } from '../dialect/document-parser'
 import { SOURCE_BLOCK_ATTRIBUTE, SourceBlock } from './source-block'
 
@@ -32,6 +33,8 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
     (state, from, to, silent) => silent && widgetEnvelopeBlockRule(state, from, to, true),
     { alt: ['paragraph', 'blockquote'] },
   )
+
+  keepUnusedDefinitions(md)
 
   md.core.ruler.push('top_level_blocks', (state) => {
     const source = state.src.split('\n')
@@ -90,4 +93,31 @@ function topLevelBlocks(tokens: readonly Token[], source: readonly string[]) {
   }
   add([], [covered, source.length])
   return blocks
+}
+
+type BlockRule = Parameters<MarkdownIt['block']['ruler']['push']>[1]
+
+/** "- [4:05]: Budget" isn't the definition of a link unless a link uses it: it would show and be saved as nothing. */
+function keepUnusedDefinitions(md: MarkdownIt) {
+  // The parser names no way to wrap a rule of its own.
+  const rules: readonly { readonly name: string; readonly fn: BlockRule }[] = Reflect.get(md.block.ruler, '__rules__')
+  const readDefinition = rules.find(({ name }) => name === 'reference')?.fn
+  if (!readDefinition) throw new Error('The markdown parser has no rule for definitions')
+  const usedLabels = new WeakMap<object, ReadonlySet<string>>()
+
+  md.block.ruler.at('reference', (state, from, to, silent) => {
+    const line = state.src.slice((state.bMarks[from] ?? 0) + (state.tShift[from] ?? 0), state.eMarks[from])
+    const [, label, destination = ''] = /^\[((?:[^[\]\\]|\\.)+)\]: *<?(\S*)/.exec(line) ?? []
+    if (label !== undefined && !(state.level === 0 && isAddress(destination))) {
+      const used = usedLabels.get(state.env) ?? labelsUsedIn(state.src, md)
+      usedLabels.set(state.env, used)
+      if (!used.has(md.utils.normalizeReference(label))) return false
+    }
+    return readDefinition(state, from, to, silent)
+  })
+}
+
+function labelsUsedIn(source: string, md: MarkdownIt): ReadonlySet<string> {
+  const labels = source.matchAll(/\[((?:[^[\]\\]|\\.)+)\](?![:(])/g)
+  return new Set(Array.from(labels, ([, label = '']) => md.utils.normalizeReference(label)))
 }

@@ -101,7 +101,7 @@ export function DropdownCell({ field, value: raw, onChange, disabled = false, op
       value={value ?? ''}
       disabled={disabled}
       onChange={({ target }) => choose(target.value)}
-      style={ink ? { color: ink, background: `color-mix(in srgb, ${ink} 12.5%, transparent)` } : undefined}
+      style={ink ? { color: ink, backgroundColor: `color-mix(in srgb, ${ink} 12.5%, transparent)` } : undefined}
       field={{
         size: 'min-h-7 w-full min-w-0',
         padding: 'px-1.5',

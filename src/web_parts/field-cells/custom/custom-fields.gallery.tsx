@@ -111,8 +111,8 @@ async function answerOptionWrite(_path: string, { body }: RequestInit): Promise<
 
 function CellTable({ label, display }: { readonly label: string } & Pick<FieldCellProps, 'display'>) {
   return (
-    <div className="w-full overflow-x-auto">
-      <table aria-label={label} className="w-full min-w-300 table-fixed">
+    <div className="w-full">
+      <table aria-label={label} className="w-full table-fixed">
         <thead>
           <tr className="h-9 text-left text-secondary type-label">
             <th scope="col">Field</th>
@@ -179,7 +179,10 @@ function ExampleCell({ example, column, display }: ExampleCellProps) {
 /** Replaces the text of the cell's box, and leaves it. */
 function typeInto(cell: HTMLElement | null, text: string) {
   const box = cell?.querySelector('input')
-  if (!box) return
+  if (!box) {
+    cell?.querySelector<HTMLElement>('[aria-label]')?.click()
+    return void setTimeout(() => cell?.querySelector('input') && typeInto(cell, text))
+  }
   box.focus()
   box.value = ''
   appendTypedAhead(box, text)

@@ -5,6 +5,7 @@ import { readUrlValue } from '../../../bridge/tasks/field-values'
 import { cx } from '../../../renderer/shared/cx'
 import { isEnter, takesEscape } from '../../../renderer/shared/fields/typing-keys'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
+import { NamedFace } from '../attribute-picker'
 import { type CellEdit, type CellProps, checkedEdit, useSaveOnRemoval } from './cell-edit'
 import { CellError, WithRefusal } from './cell-error'
 import { type LinkCardView, linkCardView, linkDraftToValue, rawUrlText } from './link-rules'
@@ -18,7 +19,11 @@ const CARD_HEIGHT = 'min-h-6 any-pointer-coarse:min-h-11'
 export function LinkCardCell({ field, value: raw, onChange, disabled = false }: CellProps) {
   const [isEditing, setEditing] = useState(false)
   const refocuses = useRef(false)
+  const editButton = useRef<HTMLElement | null>(null)
+  /** The card and the empty cell have buttons of their own, and the focus moves from one to the other. */
   const editRef = useCallback((button: HTMLElement | null) => {
+    if (!button && editButton.current === document.activeElement) refocuses.current = true
+    editButton.current = button
     if (!button || !refocuses.current) return
     refocuses.current = false
     button.focus()
@@ -154,9 +159,8 @@ function LinkCard({ view, fieldName, onEdit, editRef }: LinkCardProps) {
   const { mark, title, host, href, linear } = view
   const name = `${fieldName}: ${title}${host && host !== title ? `, ${host}` : ''}`
   const face = (
-    <>
+    <NamedFace name={name}>
       <span
-        aria-hidden
         className={cx(
           'grid size-4 shrink-0 place-items-center rounded-tick type-label',
           linear ? 'bg-selected text-primary' : 'bg-subtle text-secondary',
@@ -164,10 +168,10 @@ function LinkCard({ view, fieldName, onEdit, editRef }: LinkCardProps) {
       >
         {mark}
       </span>
-      <span aria-hidden dir="auto" className="truncate">
+      <span dir="auto" className="truncate">
         {title}
       </span>
-    </>
+    </NamedFace>
   )
   const faceClass = cx('relative flex min-w-0 items-center gap-1.5 rounded-control px-1', CARD_HEIGHT)
   return (
@@ -189,7 +193,6 @@ function LinkCard({ view, fieldName, onEdit, editRef }: LinkCardProps) {
           <button
             ref={editRef}
             type="button"
-            aria-label={name}
             data-tip={href ?? title}
             onClick={onEdit}
             className={cx(faceClass, '-outline-offset-2 hover:bg-hover')}
@@ -199,7 +202,6 @@ function LinkCard({ view, fieldName, onEdit, editRef }: LinkCardProps) {
         </>
       ) : (
         <span data-tip={href ?? title} className={faceClass}>
-          <span className="sr-only">{name}</span>
           {face}
         </span>
       )}

@@ -33,10 +33,10 @@ export function NumberProgressCell({ field, value: raw, onChange, disabled = fal
   const { value, error } = readNumberValue(field, raw)
   const range = progressRangeOf(field.config)
   const name = `${field.name}: ${value ?? PROGRESS_COPY.noValue}`
-  const bar = <ProgressBarWithValue value={value} range={range} />
+  const bar = error ? PROGRESS_COPY.none : <ProgressBarWithValue value={value} range={range} dimmed={disabled} />
   if (disabled) {
     return (
-      <span className="flex min-w-0 items-center gap-1 px-1.5 opacity-60">
+      <span className="flex min-w-0 items-center gap-1 px-1.5 text-secondary">
         <span className="sr-only">{name}</span>
         <span aria-hidden>{bar}</span>
         {error && <CellError message={error} />}
@@ -72,13 +72,13 @@ export function NumberProgressCell({ field, value: raw, onChange, disabled = fal
   )
 }
 
-type ProgressBarProps = { readonly value: number | null; readonly range: ProgressRange }
+type ProgressBarProps = { readonly value: number | null; readonly range: ProgressRange; readonly dimmed?: boolean }
 
-function ProgressBarWithValue({ value, range: { start, end } }: ProgressBarProps) {
+function ProgressBarWithValue({ value, range: { start, end }, dimmed = false }: ProgressBarProps) {
   const share = end > start ? clamp(((value ?? start) - start) / (end - start), 0, 1) : 0
   return (
     <span className="inline-flex items-center gap-2">
-      <span aria-hidden className="h-1.5 w-24 overflow-hidden rounded-full bg-border">
+      <span aria-hidden className={cx('h-1.5 w-24 overflow-hidden rounded-full bg-border', dimmed && 'opacity-60')}>
         <span
           data-testid="number-progress-fill"
           className="block h-full bg-accent"

@@ -20,7 +20,7 @@ const ADD_WIDTH_PX = 28
 /** The reader looks at the type alone. */
 const LABELS = { type: 'labels', config: {} }
 /** As high as a touch target, in a row that may be lower. */
-const TARGET_CLASS = '-my-2 flex min-h-11 min-w-11 shrink-0 items-center'
+const TARGET_CLASS = '-my-2 flex min-h-11 min-w-11 items-center'
 
 /** The tags of a task on one line. */
 export function LabelsListCell({ field: given, value: raw, onChange, disabled = false, ...rest }: LabelsCellProps) {
@@ -54,12 +54,14 @@ export function LabelsListCell({ field: given, value: raw, onChange, disabled = 
     if (options) setPatched({ options, over: given.config.options })
     webRefresh()
   }
+  // The only tag on a narrow line is cut short, so that what follows it stays in reach.
+  const tagClass = cx(TARGET_CLASS, overflow.visibleCount > 1 && 'shrink-0')
   const hidden = labels.slice(overflow.visibleCount).join(', ')
   return (
     <span ref={overflow.containerRef} className="flex w-0 min-w-0 grow items-center gap-1">
       {chips.slice(0, overflow.visibleCount).map((option) =>
         disabled ? (
-          <span key={option.value} data-tip={option.label} className={TARGET_CLASS}>
+          <span key={option.value} data-tip={option.label} className={tagClass}>
             <Chip option={option} />
           </span>
         ) : (
@@ -69,7 +71,7 @@ export function LabelsListCell({ field: given, value: raw, onChange, disabled = 
             aria-haspopup="dialog"
             data-tip={option.label}
             data-testid={`labels-list-chip-${option.value}`}
-            className={cx(TARGET_CLASS, 'rounded-control -outline-offset-2 unusable:cursor-not-allowed')}
+            className={cx(tagClass, 'rounded-control -outline-offset-2 unusable:cursor-not-allowed')}
             {...(isBusy && heldBack(LABEL_REMOVE_BUSY_REASON))}
             onClick={({ currentTarget }) => {
               if (isBusy) return
@@ -83,7 +85,7 @@ export function LabelsListCell({ field: given, value: raw, onChange, disabled = 
       )}
       {overflow.overflowCount > 0 &&
         (disabled ? (
-          <span data-tip={hidden} className={TARGET_CLASS}>
+          <span data-tip={hidden} className={cx(TARGET_CLASS, 'shrink-0')}>
             <span className="sr-only">{hidden}</span>
             <span aria-hidden className="text-secondary type-caption">
               +{overflow.overflowCount}
@@ -95,7 +97,10 @@ export function LabelsListCell({ field: given, value: raw, onChange, disabled = 
             aria-label={MORE(overflow.overflowCount, field.name)}
             data-tip={hidden}
             onClick={() => setPickerOpen(true)}
-            className={cx(TARGET_CLASS, 'justify-center rounded-control text-secondary -outline-offset-2 type-caption')}
+            className={cx(
+              TARGET_CLASS,
+              'shrink-0 justify-center rounded-control text-secondary -outline-offset-2 type-caption',
+            )}
           >
             +{overflow.overflowCount}
           </button>

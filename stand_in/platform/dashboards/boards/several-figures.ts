@@ -44,7 +44,7 @@ const CHARTS: readonly Card[] = [
   ),
   card(books(), {
     ...{ ...titled('books', 'Income and expenses'), component: 'LineChart' },
-    ...{ measures: ['income', 'expenses', 'net'], groupBy: 'month' },
+    ...{ measures: ['Income', 'Expenses', 'Net'], groupBy: 'month' },
   }),
   card(visits(['sessions', 'bounceRate'], { dimensions: ['date'] }), {
     ...{ ...titled('bounces', 'Visits, and how many leave at once'), component: 'LineChart' },
@@ -77,10 +77,6 @@ const CHARTS: readonly Card[] = [
   card(visits(['sessions'], { last_weeks: 10 }), {
     ...{ ...titled('devices', 'Shares of devices'), component: 'StackedBarChart', mode: 'percent' },
     ...{ measures: ['sessions'], groupBy: 'week', seriesBy: 'deviceCategory' },
-  }),
-  card(visits(['sessions']), {
-    ...{ ...titled('countries-by-day', 'Visits by country and day'), component: 'AreaChart' },
-    ...{ metric: 'sessions', groupBy: 'day', seriesBy: 'country' },
   }),
   card(
     { source: 'hubspot.pipeline' },

@@ -7,9 +7,11 @@ import { isSafeExternalUrl } from '../../../../bridge/is-safe-external-url'
 import { useCortexPicture } from '../../../shared/cortex/cortex-pictures'
 import { cx } from '../../../shared/cx'
 import { COMPONENTS, MARKDOWN_LINK_CLASS } from '../../../shared/markdown/markdown-components'
+import { PlainOnError } from '../../../shared/markdown/plain-on-error'
+import { remarkUnusedDefinitions } from '../../../shared/markdown/remark-unused-definitions'
 import { DOCUMENT_COPY } from '../document-copy'
 
-const PLUGINS = [remarkGfm, remarkBreaks]
+const PLUGINS = [remarkGfm, remarkBreaks, remarkUnusedDefinitions]
 /** A document's page in the web app. */
 const DOCUMENT_LINK = /^\/cortex\/([^/?#]+)(?:[?#].*)?$/
 
@@ -80,9 +82,11 @@ export function CortexMarkdown({ children, onOpenDocument }: { children: string;
 /** A long text is slow to parse, and the page around it renders for every dialog and every keystroke in one. */
 const ParsedMarkdown = memo(function ParsedMarkdown({ text }: { text: string }) {
   return (
-    <Markdown remarkPlugins={PLUGINS} components={components}>
-      {text}
-    </Markdown>
+    <PlainOnError text={text}>
+      <Markdown remarkPlugins={PLUGINS} components={components}>
+        {text}
+      </Markdown>
+    </PlainOnError>
   )
 })
 

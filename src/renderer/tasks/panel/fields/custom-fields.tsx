@@ -3,6 +3,8 @@ import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
 import { RetryButton } from '../../../shared/controls/retry-button'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
+import { holdUntilSent } from '../../../shared/unsent/unsent-work'
 import { FIELD_ICONS } from '../../common/field-icons'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import { useSayIfGone } from '../../common/use-say-if-gone'
@@ -17,7 +19,7 @@ type CustomFieldsProps = {
   readonly today: string
   readonly canEdit: boolean
   /** Answers null when it was saved, else the message. */
-  readonly onSave: (field: PanelField, value: FieldWrite) => Promise<string | null>
+  readonly onSave: (field: PanelField, value: FieldWrite, begun: BegunWork) => Promise<string | null>
 }
 
 type FailedWrite = { readonly fieldId: string; readonly value: FieldWrite; readonly message: string }
@@ -35,7 +37,10 @@ export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
     setError(null)
     setSaving((all) => [...all, local])
     // In turn, so that of two quick changes the later one is also the one that stays.
-    const saved = lastSave.current.then(() => onSave(field, value)).catch(() => PANEL_COPY.fieldFailed)
+    const begun = beginWork()
+    const saved = holdUntilSent(
+      lastSave.current.then(() => onSave(field, value, begun)).catch(() => PANEL_COPY.fieldFailed),
+    )
     lastSave.current = saved
     const message = await saved
     setSaving((all) => all.filter((one) => one !== local))

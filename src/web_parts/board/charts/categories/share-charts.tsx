@@ -20,8 +20,8 @@ import { type ShareSlice, sectorHoverAnchor, sharesView } from './share-slices'
 const PIE_HEIGHT = 160
 const PIE_HEIGHT_WIDE = 200
 const OUTER_RADIUS = 0.9
-const DONUT_FIGURE_MIN_PX = 11
-const DONUT_FIGURE_MAX_PX = 20
+const DONUT_FIGURE_MIN_PX = 10
+const DONUT_FIGURE_MAX_PX = 18
 /** Parts of the plot's radius. The chip stands in the middle of a ring, and further in on a full pie. */
 const LOOKS = {
   pie: { margin: 0, innerRadius: 0, chipRadius: 0.6 },
@@ -143,7 +143,7 @@ function donutHoleWidth(plotHeight: number): number {
 /** The font size at which the total fits into the ring, if one can be read. */
 function donutFigurePx(text: string, plotHeight: number): number | null {
   // Above and below the middle, the hole is narrower.
-  const size = Math.floor((donutHoleWidth(plotHeight) * 0.92) / estimateChartTextWidth(text, 1))
+  const size = Math.floor((donutHoleWidth(plotHeight) * 0.86) / estimateChartTextWidth(text, 1))
   return size < DONUT_FIGURE_MIN_PX ? null : Math.min(size, DONUT_FIGURE_MAX_PX)
 }
 

@@ -24,7 +24,6 @@ import {
   type IndexPlace,
   Plot,
   type PlotArea,
-  pointPlaceIn,
   ValueAxis,
   ValueGrid,
   ValueLine,
@@ -35,8 +34,9 @@ import { isLone } from '../trends/lone-points'
 
 const PEAKS_PLOT_HEIGHT = 240
 const AXIS_HEIGHT = 20
-/** For the labels of the bands above, and for the bands of the first and the last month beside. */
-const MARGINS = { top: 20, left: 14, right: 18 }
+const TOP_MARGIN = 20
+/** What the name of a month needs, in px. */
+const MONTH_LABEL_WIDTH = 30
 const PEAK_BAND_HALF_MONTHS = 0.38
 const PEAK_BAND_OPACITY = 0.12
 const PLANNED_PEAK_FILL = chartSeriesFill(5).fill
@@ -65,25 +65,26 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
     projected,
     ...lines.flatMap(({ values }) => values.flatMap((value) => value ?? [])),
   ])
-  const margins = { ...MARGINS, left: scale.width + MARGINS.left, bottom: AXIS_HEIGHT }
+  const margins = { left: scale.width, top: TOP_MARGIN, bottom: AXIS_HEIGHT }
   const peakMonths = new Set(peaks.map(({ monthIndex }) => monthIndex))
   return (
     <>
       <div role="img" className="min-w-0" aria-label={captionOf(clientLabel)} style={{ width: size?.width }}>
         <Plot height={size?.height ?? PEAKS_PLOT_HEIGHT} margins={margins}>
           {(area) => {
-            const x = pointPlaceIn(area, PEAK_MONTHS.length)
+            const x = monthPlaceIn(area)
+            const labelEvery = Math.ceil(MONTH_LABEL_WIDTH / (x(1) - x(0)))
             const y = valuePlaceIn(area, scale.domain)
             return (
               <>
                 <ValueGrid area={area} ticks={scale.ticks} y={y} />
-                <ValueAxis area={{ ...area, left: area.left - MARGINS.left }} {...scale} y={y} />
+                <ValueAxis area={area} {...scale} y={y} />
                 <CategoryAxis
                   area={area}
                   labels={PEAK_MONTHS}
                   x={x}
-                  shown={new Set(PEAK_MONTHS.keys())}
-                  slotCount={PEAK_MONTHS.length}
+                  shown={new Set([...PEAK_MONTHS.keys()].filter((month) => month % labelEvery === 0))}
+                  slotCount={0}
                 />
                 <PeakBands peaks={peaks} area={area} x={x} />
                 <PaceLine salePace={salePace} area={area} y={y(projected)} />
@@ -110,6 +111,12 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
       <ChannelPeaksDataTable sample={sample} clientLabel={clientLabel} visible={visible} />
     </>
   )
+}
+
+/** The bands of the first and the last month stand inside the plot. */
+function monthPlaceIn({ left, right }: PlotArea): IndexPlace {
+  const month = (right - left) / (PEAK_MONTHS.length - 1 + 2 * PEAK_BAND_HALF_MONTHS)
+  return (index) => left + (index + PEAK_BAND_HALF_MONTHS) * month
 }
 
 function captionOf(clientLabel: string): string {

@@ -22,7 +22,9 @@ interface SlotAxisProps {
 
 /** The labels under a plot whose categories all have the same room. Each stands under the middle of its run. */
 export function SlotAxis({ area, labels }: SlotAxisProps) {
-  const interval = chartAxisTickInterval(labels, area.right - area.left)
+  const width = area.right - area.left
+  const interval = chartAxisTickInterval(labels, width)
+  const room = Math.max(1, interval * chartAxisSlotWidth(width, labels.length) - GLYPH) // Labels don't touch.
   const first = Math.floor((interval - 1) / 2)
   const shown = [...labels.keys()].filter(
     (index) => index % interval === first && (index + interval / 2 <= labels.length || index === first),
@@ -33,7 +35,7 @@ export function SlotAxis({ area, labels }: SlotAxisProps) {
       labels={labels}
       x={slotPlaceIn(area, labels.length)}
       shown={new Set(shown)}
-      slotCount={labels.length / interval}
+      slotCount={width / room}
     />
   )
 }

@@ -5,20 +5,21 @@ import type { PinnedDocuments } from '../fixed-cards-draw'
 import { ActionLink, Badge, CARD_LIST, CARD_ROW, CardLink } from '../frame/card-parts'
 import { CardEmptyState, DashboardCardChrome } from '../frame/dashboard-card-chrome'
 
-type AgencySopSowCardProps = { readonly kind: 'sop' | 'sow'; readonly documents: PinnedDocuments }
+const CARDS = {
+  sop: { title: 'SOPs', empty: 'No SOPs pinned across visible Spaces yet.' },
+  sow: { title: 'SOWs', empty: 'No SOWs pinned across visible Spaces yet.' },
+}
+
+type AgencySopSowCardProps = { readonly kind: keyof typeof CARDS; readonly documents: PinnedDocuments }
 
 /** The procedures or the statements of work that are pinned in the spaces that the person sees. */
 export function AgencySopSowCard({ kind, documents: { total, docs } }: AgencySopSowCardProps) {
-  const title = kind === 'sop' ? 'SOPs' : 'SOWs'
+  const { title, empty } = CARDS[kind]
   const remaining = Math.max(0, total - docs.length)
   return (
     <DashboardCardChrome title={title} count={total} icon={FileText} subBadge={<Badge tone="muted">{total}</Badge>}>
       {docs.length === 0 ? (
-        <CardEmptyState
-          icon={FileText}
-          message={`No ${title} pinned across visible Spaces yet.`}
-          action={<ActionLink href="/cortex">Open Cortex</ActionLink>}
-        />
+        <CardEmptyState icon={FileText} message={empty} action={<ActionLink href="/cortex">Open Cortex</ActionLink>} />
       ) : (
         <ul className={CARD_LIST}>
           {docs.map(({ slug, title: name, trailing }) => (

@@ -34,7 +34,7 @@ export function RecurringTasksCard({ initial }: { readonly initial: readonly Rec
 function RecurringTaskRow({ task: { name, cadence, status } }: { readonly task: RecurringTask }) {
   return (
     <li className={CARD_ROW}>
-      <span data-tip={name} className="min-w-0 flex-1 truncate">
+      <span data-tip={name} className="min-w-0 flex-1 text-pretty">
         {clampToWords(name, NAME_MAX_WORDS)}
       </span>
       <span className="shrink-0 text-muted type-caption">{cadence}</span>

@@ -10,7 +10,7 @@ export const chooseSourceAction = (configure: ConfigureSource | undefined) =>
 export const SpaceBadge = ({ space }: { readonly space: Pick<SourceSpace, 'name'> }) => (
   <span
     data-tip-cut
-    className="min-w-0 shrink-[100] truncate rounded-full border border-border px-2 py-0.5 text-secondary type-caption"
+    className="min-w-0 shrink-[9999] truncate rounded-full border border-border px-2 py-0.5 text-secondary type-caption"
   >
     {space.name}
   </span>

@@ -2,13 +2,13 @@ import { formatMetricValue } from '../../charts/figure-format'
 import { joinNamesForReader } from '../categories/category-labels'
 import type { MeasureAxisSeries, MeasureSeries, SeriesRefusal } from '../categories/category-series'
 import { formatCategoryMeasureValue } from '../categories/category-value-text'
-import { normalizeMultiMeasureCategorySeries } from '../measures/multi-measure-series'
+import { normalizeGroupedBarSeries } from '../measures/grouped-bar-series'
 import { pickPlaces } from '../measures/pick-places'
 import type { A2uiStackMode } from './stack-modes'
 
 type Stack = Pick<MeasureAxisSeries, 'labels' | 'series'>
 
-/** Several measures on top of each other, for each category. */
+/** Several measures on top of each other, for each category: the largest first, or dates in their order. */
 export function normalizeStackedMeasureSeries(
   source: string,
   data: unknown,
@@ -16,7 +16,7 @@ export function normalizeStackedMeasureSeries(
   mode: A2uiStackMode,
   groupBy?: string,
 ): MeasureAxisSeries | SeriesRefusal | null {
-  const result = normalizeMultiMeasureCategorySeries(source, data, measures, groupBy)
+  const result = normalizeGroupedBarSeries(source, data, measures, groupBy, undefined, { datesInOrder: true })
   return result?.kind === 'series' ? withStackMode(result, mode) : result
 }
 
