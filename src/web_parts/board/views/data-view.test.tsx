@@ -21,7 +21,7 @@ const rowTexts = () =>
 
 test('a table of cents has rates and totals in whole units, and sorts by its headers', async () => {
   const rates = [{ label: 'AR by fee', numerator: 'AR', denominator: 'MRR' }]
-  const card = { kind: 'table', source: 'agency.clients', data: CLIENTS, columns: ['mrrCents'], rates } as const
+  const card = { kind: 'table' as const, source: 'agency.clients', data: CLIENTS, columns: ['mrrCents'], rates }
   const { rerender } = render(<DataView {...card} totals={['MRR', 'AR by fee']} />)
   expect(rowTexts()).toEqual(['ClientMRRAR by fee', 'Hall$1,000.000.50', 'School$3,000.000.10', 'Total $4,000.000.20'])
   await userEvent.click(screen.getByRole('button', { name: 'MRR' }))
