@@ -89,11 +89,11 @@ export function KlaviyoRevenueTableView({ title, data, shape }: Pick<SourceViewP
 }
 
 const NOTE_COLUMN: RowsColumn<KlaviyoRevenueClient> = {
-  ...{ key: 'note', label: 'Note', boardCan: 'nothing' },
+  ...{ key: 'note', label: 'Note', boardCan: 'nothing', wraps: true },
   ...{ value: klaviyoRevenueRowNote, text: klaviyoRevenueRowNote },
   content(client) {
     const access = klaviyoRevenueRowAccess(client)
-    return access ? <SourceAccessNoteLine note={access} size="caption" /> : (klaviyoRevenueRowNote(client) ?? '')
+    return access ? <SourceAccessNoteLine note={access} size="caption" /> : <span>{klaviyoRevenueRowNote(client)}</span>
   },
 }
 
