@@ -1,6 +1,10 @@
 import { Specimen } from '../../../renderer/shared/gallery/specimen'
 import { connectorIconPath } from '../charts/presentation'
-import { ChatCardFlatProvider, ShopifyCroPresentationProvider } from '../contract/card-surroundings'
+import {
+  ChatCardFlatProvider,
+  ChatCardWidthProvider,
+  ShopifyCroPresentationProvider,
+} from '../contract/card-surroundings'
 import type { DataViewKind } from '../contract/chart-fallback'
 import { KLAVIYO_REVENUE_SETUP_KEY } from '../data/klaviyo/klaviyo-revenue'
 import {
@@ -64,7 +68,9 @@ export function Section() {
 function drawCase([title, source, data, kind = 'metric']: Case) {
   return (
     <div key={title} className={kind === 'metric' ? 'w-72' : 'w-full'}>
-      <CardView {...{ title, source, data, kind }} />
+      <ChatCardWidthProvider value>
+        <CardView {...{ title, source, data, kind }} />
+      </ChatCardWidthProvider>
     </div>
   )
 }

@@ -93,7 +93,11 @@ const NOTE_COLUMN: RowsColumn<KlaviyoRevenueClient> = {
   ...{ value: klaviyoRevenueRowNote, text: klaviyoRevenueRowNote },
   content(client) {
     const access = klaviyoRevenueRowAccess(client)
-    return access ? <SourceAccessNoteLine note={access} size="caption" /> : <span>{klaviyoRevenueRowNote(client)}</span>
+    return (
+      <div className="min-w-56">
+        {access ? <SourceAccessNoteLine note={access} size="caption" /> : klaviyoRevenueRowNote(client)}
+      </div>
+    )
   },
 }
 
