@@ -12,7 +12,7 @@ const FEW = 100
 const MANY = 5000
 const TURNS = 40
 
-/** From the press on "Next" or "Previous" to the next frame, in a table with few and with many rows. */
+/** A press on "Next" or "Previous", rendered and laid out, in a table with few and with many rows. */
 export async function measure(): Promise<Figure[]> {
   const { page, platform, stop } = await launchWithPlatform()
   try {
@@ -76,6 +76,7 @@ async function turnPages(turns: number): Promise<number[]> {
     const button = pager?.querySelectorAll('button')[turn % 2 === 0 ? 1 : 0]
     const pressedAt = performance.now()
     button?.click()
+    await Promise.resolve() // React renders in a microtask.
     // Layout is part of what a turn costs.
     document.body.getBoundingClientRect()
     times.push(performance.now() - pressedAt)

@@ -20,7 +20,7 @@ const rowTexts = () =>
     .map((row) => row.textContent)
 
 test('a table of cents has rates and totals in whole units, and sorts by its headers', async () => {
-  const rates = [{ label: 'AR by fee', numerator: 'AR', denominator: 'MRR' }]
+  const rates = [{ label: 'AR by fee', numerator: 'AR', denominator: 'MRR', digits: 2 }]
   const card = { kind: 'table' as const, source: 'agency.clients', data: CLIENTS, columns: ['mrrCents'], rates }
   const { rerender } = render(<DataView {...card} totals={['MRR', 'AR by fee']} />)
   expect(rowTexts()).toEqual(['ClientMRRAR by fee', 'Hall$1,000.000.50', 'School$3,000.000.10', 'Total $4,000.000.20'])

@@ -16,7 +16,7 @@ const CLIENTS = surfaceOf(
     metric('Waiting for you', 'actions'),
     table('All clients', 'clients', {
       ...{ totals: ['MRR', 'AR', 'AR by fee'], rowTintBy: 'Status' },
-      rates: [{ label: 'AR by fee', numerator: 'AR', denominator: 'MRR' }],
+      rates: [{ label: 'AR by fee', numerator: 'AR', denominator: 'MRR', digits: 2 }],
     }),
     table('Clients by status', 'fees', { width: 'half' }),
     cardOf('FindingsList')('Findings', 'findings', { width: 'half', limit: 3 }),
