@@ -34,19 +34,11 @@ const REFUSALS = {
   type: 'This field can’t be changed here.',
 }
 
-/** Its message is the sentence to show. */
-export class FieldValidationError extends Error {
-  override readonly name = 'FieldValidationError'
-}
-
-/** Throws a `FieldValidationError` for a value that the field can't take. */
-export function validateFieldValue({ type, config }: Pick<CellField, 'type' | 'config'>, value: unknown): void {
-  const refusal = fieldValueRefusal({ type, config }, value)
-  if (refusal !== null) throw new FieldValidationError(refusal)
-}
-
 /** Why the field can't take the value, or null. */
-export function fieldValueRefusal({ type, config }: Pick<CellField, 'type' | 'config'>, value: unknown): string | null {
+export function validateFieldValue(
+  { type, config }: Pick<CellField, 'type' | 'config'>,
+  value: unknown,
+): string | null {
   const schema = buildValueSchema(type, config)
   return schema ? (schema.safeParse(value).error?.issues[0]?.message ?? null) : REFUSALS.type
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { type FieldConfig, readFieldOptions } from './field-config'
 import { decimalCount } from './field-numbers'
-import { buildValueSchema, FieldValidationError, validateFieldValue } from './field-value-rules'
+import { buildValueSchema, validateFieldValue } from './field-value-rules'
 import {
   canonicalFileValue,
   readFilesValue,
@@ -17,15 +17,6 @@ import {
 
 const OPTIONS = [{ value: 'a', label: 'A' }, { value: 'a', label: 'Repeated' }, { value: 'no label' }]
 const HTTPS = 'https://x.test/brief%20one.pdf'
-
-const refusalOf = (type: string, config: object, value: unknown) => {
-  try {
-    validateFieldValue({ type, config: { ...config } }, value)
-    return null
-  } catch (error) {
-    return error instanceof FieldValidationError ? error.message : 'Threw something else'
-  }
-}
 
 test.each<[type: string, config: object, value: unknown, refusal: string | null]>([
   ['number', { precision: 0 }, 3.0, null],
@@ -56,7 +47,9 @@ test.each<[type: string, config: object, value: unknown, refusal: string | null]
   ['files', {}, [{ url: HTTPS, name: 'A', size: 1.5 }], 'Invalid'],
   ['formula', {}, 'x', 'can’t be changed here'],
 ])('a %s field with %j: %j', (type, config, value, refusal) => {
-  expect(refusalOf(type, config, value)).toEqual(refusal && expect.stringContaining(refusal))
+  expect(validateFieldValue({ type, config: { ...config } }, value)).toEqual(
+    refusal && expect.stringContaining(refusal),
+  )
 })
 
 test('the id of a Linear issue is stored in capitals', () => {

@@ -7,6 +7,12 @@ import { heldBack } from './held-back'
 const CHIP_CLASS =
   'inline-flex min-h-7 max-w-full select-none items-center gap-1.5 rounded-full border px-2.5 type-caption transition-colors duration-80 unusable:cursor-not-allowed unusable:opacity-50 any-pointer-coarse:min-h-11 [&>svg]:size-3'
 
+/** For buttons of a group that aren't a `ChoicePill`. */
+export const CHOICE_PILL_CLASS = cx(
+  CHIP_CLASS,
+  'border-border text-secondary usable:hover:text-primary chosen:border-primary chosen:text-primary',
+)
+
 type ChipProps = ComponentProps<'button'> & {
   /** Why it can't be used now. */
   disabledReason?: string | null
@@ -77,11 +83,7 @@ export function ChoicePill({ chosen, busy, disabledReason, className, children, 
       aria-pressed={chosen}
       aria-busy={busy}
       {...rest}
-      className={cx(
-        CHIP_CLASS,
-        chosen ? 'border-primary text-primary' : 'border-border text-secondary usable:hover:text-primary',
-        className,
-      )}
+      className={cx(CHOICE_PILL_CLASS, className)}
       {...heldBack(disabledReason)}
     >
       {busy && <Spinner size="small" />}

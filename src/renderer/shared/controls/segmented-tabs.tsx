@@ -23,7 +23,7 @@ type SegmentedTabsProps = {
   ariaLabel: string
   tabDomId: (id: string) => string
   panelDomId: (id: string) => string
-  /** Underlined on a page; pills inside a card or popover. */
+  /** Underlined on a page; pills inside a card or popover; choices over a chart, which they change. */
   appearance?: keyof typeof LOOKS
   size?: 'default' | 'compact'
   /** Off inside a scroller, where the tabs stay on one line. */
@@ -37,13 +37,18 @@ type SegmentedTabsProps = {
 const LOOKS = {
   underline: {
     strip: 'gap-5 inset-shadow-[0_-1px_var(--border)]',
-    height: 'min-h-9',
+    height: 'min-h-9 type-strong',
     tab: 'focus-visible:rounded-tick border-transparent border-b-2 chosen:border-primary',
   },
   pill: {
     strip: 'gap-0.5 rounded-control border border-border bg-side p-0.5',
-    height: 'min-h-7',
+    height: 'min-h-7 type-strong',
     tab: 'focus-visible:-outline-offset-2 flex-1 justify-center rounded-tick px-2.5 chosen:bg-elevated chosen:shadow-card chosen:inset-ring chosen:inset-ring-border',
+  },
+  choice: {
+    strip: 'gap-1.5',
+    height: 'min-h-7 type-caption',
+    tab: 'rounded-full border border-border px-2.5 chosen:border-primary',
   },
 }
 
@@ -96,7 +101,7 @@ export function SegmentedTabs({
             onClick={() => tab.disabled || onChange(tab.id)}
             className={cx(
               'flex shrink-0 items-center gap-1.5 text-secondary transition-colors duration-80 usable:hover:text-primary unusable:cursor-not-allowed unusable:opacity-50 chosen:text-primary any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11',
-              size === 'compact' ? 'min-h-6 type-caption' : cx(look.height, 'type-strong'),
+              size === 'compact' ? 'min-h-6 type-caption' : look.height,
               look.tab,
               tabClassName,
             )}

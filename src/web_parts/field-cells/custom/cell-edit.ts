@@ -1,7 +1,7 @@
 // What becomes of a text that was typed into a cell.
 import { createContext, useContext, useEffect } from 'react'
 import type { CellField } from '../../../bridge/tasks/field-config'
-import { fieldValueRefusal } from '../../../bridge/tasks/field-value-rules'
+import { validateFieldValue } from '../../../bridge/tasks/field-value-rules'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { createLogger } from '../../runtime/failures/create-logger'
 
@@ -21,7 +21,7 @@ export type CellProps = {
 export type CellEdit = { readonly write: unknown } | { readonly refusal: string } | null
 
 export function checkedEdit(field: CellField, next: unknown): CellEdit {
-  const refusal = fieldValueRefusal(field, next)
+  const refusal = validateFieldValue(field, next)
   return refusal === null ? { write: next } : { refusal }
 }
 

@@ -26,9 +26,8 @@ export function WithRefusal({ refusal, className, children }: WithRefusalProps) 
       {children}
       {refusal && (
         <span
-          ref={floatAbove}
           role="alert"
-          className="inset-auto m-0 mt-1 max-w-72 rounded-control border border-destructive bg-elevated px-2 py-1 text-left text-destructive shadow-float [position-area:bottom_span-right] [position-try-fallbacks:flip-block,flip-inline] [position-visibility:anchors-visible] type-caption"
+          className="fixed z-40 mt-1 max-w-72 rounded-control border border-destructive bg-elevated px-2 py-1 text-left text-destructive shadow-float [position-area:bottom_span-right] [position-try-fallbacks:flip-block,flip-inline] [position-visibility:anchors-visible] type-caption"
           style={{ positionAnchor: anchorName }}
         >
           {refusal}
@@ -36,11 +35,4 @@ export function WithRefusal({ refusal, className, children }: WithRefusalProps) 
       )}
     </span>
   )
-}
-
-/** Unit tests run without popovers. */
-function floatAbove(note: HTMLElement | null) {
-  if (!note?.showPopover) return
-  note.popover = 'manual'
-  note.showPopover()
 }

@@ -1,7 +1,7 @@
 // The cells whose value is picked: a day, one of a few options, a person.
 import { useEffect, useRef, useState } from 'react'
 import { readFieldOptions } from '../../../bridge/tasks/field-config'
-import { fieldValueRefusal } from '../../../bridge/tasks/field-value-rules'
+import { validateFieldValue } from '../../../bridge/tasks/field-value-rules'
 import { readPersonValue, readStringValue, UNREADABLE } from '../../../bridge/tasks/field-values'
 import { cx } from '../../../renderer/shared/cx'
 import { toDateInputValue } from '../../../renderer/shared/dates/day-text'
@@ -41,7 +41,7 @@ export function DateCell({ field, value: raw, onChange, disabled = false, openPi
     setRefusal(null)
     const next = picked?.trim() || null
     if (next === (next ? storedDay : value)) return
-    const why = fieldValueRefusal(field, next)
+    const why = validateFieldValue(field, next)
     if (why === null) onChange(next)
     else setRefusal(why)
   }
@@ -90,7 +90,7 @@ export function DropdownCell({ field, value: raw, onChange, disabled = false, op
   function choose(picked: string) {
     const next = picked || null
     if (next === value) return
-    const refusal = fieldValueRefusal(field, next)
+    const refusal = validateFieldValue(field, next)
     if (refusal === null) onChange(next)
     else log.warn('field_cell.dropdown_drift_drop', { fieldId: field.id, attempted: next, error: refusal })
   }
@@ -146,7 +146,7 @@ export function PersonCell({ field, value: raw, onChange, disabled = false, open
     triggerRef.current?.focus()
   }
   function pick(next: string | null) {
-    if (next !== id && fieldValueRefusal(field, next) === null) onChange(next)
+    if (next !== id && validateFieldValue(field, next) === null) onChange(next)
   }
   return (
     <span className="flex min-w-0 grow items-center gap-1">

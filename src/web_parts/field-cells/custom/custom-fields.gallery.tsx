@@ -94,6 +94,11 @@ export function Section() {
           <Specimen title="In an editor of one cell">
             <CellTable label="Editor cells" />
           </Specimen>
+          <Specimen title="In a form">
+            {EXAMPLES.slice(0, 3).map((example) => (
+              <ExampleCell key={example.name} example={example} column="Form" compact={false} />
+            ))}
+          </Specimen>
         </FieldOptionsFetch>
       </PersonRosterProvider>
     </WebPartRoot>
@@ -142,9 +147,12 @@ function CellTable({ label, display }: { readonly label: string } & Pick<FieldCe
   )
 }
 
-type ExampleCellProps = { readonly example: Example; readonly column: string } & Pick<FieldCellProps, 'display'>
+type ExampleCellProps = { readonly example: Example; readonly column: string } & Pick<
+  FieldCellProps,
+  'display' | 'compact'
+>
 
-function ExampleCell({ example, column, display }: ExampleCellProps) {
+function ExampleCell({ example, column, display, compact = true }: ExampleCellProps) {
   const { type, name, config = {}, filled, unreadable, refused } = example
   const field = useMemo<CellField>(
     () => ({ id: `${column}-${name}`.toLowerCase(), name, type, config }),
@@ -164,10 +172,9 @@ function ExampleCell({ example, column, display }: ExampleCellProps) {
     return true
   }
   return (
-    <div ref={boxRef}>
+    <div ref={boxRef} className={compact ? undefined : 'w-60'}>
       <FieldCell
-        {...{ field, value, display }}
-        compact
+        {...{ field, value, display, compact }}
         disabled={column === 'Disabled'}
         onChange={save}
         onCreateOption={(label) => createFieldOption(field.id, label, undefined, answerOptionWrite)}
@@ -180,7 +187,7 @@ function ExampleCell({ example, column, display }: ExampleCellProps) {
 function typeInto(cell: HTMLElement | null, text: string) {
   const box = cell?.querySelector('input')
   if (!box) {
-    cell?.querySelector<HTMLElement>('[aria-label]')?.click()
+    cell?.querySelector<HTMLElement>('button:not([aria-hidden])')?.click()
     return void setTimeout(() => cell?.querySelector('input') && typeInto(cell, text))
   }
   box.focus()

@@ -127,6 +127,7 @@ export function LongTextRowCell({ field, value: raw, onChange, disabled = false 
           field={field}
           draft={draft}
           readOnly={disabled}
+          saved={editOf() === null}
           message={refusal ?? readError}
           invalid={refusal !== null}
           boxRef={boxRef}
@@ -144,6 +145,8 @@ export function LongTextRowCell({ field, value: raw, onChange, disabled = false 
 type LongTextRowBoxProps = Pick<CellProps, 'field'> & {
   readonly draft: string
   readonly readOnly: boolean
+  /** Nothing was typed that isn't stored. */
+  readonly saved: boolean
   readonly message: string | null
   readonly invalid: boolean
   readonly boxRef: Ref<HTMLTextAreaElement>
@@ -152,7 +155,7 @@ type LongTextRowBoxProps = Pick<CellProps, 'field'> & {
 }
 
 function LongTextRowBox(props: LongTextRowBoxProps) {
-  const { field, draft, readOnly, message, invalid, boxRef, onChange, onKeyDown } = props
+  const { field, draft, readOnly, saved, message, invalid, boxRef, onChange, onKeyDown } = props
   const hintId = useId()
   return (
     <div className="flex w-80 max-w-full flex-col gap-1">
@@ -163,8 +166,8 @@ function LongTextRowBox(props: LongTextRowBoxProps) {
         aria-label={field.name}
         aria-describedby={hintId}
         aria-invalid={invalid || undefined}
-        // It is saved when it goes, whatever removes it.
-        data-saved=""
+        // Tells the window's report of unsaved work that this text is safe.
+        data-saved={saved ? '' : undefined}
         readOnly={readOnly}
         value={draft}
         onChange={({ target }) => onChange(target.value)}

@@ -4,6 +4,7 @@ import { isLinearField } from '../../../bridge/tasks/field-config'
 import { isSafeHttpUrl } from '../../../bridge/tasks/field-links'
 import { readUrlValue, type UrlValue } from '../../../bridge/tasks/field-values'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
+import { cx } from '../../../renderer/shared/cx'
 import { isEnter, takesEscape } from '../../../renderer/shared/fields/typing-keys'
 import { keyboardStillIn } from '../../../renderer/shared/focus/restore-focus'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
@@ -147,7 +148,7 @@ function UrlForm({ field, stored, readError, onChange, urlRef, onEnd }: UrlFormP
     setHasFocus(false)
     commit(false)
   }
-  const box = { autoComplete: 'off', onKeyDown, className: CELL_BOX_CLASS }
+  const box = { autoComplete: 'off', onKeyDown, className: cx(CELL_BOX_CLASS, 'min-w-24!') }
   return (
     <WithRefusal refusal={refusal}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it watches the focus of its boxes. */}

@@ -1,6 +1,6 @@
 import { type Dispatch, type SetStateAction, useCallback, useMemo, useRef, useState } from 'react'
 import { type CellField, type FieldOption, readFieldOptions } from '../../../bridge/tasks/field-config'
-import { fieldValueRefusal } from '../../../bridge/tasks/field-value-rules'
+import { validateFieldValue } from '../../../bridge/tasks/field-value-rules'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { log } from '../custom/cell-edit'
 import { addOptionFromLabel, matchOption } from '../option-values'
@@ -118,24 +118,27 @@ const withOptions = (field: CellField, options: readonly FieldOption[]): CellFie
   config: { ...field.config, options },
 })
 
-/** The selection with the tag added at its end, or without it. */
-export function toggledSelection(selection: Selection, value: string): Selection {
-  if (!selection?.includes(value)) return [...(selection ?? []), value]
-  const rest = selection.filter((one) => one !== value)
+/** The selection with the tag at its end, or without it. */
+export function withTag(selection: Selection, value: string, isOn: boolean): Selection {
+  if (isOn === (selection?.includes(value) ?? false)) return selection
+  if (isOn) return [...(selection ?? []), value]
+  const rest = selection?.filter((one) => one !== value) ?? []
   return rest.length > 0 ? rest : null
 }
 
-/** Selects or deselects a tag. Answers whether that was saved. */
-export async function toggleTag(writes: LabelWriteState, stored: Selection, value: string): Promise<boolean> {
-  const { mergedField, commit, runExclusive } = writes
-  const next = toggledSelection(stored, value)
+/** Switches a tag on or off, in the newest selection. Answers whether that was saved. */
+export async function toggleTag(writes: LabelWriteState, value: string, isOn: boolean): Promise<boolean> {
+  const { mergedField, latestStored, commit, runExclusive } = writes
+  const base = latestStored()
+  const next = withTag(base, value, isOn)
   const drop = (error: string) => {
     log.warn('field_cell.labels_drift_drop', { fieldId: mergedField.id, attempted: next, error })
     return false
   }
-  const refusal = fieldValueRefusal(mergedField, next)
+  if (next === base) return true
+  const refusal = validateFieldValue(mergedField, next)
   if (refusal !== null) return drop(refusal)
-  return runExclusive(() => commit(next, stored)).catch((error) => drop(String(error)))
+  return runExclusive(() => commit(next, base)).catch((error) => drop(String(error)))
 }
 
 export type AddedTag =
@@ -158,7 +161,7 @@ export async function addTag(writes: LabelWriteState, name: string, options: Add
     const base = latestStored()
     if (base?.includes(value)) return { ok: true }
     const next = [...(base ?? []), value]
-    const refusal = fieldValueRefusal(field, next)
+    const refusal = validateFieldValue(field, next)
     if (refusal !== null) return { ok: false, error: refusal }
     return (await commit(next, base)) ? { ok: true } : { ok: false, error: LABEL_SELECT_FAILED_COPY }
   }
@@ -169,7 +172,7 @@ export async function addTag(writes: LabelWriteState, name: string, options: Add
     // Nothing is created that the task couldn't take.
     const preview = addOptionFromLabel(mergedOptions, name)
     const next = [...(latestStored() ?? []), preview.option?.value]
-    const refusal = fieldValueRefusal(withOptions(mergedField, preview.options), next)
+    const refusal = validateFieldValue(withOptions(mergedField, preview.options), next)
     if (refusal !== null) return { ok: false, error: refusal }
 
     const created = await options.create(name, mergedOptions)

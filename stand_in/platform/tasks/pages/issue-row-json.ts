@@ -1,5 +1,6 @@
 import type { Caller } from '../../route'
 import type { PlatformState } from '../../state'
+import { customFieldsJson } from '../task-json'
 import type { StoredTask } from '../task-model'
 
 const momentOf = (day: string | null) => day && `${day}T00:00:00.000Z`
@@ -27,7 +28,7 @@ export function issueRowJson({ startedAt }: PlatformState, { workspace }: Caller
     plannedStartAt: momentOf(task.startDay),
     timeEstimateMs: task.estimateMs,
     listId: task.list.id,
-    customFieldsJson: task.fields,
+    customFieldsJson: customFieldsJson(task),
     position: task.position,
     parentIssueId: task.parentId,
   }

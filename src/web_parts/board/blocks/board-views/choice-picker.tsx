@@ -1,7 +1,6 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoardViewProps } from '../../surface/board-view'
+import { A2uiChoicePicker } from '../forms/form-controls'
 
-// Not built yet.
 export function BoardChoicePicker({ node }: BoardViewProps<'ChoicePicker'>) {
-  return <A2uiPrintUnsupported title={node.label} />
+  return <A2uiChoicePicker node={node} />
 }

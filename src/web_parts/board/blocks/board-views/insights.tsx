@@ -1,7 +1,7 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
+import { ownEntry } from '../../contract/surface-spec'
 import type { BoardViewProps } from '../../surface/board-view'
+import { A2uiInsights } from '../nodes/insights'
 
-// Not built yet.
-export function BoardInsights({ node }: BoardViewProps<'Insights'>) {
-  return <A2uiPrintUnsupported title={node.title ?? 'Insights'} />
+export function BoardInsights({ node, context }: BoardViewProps<'Insights'>) {
+  return <A2uiInsights title={node.title} entry={ownEntry(context.bound.insights, node.id)} />
 }

@@ -1,7 +1,6 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoardViewProps } from '../../surface/board-view'
+import { A2uiNotesPanel } from '../notes/notes-panel'
 
-// Not built yet.
 export function BoardNotesPanel({ node }: BoardViewProps<'NotesPanel'>) {
-  return <A2uiPrintUnsupported title={node.title} />
+  return <A2uiNotesPanel id={node.id} title={node.title} />
 }

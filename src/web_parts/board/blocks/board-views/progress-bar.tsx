@@ -1,7 +1,6 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoundViewProps } from '../../surface/board-view'
+import { A2uiProgressBar } from '../capacity-progress'
 
-// Not built yet.
-export function BoardProgressBar({ title }: BoundViewProps<'ProgressBar'>) {
-  return <A2uiPrintUnsupported title={title} />
+export function BoardProgressBar({ title, data }: BoundViewProps<'ProgressBar'>) {
+  return <A2uiProgressBar title={title} data={data} />
 }

@@ -1,4 +1,29 @@
 import type { ReactNode } from 'react'
+import { Tooltip } from '../../../kit/overlays/tooltip'
+import { CardTitle } from '../../charts/card/card-title'
+import { ChatCard } from '../../charts/card/chat-card'
+import { type Figure, formatFigure, isFigureQuantity } from '../../charts/figure-format'
+import { KpiFigure } from '../../charts/kpi-figure'
+import { ChatCardFlatProvider } from '../../contract/card-surroundings'
+import { extractKlaviyoRevenueSetup, klaviyoRevenueHeadline } from '../../data/klaviyo/klaviyo-revenue'
+import { OWNED_PCT_UNAVAILABLE_COPY } from '../../data/klaviyo/klaviyo-revenue-copy'
+import { KlaviyoRevenueSetupLine } from '../../data/klaviyo/klaviyo-revenue-setup-line'
+import { shopifyOrdersMeasureSubLabel } from '../../data/measures/shopify-orders-measures'
+import { extractShopifyAnalytics } from '../../data/shopify/shopify-analytics'
+import {
+  shopifyAnalyticsLastYearLine,
+  shopifyAnalyticsMetricReading,
+  shopifyAnalyticsReadingCaption,
+  shopifyAnalyticsRequestedMeasure,
+} from '../../data/shopify/shopify-analytics-reading'
+import {
+  extractShopifyOrders,
+  readShopifyOrdersMeasure,
+  shopifyOrdersEmptyCaption,
+  shopifyOrdersHeadlineFigure,
+} from '../../data/shopify/shopify-orders'
+import { shopifyStoreCardOrdersText } from '../../data/shopify/store-cards'
+import { SourceAccessNoteLine } from '../../data/sources/source-access-note-line'
 
 export type SectionFigureInput = {
   readonly title: string
@@ -9,13 +34,139 @@ export type SectionFigureInput = {
   readonly params: Readonly<Record<string, unknown>> | undefined
 }
 
-/** The compact figure of a section's first row. Nothing for a source that has none. */
-// Not built yet.
-export function a2uiSectionFigureView(_figure: SectionFigureInput): ReactNode {
-  return null
+type SectionFigure = {
+  readonly title: string
+  readonly text: string
+  /** More than there is room for: a tooltip, which is also read aloud. */
+  readonly detail?: string | null
+  /** A second line. */
+  readonly share?: string | null
 }
 
-// Not built yet.
-export function A2uiKlaviyoRetentionFigure(_props: Pick<SectionFigureInput, 'title' | 'data' | 'measure'>) {
-  return null
+/** Stands in place of the sentence for clients without a store. */
+const OWNED_PCT_PER_CLIENT_SHORT = 'By client'
+
+/** The compact figure of a section's first row. Nothing for a source that has none. */
+export function a2uiSectionFigureView({ source, ...figure }: SectionFigureInput): ReactNode {
+  const built =
+    source === 'shopify.orders'
+      ? a2uiShopifyOrdersFigure(figure)
+      : source === 'shopify.analytics'
+        ? a2uiShopifyAnalyticsFigure(figure)
+        : null
+  return built && <A2uiSectionFigureFrame {...built} />
+}
+
+type OrdersInput = Pick<SectionFigureInput, 'title' | 'data' | 'format' | 'measure'>
+
+export function a2uiShopifyOrdersFigure({ title, data, format, measure }: OrdersInput): SectionFigure | null {
+  const orders = extractShopifyOrders(data)
+  if (!orders) return null
+  const { totals, points, currency } = orders
+  const reading = readShopifyOrdersMeasure(measure, totals)
+  const text = a2uiSectionFigureText(shopifyOrdersHeadlineFigure(orders, format, measure))
+  const empty = shopifyOrdersEmptyCaption(totals, points.length, currency)
+  if (empty || reading.value === null) {
+    return { title, text, share: empty ?? shopifyOrdersMeasureSubLabel(reading, totals.orderCount) }
+  }
+  const details = {
+    revenue: `Revenue · ${shopifyStoreCardOrdersText(totals.orderCount)}`,
+    average_order_value: 'per order',
+    orders: shopifyOrdersMeasureSubLabel(reading, totals.orderCount),
+  }
+  return { title, text, detail: details[reading.measure] }
+}
+
+type AnalyticsInput = Pick<SectionFigureInput, 'title' | 'data' | 'measure' | 'params'>
+
+export function a2uiShopifyAnalyticsFigure({ title, data, measure, params }: AnalyticsInput): SectionFigure | null {
+  const analytics = extractShopifyAnalytics(data)
+  if (!analytics) return null
+  const requested = shopifyAnalyticsRequestedMeasure(measure, params)
+  const reading = shopifyAnalyticsMetricReading(analytics, requested)
+  const lines = [
+    shopifyAnalyticsReadingCaption(reading, analytics.grain),
+    shopifyAnalyticsLastYearLine(analytics, requested),
+    reading.reason,
+  ]
+  return { title, text: formatFigure(reading.figure), detail: lines.filter(Boolean).join('. ') }
+}
+
+/** Nine figures stand in one row, so that money is in whole units. */
+export function a2uiSectionFigureText(figure: Figure): string {
+  const isMoney = isFigureQuantity(figure) && (figure.format === 'currency' || figure.format === 'amount')
+  return formatFigure(isMoney ? { ...figure, fractionDigits: 0 } : figure)
+}
+
+function A2uiSectionFigureFrame({ title, text, detail, share }: SectionFigure) {
+  return (
+    <FlatFigure title={title} tip={detail}>
+      <KpiFigure text={text}>{text}</KpiFigure>
+      {detail && <span className="sr-only">{detail}</span>}
+      {share && <p className="text-muted type-caption">{share}</p>}
+    </FlatFigure>
+  )
+}
+
+type FlatFigureProps = {
+  readonly title: string
+  readonly tip?: string | null | undefined
+  readonly children: ReactNode
+}
+
+function FlatFigure({ title, tip, children }: FlatFigureProps) {
+  return (
+    <ChatCardFlatProvider value>
+      <ChatCard title={tip ?? undefined}>
+        <div>
+          <CardTitle>{title}</CardTitle>
+          {children}
+        </div>
+      </ChatCard>
+    </ChatCardFlatProvider>
+  )
+}
+
+export function A2uiKlaviyoRetentionFigure({
+  title,
+  data,
+  measure,
+}: Pick<SectionFigureInput, 'title' | 'data' | 'measure'>) {
+  const setup = extractKlaviyoRevenueSetup(data)
+  if (setup) {
+    return (
+      <FlatFigure title={title}>
+        <KlaviyoRevenueSetupLine setup={setup} />
+      </FlatFigure>
+    )
+  }
+  const { figure, subLabel, access } = klaviyoRevenueHeadline(data, measure)
+  const isCount = isFigureQuantity(figure) && figure.format !== 'percent'
+  const text = isCount ? formatFigure({ ...figure, fractionDigits: 0 }) : a2uiSectionFigureText(figure)
+  return (
+    <FlatFigure title={title}>
+      <KpiFigure text={text}>{text}</KpiFigure>
+      {/* One sentence never stands there twice. */}
+      {subLabel && subLabel !== access?.line && <RetentionSubLabel text={subLabel} />}
+      {access && <SourceAccessNoteLine note={access} size="caption" />}
+    </FlatFigure>
+  )
+}
+
+function RetentionSubLabel({ text }: { readonly text: string }) {
+  if (text !== OWNED_PCT_UNAVAILABLE_COPY.some_clients_no_store) {
+    return <p className="text-muted type-caption">{text}</p>
+  }
+  return (
+    <Tooltip label={text} tapToOpen describesTrigger={false}>
+      <p
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: its tooltip is for those who use the keyboard, too.
+        tabIndex={0}
+        className="w-fit rounded-tick text-muted type-caption"
+      >
+        <span aria-hidden>{OWNED_PCT_PER_CLIENT_SHORT}</span>
+        <span className="sr-only">{text}</span>
+      </p>
+    </Tooltip>
+  )
 }

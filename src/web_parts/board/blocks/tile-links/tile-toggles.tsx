@@ -1,8 +1,11 @@
 import { createContext, useContext } from 'react'
+import type { TileToggleRefusal } from './linked-tiles'
+
+export type TileToggleState = { readonly checked: boolean; readonly refusal: TileToggleRefusal | null }
 
 export type A2uiTileToggles = {
-  /** `null` for a figure without a tick box. `refusal` says why it can't be ticked now. */
-  readonly stateOf: (tileId: string) => { readonly checked: boolean; readonly refusal: string | null } | null
+  /** Nothing for a figure without a tick box. */
+  readonly stateOf: (tileId: string) => TileToggleState | undefined
   readonly toggle: (tileId: string) => void
   /** The charts that a figure's tick box shows. */
   readonly linkedCharts: ReadonlySet<string>

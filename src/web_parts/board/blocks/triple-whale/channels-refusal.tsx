@@ -1,20 +1,23 @@
+import { ChatCard } from '../../charts/card/chat-card'
 import type { AttributionModelChoice } from '../../controls/card-choices'
-import { DataNote } from '../../views/data-note'
+import { tripleWhaleRefusalFollowsModel } from './channel-figures'
+import { TitleRow } from './channels-table'
 
 type ChannelsRefusalProps = {
   readonly title: string
   readonly message: string
-  /** `null` when no other model would help. */
+  /** For a board whose attribution model the entry follows. */
   readonly choice: AttributionModelChoice | null
 }
 
-// Not built yet: the picker of the attribution model.
-export function A2uiTripleWhaleChannelsRefusal({ title, message }: ChannelsRefusalProps) {
-  return <DataNote title={title} message={message} />
-}
-
-/** Whether another attribution model could turn this refusal into figures. */
-// Not built yet.
-export function tripleWhaleRefusalFollowsModel(_error: string): boolean {
-  return false
+/** Says why there are no channels. The picker is there only when another model could help. */
+export function A2uiTripleWhaleChannelsRefusal({ title, message, choice }: ChannelsRefusalProps) {
+  return (
+    <ChatCard tone="amber">
+      <div className="p-4">
+        <TitleRow title={title} choice={tripleWhaleRefusalFollowsModel(message) ? choice : null} />
+        <p className="mt-2 text-muted">{message}</p>
+      </div>
+    </ChatCard>
+  )
 }

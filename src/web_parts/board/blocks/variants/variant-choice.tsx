@@ -1,12 +1,5 @@
 import { createContext, useContext } from 'react'
-import type { A2uiVariantComponent } from '../../spec/planning/draw-plan'
-
-/** What a card was before somebody chose another drawing. */
-export type A2uiVariantOrigin = {
-  readonly component: A2uiVariantComponent
-  readonly metric: string
-  readonly groupBy: string
-}
+import type { A2uiVariantComponent, A2uiVariantOrigin } from '../../spec/planning/draw-plan'
 
 export type A2uiVariantChoice = {
   readonly choose: (nodeId: string, component: A2uiVariantComponent) => void

@@ -1,4 +1,5 @@
 import { formatMetricValue } from '../../charts/figure-format'
+import { isRecord } from '../../contract/bound-answer'
 
 export const CAPACITY_PROGRESS_COPY = {
   notCapacity: 'This source returned no capacity data, so there is no target to measure against.',
@@ -25,4 +26,47 @@ export function capacityPercent(ratio: number): number {
 
 export function formatCapacityPercent(ratio: number): string {
   return formatMetricValue(capacityPercent(ratio), 'percent')
+}
+
+export type CapacityReading = {
+  readonly label: string
+  readonly loggedHours: number
+  readonly capacityHours: number
+  /** 1 is a full week. */
+  readonly ratio: number
+}
+/** Somebody without a weekly capacity has a reason in place of a reading. */
+export type CapacityRow = CapacityReading | { readonly label: string; readonly reason: string }
+
+export type CapacityProgress =
+  { readonly ok: true; readonly rows: readonly CapacityRow[] } | { readonly ok: false; readonly reason: string }
+
+/** Reads "harvest.capacity" by person. Any other grouping has no target to measure against. */
+export function readCapacityProgress(data: unknown): CapacityProgress {
+  if (!isRecord(data) || !Array.isArray(data.rows)) return { ok: false, reason: CAPACITY_PROGRESS_COPY.notCapacity }
+  if (data.groupBy === 'project' || data.groupBy === 'client') {
+    return { ok: false, reason: CAPACITY_PROGRESS_COPY.notPerPerson }
+  }
+  const rows = data.rows.flatMap((row) => readRow(row) ?? [])
+  return rows.length > 0 ? { ok: true, rows } : { ok: false, reason: CAPACITY_PROGRESS_COPY.noRows }
+}
+
+function readRow(raw: unknown): CapacityRow | null {
+  if (!isRecord(raw) || typeof raw.group !== 'string') return null
+  const label = raw.group
+  const [capacityHours, ratio, loggedHours] = [raw.weeklyCapacity, raw.utilization, raw.hoursLogged].map((value) =>
+    typeof value === 'number' && Number.isFinite(value) ? value : null,
+  )
+  if (!capacityHours || capacityHours < 0 || typeof ratio !== 'number') {
+    return { label, reason: CAPACITY_PROGRESS_COPY.noCapacity }
+  }
+  return { label, loggedHours: loggedHours ?? 0, capacityHours, ratio }
+}
+
+/** "34 of 40 hours · 85%". */
+export function capacityProgressText(reading: CapacityReading): string {
+  const { loggedHours, capacityHours, ratio } = reading
+  const hours = `${formatMetricValue(loggedHours)} of ${formatMetricValue(capacityHours)} hours`
+  const over = isOverCapacity(reading) ? ` — ${CAPACITY_PROGRESS_COPY.overCapacity}` : ''
+  return `${hours} · ${formatCapacityPercent(ratio)}${over}`
 }

@@ -70,42 +70,51 @@ export function alignMeasuresOnSharedAxis(
   const refused = duplicateMeasure(resolved) ?? mixedKinds(resolved, options) ?? mixedRateScales(resolved)
   if (refused) return refused
 
-  const indexes: ReadonlyMap<string, number>[] = []
+  const axis = new Map<string, number>()
+  for (const label of orderedLabels) {
+    const shown = displayLabel(label)
+    if (shown !== null && !axis.has(shown)) axis.set(shown, axis.size)
+  }
+  const columns: MeasureColumn[] = []
   for (const { name, series } of resolved) {
-    const index = indexSlicesByLabel(series.slices, displayLabel)
-    if (!index) {
+    const column = indexSlicesByLabel(series.slices, axis, displayLabel)
+    if (!column) {
       return refusal(
         'duplicate-category',
         `${quotedMeasure(name)} has more than one value for the same category and they cannot be combined into one, so it cannot share a category axis.`,
       )
     }
-    indexes.push(index)
+    columns.push(column)
   }
 
-  const shown = new Set(orderedLabels.flatMap((label) => displayLabel(label) ?? []))
-  const axis = [...shown].filter((label) => options.keepEmptyCategories || indexes.some((index) => index.has(label)))
-  const withInk = axis.filter((label) => indexes.some((index) => index.get(label)))
-  const drawn = options.keepEmptyCategories || withInk.length === 0 ? axis : withInk
+  const all = Array.from(axis, ([label, place]) => ({ label, place }))
+  const known = options.keepEmptyCategories
+    ? all
+    : all.filter(({ place }) => columns.some((column) => column[place] !== undefined))
+  const withInk = options.keepEmptyCategories
+    ? known
+    : known.filter(({ place }) => columns.some((column) => column[place]))
+  const drawn = withInk.length === 0 ? known : withInk
 
-  const sumAt = (label: string) => indexes.reduce((sum, index) => sum + (index.get(label) ?? 0), 0)
+  const sumAt = (place: number) => columns.reduce((sum, column) => sum + (column[place] ?? 0), 0)
   const ordered = options.preserveSourceOrder
     ? drawn
-    : rankCategories(drawn.map((label) => ({ label, value: sumAt(label) }))).map(({ label }) => label)
-  const labels = ordered.slice(0, Math.max(0, max))
+    : rankCategories(drawn.map((category) => ({ ...category, value: sumAt(category.place) })))
+  const shown = ordered.slice(0, Math.max(0, max))
 
   return {
     kind: 'series',
-    labels,
+    labels: shown.map(({ label }) => label),
     axisCut: options.preserveSourceOrder ? 'first' : 'ranked',
-    series: resolved.map(({ name, series: { format, currency, unit } }, place) => ({
+    series: resolved.map(({ name, series: { format, currency, unit } }, index) => ({
       measure: name,
-      slices: labels.map((label) => ({ label, value: indexes[place]?.get(label) ?? null })),
+      slices: shown.map(({ label, place }) => ({ label, value: columns[index]?.[place] ?? null })),
       format,
       currency,
       unit,
     })),
-    omitted: ordered.length - labels.length,
-    zerosOmitted: axis.length - drawn.length,
+    omitted: ordered.length - shown.length,
+    zerosOmitted: known.length - drawn.length,
   }
 }
 
@@ -134,20 +143,25 @@ export function lineThreeKindsRefusalReason(kinds: readonly MeasureKind[]): stri
   return `A line chart can read two measures of different kinds against a left and a right scale, but three measures must all be the same kind: ${joinNamesForReader(phrases)}. Drop one, or split them into two charts.`
 }
 
+/** A measure's values by the places of the axis. */
+type MeasureColumn = readonly (number | undefined)[]
+
 /** Nothing when two slices have the same label, since nobody knows which one holds. */
-export function indexSlicesByLabel(
+function indexSlicesByLabel(
   slices: CategorySeries['slices'],
+  axis: ReadonlyMap<string, number>,
   displayLabel: (label: string) => string | null,
-): ReadonlyMap<string, number> | null {
-  const index = new Map<string, number>()
+): MeasureColumn | null {
+  const values = new Array<number | undefined>(axis.size).fill(undefined)
   for (const slice of slices) {
     const label = labelValue(slice.label)
     const shown = label === null ? null : displayLabel(label)
-    if (shown === null) continue
-    if (index.has(shown)) return null
-    index.set(shown, slice.value)
+    const place = shown === null ? undefined : axis.get(shown)
+    if (place === undefined) continue
+    if (values[place] !== undefined) return null
+    values[place] = slice.value
   }
-  return index
+  return values
 }
 
 function duplicateMeasure(resolved: readonly ResolvedMeasure[]): SeriesRefusal | null {

@@ -12,7 +12,21 @@ export function withoutZeroSlices<S extends Slice>(slices: readonly S[]): { kept
 
 /** One slice for each label, where it first stood. */
 export function sumByLabel(slices: readonly Slice[]): Slice[] {
-  const sums = new Map<string, number>()
-  for (const { label, value } of slices) sums.set(label, (sums.get(label) ?? 0) + value)
-  return Array.from(sums, ([label, value]) => ({ label, value }))
+  if (isInStrictOrder(slices)) return [...slices]
+  const sums = new Map<string, { label: string; value: number }>()
+  for (const { label, value } of slices) {
+    const sum = sums.get(label)
+    if (sum) sum.value += value
+    else sums.set(label, { label, value })
+  }
+  return [...sums.values()]
+}
+
+/** As the dates of most files are: no label can repeat then, and a large map is slow to fill. */
+function isInStrictOrder(slices: readonly Slice[]): boolean {
+  const isDescending = (slices[0]?.label ?? '') > (slices[1]?.label ?? '')
+  return slices.every(({ label }, place) => {
+    const previous = slices[place - 1]?.label
+    return previous === undefined || (isDescending ? label < previous : label > previous)
+  })
 }

@@ -66,11 +66,14 @@ export function normalizeTimelineSeries(payload: unknown, columns: TimelineColum
 
   const { candidates, droppedForDates, droppedForBackwards } = readCandidates(dataset.rows, { label, start, end, lane })
   const dateCaptions = [
-    ...(droppedForDates > 0 ? [datesDroppedCaption(droppedForDates, { start, end })] : []),
-    ...(droppedForBackwards > 0 ? [backwardsDroppedCaption(droppedForBackwards, { start, end })] : []),
+    ...(droppedForDates > 0 ? [timelineDatesDroppedCaption(droppedForDates, { start, end })] : []),
+    ...(droppedForBackwards > 0 ? [timelineBackwardsDroppedCaption(droppedForBackwards, { start, end })] : []),
   ]
   if (candidates.length === 0) {
-    return { kind: 'empty', note: droppedForBackwards > 0 ? dateCaptions.join(' ') : emptyStateNote({ start, end }) }
+    return {
+      kind: 'empty',
+      note: droppedForBackwards > 0 ? dateCaptions.join(' ') : timelineEmptyStateNote({ start, end }),
+    }
   }
 
   const laneOrder = [...new Set(candidates.map((bar) => bar.laneName))].slice(0, TIMELINE_MAX_LANES)
@@ -106,9 +109,7 @@ export function normalizeTimelineSeries(payload: unknown, columns: TimelineColum
       ...(inLanes.length < candidates.length
         ? [timelineLanesDroppedCaption(candidates.length - inLanes.length, lanes.length)]
         : []),
-      ...(latest.length < inLanes.length
-        ? [`Showing the ${latest.length} of ${inLanes.length} bars that start latest.`]
-        : []),
+      ...(latest.length < inLanes.length ? [timelineCapDroppedCaption(latest.length, inLanes.length)] : []),
     ],
   }
 }
@@ -168,15 +169,19 @@ export function timelineLanesDroppedCaption(rowCount: number, laneCount: number)
   return `${rowsText(rowCount)} left out — more than ${TIMELINE_MAX_LANES} lanes, so ${shown}.`
 }
 
-function datesDroppedCaption(count: number, { start, end }: DateColumns): string {
+function timelineDatesDroppedCaption(count: number, { start, end }: DateColumns): string {
   return `${rowsText(count)} left out — no day in ${quotedMeasure(start.label)} or ${quotedMeasure(end.label)}.`
 }
 
-function backwardsDroppedCaption(count: number, { start, end }: DateColumns): string {
+function timelineBackwardsDroppedCaption(count: number, { start, end }: DateColumns): string {
   return `${rowsText(count)} left out — ${quotedMeasure(end.label)} is before ${quotedMeasure(start.label)}.`
 }
 
-function emptyStateNote({ start, end }: DateColumns): string {
+function timelineCapDroppedCaption(kept: number, total: number): string {
+  return `Showing the ${kept} of ${total} bars that start latest.`
+}
+
+function timelineEmptyStateNote({ start, end }: DateColumns): string {
   return `No row has a day in both ${quotedMeasure(start.label)} and ${quotedMeasure(end.label)} yet.`
 }
 

@@ -6,6 +6,13 @@ export type A2uiVariantComponent = Extract<
   'TrendChart' | 'Sparkline' | 'AreaChart' | 'BarChart' | 'GroupedBarChart' | 'PieChart' | 'DonutChart' | 'DataTable'
 >
 
+/** What a card was before somebody chose another drawing. */
+export type A2uiVariantOrigin = {
+  readonly component: A2uiVariantComponent
+  readonly metric: string
+  readonly groupBy: string
+}
+
 /** Another way to draw a card. */
 export type A2uiVariantOption = {
   readonly component: A2uiVariantComponent

@@ -41,6 +41,11 @@ export function a2uiTileLinkGroups(
   return [...groups.values()]
 }
 
+/** The charts that a figure's tick box shows. */
+export function a2uiLinkedChartIds(components: readonly A2uiComponent[]): ReadonlySet<string> {
+  return new Set(components.flatMap((node) => (node.component === 'MetricCard' && node.shows) || []))
+}
+
 export function a2uiTileLinkIssues({ components, pages }: A2uiSurface): readonly A2uiSpecIssue[] {
   const tiles = components.filter((node) => node.component === 'MetricCard')
   const groups = a2uiTileLinkGroups(components, pages)

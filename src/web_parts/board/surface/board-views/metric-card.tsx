@@ -7,6 +7,7 @@ import { A2uiComparison } from '../../charts/changes/comparison'
 import { ChatCardFooterProvider } from '../../contract/card-surroundings'
 import { ownEntry } from '../../contract/surface-spec'
 import { a2uiCompareIsOff, a2uiFileCompareSwitch, a2uiLeafBenchmark } from '../../controls/card-choices'
+import { A2UI_VIEW_KLAVIYO_SOURCE } from '../../controls/view-choices'
 import { metricCardComparisonMeasure } from '../../data/measures/metric-measures'
 import { COMPARISON_COPY } from '../../series/comparison/comparison-copy'
 import { isComparableSource } from '../../series/comparison/measure-polarity'
@@ -17,9 +18,8 @@ import { DataView } from '../../views/data-view'
 import type { BoundViewProps } from '../board-view'
 import { a2uiIsSectionFigure } from '../layout/sections'
 
-const KLAVIYO_REVENUE_SOURCE_ID = 'klaviyo.revenue'
 /** Their compact cards state every change in percent, also that of a rate. */
-const RELATIVE_CHANGE_SOURCES: readonly string[] = [KLAVIYO_REVENUE_SOURCE_ID, 'shopify.analytics']
+const RELATIVE_CHANGE_SOURCES: readonly string[] = [A2UI_VIEW_KLAVIYO_SOURCE, 'shopify.analytics']
 
 type MetricCardProps = BoundViewProps<'MetricCard'>
 
@@ -56,7 +56,7 @@ function CompactFigure(props: MetricCardProps) {
   const { format, measure } = node
   const figure = a2uiSectionFigureView({ title, data, source, format, measure, params })
   if (figure) return figure
-  if (source === KLAVIYO_REVENUE_SOURCE_ID) {
+  if (source === A2UI_VIEW_KLAVIYO_SOURCE) {
     return <A2uiKlaviyoRetentionFigure title={title} data={data} measure={measure} />
   }
   return (

@@ -1,3 +1,4 @@
+import { A2uiTrendSwitch } from '../../blocks/trend-switch'
 import { A2uiTripleWhaleChannelsTable } from '../../blocks/triple-whale/channels-table'
 import { A2uiVariantView } from '../../blocks/variants/a2ui-variant-view'
 import { ownEntry } from '../../contract/surface-spec'
@@ -8,16 +9,24 @@ import { type BoundViewProps, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../board-v
 /** The charts and the table that can stand in for each other. */
 export function BoardVariantChart({ node, context, ...entry }: BoundViewProps<A2uiVariantComponent>) {
   const { spec, bound, wide, readOnly, plan } = context
-  const view = (
+  const viewOf = (drawn: typeof node) => (
     <A2uiVariantView
       {...entry}
-      node={node}
+      node={drawn}
       wide={wide}
       readOnly={readOnly}
       decision={ownEntry(plan.decisions, node.id)}
       compareOff={a2uiCompareIsOff(spec, bound, node.data.path)}
     />
   )
+  if (node.component === 'TrendChart' && node.measureSwitch) {
+    return (
+      <A2uiTrendSwitch node={node} data={entry.data}>
+        {viewOf}
+      </A2uiTrendSwitch>
+    )
+  }
+  const view = viewOf(node)
   if (node.component !== 'DataTable' || entry.source !== TRIPLE_WHALE_ATTRIBUTION_SOURCE) return view
   const choice = a2uiAttributionModelChoiceOf(spec, bound, node.data.path)
   return <A2uiTripleWhaleChannelsTable title={entry.title} data={entry.data} choice={choice} fallback={view} />

@@ -11,7 +11,13 @@ import { useCardDeepLink } from '../../charts/entrance/use-card-deep-link'
 import type { A2uiBound } from '../../contract/bound-answer'
 import { ChatCardWidthProvider } from '../../contract/card-surroundings'
 import type { ResolvedControls } from '../../contract/resolved-controls'
-import { A2UI_ROOT_ID, a2uiPointerKey, isA2uiDerivedDescriptor, ownEntry } from '../../contract/surface-spec'
+import {
+  A2UI_ROOT_ID,
+  a2uiPointerKey,
+  childIdsOf,
+  isA2uiDerivedDescriptor,
+  ownEntry,
+} from '../../contract/surface-spec'
 import { A2uiBoardControlsRow, type BoardControls } from '../../controls/board-controls-row'
 import { a2uiSourceHiddenNodeIds, a2uiViewBoardNoticeOf } from '../../controls/card-choices'
 import type { A2uiComponent, A2uiSurface } from '../../spec/catalogue/component-schema'
@@ -67,8 +73,8 @@ export function A2uiRendererCore({
     return mayChoose ? planA2uiDraw(spec, bound, options) : A2UI_NO_PLAN
   }, [spec, bound, askedByServer, mayChoose, wide])
 
-  const { byId, hiddenByView, ...order } = useMemo(() => orderOf(spec, bound), [spec, bound])
-  const { view, toggles } = useA2uiTileLinks(spec, bound)
+  const { byId, hiddenByView, offScreen, ...order } = useMemo(() => orderOf(spec, bound), [spec, bound])
+  const { view, toggles } = useA2uiTileLinks(spec, bound, offScreen)
   const tileLinks = useMemo(
     () => (hiddenByView.size > 0 ? { hidden: new Set([...view.hidden, ...hiddenByView]) } : view),
     [view, hiddenByView],
@@ -133,12 +139,25 @@ function Surroundings({ wide, choice, children }: SurroundingsProps) {
 function orderOf(spec: A2uiSurface, bound: A2uiBound) {
   const layout = a2uiAccountLayoutOf(spec.components, bound)
   const byId: ReadonlyMap<string, A2uiComponent> = new Map(layout.components.map((node) => [node.id, node]))
+  const hiddenByView = a2uiViewHiddenNodes(layout.hidden, layout.components, bound.controls)
   return {
     byId,
-    hiddenByView: a2uiViewHiddenNodes(layout.hidden, layout.components, bound.controls),
+    hiddenByView,
+    offScreen: offScreenIn(byId, hiddenByView),
     arrival: a2uiCardArrivalOrder(byId, bound),
     containerArrival: a2uiContainerArrivalOrder(byId, bound),
   }
+}
+
+/** The components that no tick box can bring on screen: they lie in a part that is left out. */
+function offScreenIn(byId: ReadonlyMap<string, A2uiComponent>, hidden: ReadonlySet<string>): ReadonlySet<string> {
+  const reached = new Set(hidden.has(A2UI_ROOT_ID) ? [] : [A2UI_ROOT_ID])
+  // The set grows while it is read.
+  for (const id of reached) {
+    const node = byId.get(id)
+    for (const child of node ? childIdsOf(node) : []) if (!hidden.has(child)) reached.add(child)
+  }
+  return new Set([...byId.keys()].filter((id) => !reached.has(id)))
 }
 
 /** What the board's view and its source picker leave out. */
