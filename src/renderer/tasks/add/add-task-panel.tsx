@@ -45,6 +45,12 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
   const { anchor, userId, place, scopeListIds, today, assignee, startDay = null, dueDay = null, onClose } = props
   const [name, setName] = useState('')
   const [choices, setChoices] = useState<Choices>({ ...place, person: assignee, startDay, dueDay, priority: 'none' })
+  const [openedBy, setOpenedBy] = useState(anchor)
+  if (openedBy !== anchor) {
+    // Another button was pressed: its list and its days count, and the typed name stays.
+    setOpenedBy(anchor)
+    setChoices((now) => ({ ...now, ...place, startDay, dueDay }))
+  }
   const [problem, setProblem] = useState<string | null>(null)
   const [saving, setSaving] = useState(false)
   const menu = useOpenMenu<AddTaskMenuName>()
@@ -88,7 +94,10 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
     setSaving(true)
     const message = await add(title)
     setSaving(false)
-    if (message === null) return onClose()
+    if (message === null) {
+      setName('') // The panel may have moved to another button meanwhile, and stays open there.
+      return onClose()
+    }
     setProblem(message)
     sayIfGone(message, title)
   }

@@ -33,16 +33,18 @@ type Deps = {
   readonly isCurrent: () => boolean
   readonly startedReads: () => number
   readonly refresh: () => void
+  /** Hears of each change as it is made. What it answers tells whether that is still the newest one. */
+  readonly onBegin?: () => () => boolean
   readonly onSaved: OnSaved
   readonly onStored: (task: Task) => void
   readonly onFailed?: OnFailed
   readonly titleOf?: (taskId: string) => string | undefined
 }
 /** A change belongs to the person, the workspace and the task's title of the moment in which it was made. */
-type Begun = BegunWork & { readonly sayFailed: (message: string) => void }
+type Begun = BegunWork & { readonly sayFailed: (message: string) => void; readonly isNewest: () => boolean }
 
 export function createEditQueue(deps: Deps) {
-  const { tasks, isCurrent, startedReads, refresh, onSaved, onStored, onFailed, titleOf } = deps
+  const { tasks, isCurrent, startedReads, refresh, onBegin, onSaved, onStored, onFailed, titleOf } = deps
   const state = createSnapshot<QueueState>({ moves: [], pending: new Map(), saved: new Map(), failures: new Map() })
   const sendChains = new Map<string, Promise<void>>()
   const newest = new Map<string, number>()
@@ -67,7 +69,8 @@ export function createEditQueue(deps: Deps) {
   function beginChange(taskId: string): Begun {
     const title = titleOf?.(taskId)
     const say = lateNoteFromHere()
-    return { ...beginWork(), sayFailed: (message) => say(withSubject(message, title)) }
+    const isNewest = onBegin?.() ?? (() => true)
+    return { ...beginWork(), isNewest, sayFailed: (message) => say(withSubject(message, title)) }
   }
 
   function showPending(taskId: string, draft: TaskDraft, number: number) {
@@ -102,7 +105,8 @@ export function createEditQueue(deps: Deps) {
     const changeId = 'changeId' in answer ? answer.changeId : null
     showSaved(taskId, savedValues(draft, task))
     if (task) onStored(task)
-    if (changeId && !quiet && stillMine.length === fieldsOf(draft).length) onSaved(taskId, stillMine, changeId)
+    const canOffer = !quiet && begun.isNewest() && stillMine.length === fieldsOf(draft).length
+    if (changeId && canOffer) onSaved(taskId, stillMine, changeId)
     // Closing a task can do more on the server, such as making its next repeat.
     if (!task || draft.place || (draft.status && task.status.closed)) refresh()
   }

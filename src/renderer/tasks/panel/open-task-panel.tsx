@@ -75,7 +75,10 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
               props.onOpenTask(next.id)
             }}
             onUndone={work.reload}
-            onSaved={work.reload}
+            onSaved={() => {
+              undo.beginChange()
+              work.reload()
+            }}
           />
         ) : (
           (props.renderUnread?.(titleId, detail) ?? (

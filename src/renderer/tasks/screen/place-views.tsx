@@ -2,9 +2,10 @@ import { useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
 import { useToday } from '../../shared/dates/local-day'
+import { taskAddedTo } from '../common/task-labels'
 import { TaskListControls } from '../controls/task-list-controls'
 import { useListViewModel } from '../controls/use-list-view-model'
-import type { TaskWork } from '../data/use-task-work'
+import type { TaskAdding, TaskWork } from '../data/use-task-work'
 import { useViewActions } from '../data/use-view-actions'
 import { ListMemberships } from '../lists/list-memberships'
 import { useShownLists } from '../lists/use-shown-lists'
@@ -46,18 +47,20 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
   const { openTaskId, setOpenTaskId, onMove } = overlays
   const memberships = useShownLists(work)
   const actions = useViewActions(work, scope.spaceId, { onMove, say })
-  const { offerChange } = work.undo
-  const statuses = useStatusEditing(work.data?.lists ?? [], { refresh: work.reload, say, offerChange })
-
-  const [draggedCount, setDraggedCount] = useState(0)
-  const { selection, bulk, bar, onSubtasks } = useTasksSelectionBar({
-    ...{ place, tab, work, spaces, today, say },
-    hint: draggedCount > 0 ? SELECTION_COPY.dragHint : null,
-  })
+  const { beginChange, offerChange } = work.undo
+  const statuses = useStatusEditing(work.data?.lists ?? [], { refresh: work.reload, say, beginChange, offerChange })
 
   const { filters, settings, listData, narrowing, narrowingOffered, placeData } = controls
   const listRead = { data: listData, settled: work.more.settled, refresh: work.read.refresh }
   const listView = useListViewModel({ userId, scope, settings, filters, read: listRead, say })
+
+  const [draggedCount, setDraggedCount] = useState(0)
+  const { selection, bulk, bar, onSubtasks } = useTasksSelectionBar({
+    ...{ place, tab, work, spaces, today, say },
+    hiddenStatuses: listView.hiddenKeys,
+    hint: draggedCount > 0 ? SELECTION_COPY.dragHint : null,
+  })
+
   const boardLayout = useBoardLayout(userId, place)
   const labelFields = useLabelFields(userId, work.data)
   const people = work.data?.members ?? []
@@ -69,6 +72,16 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
     onAddTask: overlays.setAdding,
     onReschedule: useTimelineReschedule(work.edits.save, work.undo.offerChange),
     onRefresh: work.read.refresh,
+  }
+
+  const isFiltered = filters.sent.length > 0 || (tab === 'board' && narrowing.narrows)
+  const quickAdd: TaskAdding = {
+    ...work.adding,
+    onAdded(task, listName) {
+      work.adding.onAdded(task, listName)
+      // It may not show up here.
+      if (isFiltered || listView.hiddenKeys.includes(task.status.key)) say(taskAddedTo(listName))
+    },
   }
 
   function clearFilters() {
@@ -104,15 +117,16 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
       <TaskViewArea
         read={work.read}
         tab={tab}
+        place={place}
         selectionBar={bar}
-        filter={{ active: filters.sent.length > 0 || (tab === 'board' && narrowing.narrows), onClear: clearFilters }}
+        filter={{ active: isFiltered, onClear: clearFilters }}
         today={today}
         openTaskId={openTaskId}
         onOpenTask={setOpenTaskId}
         onOpenScope={onOpen}
         onAddTask={(preset) => overlays.setAdding((now) => (now?.anchor === preset.anchor ? null : preset))}
         actions={actions}
-        quickAdd={work.adding}
+        quickAdd={quickAdd}
         more={work.more}
         overlay={work.overlay}
         listView={listView}

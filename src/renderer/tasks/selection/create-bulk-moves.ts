@@ -25,6 +25,7 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     if (ids.length === 0 || ids.length > TASK_BULK_MAX) return false
 
     const tickedIds = now().selected.map(({ id }) => id)
+    const isNewest = now().work.undo.beginChange()
     const settle = showMoved(ids, show)
     const answer = await vemra.tasks.bulkMove({ ids, target, ...at }).catch(logged('tasks.bulk_move_failed'))
     if (answer.status !== 'ok') {
@@ -36,20 +37,22 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     settle(movedIds)
     if (!show || show.listId) now().work.drop(movedIds)
     now().work.reload()
-    offerPutBack(SELECTION_COPY.moved(movedIds.length, destination), answer.moved)
+    offerPutBack(SELECTION_COPY.moved(movedIds.length, destination), answer.moved, isNewest)
     return true
   }
 
   async function reorder(task: Task, request: ReorderRequest, show: TaskPlacement) {
+    const isNewest = now().work.undo.beginChange()
     const settle = now().work.placed.place(show)
     const answer = await vemra.tasks.reorder(task.id, request).catch(logged('tasks.reorder_failed'))
     settle(answer.status === 'ok')
     if (answer.status !== 'ok') return refused(answer.status, reorderFailure(answer))
     now().work.reload()
     const { id, title, listId, status, position } = task
-    if (listId !== null) {
+    // Only the place in a task's own list is known, and can be given back.
+    if (listId === request.listId) {
       const previous = { listId, status: status.key, position }
-      offerPutBack(ROW_DRAG_COPY.reordered(title || ROW_DRAG_COPY.untitled), [{ id, previous }])
+      offerPutBack(ROW_DRAG_COPY.reordered(title || ROW_DRAG_COPY.untitled), [{ id, previous }], isNewest)
     }
     return true
   }
@@ -68,8 +71,8 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     return false
   }
 
-  function offerPutBack(message: string, moved: Moved) {
-    now().work.undo.offerChange({ message, toast: true, undo: () => void putBack(moved) })
+  function offerPutBack(message: string, moved: Moved, isNewest: () => boolean) {
+    now().work.undo.offerChange({ message, toast: true, undo: () => void putBack(moved) }, isNewest)
   }
 
   async function putBack(moved: Moved) {

@@ -124,13 +124,7 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
             {message?.failed === false ? message.text : ''}
           </p>
           {isSpace && isLead && (
-            <EmailForm
-              label={SHARE_COPY.addPeople}
-              submitLabel={addLabel}
-              variant="primary"
-              busy={busy}
-              onSubmit={addByEmail}
-            >
+            <EmailForm label={SHARE_COPY.addPeople} submitLabel={addLabel} variant="primary" onSubmit={addByEmail}>
               <RoleSelect tall label={SHARE_COPY.role} role={role} disabled={busy} onChange={setRole} />
             </EmailForm>
           )}

@@ -55,16 +55,16 @@ async function open(data: Partial<TaskConversationData> = {}, canEdit = true, sa
   return bridge
 }
 
-test('a picked mention follows the typing, and a comment that was not sent stays in its box', async () => {
+test('a picked mention follows the typing, and a comment that was not sent is back beside what was typed since', async () => {
   const bridge = await open()
   await userEvent.type(box(), '@bl{Enter}')
   expect([box().value, screen.queryByRole('listbox')]).toEqual(['@Blue Owl ', null])
-  await userEvent.keyboard('{Home}Hi {Control>}{Enter}{/Control}lost')
-  expect(bridge.requests('tasks.addComment')).toEqual([['t', 'Hi [@Blue Owl](mention:owl)', null]])
+  await userEvent.keyboard('{Home}Hi {Control>}{Enter}{/Control}More')
+  expect(bridge.requests('tasks.addComment')).toEqual([['t', 'Hi [@Blue Owl](mention:owl)', null, '']])
 
   await bridge.answer('tasks.addComment', { status: 'unavailable', retryAfterMs: null })
   await bridge.answer('tasks.conversation', READ)
-  expect(box().value).toBe('Hi @Blue Owl ')
+  expect(box().value).toBe('More\n\nHi @Blue Owl')
   screen.getByRole('alert')
   await userEvent.click(button('Send'))
   await bridge.answer('tasks.addComment', { status: 'ok', comment: comment('sent', 2) })
@@ -104,7 +104,7 @@ test.each([
   rerender(panelOf('t'))
   await userEvent.click(button('Send'))
   await bridge.answer('tasks.addComment', { status: 'ok', comment: comment('sent', 2) })
-  expect(bridge.requests('tasks.addComment').at(-1)).toEqual(['t', '[@Blue Owl](mention:owl) done', null])
+  expect(bridge.requests('tasks.addComment').at(-1)).toEqual(['t', '[@Blue Owl](mention:owl) done', null, ''])
   expect(box().value).toBe('')
 })
 

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { Task, TaskList } from '../../../../bridge/tasks/task'
 import { Button } from '../../../shared/controls/button'
 import { Bone } from '../../../shared/states/skeleton'
+import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { TaskIcon } from '../../common/task-icon'
 import { SaveNote } from '../panel-frame'
 import { CommentComposer } from './comment-composer'
@@ -43,8 +44,8 @@ export function TaskConversation({ userId, task, list, members, isShown }: TaskC
   // biome-ignore lint/correctness/useExhaustiveDependencies: the sent comment arrives with the next read.
   useLayoutEffect(() => showNewest(), [read.shownRead])
 
-  async function send(body: string) {
-    hasSent.current = await model.send(body, null)
+  async function send(body: string, begun: BegunWork) {
+    hasSent.current = await model.send(body, null, begun)
     return hasSent.current
   }
 

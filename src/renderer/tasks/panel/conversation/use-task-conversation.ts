@@ -6,6 +6,7 @@ import {
   type TaskConversationData,
 } from '../../../../bridge/tasks/task-conversation'
 import { readPreference, writePreference } from '../../../shared/page-preference'
+import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { useTasksRead } from '../../common/use-tasks-read'
@@ -72,11 +73,11 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
    * A comment whose answer was lost may have arrived. It is looked for at once and, if that look fails too, again
    * before the same text is sent anew.
    */
-  async function addComment(body: string, replyToId: string | null) {
+  async function addComment(body: string, replyToId: string | null, { workspaceId }: BegunWork) {
     const earlier = unconfirmed.current?.body === body ? unconfirmed.current : null
     unconfirmed.current = null
     if (earlier && (await hasArrived(earlier))) return SENT
-    const answer = await vemra.tasks.addComment(taskId, body, replyToId)
+    const answer = await vemra.tasks.addComment(taskId, body, replyToId, workspaceId)
     if (answer.status !== 'unavailable' || read.state.status !== 'ready') return answer
     const sent = earlier ?? { body, knownIds: new Set(read.state.data.comments.map(({ id }) => id)) }
     const arrived = await hasArrived(sent)
@@ -108,8 +109,8 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     note,
     clearNote: () => setNote(null),
 
-    async send(body: string, replyToId: string | null) {
-      const isSent = await write('send', addComment(body, replyToId))
+    async send(body: string, replyToId: string | null, begun: BegunWork) {
+      const isSent = await write('send', addComment(body, replyToId, begun))
       if (!isSent) keepIfGone(body)
       return isSent
     },
@@ -124,16 +125,26 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
       const groups = reactionsOf(commentId)
       const on = !groups.some((group) => group.emoji === emoji && group.mine)
       setOverlay({ read: read.shownRead, groups: new Map(ownReactions).set(commentId, toggled(groups, emoji, on)) })
-      void write('react', vemra.tasks.react(taskId, commentId, emoji, on))
+      void write('react', vemra.tasks.react(taskId, commentId, emoji, on)).then((isSaved) => {
+        // What was read shows again, also when the next read fails.
+        if (!isSaved) setOverlay((now) => now && { ...now, groups: without(now.groups, commentId) })
+      })
     },
 
     async addPicture(file: File): Promise<string | null> {
       const answer = await uploadPicture(taskId, file).catch(logged('tasks.picture_not_added'))
-      if (answer.status === 'ok') return answer.src
+      if (answer.status === 'ok') {
+        setNote(null) // It may tell of a picture that this one replaces.
+        return answer.src
+      }
       setNote(pictureNotAdded(answer))
       return null
     },
   }
+}
+
+function without<Value>(entries: ReadonlyMap<string, Value>, key: string): ReadonlyMap<string, Value> {
+  return new Map([...entries].filter(([other]) => other !== key))
 }
 
 /** The groups with the person's own reaction added or taken back. */

@@ -41,7 +41,7 @@ type ListRowDragProps = {
   /** Gives the keys of all rows, in order. */
   readonly rowKeys: () => readonly string[]
   readonly carried: (itemKey: string) => readonly Task[]
-  readonly onDrop: (tasks: readonly Task[], point: RowDropPoint) => void
+  readonly onDrop: (tasks: readonly Task[], point: RowDropPoint, pickedKey: string) => void
   /** With null and 0 at the end. */
   readonly onDragging: (itemKey: string | null, count: number) => void
   readonly children: ReactNode
@@ -99,10 +99,10 @@ export function ListRowDrag({ rowKeys, carried, onDrop, onDragging, children }: 
 
   function onDragEnd() {
     const list = treeDrop?.current()
-    const { tasks = [], target = null } = now.current ?? {}
+    const { tasks = [], target = null, itemKey = '' } = now.current ?? {}
     const point: RowDropPoint | null = list ? { kind: 'tree', ...list } : target
     end(point !== null)
-    if (point) onDrop(tasks, point)
+    if (point) onDrop(tasks, point, itemKey)
   }
 
   function end(hasLanded: boolean) {
