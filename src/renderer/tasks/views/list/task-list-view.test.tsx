@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { click, openTasksPage, titles } from '../../../../../tests/open-tasks-page'
 import type { StoredListView } from '../../../../bridge/tasks/saved-views'
 import type { ListViewData } from '../../../../bridge/tasks/task-view'
-import { listDataFixture, taskFixture } from '../../common/task-fixtures'
+import { DONE, listDataFixture, taskFixture } from '../../common/task-fixtures'
 import { TASKS_COPY, UNDO_COPY } from '../../common/tasks-copy'
 
 const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
@@ -143,9 +143,9 @@ test('names that are typed in a row are all sent, and a refused one can be sent 
 
 test('hiding a status unticks its tasks', async () => {
   await openList(listDataFixture({ tasks: [PARENT, taskFixture('Ended', { status: DONE })] }))
-  await click('Select all tasks', 'checkbox')
+  await click('Select all rows', 'checkbox')
   await click('Options for Done')
-  await click('Hide group', 'menuitem')
+  await click('Hide status', 'menuitem')
   screen.getByText('1 selected')
 })
 
