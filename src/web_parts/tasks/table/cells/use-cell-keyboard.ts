@@ -25,6 +25,9 @@ const ARROWS = {
 } as const
 const isArrow = (key: string): key is keyof typeof ARROWS => Object.hasOwn(ARROWS, key)
 
+/** A list or a tick box, which can be changed again where it stands. */
+const isStayingEditor = (element: Element | null) => element?.matches('select, input[type="checkbox"]') ?? false
+
 export type CellKeyboard = ReturnType<typeof useCellKeyboard>
 
 /**
@@ -92,7 +95,7 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       }
       if (key === 'Enter' && !shiftKey && isEditing) {
         const isMultiline = target instanceof HTMLTextAreaElement && !event.metaKey && !event.ctrlKey
-        if (isInFrame && isTypingField(target as Element)) {
+        if (isInFrame && (isTypingField(target as Element) || isStayingEditor(target as Element))) {
           if (isMultiline) return
           take()
           return leave(cell, columnNeighbour(rootRef.current, cell, 1), 'select')
@@ -141,11 +144,12 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       },
       /** A value was chosen. Where that leaves the focus on the cell's own button, the arrow keys go on from the cell. */
       onCommitted(cell: CellAddress) {
+        const control = document.activeElement
+        if (isStayingEditor(control) && frameOf(cell)?.contains(control)) return
         focus.release(cell)
         afterThisEvent(() => {
           const frame = frameOf(cell)
-          const control = document.activeElement
-          const isOnButton = control?.matches('button, select') && frame?.contains(control)
+          const isOnButton = document.activeElement?.matches('button') && frame?.contains(document.activeElement)
           if (isOnButton && isActive(cell) && !focus.state().editing) frame?.focus()
         })
       },
