@@ -18,7 +18,9 @@ type PickerProps = {
 
 function Picker({ lists, onScope }: PickerProps) {
   const scope = useStatusPickerScope()
-  useEffect(() => onScope(scope))
+  useEffect(() => {
+    onScope(scope)
+  })
   return <p>{lists.flatMap((list) => list.statusColumns.map(({ label }) => label)).join()}</p>
 }
 
