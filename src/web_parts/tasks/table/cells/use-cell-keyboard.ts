@@ -76,9 +76,10 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
     }
 
     function onCellKeyDown(cell: CellAddress, event: KeyboardEvent<HTMLElement>) {
-      const { key, target, shiftKey, currentTarget: frame, nativeEvent } = event
+      const { key, shiftKey, currentTarget: frame, nativeEvent } = event
       if (!isActive(cell) || nativeEvent.isComposing || nativeEvent.keyCode === 229) return
-      const isInFrame = target instanceof Node && frame.contains(target)
+      const target = event.target instanceof Element ? event.target : null
+      const isInFrame = frame.contains(target)
       /** Some pickers stay open after a choice. */
       const isEditing = focus.state().editing || !isInFrame
       function take() {
@@ -87,15 +88,17 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       }
 
       if (key === 'Tab' && isEditing) {
-        const isPickers = !isInFrame && (insideModal(target as Element) || !tabLeavesPicker(target, shiftKey))
+        const isPickers = !isInFrame && (insideModal(target) || !tabLeavesPicker(target, shiftKey))
         if (isPickers) return
         take()
         dismissOpenPickers()
         return leave(cell, stepFrame(rootRef.current, cell, shiftKey ? -1 : 1), 'edit')
       }
+      // Held down, it would run down the table.
+      if (key === 'Enter' && event.repeat && isInFrame && !(target instanceof HTMLTextAreaElement)) return take()
       if (key === 'Enter' && !shiftKey && isEditing) {
         const isMultiline = target instanceof HTMLTextAreaElement && !event.metaKey && !event.ctrlKey
-        if (isInFrame && (isTypingField(target as Element) || isStayingEditor(target as Element))) {
+        if (isInFrame && (isTypingField(target) || isStayingEditor(target))) {
           if (isMultiline) return
           take()
           return leave(cell, columnNeighbour(rootRef.current, cell, 1), 'select')
