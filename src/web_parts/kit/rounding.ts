@@ -1,4 +1,4 @@
-// For the web app's money and ratio figures, which no web part of the desktop app shows.
+// For figures of money, and for ratios.
 
 /** Halves round up, towards positive infinity. */
 export function roundCents(value: number): number {

@@ -15,6 +15,7 @@ import { OPERAND_READERS } from '../../../src/web_parts/board/data/derived/opera
 import { sourceConnectorType } from '../../../src/web_parts/board/data/registry/source-registry'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'
+import { resolveChoices } from './board-choices'
 import { benchmarkDays, daysToRead, resolveControls } from './board-days'
 import { type BoardRead, type BoardSource, bound, controlOf, failed } from './board-source'
 import { tileLineOf } from './tile-lines'
@@ -35,7 +36,11 @@ export async function bindPage(
   sources ??= readSources()
   const known = await sources
   const today = new Date(state.now()).toISOString().slice(0, 10)
-  const controls = resolveControls(spec.controls ?? {}, controlValues, today)
+  const declared = spec.controls ?? {}
+  const controls = {
+    ...resolveControls(declared, controlValues, today),
+    ...resolveChoices(state, declared, controlValues),
+  }
 
   function readOf(leaf: A2uiSourceLeaf, key: string | null): BoardRead {
     const { params = {}, dependsOnControls = [] } = leaf
