@@ -1,4 +1,6 @@
 export const CHAT_COPY = {
+  otherWorkspace: 'Another workspace',
+  belongsElsewhere: (workspace: string) => `This chat belongs to ${workspace}. Choose that workspace to go on here.`,
   heading: 'Chat',
   chats: 'Chats',
   conversation: 'Conversation',

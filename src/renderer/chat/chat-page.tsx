@@ -110,9 +110,12 @@ function useStartChat() {
   return { start, starting: create.busy }
 }
 
-/** The list gives a chat its agent's name, so one without a name isn't listed. */
+/** Only a chat with the manager alone: what is typed into one with a colleague would be sent to them. */
 function unusedNewChat({ desk }: ChatState) {
-  return desk.chats.find(({ chat }) => !chat.saved && chat.turns.length === 0 && !chat.agentName && !chat.elsewhere)
+  return desk.chats.find(
+    // The list gives a chat its agent's name, so one without a name isn't listed.
+    ({ chat }) => !chat.saved && chat.turns.length === 0 && !chat.agentName && !chat.elsewhere && !chat.withPeople,
+  )
 }
 
 function useIsNarrow(ref: RefObject<HTMLElement | null>): boolean {

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Toast } from '../shared/overlays/toast'
 import { isUndoKey } from '../shared/undo-key'
 import { useWindowKeyDown } from '../shared/use-window-key-down'
@@ -12,14 +12,20 @@ import { ChatStoreContext, useChatState, useChatStore } from './store/use-chat-s
 /** Mounted once around every area, so that drafts, running answers and floating windows outlive a change of area. */
 export function ChatProvider({ userId, children }: { readonly userId: string; readonly children: ReactNode }) {
   const [store] = useState(() => createChatStore(vemra.chat))
-  const workspace = workspaceToRead(useWorkspaces())
+  const workspaces = useWorkspaces()
+  const workspace = workspaceToRead(workspaces)
+  const name = workspaces.status === 'ready' ? (workspaces.chosen?.name ?? null) : null
+  const nameBefore = useRef(name)
   const isWorkspaceKnown = workspace !== null
 
   useEffect(store.follow, [])
   useEffect(() => {
     if (isWorkspaceKnown) store.reloadList()
   }, [store, isWorkspaceKnown])
-  useWorkspaceChange(workspace, store.workspaceChanged)
+  useWorkspaceChange(workspace, () => store.workspaceChanged(nameBefore.current ?? undefined, name))
+  useEffect(() => {
+    nameBefore.current = name
+  }, [name])
 
   return (
     <ChatStoreContext value={store}>

@@ -1,4 +1,4 @@
-// For figures of money, and for ratios.
+// For money and ratio figures.
 
 /** Halves round up, towards positive infinity. */
 export function roundCents(value: number): number {

@@ -1,5 +1,10 @@
 import { readdirSync } from 'node:fs'
-import type { A2uiBound, A2uiBoundSource } from '../../../src/web_parts/board/contract/bound-answer'
+import {
+  planA2uiWeeklyGridReads,
+  weeklyGridReadParams,
+  weeklyGridWindow,
+} from '../../../src/web_parts/board/blocks/weekly-grid/read-plan'
+import { type A2uiBound, type A2uiBoundSource, isRecord } from '../../../src/web_parts/board/contract/bound-answer'
 import { A2UI_PREVIOUS_PERIOD, type A2uiControlValues } from '../../../src/web_parts/board/contract/control-values'
 import {
   type A2uiDerivedDescriptor,
@@ -13,6 +18,8 @@ import {
 import { evaluateDerivation, type Operand } from '../../../src/web_parts/board/data/derived/derivation'
 import { OPERAND_READERS } from '../../../src/web_parts/board/data/derived/operand-readers'
 import { sourceConnectorType } from '../../../src/web_parts/board/data/registry/source-registry'
+import { weeklyGridSourceToday } from '../../../src/web_parts/board/data/sources/weekly-grid-sources'
+import { a2uiTableReadParamsOf } from '../../../src/web_parts/board/tables/table-read-params'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'
 import { resolveChoices } from './board-choices'
@@ -42,6 +49,13 @@ export async function bindPage(
     ...resolveChoices(state, declared, controlValues),
   }
 
+  const gridReads = planA2uiWeeklyGridReads(spec)
+  // One day for all of them. Otherwise the oldest week of some rows would be missing every Monday.
+  const gridDay = [
+    today,
+    ...[...gridReads.values()].map(({ source }) => weeklyGridSourceToday(source, today)),
+  ].sort()[0]
+
   function readOf(leaf: A2uiSourceLeaf, key: string | null): BoardRead {
     const { params = {}, dependsOnControls = [] } = leaf
     const followed = Object.fromEntries(Object.entries(controls).filter(([name]) => dependsOnControls.includes(name)))
@@ -64,6 +78,17 @@ export async function bindPage(
 
   async function readLeaf(leaf: A2uiSourceLeaf, key: string | null): Promise<A2uiBoundSource | undefined> {
     return known.get(leaf.source)?.read(readOf(leaf, key))
+  }
+
+  /** An entry with the params that the components over it ask for. */
+  async function readEntry(key: string, leaf: A2uiSourceLeaf): Promise<A2uiBoundSource | undefined> {
+    const grid = gridReads.get(key)
+    if (!grid || !gridDay) return readLeaf({ ...leaf, params: a2uiTableReadParamsOf(spec, key) }, key)
+    const { source, measures, weeks, lastYear } = grid
+    const weeksRead = weeklyGridWindow(gridDay, weeks)
+    const params = weeklyGridReadParams(source, leaf.params, weeksRead, measures, { lastYear })
+    const answer = await readLeaf({ source, params }, key)
+    return answer?.ok && isRecord(answer.data) ? bound({ ...answer.data, today: gridDay }) : answer
   }
 
   async function readDerived({ derive }: A2uiDerivedDescriptor): Promise<A2uiBoundSource> {
@@ -90,7 +115,7 @@ export async function bindPage(
 
   const entries = await Promise.all(
     Object.entries(spec.dataModel.sources).map(async ([key, entry]) => {
-      const answer = isA2uiDerivedDescriptor(entry) ? await readDerived(entry) : await readLeaf(entry, key)
+      const answer = isA2uiDerivedDescriptor(entry) ? await readDerived(entry) : await readEntry(key, entry)
       return answer ? [[key, answer] as const] : []
     }),
   )

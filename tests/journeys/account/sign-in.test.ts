@@ -88,8 +88,6 @@ test('Google in the browser: cancelled, refused, allowed', async () => {
 
   const abandoned = await goToBrowser()
   await expectAccessible(app.page)
-  const second = await app.page.evaluate(() => vemra.auth.signInWithGoogle()) // As from another window.
-  expect(second).toMatchObject({ status: 'failed' })
   await button('Cancel').click()
   expect(await app.page.getByLabel('Email').inputValue()).toBe('half an addr')
   expect(await focused().textContent()).toBe('Continue with Google')

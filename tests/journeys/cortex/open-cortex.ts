@@ -5,7 +5,7 @@ export async function openCortex(page: Page, ...places: string[]) {
   await page.getByRole('navigation', { name: 'Main' }).getByRole('button', { name: 'Cortex' }).click()
   await page.getByRole('region', { name: 'Spaces' }).waitFor()
   for (const name of places) {
-    await cardOf(page, name).click()
+    await cardOf(page, name).press('Enter') // Quick clicks on cards in one place count as a double click.
     await headingOf(page, name).waitFor()
   }
 }

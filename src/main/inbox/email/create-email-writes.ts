@@ -133,6 +133,12 @@ export function createEmailWrites() {
     listed: (mark: number, scope: string, draftIds: readonly string[]) =>
       forgetDone((lane, done) => lane.scope === scope && done.mark <= mark && !draftIds.includes(lane.draftId)),
 
+    /** A send or a discard of the draft is out, or waits for its turn. */
+    isEnding: (draftId: string) =>
+      [...lanes.values()].some(
+        (lane) => lane.draftId === draftId && [...lane.out].some(({ kind }) => ENDS_THE_DRAFT.has(kind)),
+      ),
+
     cancelWaiting() {
       for (const { out } of lanes.values()) for (const write of out) write.giveUp('cancelled')
     },

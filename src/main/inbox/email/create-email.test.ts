@@ -28,12 +28,13 @@ async function signedIn() {
     const answer = await email.list()
     return answer.status === 'ok' ? answer.page.drafts : []
   }
-  const [draftId = '', otherId = ''] = (await drafts()).map(({ id }) => id)
+  const draftIds = (await drafts()).map(({ id }) => id)
+  const [draftId = ''] = draftIds
   function approve() {
     void email.save({ draftId, draftBody: 'Dear Sunniva, yes.' })
     return email.sendReply(draftId)
   }
-  return { platform, email, logged, drafts, draftId, otherId, approve, outbox: mailboxStore(platform).outbox }
+  return { platform, email, logged, drafts, draftId, draftIds, approve, outbox: mailboxStore(platform).outbox }
 }
 
 test('a reply goes out once, behind its save, and its result waits until it was shown', async () => {
@@ -74,13 +75,15 @@ test('a refusal of copies says so', async () => {
   expect(await approve()).toMatchObject({ status: 'refused', copiesOff: true })
 })
 
-test('quitting gives up a send that still waits, and saves the held edits that fit', async () => {
-  const { email, drafts, draftId, otherId, approve, outbox } = await signedIn()
+test('quitting sends what was approved, and saves the held edits that fit', async () => {
+  const { email, drafts, draftIds, approve, outbox } = await signedIn()
+  const [draftId = '', otherId = '', typedId = ''] = draftIds
   const sending = approve()
-  email.holdEdit({ draftId, draftBody: 'Typed last' })
+  email.holdEdit({ draftId, draftBody: 'Dear Sunniva, yes.' })
+  email.holdEdit({ draftId: typedId, draftBody: 'Typed last' })
   email.holdEdit({ draftId: otherId, draftBody: 'x'.repeat(EMAIL_DRAFT_BODY_MAX + 1) })
   expect(await email.settle(50_000)).toBe(1)
-  expect(await sending).toEqual({ status: 'not-made', why: 'cancelled' })
-  expect((await drafts())[0]).toMatchObject({ draftBody: 'Typed last', edited: true })
-  expect(outbox).toEqual([])
+  expect(await sending).toMatchObject({ status: 'accepted' })
+  expect(outbox).toMatchObject([{ body: 'Dear Sunniva, yes.' }])
+  expect((await drafts()).find(({ id }) => id === typedId)).toMatchObject({ draftBody: 'Typed last', edited: true })
 })

@@ -11,6 +11,7 @@ import {
   type ShortDraft,
 } from '../../../bridge/inbox/email-drafts'
 import { within } from '../../../bridge/time/start-timer'
+import { ALL_SENT_LIMIT_MS } from '../../backend/api/create-work-under-way'
 import type { OnShutdown } from '../../backend/quit-hooks'
 import type { WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'
 import { createEmailRoutes, type DraftAddress, type EmailRoutesDeps } from './create-email-routes'
@@ -18,7 +19,6 @@ import { createEmailWrites } from './create-email-writes'
 
 /** A send or a discard that has waited this long behind a save would come as a surprise. */
 const EMAIL_WRITE_WAIT_MS = 20_000
-const SHUTDOWN_LIMIT_MS = 3_000
 
 type Deps = EmailRoutesDeps & { readonly workspace: WorkspaceChoiceStore; readonly onShutdown: OnShutdown }
 type NotAsked = EmailNotMade | { readonly status: 'signed-out' }
@@ -138,19 +138,26 @@ export function createEmail({ workspace, onShutdown, ...deps }: Deps) {
     return answer
   }
 
-  /** Saves what was typed, before the app quits. Answers how many edits are still unsaved. */
+  /**
+   * Before the app quits: sends what was approved, and saves what was typed. Answers how many edits are still unsaved.
+   */
   async function settle(limitMs: number): Promise<number> {
-    lanes.cancelWaiting()
     const logFailure = (error: unknown) => log.error('email.held_save_failed', { error: errorName(error) })
-    const saving = [...session.edits]
-      .filter(([, { text }]) => text.length <= EMAIL_DRAFT_BODY_MAX)
-      .map(([draftId, { text }]) => save({ draftId, draftBody: text }).catch(logFailure))
+    const saveEdits = () =>
+      [...session.edits]
+        .filter(([draftId, { text }]) => text.length <= EMAIL_DRAFT_BODY_MAX && !lanes.isEnding(draftId))
+        .map(([draftId, { text }]) => save({ draftId, draftBody: text }).catch(logFailure))
 
-    const settled = await within(Promise.all([...saving, lanes.idle()]), limitMs)
+    async function finish() {
+      await Promise.all([...saveEdits(), lanes.idle()])
+      await Promise.all(saveEdits()) // A reply that couldn't be sent leaves its text.
+      return true
+    }
+    const settled = await within(finish(), limitMs)
     if (!settled) log.warn('email.settle_cut', { limitMs, held: session.edits.size })
     return session.edits.size
   }
-  onShutdown(() => settle(SHUTDOWN_LIMIT_MS))
+  onShutdown(() => settle(ALL_SENT_LIMIT_MS))
 
   return {
     save,

@@ -104,6 +104,7 @@ export function OpenRow({ tab }: { readonly tab: ChatTab }) {
     <Row
       face={<ChatFace chat={tab} size={CHAT_ROW_FACE} />}
       title={barTitle(tab, [])}
+      named={tab.elsewhere}
       agentName={agentNameOf(tab)}
       current={shown?.key === tab.key}
       onClick={() => show(tab.key)}

@@ -24,12 +24,12 @@ test('an agent’s newest one-on-one chat is its place, and group chats are rows
 })
 
 test('an unlisted chat stands for its agent, unless that has a thread or the chat is of another workspace', () => {
-  const tab = (agentId: string, elsewhere = false): ChatTab => ({
-    ...{ agentId, elsewhere },
+  const tab = (agentId: string, elsewhere: string | null = null): ChatTab => ({
+    ...{ agentId, elsewhere, withPeople: false },
     ...{ key: agentId, threadId: null, agentName: null, title: null },
   })
   const { standIns, openRows } = unlistedRows(
-    [tab('boss', true), tab('survey'), tab('tender')],
+    [tab('boss', 'Tidewell'), tab('survey'), tab('tender')],
     ROSTER,
     new Map([['survey', {}]]),
   )

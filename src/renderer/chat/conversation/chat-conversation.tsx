@@ -66,6 +66,7 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
         <ChatHeader
           {...{ chatKey, threadId, viewer, draft, ...members }}
           title={barTitle(chat, thread ? [thread] : [])}
+          elsewhere={chat.elsewhere}
           lead={book.lead}
           handoff={chat.handoff}
           onBack={header.onBack}

@@ -23,6 +23,8 @@ type Props = ChatMembers & {
   readonly threadId: string | null
   readonly handoff: HandOffPick | null
   readonly title: string
+  /** The name of its workspace, where that isn't the chosen one. */
+  readonly elsewhere: string | null
   readonly lead: Lead
   readonly viewer: Viewer
   readonly draft: Draft
@@ -32,7 +34,7 @@ type Props = ChatMembers & {
 
 /** Above a conversation on the chat page. It is also the window's drag region. */
 export function ChatHeader(props: Props) {
-  const { chatKey, threadId, handoff, title, lead, viewer, members, reloadMembers, draft, onBack } = props
+  const { chatKey, threadId, handoff, title, elsewhere, lead, viewer, members, reloadMembers, draft, onBack } = props
   const store = useChatStore()
   const roster = useAgentRoster()
   const { addable, readAddable } = useAddablePeople(threadId)
@@ -85,6 +87,11 @@ export function ChatHeader(props: Props) {
         <span dir="auto" className="truncate text-primary">
           {title}
         </span>
+        {elsewhere && (
+          <span dir="auto" className="truncate font-normal! text-secondary type-caption">
+            {elsewhere}
+          </span>
+        )}
       </Button>
       <div className="flex items-center justify-end">
         <Button variant="quiet" size="bar" data-tip={MEMBERS_COPY.members} {...opensPanel}>

@@ -99,8 +99,8 @@ export function startChat(desk: ChatDesk, newKey: string, where: Where): Opened 
 }
 
 export function openCreated(desk: ChatDesk, started: StartedChat, newKey: string, where: Where): Opened {
-  const { conversation, agentName, agentId } = started
-  return openBlank(desk, newKey, where, { ...conversation, agentName, agentId })
+  const { conversation, agentName, agentId, people } = started
+  return openBlank(desk, newKey, where, { ...conversation, agentName, agentId, withPeople: people.length > 0 })
 }
 
 /** When the result's key is `newKey`, the caller reads the thread's history. */

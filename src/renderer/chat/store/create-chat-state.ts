@@ -12,7 +12,7 @@ export type ChatListState =
   | { readonly status: 'ready'; readonly threads: readonly ChatThreadRow[]; readonly refreshFailed: boolean }
 
 /** What names an open chat in the bar and the column. Typing and streaming never change it. */
-export type ChatTab = Pick<OpenChat, 'threadId' | 'agentId' | 'agentName' | 'title' | 'elsewhere'> & {
+export type ChatTab = Pick<OpenChat, 'threadId' | 'agentId' | 'agentName' | 'title' | 'elsewhere' | 'withPeople'> & {
   readonly key: string
 }
 
@@ -79,6 +79,7 @@ export function createChatState() {
   }
 }
 
-function tabOf({ key, chat: { threadId, agentId, agentName, title, elsewhere } }: DeskEntry): ChatTab {
-  return { key, threadId, agentId, agentName, title, elsewhere }
+function tabOf({ key, chat }: DeskEntry): ChatTab {
+  const { threadId, agentId, agentName, title, elsewhere, withPeople } = chat
+  return { key, threadId, agentId, agentName, title, elsewhere, withPeople }
 }

@@ -194,6 +194,19 @@ describe('the list', () => {
     expect(chatOf(key)).toMatchObject({ draft: 'Hello', handoff: null, draftModel: null })
   })
 
+  test('a chat stays with the workspace in which it was begun, however late its thread comes', async () => {
+    const key = store.newChat('float')
+    store.send(key, 'For Tidewell')
+    store.workspaceChanged('Tidewell', 'Quiet Schools')
+    expect(chatOf(key).elsewhere).toBe('Tidewell')
+    await bridge.answer('chat.start', { status: 'not-provisioned', created: null }) // It would start anew.
+    store.setDraft(key, 'For Tidewell')
+    expect(store.send(key, 'For Tidewell')).toBe(false)
+    expect(bridge.requests('chat.start')).toHaveLength(1)
+    store.workspaceChanged('Quiet Schools', 'Tidewell')
+    expect(store.send(key, 'For Tidewell')).toBe(true)
+  })
+
   test('a read that was out during a rename does not undo it', async () => {
     await list(threadRow('t'))
     store.reloadList()

@@ -1,5 +1,6 @@
 import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
+import { CHAT_COPY } from '../chat-copy'
 import { addPeople } from './add-people'
 import {
   closeChat,
@@ -79,8 +80,14 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
      * Open chats stay, and main sends their requests to their own workspace. A chat without a thread will start in the
      * new one, which has other agents and models.
      */
-    workspaceChanged() {
-      cell.updateChats((chat) => ({ ...chat, ...(chat.threadId ? { elsewhere: true } : NO_PICKS) }))
+    /** A chat belongs to the workspace in which it was begun, however late its thread comes. */
+    workspaceChanged(from: string = CHAT_COPY.otherWorkspace, to: string | null = null) {
+      cell.updateChats((chat) => {
+        const isBegun = chat.threadId !== null || chat.turns.length > 0
+        if (!isBegun) return { ...chat, ...NO_PICKS }
+        const elsewhere = chat.elsewhere ?? from
+        return { ...chat, elsewhere: elsewhere === to ? null : elsewhere }
+      })
       void list.reload({ fresh: true })
     },
 

@@ -3,6 +3,7 @@ import type { CardAnswer } from '../../../bridge/chat/card-answer'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import { beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
+import { CHAT_COPY } from '../chat-copy'
 import { changeChat, keep } from './chat-desk'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
 import { activeTurn, addPiece, addTurn, changeTurn, type OpenChat, startAnswered } from './open-chat'
@@ -25,6 +26,12 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
   function send(key: string, text: string, { keepDraft = false } = {}): boolean {
     const chat = cell.chatOf(key)
     if (!chat || activeTurn(chat)) return false
+    // Without its thread it would start anew in the chosen workspace, which is another company.
+    if (chat.elsewhere !== null && chat.threadId === null) {
+      const notice = CHAT_COPY.belongsElsewhere(chat.elsewhere)
+      cell.updateChat(key, (now) => ({ ...now, notices: [...now.notices.filter((one) => one !== notice), notice] }))
+      return false
+    }
     const message = text.trim()
     const files = chat.files.map((staged) => ({ ...staged, failed: false }))
     // A hand-off carries text only.

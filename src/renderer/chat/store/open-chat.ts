@@ -64,8 +64,10 @@ export type OpenChat = {
   readonly agentId: string | null
   /** The thread's last known name. */
   readonly title: string | null
-  /** Its thread is in another workspace than the chosen one. */
-  readonly elsewhere: boolean
+  /** The name of its workspace, where that isn't the chosen one. */
+  readonly elsewhere: string | null
+  /** It was started with colleagues, who read along before it is listed. */
+  readonly withPeople: boolean
   /** Null for a chat that was started here, until it first catches up. */
   readonly saved: SavedHistory | null
   /** What was sent from this page and isn't among the saved rows yet, oldest first. */
@@ -86,7 +88,8 @@ export const EMPTY_CHAT: OpenChat = {
   agentName: null,
   agentId: null,
   title: null,
-  elsewhere: false,
+  elsewhere: null,
+  withPeople: false,
   saved: null,
   turns: [],
   notices: [],
@@ -188,7 +191,6 @@ export function restart(chat: OpenChat, reason: string): OpenChat {
     ...(reason !== 'not-found' && { agentId: null, agentName: null }),
     threadId: null,
     webLink: null,
-    elsewhere: false,
     saved: chat.saved?.status === 'ready' ? chat.saved : null,
     restarted: true,
   }
@@ -200,5 +202,5 @@ export function takeListName(chat: OpenChat, threads: readonly ChatThreadRow[]):
   if (!thread) return chat
   const agentName = thread.agentName ?? chat.agentName
   const isSame = agentName === chat.agentName && thread.title === chat.title && !chat.elsewhere
-  return isSame ? chat : { ...chat, agentName, title: thread.title, elsewhere: false }
+  return isSame ? chat : { ...chat, agentName, title: thread.title, elsewhere: null }
 }

@@ -52,8 +52,9 @@ function withHistory(chat: OpenChat, { drop, listedAt }: HistoryRead, answer: Ch
   const lastSaved = chat.turns.findLastIndex(
     (turn) => drop.includes(turn.requestId) && isSavedInFull(turn, savedCopies.get(turn) ?? [], answer.rows),
   )
-  // Turns before that one leave with it. They would otherwise show below messages that came after them.
-  const turns = chat.turns.slice(lastSaved + 1)
+  // Turns before that one leave with it. They would otherwise show below messages that came after them. A message that
+  // the server refused stays: it is nowhere else.
+  const turns = chat.turns.filter((turn, at) => at > lastSaved || (turn.notSent && turn.refusal))
   const shownAsTurns = new Set(turns.flatMap((turn) => savedCopies.get(turn) ?? []))
   return {
     ...chat,

@@ -39,7 +39,9 @@ export function TableScrollBox({ label, maxHeight, children }: TableScrollBoxPro
       data-testid={maxHeight === undefined ? undefined : 'genui-table-sheet'}
       style={{ maxHeight }}
       className={
-        maxHeight === undefined ? 'overflow-x-auto -outline-offset-2' : 'scroll-pt-10 overflow-auto -outline-offset-2'
+        maxHeight === undefined
+          ? '-mx-2 overflow-x-auto -outline-offset-2'
+          : '-mx-2 scroll-pt-10 overflow-auto -outline-offset-2'
       }
     >
       {children}

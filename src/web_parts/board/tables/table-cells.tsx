@@ -10,7 +10,8 @@ import { CellUnclampedProvider, textCellCap } from './text-cell-cap'
 import { ColumnResizeHandle } from './widths/column-resize-handle'
 import { useColumnUnclamped, useColumnWidthsContext, useHeaderColumn } from './widths/use-table-column-resize'
 
-const CELL = 'px-3 py-2 first:ps-0 last:pe-0'
+/** The table reaches past the card's text by the outer padding, so that a colored row doesn't touch its words. */
+export const TABLE_CELL = 'px-3 py-2 first:ps-2 last:pe-2'
 
 export function TableHead({ children }: { readonly children: ReactNode }) {
   return (
@@ -49,7 +50,7 @@ export function Th({ children, numeric = false, sortDirection, onSort, columnKey
       aria-label={(widths && text) || undefined}
       aria-sort={sortDirection ? (sortDirection === 'asc' ? 'ascending' : 'descending') : undefined}
       className={cx(
-        CELL,
+        TABLE_CELL,
         'group/th relative whitespace-nowrap text-secondary type-label',
         numeric ? 'text-end' : 'text-start',
       )}
@@ -57,7 +58,7 @@ export function Th({ children, numeric = false, sortDirection, onSort, columnKey
       {onSort ? (
         <button
           type="button"
-          className="inline-flex items-center gap-1 rounded-tick hover:text-primary"
+          className="inline-flex items-center gap-1 rounded-tick [text-transform:inherit] hover:text-primary"
           onClick={onSort}
         >
           {content}
@@ -119,10 +120,10 @@ export function Td({
     <td
       ref={cellRef}
       className={cx(
-        CELL,
+        TABLE_CELL,
         numeric ? 'text-end tabular-nums' : 'text-start',
         isWhole && 'whitespace-nowrap',
-        indent && 'ps-8 first:ps-8',
+        indent && 'first:ps-10',
         shadeClassName,
       )}
     >
@@ -132,7 +133,7 @@ export function Td({
         ) : isWhole || hover === undefined ? (
           children
         ) : (
-          <div data-tip={hover} className={cx('truncate', textCellCap(isUnclamped))}>
+          <div data-tip={hover} className={cx('truncate has-data-editing:overflow-visible', textCellCap(isUnclamped))}>
             {children}
           </div>
         )}

@@ -62,10 +62,15 @@ export function rateOf(top: unknown, bottom: unknown): number | null {
   return Number.isFinite(rate) ? rate : null
 }
 
-/** As a ratio, never as a percentage. A small one gets more digits, or it would read as zero. */
-export function formatTableRate(rate: number, digits?: number): string {
-  const isSmall = rate !== 0 && Math.abs(rate) < 0.1
-  return formatMetricValue(rate, 'number', null, digits ?? (isSmall ? 4 : 2))
+/** As a ratio, never as a percentage. */
+export function formatTableRate(rate: number, digits = 2): string {
+  return formatMetricValue(rate, 'number', null, digits)
+}
+
+/** One number of digits for a whole column, so that its figures align. Small rates would read as zero with two. */
+export function withRateDigits<Row>(rate: ResolvedTableRate<Row>, rows: readonly Row[]): ResolvedTableRate<Row> {
+  if (rate.digits !== undefined) return rate
+  return { ...rate, digits: rows.some((row) => Math.abs(rate.value(row) ?? 0) >= 1) ? 2 : 4 }
 }
 
 export function isRateColumn(key: string): boolean {

@@ -1,8 +1,10 @@
 import { type ReactNode, useId } from 'react'
+import { cx } from '../../../renderer/shared/cx'
 import { ChartCaption } from '../charts/card/card-notes'
 import { formatMetricValue } from '../charts/figure-format'
 import type { ColumnTotal } from './column-total'
 import { type TableRateTotal, type TableTotalEntry, wholeUnits } from './resolve-table-totals'
+import { TABLE_CELL } from './table-cells'
 import { type ResolvedTableRate, tableRatesNote } from './table-rates'
 
 export type TableTotalsColumn = { readonly key: string; readonly label: string; readonly numeric: boolean }
@@ -54,7 +56,7 @@ export function TableTotalsFoot({
       <tr className="border-border border-t font-medium">
         {columns.map(({ key, numeric }, index) => {
           const id = `${index} ${key}`
-          const look = `whitespace-nowrap px-3 py-2 first:ps-0 last:pe-0 ${numeric ? 'text-end tabular-nums' : 'text-start'}`
+          const look = cx(TABLE_CELL, 'whitespace-nowrap', numeric ? 'text-end tabular-nums' : 'text-start')
           if (index > 0) {
             return (
               <td key={id} className={look}>

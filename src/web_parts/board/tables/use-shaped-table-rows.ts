@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import type { TableShapeColumn } from './table-column-names'
 import { TABLE_PAGE_SIZE } from './table-page-size'
-import { type ResolvedTableRate, rateShapeColumns, resolveTableRates } from './table-rates'
+import { type ResolvedTableRate, rateShapeColumns, resolveTableRates, withRateDigits } from './table-rates'
 import { type SortDirection, shapeTableRows, type TableRowShapeRequest, type TableSort } from './table-sort'
 
 export type ShapedTable<Row> = {
@@ -42,8 +42,11 @@ export function useShapedTableRows<Row>(
 ): ShapedTable<Row> {
   const { limit, sortBy, order, rates: requestedRates } = request ?? {}
   const rates = useMemo(
-    () => (requestedRates?.length ? resolveTableRates(requestedRates, columns) : NO_RATES),
-    [requestedRates, columns],
+    () =>
+      requestedRates?.length
+        ? resolveTableRates(requestedRates, columns).map((rate) => withRateDigits(rate, rows))
+        : NO_RATES,
+    [requestedRates, columns, rows],
   )
   return useMemo(() => {
     const sortable = rates.length > 0 ? [...columns, ...rateShapeColumns(rates)] : columns

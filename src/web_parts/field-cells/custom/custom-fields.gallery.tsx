@@ -172,7 +172,7 @@ function ExampleCell({ example, column, display, compact = true }: ExampleCellPr
     return true
   }
   return (
-    <div ref={boxRef}>
+    <div ref={boxRef} className={compact ? undefined : 'w-60'}>
       <FieldCell
         {...{ field, value, display, compact }}
         disabled={column === 'Disabled'}

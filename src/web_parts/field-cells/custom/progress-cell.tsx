@@ -74,15 +74,14 @@ export function NumberProgressCell({ field, value: raw, onChange, disabled = fal
 
 type ProgressBarProps = { readonly value: number | null; readonly range: ProgressRange; readonly dimmed?: boolean }
 
-function ProgressBarWithValue({ value, range: { start, end }, dimmed = false }: ProgressBarProps) {
-  const share = end > start ? clamp(((value ?? start) - start) / (end - start), 0, 1) : 0
+function ProgressBarWithValue({ value, range, dimmed = false }: ProgressBarProps) {
   return (
     <span className="inline-flex items-center gap-2">
       <span aria-hidden className={cx('h-1.5 w-24 overflow-hidden rounded-full bg-border', dimmed && 'opacity-60')}>
         <span
           data-testid="number-progress-fill"
           className="block h-full bg-accent"
-          style={{ width: `${Math.round(share * 100)}%` }}
+          style={{ width: `${Math.round(progressFraction(value, range) * 100)}%` }}
         />
       </span>
       <span data-testid="number-progress-value" className="tabular-nums">
@@ -90,6 +89,11 @@ function ProgressBarWithValue({ value, range: { start, end }, dimmed = false }: 
       </span>
     </span>
   )
+}
+
+/** From 0 to 1. */
+function progressFraction(value: number | null, { start, end }: ProgressRange): number {
+  return value !== null && end > start ? clamp((value - start) / (end - start), 0, 1) : 0
 }
 
 type ProgressEditorProps = Pick<CellProps, 'field' | 'onChange'> & {

@@ -62,7 +62,8 @@ export function LabelPicker(props: LabelPickerProps) {
   const isWaiting = pending || hostBusy
 
   async function toggle(value: string) {
-    if (!isWaiting && (await toggleTag(writes, stored, value))) creation.settle(value)
+    const isOn = !stored?.includes(value)
+    if (!isWaiting && (await toggleTag(writes, value, isOn))) creation.settle(value)
   }
   function onKeyDown(event: KeyboardEvent<HTMLElement>) {
     const isInSearch = event.target === searchRef.current

@@ -37,8 +37,8 @@ export function LabelsCell({ field, value: raw, onChange, disabled = false, onCr
   const canAdd = !disabled && onCreateOption !== undefined
   if (shown.length === 0 && !canAdd) return <span className="px-1.5 text-muted italic">{LABELS_COPY.none}</span>
 
-  async function toggle(value: string) {
-    if (!pending && (await toggleTag(writes, stored, value))) setCreateError(null)
+  async function toggle(value: string, isOn: boolean) {
+    if (!pending && (await toggleTag(writes, value, isOn))) setCreateError(null)
   }
   async function add(name: string): Promise<AddedTag> {
     if (!onCreateOption || pending) return { ok: false }
@@ -48,16 +48,17 @@ export function LabelsCell({ field, value: raw, onChange, disabled = false, onCr
   return (
     // biome-ignore lint/a11y/useSemanticElements: it stands in a table's cell.
     <div role="group" aria-label={field.name} className="flex min-w-0 flex-wrap items-center gap-1 py-0.5">
-      {shown.map((option) => (
-        <ToggleChip
-          key={option.value}
-          option={option}
-          selected={stored?.includes(option.value) ?? false}
-          disabled={disabled}
-          waiting={pending}
-          onToggle={() => void toggle(option.value)}
-        />
-      ))}
+      {shown.map((option) => {
+        const selected = stored?.includes(option.value) ?? false
+        return (
+          <ToggleChip
+            key={option.value}
+            {...{ option, selected, disabled }}
+            waiting={pending}
+            onToggle={() => void toggle(option.value, !selected)}
+          />
+        )
+      })}
       {canAdd && (
         <AddOptionInput
           fieldName={field.name}

@@ -12,7 +12,7 @@ import { LABEL_CHIP_MAX_PX, useLabelChipOverflow } from './label-chip-overflow'
 import { presetForColorOrFallback } from './label-colors'
 import { LabelPicker } from './label-picker'
 import type { LabelsCellProps } from './labels-cell'
-import { type Selection, toggledSelection, useLabelWriteState } from './use-label-write-state'
+import { type Selection, useLabelWriteState, withTag } from './use-label-write-state'
 
 const LABEL_REMOVE_BUSY_REASON = 'Wait until the tags are saved.'
 const MORE = (count: number, name: string) => `${count} more in ${name}`
@@ -128,7 +128,7 @@ export function LabelsListCell({ field: given, value: raw, onChange, disabled = 
           onOptionsPatched={keepOptions}
           onRemoveFromTask={() => {
             addRef.current?.focus() // The chip goes.
-            void row.remove(edited.option.value)
+            void row.removeFromTask(edited.option.value, writes.latestStored())
           }}
           busy={isBusy}
           busyReason={LABEL_REMOVE_BUSY_REASON}
@@ -160,10 +160,10 @@ function useRowWrites(stored: Selection, onChange: (next: Selection) => unknown)
   const newest = useRef<{ readonly selection: Selection; readonly over: Selection } | null>(null)
   const writing = useRef<Promise<unknown>>(Promise.resolve())
 
-  async function remove(value: string) {
-    if (isBusy || !stored?.includes(value)) return
+  async function removeFromTask(value: string, selection: Selection) {
+    if (isBusy || !selection?.includes(value)) return
     const before = newest.current
-    const next = toggledSelection(stored, value)
+    const next = withTag(selection, value, false)
     newest.current = { selection: next, over: stored }
     setBusy(true)
     const write = (async () => onChange(next))()
@@ -184,5 +184,5 @@ function useRowWrites(stored: Selection, onChange: (next: Selection) => unknown)
       newest.current = { selection, over: latest.current }
     },
   }))
-  return { isBusy, remove, hooks }
+  return { isBusy, removeFromTask, hooks }
 }

@@ -118,24 +118,27 @@ const withOptions = (field: CellField, options: readonly FieldOption[]): CellFie
   config: { ...field.config, options },
 })
 
-/** The selection with the tag added at its end, or without it. */
-export function toggledSelection(selection: Selection, value: string): Selection {
-  if (!selection?.includes(value)) return [...(selection ?? []), value]
-  const rest = selection.filter((one) => one !== value)
+/** The selection with the tag at its end, or without it. */
+export function withTag(selection: Selection, value: string, isOn: boolean): Selection {
+  if (isOn === (selection?.includes(value) ?? false)) return selection
+  if (isOn) return [...(selection ?? []), value]
+  const rest = selection?.filter((one) => one !== value) ?? []
   return rest.length > 0 ? rest : null
 }
 
-/** Selects or deselects a tag. Answers whether that was saved. */
-export async function toggleTag(writes: LabelWriteState, stored: Selection, value: string): Promise<boolean> {
-  const { mergedField, commit, runExclusive } = writes
-  const next = toggledSelection(stored, value)
+/** Switches a tag on or off, in the newest selection. Answers whether that was saved. */
+export async function toggleTag(writes: LabelWriteState, value: string, isOn: boolean): Promise<boolean> {
+  const { mergedField, latestStored, commit, runExclusive } = writes
+  const base = latestStored()
+  const next = withTag(base, value, isOn)
   const drop = (error: string) => {
     log.warn('field_cell.labels_drift_drop', { fieldId: mergedField.id, attempted: next, error })
     return false
   }
+  if (next === base) return true
   const refusal = validateFieldValue(mergedField, next)
   if (refusal !== null) return drop(refusal)
-  return runExclusive(() => commit(next, stored)).catch((error) => drop(String(error)))
+  return runExclusive(() => commit(next, base)).catch((error) => drop(String(error)))
 }
 
 export type AddedTag =

@@ -12,6 +12,7 @@ export const ATTACHED_FILES: Readonly<Record<string, (state: PlatformState) => D
   'hall fees': hallFees,
   'old survey': oldSurvey,
   'project hours': projectHours,
+  'noise log': noiseLog,
   'site plan': sitePlan,
   'client results': clientResults,
   'daily visits': dailyVisits,
@@ -115,6 +116,33 @@ function projectHours({ company }: PlatformState): Dataset {
       { key: 'rate', label: 'Hourly fee', type: 'number', unsettledCurrency: true },
     ],
     rows: [...rows, { project: null, level: 'Other', task: 'Office', hours: 12, rate: null }],
+  }
+}
+
+/** One row for each night and room, which is more than a table shows at once. */
+function noiseLog({ startedAt }: PlatformState): Dataset {
+  const today = new Date(startedAt).toISOString().slice(0, 10)
+  const rooms = ['Main hall', 'Foyer', 'Rehearsal room', 'Studio']
+  const levelOf = (room: string, night: number) => Number((28 + 14 * chance(`noise ${room} ${night}`)).toFixed(1))
+  const rows = Array.from({ length: 1200 }, (_, index): DatasetRow => {
+    const room = rooms[index % rooms.length] ?? ''
+    const night = Math.floor(index / rooms.length)
+    const level = levelOf(room, night)
+    return {
+      ...{ '#': `f:${index + 2}`, night: addDays(today, -night - 1), room, level },
+      change: Number((level - levelOf(room, night + 1)).toFixed(1)),
+      verdict: level > 40 ? 'Too loud' : level > 35 ? 'Audible' : 'Quiet',
+    }
+  })
+  return {
+    columns: [
+      { key: 'night', label: 'Night', type: 'date' },
+      { key: 'room', label: 'Room', type: 'string' },
+      { key: 'level', label: 'Level (dB)', type: 'number' },
+      { key: 'change', label: 'Against the night before', type: 'number' },
+      { key: 'verdict', label: 'Verdict', type: 'string' },
+    ],
+    rows,
   }
 }
 

@@ -1,3 +1,4 @@
+import { isRecord } from '../../../../src/web_parts/board/contract/bound-answer'
 import { ga4MetricUnit } from '../../../../src/web_parts/board/data/ga4/ga4-metric-unit'
 import { GEO_MAP_DIMENSIONS } from '../../../../src/web_parts/board/series/maps/geo-map-series'
 import { SPLIT_BUCKET_DIMENSIONS } from '../../../../src/web_parts/board/series/splits/split-series'
@@ -121,10 +122,16 @@ export function ga4ReportFor(read: BoardRead, days: Days) {
     const dims: string[] = JSON.parse(key)
     return { dims, values: metrics.map((name) => METRICS[name]?.of(sums) ?? 0) }
   })
+  const order = isRecord(read.params.order_by) ? read.params.order_by : {}
+  const sign = order.desc === true ? -1 : 1
+  const metric = metrics.indexOf(String(order.metric))
+  const dimension = dimensions.indexOf(String(order.dimension))
   const isOverTime = dimensions[0] === 'date' || dimensions[0] === 'yearMonth' || dimensions[0] === 'isoYearIsoWeek'
-  rows.sort((a, b) =>
-    isOverTime ? a.dims.join().localeCompare(b.dims.join()) : (b.values[0] ?? 0) - (a.values[0] ?? 0),
-  )
+  rows.sort((a, b) => {
+    if (metric >= 0) return sign * ((a.values[metric] ?? 0) - (b.values[metric] ?? 0))
+    if (dimension >= 0) return sign * (a.dims[dimension] ?? '').localeCompare(b.dims[dimension] ?? '')
+    return isOverTime ? a.dims.join().localeCompare(b.dims.join()) : (b.values[0] ?? 0) - (a.values[0] ?? 0)
+  })
   const limit = typeof read.params.limit === 'number' ? read.params.limit : rows.length
   return {
     dimensionHeaders: dimensions.map((name) => ({ name })),

@@ -1,3 +1,5 @@
+import { KLAVIYO_PERFORMANCE_FIGURES } from '../../../../src/web_parts/board/data/klaviyo/klaviyo-performance'
+import { SOURCE_DEFAULT_READ_ROWS } from '../../../../src/web_parts/board/data/sources/default-read-rows'
 import { weekStartOf } from '../../../../src/web_parts/board/series/weeks/iso-weeks'
 import { type BoardSource, bound } from '../board-source'
 import { chance } from '../chance'
@@ -5,7 +7,6 @@ import { grouped, storesToRead } from '../shop-figures'
 import { revenueCents, type ShopOrder, shopLedger } from '../shop-ledger'
 
 const FLOWS = ['Welcome', 'Abandoned cart', 'After the purchase', 'Back in stock'] as const
-const DEFAULT_ROWS = 50
 
 /** One row for each campaign or flow that brought an order. The totals cover them all, also those that are cut. */
 export const SOURCE: BoardSource = {
@@ -19,13 +20,14 @@ export const SOURCE: BoardSource = {
     const nameOf = ({ id, date }: ShopOrder) =>
       view === 'flows' ? (FLOWS[Math.floor(chance(id) * FLOWS.length)] ?? FLOWS[0]) : `News of ${weekStartOf(date)}`
     const results = [...grouped(orders, nameOf)].map(([name, of]) => rowOf(name, of))
-    results.sort((a, b) => b.conversion_value - a.conversion_value)
+    const { limit = SOURCE_DEFAULT_READ_ROWS.get('klaviyo.performance'), order_by: asked, order } = read.params
+    const figure = KLAVIYO_PERFORMANCE_FIGURES.find((known) => known === asked) ?? 'conversion_value'
+    results.sort((a, b) => (order === 'asc' ? a[figure] - b[figure] : b[figure] - a[figure]))
     const sum = (key: Exclude<keyof (typeof results)[number], 'name'>) =>
       results.reduce((all, row) => all + row[key], 0)
-    const limit = typeof read.params.limit === 'number' ? read.params.limit : DEFAULT_ROWS
     return bound({
-      ...{ source: 'klaviyo.performance', view, channel: 'email', currency: 'EUR', ranked_by: 'conversion_value' },
-      results: results.slice(0, limit),
+      ...{ source: 'klaviyo.performance', view, channel: 'email', currency: 'EUR', ranked_by: figure },
+      results: results.slice(0, Number(limit)),
       totals: {
         recipients: sum('recipients'),
         delivered: sum('delivered'),

@@ -1,7 +1,6 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoardViewProps } from '../../surface/board-view'
+import { A2uiWeeklyGrid } from '../weekly-grid/a2ui-weekly-grid'
 
-// Not built yet.
-export function BoardWeeklyGrid({ node }: BoardViewProps<'WeeklyGrid'>) {
-  return <A2uiPrintUnsupported title={node.title} />
+export function BoardWeeklyGrid({ node, context: { byId, spec, bound } }: BoardViewProps<'WeeklyGrid'>) {
+  return <A2uiWeeklyGrid node={node} byId={byId} spec={spec} bound={bound} />
 }

@@ -270,7 +270,7 @@ function useDatasetRow(props: DatasetTableViewProps, parts: RowParts): TablePart
                   <RowGroupLabel content={content} numeric={isNumber} />
                 </span>
               ) : editable ? (
-                <ListTaskCell cell={editable} numeric={isNumber}>
+                <ListTaskCell key={editable.taskId} cell={editable} numeric={isNumber}>
                   {content}
                 </ListTaskCell>
               ) : (

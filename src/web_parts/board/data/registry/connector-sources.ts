@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import {
   stripeChargesParamsSchema,
   stripeInvoicesParamsSchema,
@@ -13,18 +14,21 @@ import { connectorSource, type SourceEntries } from './source-entry'
 
 const byDates = { honoursDateRange: true } as const
 
+/** They rank their rows, and read the first ones. */
+const ranked = { ...byDates, paramsSchema: z.looseObject({ limit: z.number().optional() }) } as const
+
 /** The sources that read a connected tool. */
 export const CONNECTOR_SOURCES: SourceEntries = {
   'shopify.orders': connectorSource('shopify', byDates),
   'shopify.analytics': connectorSource('shopify', byDates),
   'shopify.customers': connectorSource('shopify'),
-  'shopify.customer_spend': connectorSource('shopify', byDates),
+  'shopify.customer_spend': connectorSource('shopify', ranked),
   'shopify.products': connectorSource('shopify'),
-  'shopify.product_sales': connectorSource('shopify', byDates),
+  'shopify.product_sales': connectorSource('shopify', ranked),
   'shopify.revenue_breakdown': connectorSource('shopify', byDates),
   'ga4.report': connectorSource('google_analytics', byDates),
   'klaviyo.revenue': connectorSource('klaviyo', byDates),
-  'klaviyo.performance': connectorSource('klaviyo', byDates),
+  'klaviyo.performance': connectorSource('klaviyo', ranked),
   'klaviyo.marketing': connectorSource('klaviyo'),
   'triple_whale.summary': connectorSource('triple_whale', byDates),
   'triple_whale.attribution': connectorSource('triple_whale', byDates),

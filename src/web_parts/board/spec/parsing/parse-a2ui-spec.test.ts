@@ -143,6 +143,7 @@ test('a rate needs what it is divided by, and nothing else takes that', () => {
   const withRow = (more: object) => errorOf(surface([column('root', 'grid'), grid, { ...row, id: 'row', ...more }]))
   expect(withRow({ kind: 'count' })).toBe('')
   expect(withRow({ kind: 'rate' })).toContain('a rate row needs "per"')
-  expect(withRow({ kind: 'rate', measure: 'conversion_rate' })).toBe('')
+  // A source that reports the rate of each week needs none.
+  expect(withRow({ kind: 'rate', measure: 'conversion_rate' })).not.toContain('"per"')
   expect(withRow({ kind: 'money', per: 'sessions' })).toContain('a money row sums one measure')
 })

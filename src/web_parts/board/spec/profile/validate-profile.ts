@@ -1,3 +1,4 @@
+import { a2uiWeeklyGridIssues } from '../../blocks/weekly-grid/grid-issues'
 import type { A2uiSpecIssue } from '../../contract/surface-spec'
 import type { A2uiSurface } from '../catalogue/component-schema'
 import { a2uiSectionIssues } from './section-rule'
@@ -6,7 +7,11 @@ import { a2uiTileLinkIssues } from './tile-links'
 type ProfileRule = (surface: A2uiSurface) => readonly A2uiSpecIssue[]
 
 /** What a well-formed board still can't do. A rule joins with a line. */
-const PROFILE_RULES: readonly ProfileRule[] = [({ components }) => a2uiSectionIssues(components), a2uiTileLinkIssues]
+const PROFILE_RULES: readonly ProfileRule[] = [
+  ({ components }) => a2uiSectionIssues(components),
+  a2uiTileLinkIssues,
+  a2uiWeeklyGridIssues,
+]
 
 export function validateProfile(surface: A2uiSurface): readonly A2uiSpecIssue[] {
   return PROFILE_RULES.flatMap((rule) => rule(surface))
