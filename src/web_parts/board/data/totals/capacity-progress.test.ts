@@ -7,7 +7,9 @@ const person = (utilization: unknown, weeklyCapacity: unknown = 40, more: object
 
 function read(...rows: unknown[]) {
   const capacity = readCapacityProgress({ rows })
-  return capacity.ok ? capacity.rows.map((row) => ('reason' in row ? row.reason : capacityProgressText(row))) : capacity.reason
+  return capacity.ok
+    ? capacity.rows.map((row) => ('reason' in row ? row.reason : capacityProgressText(row)))
+    : capacity.reason
 }
 
 test.each([
