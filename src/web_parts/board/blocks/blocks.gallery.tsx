@@ -13,7 +13,7 @@ import { A2uiAbsentEntry, A2uiUnboundNode } from './nodes/unbound-node'
 import { A2uiNotesPanel } from './notes/notes-panel'
 import { SegmentedChoice } from './segmented-choice'
 import { A2uiVariantView } from './variants/a2ui-variant-view'
-import { A2uiVariantChoiceProvider } from './variants/variant-choice'
+import { type A2uiVariantChoice, A2uiVariantChoiceProvider } from './variants/variant-choice'
 import { A2uiVariantMenu } from './variants/variant-menu'
 
 export const TITLE = 'Blocks of a board'
@@ -186,6 +186,12 @@ function Drawings() {
   )
 }
 
+/** The card was a bar chart before somebody chose another drawing. */
+const SWITCHED: A2uiVariantChoice = {
+  choose() {},
+  origins: { pie: { component: 'BarChart', metric: 'rate', groupBy: 'channel' } },
+  persists: true,
+}
 const FILLS: readonly BlockFill[] = ['filling', 'cut', 'done']
 
 function Filling() {
@@ -203,7 +209,9 @@ function Filling() {
             Its content
           </A2uiAwaitingFill>
         </BlockFillProvider>
-        <A2uiUnboundNode {...place} message="The shop didn’t answer." />
+        <A2uiVariantChoiceProvider value={SWITCHED}>
+          <A2uiUnboundNode {...place} message="The shop didn’t answer." />
+        </A2uiVariantChoiceProvider>
       </div>
     </Specimen>
   )
