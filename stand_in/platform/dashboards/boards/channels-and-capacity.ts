@@ -1,4 +1,5 @@
 import { TRIPLE_WHALE_MODEL_NOT_READ } from '../../../../src/web_parts/board/blocks/triple-whale/channel-figures'
+import { isRecord } from '../../../../src/web_parts/board/contract/bound-answer'
 import type { A2uiComponent, A2uiSurface } from '../../../../src/web_parts/board/spec/catalogue/component-schema'
 import { PEOPLE } from '../../company/people'
 import type { Board } from '../board'
@@ -46,7 +47,7 @@ const SURFACE: A2uiSurface = {
           { source: 'triple_whale.attribution', dependsOnControls: ['model'] },
         ]),
       ),
-      hours: { source: 'harvest.capacity' },
+      hours: { source: 'harvest.capacity', params: { last_weeks: 1 } },
       visits: {
         source: 'ga4.report',
         params: { metrics: ['sessions', 'eventCount', 'totalUsers'], dimensions: ['date'] },
@@ -73,6 +74,7 @@ export const BOARD: Board = {
               'Chloé has no weekly hours in Harvest, so her week **can’t be compared**.',
             ],
           },
+          change: withPeopleWithoutHours,
           unread: {
             unread: TRIPLE_WHALE_MODEL_NOT_READ,
             refused: 'Triple Whale isn’t connected for this shop.',
@@ -80,4 +82,11 @@ export const BOARD: Board = {
         }),
     },
   ],
+}
+
+/** Three more people of the company, whom Harvest has no weekly hours for. */
+function withPeopleWithoutHours(key: string, data: unknown): unknown {
+  if (key !== 'hours' || !isRecord(data) || !Array.isArray(data.rows)) return data
+  const others = [PEOPLE.chloe, PEOPLE.daniel, PEOPLE.yusuf].map(({ name }) => ({ group: name, weeklyCapacity: null }))
+  return { ...data, rows: [...data.rows, ...others] }
 }
