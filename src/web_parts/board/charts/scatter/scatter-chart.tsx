@@ -85,7 +85,9 @@ export function ScatterCard({ title, result }: ScatterCardProps) {
 }
 
 function ScatterAxisName({ isAcross = false, children }: { readonly isAcross?: boolean; readonly children: string }) {
-  return <p className={cx('wrap-anywhere text-secondary type-caption', isAcross && 'text-right')}>{children}</p>
+  return (
+    <p className={cx('wrap-anywhere text-secondary type-caption', isAcross ? 'text-right' : 'mb-1.5')}>{children}</p>
+  )
 }
 
 interface ScatterView {

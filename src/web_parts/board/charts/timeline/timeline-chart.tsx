@@ -222,7 +222,7 @@ function TimelineAxis({ ticks, width, top }: TimelineAxisProps) {
           key={day}
           x1={fraction * width}
           x2={fraction * width}
-          y1={0}
+          y1={top}
           y2={top + TIMELINE_TICK_LENGTH}
           stroke={CHART_BORDER}
           shapeRendering="crispEdges"
