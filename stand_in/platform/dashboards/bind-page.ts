@@ -24,6 +24,7 @@ import type { Caller } from '../route'
 import type { PlatformState } from '../state'
 import { benchmarkDays, daysToRead, resolveControls } from './board-days'
 import { type BoardRead, type BoardSource, bound, controlOf, failed } from './board-source'
+import { inChosenState } from './source-states'
 import { tileLineOf } from './tile-lines'
 
 const SOURCES_FOLDER = new URL('./sources/', import.meta.url)
@@ -72,7 +73,8 @@ export async function bindPage(
   }
 
   async function readLeaf(leaf: A2uiSourceLeaf, key: string | null): Promise<A2uiBoundSource | undefined> {
-    return known.get(leaf.source)?.read(readOf(leaf, key))
+    const answer = await known.get(leaf.source)?.read(readOf(leaf, key))
+    return answer && inChosenState(state, leaf.source, answer)
   }
 
   /** An entry with the params that the components over it ask for. */

@@ -2,6 +2,7 @@ import type { Command, Domain } from '../domain'
 import { logoRoutes } from './boards/overview/brand'
 import { dashboardRoutes } from './dashboard-routes'
 import { dashboardStore } from './dashboard-store'
+import { integrationsPage, sourceCommand } from './source-states'
 
 /** Noor's board, which the terminal command shares, renames and withdraws. */
 const COLLEAGUES_BOARD = 'project-health'
@@ -31,5 +32,6 @@ const dashboardCommand: Command = {
 export const dashboardsDomain = {
   productRoutes: dashboardRoutes,
   backendRoutes: logoRoutes,
-  commands: [dashboardCommand],
+  publicRoutes: integrationsPage,
+  commands: [dashboardCommand, sourceCommand],
 } satisfies Domain

@@ -51,7 +51,7 @@ export type Days = { readonly start: string; readonly end: string }
 const KEPT_DAYS = 2 * 366 + 100
 const SHIPS_ABROAD = ['EUR', 'GBP'] as const
 
-const SHOP_PRODUCTS: readonly [ShopProduct, ...ShopProduct[]] = [
+export const SHOP_PRODUCTS: readonly [ShopProduct, ...ShopProduct[]] = [
   { title: 'Wall panel, oak', category: 'Panels', priceCents: 12_900 },
   { title: 'Wall panel, felt', category: 'Panels', priceCents: 8_950 },
   { title: 'Ceiling baffle', category: 'Panels', priceCents: 15_400 },

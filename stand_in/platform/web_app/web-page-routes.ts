@@ -13,7 +13,6 @@ const BOARD_LINKS = {
   '/clients': 'clients',
   '/clients/new': 'a new client',
   '/recurring-tasks': 'recurring tasks',
-  '/settings/integrations': 'integrations',
   '/settings/spaces/:id': 'a space',
 }
 

@@ -85,8 +85,9 @@ function nextFigureMode(mode: FigureMode, clientWidth: number, scrollWidth: numb
   return clientWidth >= fitsAt ? 'display' : 'fitted'
 }
 
+/** The estimate can be a little short, and the figure would then break. */
 function figureWidthEm(text: string): number {
-  return Math.max(1, estimateChartTextWidth(text, 1))
+  return Math.max(1, estimateChartTextWidth(text, 1) * 1.04)
 }
 
 /** A figure that is too long at its smallest breaks between its groups of digits. */

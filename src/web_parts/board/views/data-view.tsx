@@ -21,6 +21,7 @@ import { DatasetTableView } from '../data/datasets/dataset-table-view'
 import { isOpenableLongEntriesNotice } from '../data/datasets/tabular-dataset'
 import { isDatasetSourceId, isTabularSourceId } from '../data/datasets/tabular-sources'
 import { payloadRowCount } from '../data/tables/payload-row-count'
+import { extractQuickbooksMonthlyUnavailable } from '../series/books/monthly-pnl'
 import { categoryAxisRefusalReason, chartMarkFor, normalizeCategorySeries } from '../series/categories/category-outcome'
 import { normalizeTrendSeries } from '../series/trends/normalize-trend-series'
 import { trendCompareRequestFor, trendSeriesOptions } from '../series/trends/trend-compare-request'
@@ -102,7 +103,8 @@ export function DataViewDispatch(props: DataViewProps) {
   if (figure || chart) return <Filling below={<DatasetNoticesMark notices={notices} />}>{figure ?? chart}</Filling>
   if (!bound) {
     const rows = <DataViewBody {...props} title={title} totals={totalsRequest} shape={shape} />
-    if (kind === 'metric' || kind === 'table') return rows
+    // Books without months say so by themselves.
+    if (kind === 'metric' || kind === 'table' || extractQuickbooksMonthlyUnavailable(data)) return rows
     return <Filling below={<ChartFallbackNote {...fallbackOf(props, kind)} />}>{rows}</Filling>
   }
   const { columns, colorScale, changeColumns, rowGroups } = props

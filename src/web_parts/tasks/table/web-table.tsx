@@ -14,7 +14,7 @@ type WebTableProps = {
 /** The Table of a place. */
 export function WebTable({ scope, read, workspaceId, userId }: WebTableProps) {
   return (
-    <WebPageFrame workspaceId={workspaceId}>
+    <WebPageFrame workspaceId={workspaceId} inline>
       <TableViewClient
         {...read}
         spaceId={scope.spaceId}

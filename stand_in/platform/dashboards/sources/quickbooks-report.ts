@@ -1,6 +1,7 @@
 import { quickbooksReportAsksForMonths } from '../../../../src/web_parts/board/data/quickbooks-months'
+import { QUICKBOOKS_LINE_MISSING_PREFIX } from '../../../../src/web_parts/board/data/quickbooks-reasons'
 import { A2UI_BIND_KINDS } from '../../../../src/web_parts/board/spec/catalogue/bind-kinds'
-import { type BoardSource, bound, failed } from '../board-source'
+import { type BoardRead, type BoardSource, bound, failed } from '../board-source'
 import { booksByMonth, booksReport } from '../shop-books'
 
 const BIND_KINDS: ReadonlyMap<string, string | null> = new Map(Object.entries(A2UI_BIND_KINDS))
@@ -9,9 +10,10 @@ const BIND_KINDS: ReadonlyMap<string, string | null> = new Map(Object.entries(A2
 export const SOURCE: BoardSource = {
   id: 'quickbooks.report',
   read(read) {
-    const { report, summarize_by: summarizeBy } = read.params
+    const { report, summarize_by: summarizeBy, line } = read.params
     if (report !== 'profit_and_loss') return failed('QuickBooks has no such report here.')
     const of = { source: 'quickbooks.report', report }
+    if (line !== undefined) return bound({ ...of, ...lineOf(read, line) })
     const isChart = read.nodes.some(({ component }) =>
       quickbooksReportAsksForMonths(report, BIND_KINDS.get(component) ?? 'metric'),
     )
@@ -20,4 +22,15 @@ export const SOURCE: BoardSource = {
     const reason = 'monthly_columns_missing'
     return bound({ ...of, monthly: 'unavailable', reason, reportData: booksReport(read) })
   },
+}
+
+const LINES = { income: 'income', expenses: 'expenses', net_income: 'net' } as const
+
+/** One figure of the books. */
+function lineOf(read: BoardRead, line: unknown) {
+  const found = Object.entries(LINES).find(([name]) => name === line)
+  if (!found) return { line, value: null, reason: `${QUICKBOOKS_LINE_MISSING_PREFIX}${line}` }
+  const { series, currency } = booksByMonth(read)
+  const cents = series[found[1]].reduce((sum, figure) => sum + Math.round(figure * 100), 0)
+  return { line, currency, value: cents / 100 }
 }

@@ -21,7 +21,10 @@ export const SOURCE: BoardSource = {
   read(read) {
     const days = tiktokDays(read, read.days)
     const visits = days.flatMap(tiktokVisits)
-    const gmv = (of: typeof visits) => (of.reduce((sum, { revenueCents }) => sum + revenueCents, 0) / 100).toFixed(2)
+    const sales = (of: typeof visits) => of.reduce((sum, { revenueCents }) => sum + revenueCents, 0) / 100
+    const gmv = (of: typeof visits) => sales(of).toFixed(2)
+    const trendOf = (of: typeof visits) =>
+      byPeriod(days).map(([date]) => ({ date, value: sales(of.filter((visit) => visit.date === date)) }))
     const week = {
       start: addDays(shopLedger(read.state).today(), -7),
       end: addDays(shopLedger(read.state).today(), -1),
@@ -37,10 +40,11 @@ export const SOURCE: BoardSource = {
           { id: 'video', label: 'Video', gmv: gmv(of.filter((visit) => !isLive(visit))) },
           { id: 'live', label: 'LIVE', gmv: gmv(of.filter(isLive)) },
         ]
-        return { id, label, gmv: gmv(of), ...(id !== 'shop_tab' && { parts }) }
+        return { id, label, gmv: gmv(of), trend: trendOf(of), ...(id !== 'shop_tab' && { parts }) }
       }),
       contentTypes: CONTENT.map(({ id, label, pages }) => {
-        return { id, label, gmv: gmv(visits.filter(({ landingPage }) => pages.some((page) => page === landingPage))) }
+        const of = visits.filter(({ landingPage }) => pages.some((page) => page === landingPage))
+        return { id, label, gmv: gmv(of), trend: trendOf(of) }
       }),
       insights: { state: 'ok', range: week, currency: 'EUR', provisional: true, ...totalsOf(tiktokDays(read, week)) },
     })

@@ -45,7 +45,7 @@ export interface GeoMapProps {
 }
 
 /** One measure by country: a shaded map, beside the countries that lead. */
-export function GeoMap({ title, source, data, metric, table }: GeoMapProps) {
+export function GeoMapView({ title, source, data, metric, table }: GeoMapProps) {
   const series = useMemo(() => normalizeGeoMapSeries(source, data, metric), [source, data, metric])
   if (!series) return <ChartFallback note={geoMapFallbackNoteText()}>{table}</ChartFallback>
   return <GeoMapCard title={title} series={series} />

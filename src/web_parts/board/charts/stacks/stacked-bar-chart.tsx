@@ -45,7 +45,7 @@ export interface StackedBarChartProps {
 }
 
 /** Parts on top of each other, for each category or period. */
-export function StackedBarChart(props: StackedBarChartProps) {
+export function StackedBarChartView(props: StackedBarChartProps) {
   const { title, source, data, measures, mode, groupBy, seriesBy, table } = props
   const [measure = ''] = measures
   const result = useMemo(

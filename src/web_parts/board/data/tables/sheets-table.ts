@@ -27,5 +27,5 @@ export function numericColumns(rows: readonly (readonly (string | undefined)[])[
 }
 
 function cellText(cell: unknown): string {
-  return cell === null || cell === undefined ? '' : String(cell)
+  return ['string', 'number', 'boolean'].includes(typeof cell) ? String(cell) : ''
 }

@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
+import { isRecord } from '../../contract/bound-answer'
 import {
   extractKlaviyoRevenueClients,
   extractKlaviyoRevenueSetup,
@@ -8,6 +9,7 @@ import {
   type KlaviyoRevenueKey,
   type KlaviyoRevenueSetup,
   klaviyoRevenueHeadline,
+  klaviyoRevenuePayloadAccess,
   klaviyoRevenueRowAccess,
   klaviyoRevenueRowNote,
   klaviyoRevenueTableCell,
@@ -24,9 +26,9 @@ import type { SourceViewProps } from '../source-view-props'
 /** "klaviyo.revenue" */
 export function KlaviyoRevenueSource(props: SourceViewProps) {
   const { kind, title, data, measure, shape } = props
-  const hasClients = extractKlaviyoRevenueClients(data) !== null || extractKlaviyoRevenueSetup(data) !== null
+  if (!isRecord(data)) return <UnreadPayloadView {...props} />
   if (kind === 'metric') return <KlaviyoRevenueMetricView {...{ title, data, measure }} />
-  return hasClients ? <KlaviyoRevenueTableView {...{ title, data, shape }} /> : <UnreadPayloadView {...props} />
+  return <KlaviyoRevenueTableView {...{ title, data, shape }} />
 }
 
 type KlaviyoRevenueMetricViewProps = Pick<SourceViewProps, 'title' | 'data' | 'measure'>
@@ -70,6 +72,7 @@ export function KlaviyoRevenueTableView({ title, data, shape }: Pick<SourceViewP
     return hasNotes ? [...KLAVIYO_REVENUE_TABLE_COLUMNS, NOTE_COLUMN] : KLAVIYO_REVENUE_TABLE_COLUMNS
   }, [clients])
   if (setup) return <SetupCard title={title} setup={setup} />
+  const access = klaviyoRevenuePayloadAccess(data)
   return (
     // Its rows have no colours.
     <TableRowTintProvider rowTintBy={undefined} changeColumns={undefined}>
@@ -79,17 +82,22 @@ export function KlaviyoRevenueTableView({ title, data, shape }: Pick<SourceViewP
         unpaged
         takesRates={false}
         emptyText="No client has Klaviyo revenue to show."
+        below={access && <SourceAccessNoteLine note={access} size="caption" />}
       />
     </TableRowTintProvider>
   )
 }
 
 const NOTE_COLUMN: RowsColumn<KlaviyoRevenueClient> = {
-  ...{ key: 'note', label: 'Note', boardCan: 'nothing' },
+  ...{ key: 'note', label: 'Note', boardCan: 'nothing', wraps: true },
   ...{ value: klaviyoRevenueRowNote, text: klaviyoRevenueRowNote },
   content(client) {
     const access = klaviyoRevenueRowAccess(client)
-    return access ? <SourceAccessNoteLine note={access} size="caption" /> : (klaviyoRevenueRowNote(client) ?? '')
+    return (
+      <div className="min-w-56">
+        {access ? <SourceAccessNoteLine note={access} size="caption" /> : klaviyoRevenueRowNote(client)}
+      </div>
+    )
   },
 }
 

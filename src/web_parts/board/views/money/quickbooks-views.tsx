@@ -5,6 +5,11 @@ import { ChatCard } from '../../charts/card/chat-card'
 import { moneyFigure } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
 import {
+  QUICKBOOKS_AR_TOTAL_MISSING,
+  QUICKBOOKS_LINE_MISSING_PREFIX,
+  QUICKBOOKS_REPORT_UNREADABLE,
+} from '../../data/quickbooks-reasons'
+import {
   extractQuickbooksMonthlyUnavailable,
   type QuickbooksMonthlyUnavailable,
   quickbooksMonthlyUnavailableNote,
@@ -15,11 +20,6 @@ import { numberOrNull, textOrNull } from '../read-payload'
 import { UnreadPayloadView } from '../rows/generic-data-view'
 import { SimpleTableCard, type TextTable } from '../rows/simple-table-card'
 import type { SourceViewProps } from '../source-view-props'
-
-/** Why a figure of the books is missing, as the server says it. */
-export const QUICKBOOKS_REPORT_UNREADABLE = 'report_unreadable'
-export const QUICKBOOKS_AR_TOTAL_MISSING = 'ar_total_missing'
-export const QUICKBOOKS_LINE_MISSING_PREFIX = 'line_missing:'
 
 const QUICKBOOKS_METRIC_LINE_LABEL: ReadonlyMap<string, string> = new Map([
   ['income', 'income'],

@@ -39,11 +39,23 @@ export function genericCellText(
   column: number,
   isNumeric: boolean,
   firstNamesRows: boolean,
+  digits?: number,
 ): string {
   const { shown } = formatIdCell(key, renderCell(value))
-  if (isNumeric) return shown === EMPTY_TEXT ? shown : formatFigure(presentScalarCell(shown).figure)
+  if (isNumeric) return shown === EMPTY_TEXT ? shown : scalarCellText(shown, digits)
   const unknown = column === 0 ? unknownLabelFor(value, firstNamesRows) : null
   return unknown ?? isoDateCellText(shown) ?? shown
+}
+
+/** A number with its own digits after the point, or with those of its column. */
+export function scalarCellText(text: string, digits?: number): string {
+  const { figure } = presentScalarCell(text)
+  return formatFigure(digits === undefined || 'text' in figure ? figure : { ...figure, fractionDigits: digits })
+}
+
+/** The most digits after the point in a column, so that its points stand in one line. */
+export function mostFractionDigits(texts: readonly string[]): number {
+  return texts.reduce((most, text) => Math.max(most, text.trim().split('.')[1]?.length ?? 0), 0)
 }
 
 /** The address of a row, where it is one that may be opened. */

@@ -21,6 +21,7 @@ import {
   genericCellText,
   isIdentifierColumn,
   isoDateCellText,
+  mostFractionDigits,
   rowUrl,
   TableCell,
 } from './generic-cells'
@@ -93,7 +94,8 @@ function genericColumn(
 ): RowsColumn<GenericRow> {
   const cellOf = (row: GenericRow) => (Object.hasOwn(row, key) ? row[key] : null)
   const numeric = !isIdentifierColumn(key) && !isBadgeColumn(key) && holdsNumbers(rows.map(cellOf))
-  const textOf = (row: GenericRow) => genericCellText(cellOf(row), key, place, numeric, firstNamesRows)
+  const digits = numeric ? mostFractionDigits(rows.map((row) => renderCell(cellOf(row)))) : undefined
+  const textOf = (row: GenericRow) => genericCellText(cellOf(row), key, place, numeric, firstNamesRows, digits)
   return {
     key,
     label: fieldLabel(key),

@@ -33,6 +33,8 @@ export type RowsColumn<Row> = {
   readonly text: (row: Row) => string | null
   /** What stands in the cell, where that is more than its text. */
   readonly content?: (row: Row) => ReactNode
+  /** Its `content` isn't cut to one line. */
+  readonly wraps?: boolean
   /** How a board names the column to have it shaded, if not by its key or its label. */
   readonly shadedAs?: string
   /** What a board can do with the column, if not everything. */
@@ -197,7 +199,7 @@ function useRowCells<Row>(
         <Td
           key={id}
           numeric={numeric}
-          title={text ?? undefined}
+          title={column.wraps ? undefined : (text ?? undefined)}
           change={numeric && !boardCan && isChange(key, label)}
           changeValue={text === null ? null : (numberOf(value) ?? value)}
           changeDisplay={text}

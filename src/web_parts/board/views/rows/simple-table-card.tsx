@@ -1,8 +1,7 @@
 import { useMemo } from 'react'
-import { formatFigure, presentScalarCell } from '../../charts/figure-format'
 import { numericColumns } from '../../data/tables/sheets-table'
 import type { TableOptions } from '../source-view-props'
-import { EMPTY_TEXT } from './generic-cells'
+import { EMPTY_TEXT, mostFractionDigits, scalarCellText } from './generic-cells'
 import { type RowsColumn, RowsTableCard } from './rows-table-card'
 
 /** Rows of texts. "—" is no value, and a blank is an empty cell. Rows can be shorter or longer than the headers. */
@@ -41,18 +40,20 @@ function textColumns({ headers, keys, rows }: TextTable): RowsColumn<TextRow>[] 
   const count = rows.reduce((most, row) => Math.max(most, row.length), headers.length)
   return numericColumns(rows, count).map((numeric, place) => {
     const label = headers[place]
+    const digits = numeric ? mostFractionDigits(rows.map((row) => row[place] ?? '')) : null
     return {
       key: keys?.[place] ?? label ?? '',
       label: label ?? '',
       numeric,
       value: (row) => (row[place] === EMPTY_TEXT ? null : (row[place] ?? null)),
-      text: (row) => simpleTableCellText(row[place] ?? '', numeric) || null,
+      text: (row) => simpleTableCellText(row[place] ?? '', digits) || null,
       shadedAs: label ?? '',
       ...(label === undefined && { hasNoHeader: true, boardCan: 'nothing' }),
     }
   })
 }
 
-function simpleTableCellText(cell: string, numeric: boolean): string {
-  return numeric ? formatFigure(presentScalarCell(cell).figure) : cell
+/** `digits` is for a column of numbers. */
+function simpleTableCellText(cell: string, digits: number | null): string {
+  return digits === null ? cell : scalarCellText(cell, digits)
 }

@@ -2,6 +2,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../../../src/bridge/time/time-
 import { stableId } from '../../../company/stable-id'
 import type { Caller } from '../../../route'
 import type { PlatformState } from '../../../state'
+import { agencyMonths } from '../../agency-months'
 import { sourcesFor } from './source-tree'
 
 const ready = (value: unknown) => ({ ok: true, value })
@@ -50,7 +51,7 @@ export function overviewDraw(state: PlatformState, caller: Caller, theme: string
           listedActiveCount: 8,
           inactiveCount: 2,
         },
-        totalMrrCents: 4_160_000,
+        totalMrrCents: agencyMonths(state).accounts.reduce((sum, { feeCents }) => sum + feeCents, 0),
         overdueOver30Count: 1,
         quietCount: 1,
         currentCount: 5,

@@ -1,0 +1,56 @@
+import { cleanup, render, screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, beforeAll, expect, test } from 'vitest'
+import { DataView } from './data-view'
+import { preloadSourceViews } from './data-view-body'
+
+beforeAll(() => preloadSourceViews(['agency.clients', 'predictive.churn_risk', 'shopify.orders', 'linear.issues']))
+afterEach(cleanup)
+
+const CLIENTS = {
+  clients: [
+    { name: 'Hall', status: 'green', mrrCents: 100_000, arCents: 50_000 },
+    { name: 'School', status: 'red', mrrCents: 300_000, arCents: 30_000, arDaysOverdue: 40 },
+    { name: 'School', status: 'blue' },
+  ],
+}
+const rowTexts = () =>
+  within(screen.getByRole('table'))
+    .getAllByRole('row')
+    .map((row) => row.textContent)
+
+test('a table of cents has rates and totals in whole units, and sorts by its headers', async () => {
+  const rates = [{ label: 'AR by fee', numerator: 'AR', denominator: 'MRR', digits: 2 }]
+  const card = { kind: 'table' as const, source: 'agency.clients', data: CLIENTS, columns: ['mrrCents'], rates }
+  const { rerender } = render(<DataView {...card} totals={['MRR', 'AR by fee']} />)
+  expect(rowTexts()).toEqual(['ClientMRRAR by fee', 'Hall$1,000.000.50', 'School$3,000.000.10', 'Total $4,000.000.20'])
+  await userEvent.click(screen.getByRole('button', { name: 'MRR' }))
+  expect(rowTexts()[1]).toBe('School$3,000.000.10')
+  rerender(<DataView {...card} sortBy="AR" order="desc" limit={1} />)
+  expect(rowTexts().slice(1)).toEqual(['Hall$1,000.000.50'])
+})
+
+test.each([
+  [
+    'a chart over rows',
+    'hubspot.crm',
+    { rows: [{ id: 1, name: 'Roof' }] },
+    'Shown as a table: it has no figures over time.',
+  ],
+  [
+    'a chart over a figure',
+    'predictive.churn_risk',
+    { confidence: 'full', atRisk: 1, total: 8 },
+    /^This data can't be drawn/,
+  ],
+  ['a payload of another source', 'shopify.orders', { totals: 3 }, 'Shopify orders: these figures couldn’t be read.'],
+])('says why there is no chart: %s', (_name, source, data, sentence) => {
+  render(<DataView kind="trend" source={source} data={data} title="Card" />)
+  expect(screen.getByText(sentence)).toBeTruthy()
+})
+
+test('only a safe address is a link', () => {
+  const rows = ['javascript:alert(1)', 'https://example.com/1'].map((url, index) => ({ name: `Row ${index}`, url }))
+  render(<DataView kind="table" source="linear.issues" data={{ rows }} title="Issues" />)
+  expect(screen.getAllByRole('link').map((link) => link.textContent)).toEqual(['Row 1'])
+})

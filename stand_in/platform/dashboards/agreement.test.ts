@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { PEOPLE } from '../company/people'
+import { createPlatformState } from '../state'
+import { bindPage } from './bind-page'
+
+type Amounts = readonly { readonly gmv: string }[]
+type Shop = { totals: { gmv: string }; daily: Amounts; channels: Amounts; contentTypes: Amounts }
+type Sums = { clientCount: number; mrrCents: number; arCents: number }
+
+test('cards about the same thing agree', async () => {
+  const now = () => Date.parse('2026-03-11T10:00:00Z')
+  const state = createPlatformState({ now, backendUrl: '', apiUrl: '', folder: '', options: {} })
+  const caller = { person: PEOPLE.maren, workspace: state.company.workspaces.tidewell, role: 'owner' } as const
+  const cents = (amounts: Amounts) => amounts.reduce((sum, { gmv }) => sum + Math.round(Number(gmv) * 100), 0)
+  const read = async (source: string, preset: string) => {
+    const { sources } = await bindPage(
+      state,
+      caller,
+      {
+        components: [{ id: 'root', component: 'Column' }],
+        dataModel: { sources: { entry: { source, dependsOnControls: ['dates'] } } },
+        controls: { dates: { kind: 'dateRange' } },
+      },
+      { dates: { preset } } as never, // As a stored choice.
+    )
+    return sources.entry?.ok ? sources.entry.data : null
+  }
+
+  for (const preset of ['last_7_days', 'last_90_days']) {
+    const { totals, daily, channels, contentTypes } = (await read('tiktok_shop.performance', preset)) as Shop
+    const gmv = cents([totals])
+    expect(gmv).toBeGreaterThan(0)
+    expect([daily, channels, contentTypes].map(cents)).toEqual([gmv, gmv, gmv])
+  }
+  const { clients } = (await read('agency.clients', 'last_7_days')) as { clients: Sums[] }
+  const { rows } = (await read('agency.client_rollup', 'last_7_days')) as { rows: Sums[] }
+  const total = (list: readonly Sums[], key: keyof Sums) => list.reduce((sum, each) => sum + each[key], 0)
+  expect(total(rows, 'clientCount')).toBe(clients.length)
+  for (const key of ['mrrCents', 'arCents'] as const) expect(total(rows, key)).toBe(total(clients, key))
+})

@@ -1,0 +1,52 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { runCommand } from '../../../stand_in/platform/commands'
+import { BOARD as TEAM } from '../../../stand_in/platform/dashboards/boards/clients-and-team'
+import { openInbox } from '../inbox/open-inbox'
+import { signedInApp } from '../signed-in-app'
+import { openDashboard, openPage } from './open-dashboard'
+
+const card = (page: Page, title: string) => page.locator(`[data-card-anchor="${title}"]`)
+const countIn = async (page: Page, title: string) =>
+  Number((await card(page, title).getByTestId('genui-stat-value').locator('.sr-only').textContent())?.replace(',', ''))
+
+test('figures follow the tasks and the decisions of their reader', async () => {
+  const { page } = await signedInApp()
+  async function readBoard() {
+    await openDashboard(page, TEAM.name)
+    const waiting = await countIn(page, 'Waiting for you')
+    await openPage(page, TEAM, 'Team')
+    const own = card(page, 'Tasks by person').getByRole('row', { name: /^Maren/ })
+    return { waiting, openTasks: Number(await own.getByRole('cell').nth(1).textContent()) }
+  }
+  const before = await readBoard()
+  await openInbox(page)
+  await page
+    .getByRole('button', { name: /^Mark done/ })
+    .first()
+    .click()
+  await page.getByRole('button', { name: 'Approve: Order oak panel samples' }).click()
+  await expect.poll(readBoard).toEqual({ waiting: before.waiting - 1, openTasks: before.openTasks - 1 })
+})
+
+test('a lost connection leads to the browser, and comes back from there', async () => {
+  const { page, platform, app } = await signedInApp()
+  runCommand('source tiktok_ads.gmv_max needs_reconnect', platform)
+  await openDashboard(page, 'TikTok')
+  const adverts = card(page, 'Adverts')
+  await adverts.getByText('The TikTok Ads sign-in has expired or was revoked.').waitFor()
+  await adverts.getByRole('link', { name: 'Reconnect TikTok Ads' }).press('Enter')
+  await expect.poll(() => app.takeRecorded('shell.openExternal')).toHaveLength(1)
+  await fetch(`${platform.apiUrl}/settings/integrations`)
+  await openDashboard(page, 'Web shop')
+  await openDashboard(page, 'TikTok')
+  await adverts.getByText('GMV Max sales').waitFor()
+
+  const shop = card(page, 'TikTok Shop')
+  const creator = shop.getByRole('button', { name: 'Creator' })
+  await creator.press('Enter')
+  await shop.getByRole('button', { name: 'By content type' }).press('Enter')
+  await shop.getByText('last content type before order').waitFor()
+  await shop.getByRole('button', { name: 'By channel' }).press('Enter')
+  expect(await creator.getAttribute('aria-expanded')).toBe('false')
+})
