@@ -106,7 +106,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
           {archivedOpen && (
             // A space that is archived from the column beside it must show up here.
             <ArchivedSpacesPage
-              key={`archived-${spaces?.length}`}
+              spaceCount={spaces?.length ?? 0}
               onRestored={(id, text) => openWhenRead(spaceScope(id), text)}
             />
           )}

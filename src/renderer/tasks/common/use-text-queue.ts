@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
-import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { useLatest } from '../../shared/use-latest'
+import { useInTurn } from './use-in-turn'
 
 export type RefusedText = { readonly id: number; readonly text: string; readonly message: string }
 
@@ -26,7 +26,7 @@ export function useTextQueue(
   tidy: (typed: string) => string,
 ) {
   const [queue, setQueue] = useState(EMPTY)
-  const lastSent = useRef<Promise<unknown>>(Promise.resolve())
+  const inTurn = useInTurn()
   const count = useRef(0)
   const latestSend = useLatest(send)
   const text = tidy(queue.text)
@@ -35,9 +35,9 @@ export function useTextQueue(
     const id = ++count.current
     const begun = beginWork()
     setQueue((now) => ({ ...now, waiting: now.waiting + 1 }))
-    lastSent.current = holdUntilSent(
-      lastSent.current.then(() => (begun.isOver() ? null : latestSend.current(next, begun))),
-    ).then((message) => setQueue((now) => answered(now, message === null ? null : { id, text: next, message })))
+    void inTurn(async () => (begun.isOver() ? null : latestSend.current(next, begun))).then((message) =>
+      setQueue((now) => answered(now, message === null ? null : { id, text: next, message })),
+    )
   }
 
   return {

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { useLatest } from '../../shared/use-latest'
+import { fieldNames } from '../edits/joined-failure'
 import { deleteFailure, logged, undoFailure } from '../edits/save-failure'
 import type { DraftField, OnSaved } from './create-edit-queue'
 import type { TaskEdits } from './use-task-edits'
@@ -11,20 +12,7 @@ import { type UndoEntry, useUndoOffers } from './use-undo-offers'
 const DELETE_WAIT_MS = 2_000
 const NONE_HIDDEN: ReadonlySet<string> = new Set()
 
-const FIELD_NAMES: Readonly<Record<DraftField, string>> = {
-  title: 'name',
-  status: 'status',
-  assignee: 'assignee',
-  dueDay: 'due date',
-  startDay: 'start date',
-  priority: 'priority',
-  timelineColor: 'color',
-  estimateMs: 'estimate',
-  place: 'place',
-}
-const AND = new Intl.ListFormat('en')
-const changedMessage = (fields: readonly DraftField[]) =>
-  `Changed ${AND.format(fields.map((field) => FIELD_NAMES[field]))}`
+const changedMessage = (fields: readonly DraftField[]) => `Changed ${fieldNames(fields)}`
 const deletedMessage = (title: string) => `Deleted “${title}”`
 
 type TaskUndoOptions = {

@@ -81,6 +81,11 @@ export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, 
       return null
     },
 
+    async readDescription(): Promise<string | null> {
+      const answer = await vemra.tasks.detail(taskId).catch(logged('tasks.description_unread'))
+      return answer.status === 'ok' ? (answer.detail.description ?? '') : null
+    },
+
     async saveDescription(description: string): Promise<boolean> {
       const answer = await vemra.tasks.update(taskId, { description }).catch(logged('tasks.description_save_failed'))
       if (answer.status !== 'ok') return false

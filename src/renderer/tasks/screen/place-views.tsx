@@ -2,7 +2,7 @@ import { useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
 import { useToday } from '../../shared/dates/local-day'
-import { taskAddedTo } from '../common/task-labels'
+import { listPath, taskAddedTo } from '../common/task-labels'
 import { TaskListControls } from '../controls/task-list-controls'
 import { useListViewModel } from '../controls/use-list-view-model'
 import type { TaskAdding, TaskWork } from '../data/use-task-work'
@@ -20,7 +20,7 @@ import { useLabelFields } from '../views/board/card-labels'
 import { TaskBoardControls } from '../views/board/task-board-controls'
 import { taskMoves } from '../views/task-moves'
 import { useTimelineReschedule } from '../views/timeline/rows/use-timeline-drag'
-import { scopeKey } from './placed-scope'
+import { listScope, placeOf, scopeKey } from './placed-scope'
 import { type LinkedTask, TaskOverlays, useTaskOverlays } from './task-overlays'
 import { TaskViewArea } from './task-view-area'
 import { TasksTools } from './tasks-tools'
@@ -56,7 +56,7 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
 
   const [draggedCount, setDraggedCount] = useState(0)
   const { selection, bulk, bar, onSubtasks } = useTasksSelectionBar({
-    ...{ place, tab, work, spaces, today, say },
+    ...{ held: controls.ticked, tab, work, spaces, today, say },
     hiddenStatuses: listView.hiddenKeys,
     hint: draggedCount > 0 ? SELECTION_COPY.dragHint : null,
   })
@@ -84,6 +84,10 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
     },
   }
 
+  function nameOfList(listId: string): string | null {
+    const placed = placeOf(spaces, listScope(scope.spaceId, listId))
+    return placed?.list ? (placed.folder ? listPath(placed.folder.name, placed.list.name) : placed.list.name) : null
+  }
   function clearFilters() {
     filters.clear()
     if (tab === 'board') narrowing.clear()
@@ -91,8 +95,8 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
 
   return (
     <ListMemberships value={memberships}>
-      <TasksTools people={people} onAddTask={overlays.toggleAdding}>
-        <TaskSearchButton spaceId={scope.spaceId} onOpen={({ id }) => setOpenTaskId(id)} />
+      <TasksTools people={people} onAddTask={(anchor) => overlays.toggleAdding({ anchor })}>
+        <TaskSearchButton spaceId={scope.spaceId} nameOfList={nameOfList} onOpen={({ id }) => setOpenTaskId(id)} />
         {tab === 'list' && <TaskListControls key={place} filters={filters} view={listView} people={people} />}
         {tab === 'board' && (
           <TaskBoardControls
@@ -124,7 +128,7 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
         openTaskId={openTaskId}
         onOpenTask={setOpenTaskId}
         onOpenScope={onOpen}
-        onAddTask={(preset) => overlays.setAdding((now) => (now?.anchor === preset.anchor ? null : preset))}
+        onAddTask={overlays.toggleAdding}
         actions={actions}
         quickAdd={quickAdd}
         more={work.more}

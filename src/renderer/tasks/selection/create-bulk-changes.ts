@@ -2,7 +2,7 @@ import type { Task, TaskPerson, TaskPriority, TaskStatus } from '../../../bridge
 import { type BulkPatch, TASK_BULK_MAX } from '../../../bridge/tasks/task-bulk'
 import { shortDay } from '../../shared/tasks/days'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
-import { logged } from '../edits/save-failure'
+import { logged, mayBeDone } from '../edits/save-failure'
 import { applyDraft, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 import { bulkUpdateFailure } from './bulk-failure'
 import type { BulkDeps } from './bulk-options'
@@ -33,6 +33,7 @@ export function createBulkChanges({ now, onUnavailable }: BulkDeps) {
     if (answer.status !== 'ok') {
       settle(new Set())
       if (answer.status === 'not-available') onUnavailable()
+      if (mayBeDone(answer)) now().work.reload()
       return say(bulkUpdateFailure(answer))
     }
 

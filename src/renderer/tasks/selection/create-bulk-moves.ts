@@ -3,7 +3,7 @@ import { type ReorderRequest, TASK_BULK_MAX, type TaskPosition } from '../../../
 import type { NeighbourPlace } from '../../../bridge/tasks/task-change'
 import { ROW_DRAG_COPY } from '../drag/drag-copy'
 import type { TaskPlacement } from '../edits/placed'
-import { logged } from '../edits/save-failure'
+import { logged, mayBeDone } from '../edits/save-failure'
 import { bulkMoveFailure, reorderFailure } from './bulk-failure'
 import type { BulkDeps } from './bulk-options'
 import { SELECTION_COPY } from './selection-copy'
@@ -31,7 +31,7 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     if (answer.status !== 'ok') {
       settle([])
       now().select(tickedIds.filter((id) => ids.includes(id))) // Hiding unticked them, and the message says to try again.
-      return refused(answer.status, bulkMoveFailure(answer, ids.length, now().surface))
+      return refused(answer, bulkMoveFailure(answer, ids.length, now().surface))
     }
     const movedIds = answer.moved.map(({ id }) => id)
     settle(movedIds)
@@ -46,7 +46,7 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     const settle = now().work.placed.place(show)
     const answer = await vemra.tasks.reorder(task.id, request).catch(logged('tasks.reorder_failed'))
     settle(answer.status === 'ok')
-    if (answer.status !== 'ok') return refused(answer.status, reorderFailure(answer))
+    if (answer.status !== 'ok') return refused(answer, reorderFailure(answer))
     now().work.reload()
     const { id, title, listId, status, position } = task
     // Only the place in a task's own list is known, and can be given back.
@@ -64,9 +64,10 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     return (movedIds: readonly string[]) => settle(movedIds.length > 0)
   }
 
-  function refused(status: string, message: string): false {
+  function refused(answer: Parameters<typeof mayBeDone>[0], message: string): false {
+    const { status } = answer
     if (status === 'not-available') onUnavailable()
-    if (OUT_OF_DATE.has(status)) now().work.reload()
+    if (OUT_OF_DATE.has(status) || mayBeDone(answer)) now().work.reload()
     now().say(message)
     return false
   }

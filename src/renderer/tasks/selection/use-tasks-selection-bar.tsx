@@ -7,12 +7,12 @@ import type { TaskWork } from '../data/use-task-work'
 import { SelectionBar } from './selection-bar'
 import { SELECTION_COPY } from './selection-copy'
 import { useBulkActions } from './use-bulk-actions'
-import { useClearSelectionOnEscape, useTaskSelection } from './use-task-selection'
+import { type HeldSelection, useClearSelectionOnEscape, useTaskSelection } from './use-task-selection'
 
 const NO_TASKS: readonly Task[] = []
 
 type SelectionBarOptions = {
-  readonly place: string
+  readonly held: HeldSelection
   readonly tab: TaskViewName
   readonly work: TaskWork
   readonly spaces: SpaceTree
@@ -28,7 +28,7 @@ type SelectionBarOptions = {
  * subtasks that it shows, because those that were read on opening a row aren't in the view's data.
  */
 export function useTasksSelectionBar(options: SelectionBarOptions) {
-  const { place, tab, work, spaces, today, hiddenStatuses, hint, say } = options
+  const { held, tab, work, spaces, today, hiddenStatuses, hint, say } = options
   const { data } = work
   const [subtasks, setSubtasks] = useState(NO_TASKS)
   const onSubtasks = useCallback(
@@ -40,7 +40,7 @@ export function useTasksSelectionBar(options: SelectionBarOptions) {
     [data, subtasks, hiddenStatuses],
   )
 
-  const selection = useTaskSelection(place, shown)
+  const selection = useTaskSelection(held, shown)
   useClearSelectionOnEscape(selection)
   const selected = [...selection.ids].flatMap((id) => shown?.get(id) ?? [])
   const select = (taskIds: readonly string[]) => selection.setMany(taskIds, true)

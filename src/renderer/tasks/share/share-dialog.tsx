@@ -42,11 +42,7 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
     setPicked(toggled(picked, userId))
   }
 
-  async function addByEmail(email: string) {
-    const isDone = await run(() => vemra.tasks.addMember(scope, { email }, role))
-    if (isDone) setMessage(null)
-    return isDone
-  }
+  const addByEmail = (email: string) => run(() => vemra.tasks.addMember(scope, { email }, role))
 
   /** Unless all were added, the picks stay. On the next try, those who are members by then count as added. */
   async function addPicked() {

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import type { StatusChange } from '../../../bridge/tasks/task-bulk'
 import { useLatest } from '../../shared/use-latest'
+import { useInTurn } from '../common/use-in-turn'
 import type { TaskUndo } from '../data/use-task-undo'
 import { logged, type NotDone } from '../edits/save-failure'
 import { STATUS_EDIT_COPY } from './status-copy'
@@ -24,11 +25,14 @@ export type StatusEditsOptions = {
 export function useStatusEdits(options: StatusEditsOptions) {
   const [unavailable, setUnavailable] = useState(false)
   const latest = useLatest(options)
+  const inTurn = useInTurn()
 
   return useMemo(() => {
     async function change(listId: string, statusChange: StatusChange, followUp?: FollowUp) {
       const isNewest = latest.current.beginChange()
-      const answer = await vemra.tasks.changeStatuses(listId, statusChange).catch(logged('tasks.statuses_failed'))
+      const answer = await inTurn(() => vemra.tasks.changeStatuses(listId, statusChange)).catch(
+        logged('tasks.statuses_failed'),
+      )
       const { refresh, say } = latest.current
       if (answer.status === 'ok' || isColumnGone(answer)) refresh()
       if (answer.status === 'not-available') setUnavailable(true)
@@ -47,7 +51,7 @@ export function useStatusEdits(options: StatusEditsOptions) {
     }
 
     return { change, unavailable }
-  }, [unavailable, latest])
+  }, [unavailable, latest, inTurn])
 }
 
 export function groupStatusEdits({ change, edit }: StatusEditing, listId: string, key: string, label: string) {

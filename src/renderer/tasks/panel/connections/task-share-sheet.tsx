@@ -1,4 +1,4 @@
-import { useId, useRef, useState } from 'react'
+import { useId, useState } from 'react'
 import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { TaskShareChange, TaskShareEntry } from '../../../../bridge/tasks/task-connections'
 import { Button } from '../../../shared/controls/button'
@@ -7,8 +7,8 @@ import { isFirstClick } from '../../../shared/controls/is-first-click'
 import { DialogContent } from '../../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../../shared/overlays/modal-dialog'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
-import { holdUntilSent } from '../../../shared/unsent/unsent-work'
 import { TaskIcon } from '../../common/task-icon'
+import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
@@ -45,7 +45,7 @@ export function TaskShareSheet({ open, ...sheet }: SheetProps & { readonly open:
 
 function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { readonly titleId: string }) {
   const { state, reload } = useTaskPart(taskId, vemra.tasks.shares)
-  const lastSent = useRef<Promise<unknown>>(Promise.resolve())
+  const inTurn = useInTurn()
   const [outcome, setOutcome] = useState<{ readonly text: string; readonly isError: boolean } | null>(null)
   /** Only the answer to a write tells. */
   const [isPublic, setPublic] = useState<boolean | null>(null)
@@ -54,9 +54,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
 
   /** One change is sent after another, so that a quick second one waits its turn. */
   async function run(send: () => Promise<ShareAnswer>, words = SHARED_WORDS): Promise<boolean> {
-    const sent = holdUntilSent(lastSent.current.then(send).catch(logged('tasks.share_not_saved')))
-    lastSent.current = sent
-    const answer = await sent
+    const answer = await inTurn(send).catch(logged('tasks.share_not_saved'))
     if (answer.status === 'ok') {
       if (answer.publicLink !== null) setPublic(answer.publicLink)
       setOutcome({ text: words.done, isError: false })

@@ -17,9 +17,9 @@ import { takesEscape } from '../../../shared/fields/typing-keys'
 import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
 import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
 import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
-import { holdUntilSent } from '../../../shared/unsent/unsent-work'
 import { useLatest } from '../../../shared/use-latest'
 import { PersonFace } from '../../common/person-face'
+import { useInTurn } from '../../common/use-in-turn'
 import { PickerNote } from '../../pickers/picker-card'
 import { CutText, OPTION_CLASS } from '../../pickers/picker-list'
 import { commentBody } from './comment-format'
@@ -38,6 +38,8 @@ type CommentComposerProps = {
   /** Answers whether it was sent. If not, the text stays or comes back. */
   readonly onSubmit: (body: string, begun: BegunWork) => Promise<boolean>
   readonly followUnsent?: FollowUnsent
+  /** Takes what is left in the box when it goes. */
+  readonly keepDraft?: (body: string) => void
   readonly onCancel?: () => void
   /** Answers the picture's source, or null after it has shown why there is none. */
   readonly addPicture: (file: File) => Promise<string | null>
@@ -53,7 +55,7 @@ export function CommentComposer(props: CommentComposerProps) {
   const boxRef = props.inputRef ?? ownRef
   const { text, picks, boxProps, mentions, append, insertAtCaret, clear } = useCommentDraft(initial, roster, boxRef)
   const [sendingCount, setSendingCount] = useState(0)
-  const lastSent = useRef<Promise<unknown>>(Promise.resolve())
+  const inTurn = useInTurn()
   const latestSubmit = useLatest(onSubmit)
   /** A box without Cancel stays open, and takes the next comment while the last one is being sent. */
   const sending = sendingCount > 0 && onCancel !== undefined
@@ -72,6 +74,15 @@ export function CommentComposer(props: CommentComposerProps) {
   const { followUnsent } = props
   useEffect(() => followUnsent?.(append), [followUnsent, append])
 
+  const latestDraft = useLatest({ text, picks, keep: props.keepDraft })
+  useEffect(
+    () => () => {
+      const draft = latestDraft.current
+      if (draft.text.trim() !== '') draft.keep?.(commentBody(draft.text, draft.picks))
+    },
+    [latestDraft],
+  )
+
   async function send() {
     if (!canSend) return
     const body = commentBody(text, picks).trim()
@@ -79,9 +90,7 @@ export function CommentComposer(props: CommentComposerProps) {
     if (!onCancel) clear()
     setSendingCount((count) => count + 1)
     const begun = beginWork()
-    const sent = lastSent.current.then(() => begun.isOver() || latestSubmit.current(body, begun))
-    lastSent.current = holdUntilSent(sent)
-    const isSent = await sent
+    const isSent = await inTurn(async () => begun.isOver() || latestSubmit.current(body, begun))
     setSendingCount((count) => count - 1)
     if (onCancel && isSent) clear()
     if (!onCancel && !isSent) append(body)
@@ -136,7 +145,8 @@ export function CommentComposer(props: CommentComposerProps) {
           // An edit or a reply closes when it has been sent, which would lose what was typed meanwhile.
           readOnly={sending}
           onKeyDown={onKeyDown}
-          onPaste={(event) => takePictures(event, event.clipboardData.files)}
+          // A spreadsheet's cells come with a picture of them. The text is what was copied.
+          onPaste={(event) => !holdsTable(event.clipboardData) && takePictures(event, event.clipboardData.files)}
           onDragOver={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
           onDrop={(event) => takePictures(event, event.dataTransfer.files)}
           className={cx(
@@ -164,6 +174,8 @@ export function CommentComposer(props: CommentComposerProps) {
     </div>
   )
 }
+
+const holdsTable = (copied: DataTransfer) => /<table[\s>]/i.test(copied.getData('text/html'))
 
 type MentionListProps = {
   readonly id: string

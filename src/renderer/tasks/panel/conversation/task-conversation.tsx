@@ -20,19 +20,22 @@ type TaskConversationProps = {
   readonly members: readonly Named[]
   /** Its tab is the chosen one. It stays mounted behind the other, so that a half-written comment survives. */
   readonly isShown: boolean
+  /** Changes with each read of the task, and the conversation is then read again. */
+  readonly taskRead?: unknown
 }
 
 /** Fills its tab: the stream scrolls, and the box for a new comment stays under it. Key it by the task. */
-export function TaskConversation({ userId, task, list, members, isShown }: TaskConversationProps) {
+export function TaskConversation({ userId, task, list, members, isShown, taskRead }: TaskConversationProps) {
   const model = useTaskConversation(userId, task.id, task.listId, members)
   const { read, sort, note } = model
   const otherSort = sort === 'newest' ? 'oldest' : 'newest'
 
   // What the person changed in the details meanwhile is new activity.
   const catchUp = useEffectEvent(() => read.state.status === 'ready' && read.refresh())
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new read of the task calls for one here.
   useEffect(() => {
     if (isShown) catchUp()
-  }, [isShown])
+  }, [isShown, taskRead])
 
   const streamRef = useRef<HTMLElement>(null)
   const hasSent = useRef(false)
@@ -82,6 +85,7 @@ export function TaskConversation({ userId, task, list, members, isShown }: TaskC
           roster={model.roster}
           onSubmit={send}
           followUnsent={model.followUnsent}
+          keepDraft={model.keepDraft}
           addPicture={model.addPicture}
         />
       </div>

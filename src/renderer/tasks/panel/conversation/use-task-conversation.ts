@@ -8,6 +8,7 @@ import {
 import { readPreference, writePreference } from '../../../shared/page-preference'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
+import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { useTasksRead } from '../../common/use-tasks-read'
 import { logged } from '../../edits/save-failure'
@@ -52,7 +53,10 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   const [overlay, setOverlay] = useState<OwnReactions | null>(null)
   const unconfirmed = useRef<UnconfirmedComment | null>(null)
   const sayIfGone = useSayIfGone()
-  const { followUnsent, keepIfGone } = useUnsentComments(key)
+  const inTurn = useInTurn()
+  /** By comment id, what the newest reaction was made on. */
+  const newestReactions = useRef(new Map<string, readonly ReactionGroup[]>())
+  const { followUnsent, keepIfGone, keepDraft } = useUnsentComments(key)
   const ownReactions = overlay?.read === read.shownRead ? overlay.groups : null
 
   function fail(message: string) {
@@ -115,6 +119,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
       return isSent
     },
     followUnsent,
+    keepDraft,
     edit: (commentId: string, body: string) => write('edit', vemra.tasks.editComment(taskId, commentId, body)),
     remove: (commentId: string) => write('delete', vemra.tasks.deleteComment(taskId, commentId)),
     pin: (commentId: string | null) =>
@@ -123,11 +128,16 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     reactionsOf,
     react(commentId: string, emoji: string) {
       const groups = reactionsOf(commentId)
+      newestReactions.current.set(commentId, groups)
       const on = !groups.some((group) => group.emoji === emoji && group.mine)
       setOverlay({ read: read.shownRead, groups: new Map(ownReactions).set(commentId, toggled(groups, emoji, on)) })
-      void write('react', vemra.tasks.react(taskId, commentId, emoji, on)).then((isSaved) => {
+      void write(
+        'react',
+        inTurn(() => vemra.tasks.react(taskId, commentId, emoji, on)),
+      ).then((isSaved) => {
         // What was read shows again, also when the next read fails.
-        if (!isSaved) setOverlay((now) => now && { ...now, groups: without(now.groups, commentId) })
+        if (!isSaved && newestReactions.current.get(commentId) === groups)
+          setOverlay((now) => now && { ...now, groups: without(now.groups, commentId) })
       })
     },
 
