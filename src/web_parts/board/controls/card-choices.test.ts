@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { A2uiBound } from '../contract/bound-answer'
-import type { ResolvedControls } from '../contract/resolved-controls'
+import type { ResolvedControlOf, ResolvedControls } from '../contract/resolved-controls'
 import type { A2uiSourceDescriptor, A2uiSurfaceSpec } from '../contract/surface-spec'
 import { a2uiFileCompareSwitch, a2uiLeafBenchmark } from './card-choices'
 import { a2uiBoardChoiceNoteFor } from './choice-notes'
@@ -67,7 +67,7 @@ test('a view without clients says so, unless stores have cards of their own', ()
 
 test('a withheld source picker shows the parts of the default source', () => {
   const parts = ['shopify', 'klaviyo'].map((source) => ({ id: source, component: 'Section', source }))
-  const drawn = { kind: 'source', source: 'klaviyo', choices: [] } as const
+  const drawn: ResolvedControlOf<'source'> = { kind: 'source', source: 'klaviyo', choices: [] }
   expect([...a2uiSourceHiddenNodeIds(parts, drawn)]).toEqual(['shopify'])
   expect([...a2uiSourceHiddenNodeIds(parts, { ...drawn, withheld: true })]).toEqual(['klaviyo'])
 })

@@ -6,10 +6,10 @@ import {
   type A2uiSurfaceSpec,
   a2uiSourceEntryOf,
   isA2uiDerivedDescriptor,
-  ownEntry,
 } from '../contract/surface-spec'
 import { userFileLeaf } from '../data/datasets/dataset-window'
 import { leafBenchmarkUnderControls } from './days/benchmarks'
+import { drawnOfKind } from './picker-values'
 
 /** What a board's choices mean for one of its cards. `pointer` names the card's entry. */
 
@@ -26,15 +26,6 @@ export type AttributionModelChoice = {
   readonly choices: readonly string[]
   readonly shown: string
   readonly drawn: ResolvedControlOf<'attributionModel'>
-}
-
-export function drawnControl<Kind extends ResolvedControl['kind']>(
-  bound: A2uiBound,
-  key: string,
-  kind: Kind,
-): ResolvedControlOf<Kind> | null {
-  const control = ownEntry(bound.controls, key)
-  return control?.kind === kind ? (control as ResolvedControlOf<Kind>) : null // Its kind was just compared.
 }
 
 function leafOf(spec: A2uiSurfaceSpec, pointer: string): A2uiSourceLeaf | null {
@@ -62,13 +53,13 @@ export function a2uiFileCompareSwitch(spec: A2uiSurfaceSpec, bound: A2uiBound, p
   const declared = keysOfKind(spec, 'compare')
   const keys = (userFileLeaf(spec, pointer)?.dependsOnControls ?? []).filter((key) => declared.includes(key))
   if (keys.length === 0) return null
-  return keys.some((key) => drawnControl(bound, key, 'compare')?.on) ? 'on' : 'off'
+  return keys.some((key) => drawnOfKind(key, bound.controls, 'compare')?.on) ? 'on' : 'off'
 }
 
 /** The board's store control, for cards that each stand for a store. */
 export function a2uiStoreCardsChoiceOf(spec: A2uiSurfaceSpec, bound: A2uiBound): StoreCardsChoice | null {
   const [controlKey] = keysOfKind(spec, 'store')
-  const drawn = controlKey === undefined ? null : drawnControl(bound, controlKey, 'store')
+  const drawn = controlKey === undefined ? null : drawnOfKind(controlKey, bound.controls, 'store')
   if (controlKey === undefined || !drawn?.choices?.length) return null
   const { store, choices } = drawn
   return { controlKey, choices, shown: store !== null && choices.includes(store) ? store : null, drawn }
@@ -81,6 +72,6 @@ export function a2uiAttributionModelChoiceOf(
 ): AttributionModelChoice | null {
   const [controlKey] = keysOfKind(spec, 'attributionModel')
   if (controlKey === undefined || !leafOf(spec, pointer)?.dependsOnControls?.includes(controlKey)) return null
-  const drawn = drawnControl(bound, controlKey, 'attributionModel')
+  const drawn = drawnOfKind(controlKey, bound.controls, 'attributionModel')
   return drawn && { controlKey, choices: drawn.choices, shown: drawn.model, drawn }
 }
