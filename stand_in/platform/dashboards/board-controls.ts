@@ -14,8 +14,10 @@ export function resolveBoardControls(
   values: A2uiControlValues,
   today: string,
 ): ResolvedControls {
-  const { stores } = shopLedger(state)
-  const clients = [...new Map(stores.map(({ client }) => [client.id, { id: client.id, name: client.name }])).values()]
+  const { stores, emailsOnly } = shopLedger(state)
+  const withStore = new Set(stores.map(({ client }) => client.id))
+  const everybody = [...stores, ...emailsOnly].map(({ client: { id, name } }) => [id, { id, name }] as const)
+  const clients = [...new Map(everybody).values()]
   const asked = Object.values(values).flatMap((value) =>
     value !== null && typeof value === 'object' && 'client' in value ? [value.client] : [],
   )
@@ -24,7 +26,7 @@ export function resolveBoardControls(
     storeChoices: stores.map(({ address }) => address),
     storeNames: Object.fromEntries(stores.map(({ address, label }) => [address, label])),
     client: { all: asked.length === 0 || asked[0] === A2UI_ALL_CLIENTS, picked, choices: clients },
-    viewRoster: clients.map((client) => ({ ...client, hasStore: true, hasKlaviyo: true })),
+    viewRoster: clients.map((client) => ({ ...client, hasStore: withStore.has(client.id), hasKlaviyo: true })),
     sourceEnabled: true,
     sourceGroups: [...new Set(Object.values(A2UI_SOURCE_ROWS).map(({ group }) => group))],
     now: state.now(),
