@@ -22,6 +22,7 @@ import { weeklyGridSourceToday } from '../../../src/web_parts/board/data/sources
 import { a2uiTableReadParamsOf } from '../../../src/web_parts/board/tables/table-read-params'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'
+import { resolveChoices } from './board-choices'
 import { benchmarkDays, daysToRead, resolveControls } from './board-days'
 import { type BoardRead, type BoardSource, bound, controlOf, failed } from './board-source'
 import { inChosenState } from './source-states'
@@ -43,7 +44,11 @@ export async function bindPage(
   sources ??= readSources()
   const known = await sources
   const today = new Date(state.now()).toISOString().slice(0, 10)
-  const controls = resolveControls(spec.controls ?? {}, controlValues, today)
+  const declared = spec.controls ?? {}
+  const controls = {
+    ...resolveControls(declared, controlValues, today),
+    ...resolveChoices(state, declared, controlValues),
+  }
 
   const gridReads = planA2uiWeeklyGridReads(spec)
   // One day for all of them. Otherwise the oldest week of some rows would be missing every Monday.

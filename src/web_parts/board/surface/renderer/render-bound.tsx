@@ -16,6 +16,7 @@ import { dataSourceOrigin, sourceConnectorType, uploadedFileOrigin } from '../..
 import { a2uiTableReadParamsOf } from '../../tables/table-read-params'
 import { DataNote } from '../../views/data-note'
 import { type A2uiNodeContext, type BoundEntry, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../board-view'
+import { a2uiIsSectionFigure } from '../layout/sections'
 
 const TripleWhaleRefusal = lazyComponent(async () => {
   const { A2uiTripleWhaleChannelsRefusal } = await import('../../blocks/triple-whale/channels-refusal')
@@ -45,7 +46,11 @@ function BoundCard(props: BoundCardProps) {
     a2uiBoardChoiceNoteFor(spec, bound, pointer, { picksStore: node.component === 'StoreCards' }),
     a2uiFileDateNoteFor(spec, bound, pointer),
   ].filter((note) => note !== null)
-  const covered = withA2uiAllClientsCoverage(renderBoundCard(props), resolveA2uiBoundSource(bound, pointer))
+  const covered = withA2uiAllClientsCoverage(
+    renderBoundCard(props),
+    resolveA2uiBoundSource(bound, pointer),
+    a2uiIsSectionFigure(node, context.byId),
+  )
   return withFilterNote(covered, notes.join(' ') || null)
 }
 
