@@ -50,7 +50,7 @@ function BoundCard(props: BoundCardProps) {
   const covered = withA2uiAllClientsCoverage(
     renderBoundCard(props),
     resolveA2uiBoundSource(bound, pointer),
-    a2uiIsSectionFigure(node, context.byId),
+    node.component === 'MetricCard' && a2uiIsSectionFigure(node, context.byId),
   )
   return withFilterNote(covered, notes.join(' ') || null)
 }
