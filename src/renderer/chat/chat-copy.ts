@@ -1,5 +1,6 @@
 export const CHAT_COPY = {
   otherWorkspace: 'Another workspace',
+  chooseFirst: (workspace: string) => `Choose ${workspace} first: this chat belongs to it.`,
   belongsElsewhere: (workspace: string) => `This chat belongs to ${workspace}. Choose that workspace to go on here.`,
   heading: 'Chat',
   chats: 'Chats',

@@ -204,7 +204,8 @@ function BodyCell<Row>({ context, entry, entryIndex, column, frozen }: BodyCellP
 }
 
 function CellContent({ frozen, children }: { readonly frozen: boolean; readonly children: ReactNode }) {
-  return frozen ? <div className="truncate">{children}</div> : children
+  // As wide as the cell with its padding, like the text of the other cells.
+  return frozen ? <div className="-mx-3 truncate px-3">{children}</div> : children
 }
 
 function contentOf<Row>({ cell, key }: TableColumn<Row>, row: Row): ReactNode {

@@ -19,6 +19,12 @@ export type SentRecord = Readonly<z.infer<typeof sentRecord>>
 
 /** The lists of a place, with their statuses in order. */
 export const statusColumns = readableItems(
-  z.object({ key: z.string(), label: z.string(), color: z.string().catch('') }),
+  z.object({
+    key: z.string(),
+    label: z.string(),
+    color: z.string().catch(''),
+    /** Whether it ends a task. Without it, the key says so. */
+    category: z.string().nullable().catch(null),
+  }),
 ).catch([])
 export type StatusColumn = z.infer<typeof statusColumns>[number]

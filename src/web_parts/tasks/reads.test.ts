@@ -52,10 +52,17 @@ test.each([
   else expect(overviewOf(body)).toBeNull()
 })
 
+const TASK = { id: 't', title: 'Scan the hall', status: 'open' }
+
 test('a Table names the lists that were cut short', () => {
-  const body = { lists: [LIST], tasks: [{ id: 't' }], customFields: [], truncatedListIds: ['l', 'gone', 7] }
+  const body = {
+    lists: [LIST],
+    tasks: [TASK, { id: 'untitled' }],
+    customFields: [],
+    truncatedListIds: ['l', 'gone', 7],
+  }
   expect(tableOf(body)).toMatchObject({
-    tasks: [{ id: 't' }],
+    tasks: [{ ...TASK, priority: 'none' }],
     truncatedLists: [
       { id: 'l', name: 'Seats' },
       { id: 'gone', name: '' },

@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import { expect, test } from 'vitest'
+import { deleteNode } from '../../../src/web_parts/board/spec/edits/delete-node'
 import { parseA2uiSpec } from '../../../src/web_parts/board/spec/parsing/parse-a2ui-spec'
 import { readPromoTrackerDraw } from '../../../src/web_parts/board/surface/promo-tracker/read-promo-tracker-draw'
 import { readDesktopBoardDraw } from '../../../src/web_parts/board/surface/read-board-draw'
@@ -28,4 +29,29 @@ test('the app can read every page that isn’t marked as one for the web', async
   }
   await platform.stop()
   expect(faults).toEqual([])
+})
+
+test('a card can be taken off any page, or a reason is given, and the page itself stays as it was', async () => {
+  const platform = await startPlatform({ plain: true })
+  const caller: Caller = { person: PEOPLE.maren, workspace: platform.company.workspaces.tidewell, role: 'owner' }
+  const faults: string[] = []
+  let removed = 0
+  for (const { id, exported: board } of BOARDS) {
+    for (const { read } of board.pages) {
+      const { draw } = await read(platform, caller)
+      const page = draw && readDesktopBoardDraw(draw)?.page
+      if (page?.format !== 'a2ui') continue
+      const before = JSON.stringify(page.spec)
+      for (const node of page.spec.components) {
+        const edited = deleteNode(page.spec, node.id)
+        const isExplained = !edited.ok && /cannot be deleted|would be left with no children/.test(edited.error)
+        if (edited.ok) removed += 1
+        else if (!isExplained) faults.push(`${id}, ${node.id}: ${edited.error}`)
+      }
+      if (JSON.stringify(page.spec) !== before) faults.push(`${id} was changed`)
+    }
+  }
+  await platform.stop()
+  expect(faults).toEqual([])
+  expect(removed).toBeGreaterThan(50)
 })

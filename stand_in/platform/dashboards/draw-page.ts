@@ -14,6 +14,8 @@ type DrawOptions = {
   readonly theme?: string
   /** The saved notes, by the id of their panel. */
   readonly notes?: Readonly<Record<string, string>>
+  /** What agents wrote about the figures, by the id of its component. */
+  readonly insights?: Readonly<Record<string, readonly string[]>>
   /** Entries that aren't read: their sentence, "withheld", or "missing". */
   readonly unread?: Readonly<Record<string, string>>
   /** Changes what was read, for a state that the ledger never has. */
@@ -25,7 +27,7 @@ export async function drawPage(
   state: PlatformState,
   caller: Caller,
   spec: A2uiSurface,
-  { controlValues = {}, theme, notes = {}, unread = {}, change }: DrawOptions = {},
+  { controlValues = {}, theme, notes = {}, insights = {}, unread = {}, change }: DrawOptions = {},
 ): Promise<PageContent> {
   const bound = await bindPage(state, caller, spec, controlValues)
   const sources: Record<string, A2uiBoundSource> = { ...bound.sources }
@@ -36,7 +38,9 @@ export async function drawPage(
   for (const [key, entry] of Object.entries(sources)) {
     if (change && entry.ok) sources[key] = { ...entry, data: change(key, entry.data) }
   }
-  const page = { format: 'a2ui', spec, bound: { ...bound, sources } }
+  const writtenAt = new Date(state.now()).toISOString()
+  const written = Object.entries(insights).map(([id, lines]) => [id, { lines: [...lines], writtenAt }] as const)
+  const page = { format: 'a2ui', spec, bound: { ...bound, sources, insights: Object.fromEntries(written) } }
   const weekStart = currentA2uiWeekStart(new Date(state.now()))
   const draw: BoardDraw = { weekStart, page, controlValues, theme: theme ?? null, brand: null, notes }
   return { draw }

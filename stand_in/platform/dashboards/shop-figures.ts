@@ -5,13 +5,16 @@ import { type Days, revenueCents, type ShopDay, type ShopStore, sellsInOneCurren
 
 /** What several shop sources work out of the ledger in the same way. */
 
-/** The stores that an entry reads: one, those of a client, or all that sell in one currency. */
-export function storesToRead({ state, params, controls }: BoardRead): readonly ShopStore[] {
+/**
+ * The stores that an entry reads: one, those of a client, or all that sell in one currency. `abroad` adds the others, for
+ * whoever shows each store by itself.
+ */
+export function storesToRead({ state, params, controls }: BoardRead, abroad = false): readonly ShopStore[] {
   const { stores } = shopLedger(state)
   const address = controlOf(controls, 'store')?.store ?? params.store
   const client = controlOf(controls, 'client')?.client ?? params.client_id
   if (typeof address === 'string') return stores.filter((store) => store.address === address)
-  const combined = stores.filter(sellsInOneCurrency)
+  const combined = abroad ? stores : stores.filter(sellsInOneCurrency)
   return typeof client === 'string' && client !== 'all'
     ? combined.filter((store) => store.client.id === client)
     : combined

@@ -83,6 +83,12 @@ export const shopLedger = defineStore(({ company, startedAt, now }) => {
     store('Kiyose', 'Kiyose Library', 0),
   ]
 
+  /** Clients whose shop runs elsewhere: nothing is known of them but what their e-mails sell. */
+  const emailsOnly: readonly ShopStore[] = [
+    store('Larkfield', 'Larkfield Hospital', 60),
+    store('Grain Street', 'Grain Street Offices', 40),
+  ]
+
   const known = new Map<string, ShopDay>()
 
   function dayOf(of: ShopStore, date: string): ShopDay {
@@ -94,6 +100,7 @@ export const shopLedger = defineStore(({ company, startedAt, now }) => {
 
   return {
     stores,
+    emailsOnly,
     today,
     firstDay,
     /** Every store's days, or those of some, in the order of time. Nothing is known of days to come. */

@@ -9,10 +9,13 @@ export function storeSplitOf(read: BoardRead) {
     return node.component === 'StoreCards' || ('series' in node && node.series === 'store')
   })
   if (!isSplit) return {}
-  const stores = storesToRead(read)
+  const stores = storesToRead(
+    read,
+    read.nodes.some((node) => node.component === 'StoreCards'),
+  )
   const ledger = shopLedger(read.state)
-  const days = ledger.days(read.days, stores)
-  const byStore = grouped(days, ({ store }) => store.id)
+  const byStore = grouped(ledger.days(read.days, stores), ({ store }) => store.id)
+  const days = ledger.days(read.days, storesToRead(read))
   const salesOf = (of: readonly ShopDay[]) =>
     byPeriod(of.filter(({ orders }) => orders.length > 0)).map(([date, sold]) => {
       const { grossRevenue: revenue, orderCount: orders } = totalsOf(sold)

@@ -250,6 +250,13 @@ export function statusOf({ list, status }: StoredTask): Status {
   return list.statuses.find(({ key }) => key === status) ?? { key: status, label: status, color: '', category: 'open' }
 }
 
+/** A list's own statuses count as the usual one of their category. */
+export function usualStatusOf(task: StoredTask): 'open' | 'in_progress' | 'needs_revision' | 'done' | 'cancelled' {
+  const { key, category } = statusOf(task)
+  if (category !== 'active') return category
+  return key === 'needs_revision' ? key : 'in_progress'
+}
+
 export function spaceOf(place: Place): Space {
   if (place.kind === 'list') return place.folder.space
   return place.kind === 'folder' ? place.space : place

@@ -13,8 +13,10 @@ import { historyRoutes } from './detail/history-routes'
 import { lookupRoutes } from './detail/lookup-routes'
 import { timeRoutes } from './detail/time-routes'
 import { formRoutes } from './pages/form-routes'
+import { overviewRoutes } from './pages/overview-routes'
 import { recurringRoutes } from './pages/recurring-routes'
 import { savedViewRoutes } from './pages/saved-view-routes'
+import { tableRoutes } from './pages/table-routes'
 import { archiveRoutes } from './structure/archive-routes'
 import { guestRoutes } from './structure/guest-routes'
 import { memberRoutes } from './structure/member-routes'
@@ -63,6 +65,8 @@ export const tasksDomain = {
     ...savedViewRoutes(state),
     ...formRoutes(state),
     ...recurringRoutes(state),
+    ...tableRoutes(state),
+    ...overviewRoutes(state),
   ],
   commands: [colleagueEditsBriefCommand],
   backendRoutes: (state) => [...taskPictureRoutes(), ...taskStorageRoutes(state)],

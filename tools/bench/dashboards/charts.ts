@@ -13,7 +13,16 @@ export async function measure(): Promise<Figure[]> {
     await page.waitForFunction(() => document.querySelectorAll('[data-charts] svg .plot-marks').length === 30)
     const rounds: { drawnMs: number; insertedMs: number }[] = []
     while (rounds.length < ROUNDS) rounds.push(await page.evaluate(DRAW_AND_INSERT))
+    const keys = []
+    for (const cells of [9, 320]) keys.push(await page.evaluate(walkGrid, cells))
+    const [small = 0, large = 0] = keys
     return [
+      {
+        name: 'An arrow key in a grid of 320 cells, painted',
+        unit: 'ms',
+        value: large,
+        baseline: { name: 'in one of 9', value: small },
+      },
       {
         name: '30 charts of 60 points, painted',
         unit: 'ms',
@@ -24,6 +33,22 @@ export async function measure(): Promise<Figure[]> {
   } finally {
     await stop()
   }
+}
+
+/** The median time of a key press that moves the focus through a grid. */
+async function walkGrid(cells: number): Promise<number> {
+  const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+  document.querySelector<HTMLElement>(`[data-grid="${cells}"] ul button`)?.focus()
+  const times: number[] = []
+  for (let press = 0; press < 40; press += 1) {
+    await painted()
+    const startedAt = performance.now()
+    const key = press % 2 === 0 ? 'ArrowDown' : 'ArrowRight'
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+    await painted()
+    times.push(performance.now() - startedAt)
+  }
+  return times.sort((a, b) => a - b)[20] ?? 0
 }
 
 const DRAW_AND_INSERT = `(async () => {

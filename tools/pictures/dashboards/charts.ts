@@ -8,6 +8,7 @@ export const PICTURES: readonly Picture[] = [
   galleryPicture('charts-categories', 'categories.gallery', [], 'Several measures', { width: 1280, height: 5200 }),
   galleryPicture('charts-lines', 'lines.gallery', [], 'Points', { width: 1280, height: 5200 }),
   galleryPicture('charts-places', 'places.gallery', [], 'Cockpits', { width: 1280, height: 5200 }),
+  galleryPicture('blocks', 'blocks.gallery', [], 'Ask for help', WINDOW),
   galleryPicture('charts-cards', 'cards.gallery', [], 'card-12', WINDOW),
   {
     ...trends,

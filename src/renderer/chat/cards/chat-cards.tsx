@@ -6,7 +6,7 @@ import { cardAnswersSent } from './card-answers-sent'
 import { ASK_CARD_COPY } from './card-copy'
 
 /** What the agents' cards know of the chat around them. */
-export type ChatCards = Pick<OpenChat, 'threadId' | 'webLink'> & {
+export type ChatCards = Pick<OpenChat, 'threadId' | 'webLink' | 'elsewhere'> & {
   readonly viewerId: string | null
   /** By tool call id. */
   readonly answers: ReadonlyMap<string, string>
@@ -34,6 +34,7 @@ export const NO_CHAT: ChatCards = {
   answer: () => false,
   send: () => false,
   holdTurns: () => () => {},
+  elsewhere: null,
 }
 
 export const CardsContext = createContext(NO_CHAT)
@@ -48,7 +49,7 @@ type Props = {
 
 export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) {
   const store = useChatStore()
-  const { threadId, webLink, saved } = chat
+  const { threadId, webLink, elsewhere, saved } = chat
   const kept = store.keptForCards(threadId)
   const holdTurns = useCallback(() => store.holdTurns(chatKey), [store, chatKey])
   const running = activeTurn(chat) !== undefined
@@ -58,7 +59,7 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
   const cards = useMemo((): ChatCards => {
     const whileRunning = running ? ASK_CARD_COPY.turnRunning : null
     return {
-      ...{ threadId, webLink, viewerId, running, kept, holdTurns },
+      ...{ threadId, webLink, elsewhere, viewerId, running, kept, holdTurns },
       answers: cardAnswersSent(chat),
       lockReason: threadId ? whileRunning : ASK_CARD_COPY.noChat,
       answer(text, answer) {
@@ -68,6 +69,6 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
       },
       send: (text) => store.send(chatKey, text, { keepDraft: true }),
     }
-  }, [store, chatKey, threadId, webLink, viewerId, running, kept, holdTurns, saved])
+  }, [store, chatKey, threadId, webLink, elsewhere, viewerId, running, kept, holdTurns, saved])
   return <CardsContext value={cards}>{children}</CardsContext>
 }

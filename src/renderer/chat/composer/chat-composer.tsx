@@ -45,7 +45,8 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
     off: model.read.status === 'unsupported',
   })
   const mentions = useHandOff({
-    ...{ draft, boxRef, viewerId },
+    ...{ boxRef, viewerId },
+    draft: chat.elsewhere ? '' : draft, // It would offer the people and agents of the chosen workspace.
     setDraft: (text) => store.setDraft(chatKey, text),
     agents: roster.agents.filter(({ id, isManager }) => !isManager && id !== chat.agentId),
     rosterStatus: roster.status,
@@ -85,6 +86,7 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
       uploadOff={intake.uploadOff}
       onUpload={() => fileInputRef.current?.click()}
       onUploadRefused={intake.noteRefusal}
+      cortexOff={chat.elsewhere && CHAT_COPY.chooseFirst(chat.elsewhere)}
       onFromCortex={() => setPickOpen(true)}
     />
   )

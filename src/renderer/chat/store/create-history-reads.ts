@@ -1,4 +1,5 @@
 import type { ChatApi, ChatStateCell } from './create-chat-state'
+import { activeTurn } from './open-chat'
 import {
   endedTurnIds,
   type HistoryRead,
@@ -45,9 +46,12 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
 
   async function catchUp(key: string) {
     const chat = cell.chatOf(key)
-    const thread = chat && cell.listedThread(chat.threadId)
     const read = beginRead(key)
-    if (!read || !thread || !needsCatchUp(chat, thread) || catchingUp.has(key) || isHeld(key)) return
+    if (!chat || !read || catchingUp.has(key) || isHeld(key)) return
+    const thread = cell.listedThread(chat.threadId)
+    // The list has the chats of the chosen workspace. One of another is read on with each read of the list.
+    const isElsewhere = !thread && chat.elsewhere !== null && chat.saved?.status === 'ready' && !activeTurn(chat)
+    if (!isElsewhere && !(thread && needsCatchUp(chat, thread))) return
     catchingUp.add(key)
     const answer = await api.getThread(read.threadId).catch((error): ThreadAnswer => {
       console.warn('chat.catch_up_failed', error)
@@ -58,7 +62,7 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
       cell.updateChat(key, (current) => threadCaughtUp(current, read, answer))
     }
     // The list may have moved on meanwhile. After a failure, its next read is the retry.
-    if (answer.status === 'ok') void catchUp(key)
+    if (answer.status === 'ok' && thread) void catchUp(key)
   }
 
   return {

@@ -47,6 +47,14 @@ export function stackOverlay(overlay: OpenOverlay): () => void {
 /** Whether a menu, panel or dialog is open anywhere on the page. */
 export const isOverlayOpen = () => stack.length > 0
 
+/** Closes what floats above the topmost dialog, as a press beside it does. */
+export function closePanels() {
+  for (const overlay of stack.toReversed()) {
+    if (overlay.panel instanceof HTMLDialogElement) return
+    overlay.onPressOutside?.()
+  }
+}
+
 /** The topmost modal dialog, or the body when there is none. */
 export function topmostContainer(): HTMLElement {
   return stack.findLast(({ panel }) => panel instanceof HTMLDialogElement)?.panel ?? document.body

@@ -1,9 +1,12 @@
+import { useContext } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { TaskBriefArea } from '../brief/task-brief-area'
 import { copyWebLink } from '../common/task-web-links'
 import type { UndoOffer } from '../common/tasks-note'
 import type { TaskWork } from '../data/use-task-work'
+import { RefreshTreeContext } from '../structure/use-structure-run'
+import { canEdit } from '../tree/tree-model'
 import { TaskAutomate } from '../web/task-automate'
 import { TaskFormsArea } from '../web/task-forms-area'
 import { TaskOverviewArea } from '../web/task-overview-area'
@@ -41,6 +44,8 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...vi
   const { onOpen, say, userId } = views
   const scope = scopeOf(placed)
   const place = ownPlace(placed)
+  const { role } = placed.folder ?? placed.space
+  const refreshTree = useContext(RefreshTreeContext)
   const copyLink = () => void copyWebLink({ kind: place.kind, ...scope, view: tab }, say)
   return (
     <>
@@ -51,6 +56,7 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...vi
         onCopyLink={copyLink}
         onShare={onShare}
         automate={<TaskAutomate key={place.id} userId={userId} scope={scope} placeName={place.name} />}
+        listIcon={placed.space.listIcons ? { canEdit: canEdit(role), onSaved: () => refreshTree?.() } : null}
       />
       <TasksTabs scope={scope} tab={tab} onTab={onTab} savedViewOpen={location.savedViewOpen}>
         <TaskSavedViewTabs key={scope.spaceId} userId={userId} scope={scope} onViews={location.onViews} />
@@ -64,7 +70,9 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...vi
       {tab === 'overview' && (
         <TaskOverviewArea userId={userId} scope={scope} folderName={placed.folder?.name ?? null} />
       )}
-      {tab === 'table' && <TaskTableArea userId={userId} scope={scope} />}
+      {tab === 'table' && (
+        <TaskTableArea userId={userId} scope={scope} say={say} offerChange={views.work.undo.offerChange} />
+      )}
     </>
   )
 }

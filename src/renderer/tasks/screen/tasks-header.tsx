@@ -1,8 +1,12 @@
 import type { ReactNode } from 'react'
+import { errorName } from '../../../bridge/error-name'
+import type { TreeList } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { Button } from '../../shared/controls/button'
 import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
+import { ErrorBoundary } from '../../shared/layout/error-boundary'
+import { lazyComponent } from '../../shared/layout/lazy-component'
 import { Bone } from '../../shared/states/skeleton'
 import { TaskIcon } from '../common/task-icon'
 import { LINK_COPY } from '../common/task-web-links'
@@ -11,6 +15,10 @@ import type { UndoOffer } from '../common/tasks-note'
 import { AllListsMenu, CRUMB_CLASS } from './all-lists-menu'
 import { folderScope, ownPlace, type PlacedScope, spaceScope } from './placed-scope'
 import { isTab, TAB_NAMES } from './tasks-place'
+
+const WebListIcon = lazyComponent(
+  async () => (await import('../../../web_parts/tasks/icons/web-list-icon')).WebListIcon,
+)
 
 /** The title stands where `ScreenHeader` has it. */
 const HEADER_CLASS = 'window-drag shrink-0 px-4 pt-5.5 sm:px-8'
@@ -24,18 +32,22 @@ type TasksHeaderProps = {
   readonly onShare: () => void
   /** The button of the automations. */
   readonly automate: ReactNode
+  /** Null where lists have no icons. */
+  readonly listIcon: ListIconSettings | null
 }
+type ListIconSettings = { readonly canEdit: boolean; readonly onSaved: () => void }
 
 /** The open place's name, the path to it, and what can be done with it. */
-export function TasksHeader({ placed, undo, onOpen, onCopyLink, onShare, automate }: TasksHeaderProps) {
+export function TasksHeader(props: TasksHeaderProps) {
+  const { placed, undo, onOpen, onCopyLink, onShare, automate, listIcon } = props
   const { space, folder, list } = placed
   const openSpace = folder || list ? () => onOpen(spaceScope(space.id)) : null
   const openFolder = folder && list ? () => onOpen(folderScope(space.id, folder.id)) : null
   return (
     <header data-screen-header className={HEADER_CLASS}>
-      <h1 dir="auto" data-tip-cut className="mr-(--window-controls) truncate text-left type-page">
-        {ownPlace(placed).name}
-      </h1>
+      <div className="mr-(--window-controls) flex min-h-7 min-w-0 items-center gap-1.5">
+        {list && listIcon ? <TitleWithIcon list={list} settings={listIcon} /> : <Title name={ownPlace(placed).name} />}
+      </div>
       <nav aria-label={TASKS_COPY.path} className="flex min-h-8 items-center gap-1">
         <div className="-ml-1.5 flex min-w-0 flex-1 items-center pr-2">
           <Crumb name={space.name} width="space" onOpen={openSpace} />
@@ -55,6 +67,41 @@ export function TasksHeader({ placed, undo, onOpen, onCopyLink, onShare, automat
         </Button>
       </nav>
     </header>
+  )
+}
+
+const Title = ({ name }: { readonly name: string }) => (
+  <h1 dir="auto" data-tip-cut className="truncate text-left type-page">
+    {name}
+  </h1>
+)
+
+type TitleWithIconProps = { readonly list: TreeList; readonly settings: ListIconSettings }
+
+/** The icon stands beside the heading, whose name is the list's alone. Without its code there is the title. */
+function TitleWithIcon({ list: { id, name, icon }, settings }: TitleWithIconProps) {
+  const title = <Title name={name} />
+  return (
+    <ErrorBoundary
+      key={id}
+      fallback={() => title}
+      onError={(error) => console.error('tasks.list_icon_load_failed', { error: errorName(error) })}
+    >
+      <WebListIcon
+        listId={id}
+        listName={name}
+        stored={icon}
+        {...settings}
+        fallback={
+          <>
+            {icon && <span className="size-7 shrink-0" />}
+            {title}
+          </>
+        }
+      >
+        {title}
+      </WebListIcon>
+    </ErrorBoundary>
   )
 }
 

@@ -41,7 +41,10 @@ const CHIP_SIZES = {
   tree: { box: 'size-4.5 rounded-tick', letter: 'text-[0.625rem]', emoji: 'text-xs' },
   dialog: { box: 'size-9 rounded-control', letter: 'text-base', emoji: 'text-xl' },
 }
-const EMOJI = /\p{Extended_Pictographic}/u
+const EMOJI = /\p{Extended_Pictographic}|\p{Regional_Indicator}|\u20e3/u
+
+/** Whether a space shows an emoji in place of the first letter of its name. */
+export const showsEmoji = (letter: string) => EMOJI.test(letter)
 
 /** What stands before a place's name. */
 export function Mark({ placed: { space, folder, list } }: { placed: PlacedScope }) {

@@ -33,6 +33,7 @@ export const STRUCTURE_COPY = {
   save: 'Save',
   saving: 'Saving…',
   rename: 'Rename',
+  changeIcon: 'Change icon',
   archive: 'Archive',
   delete: 'Delete',
   nameRequired: 'Name is required.',
@@ -104,6 +105,7 @@ export const structureDone = {
   created: (entity: Entity, name: string) => `${entity} “${name}” created`,
   renamed: (entity: Entity, name: string) => `${entity} renamed to “${name}”`,
   recolored: (entity: Entity, hasColor: boolean) => `${entity} color ${hasColor ? 'changed' : 'removed'}`,
+  icon: (hasIcon: boolean) => `Space icon ${hasIcon ? 'changed' : 'removed'}`,
   removed: (entity: Entity, name: string) => `${entity} “${name}” ${entity === 'Folder' ? 'deleted' : 'archived'}`,
   restored: (name: string) => `Space “${name}” restored`,
 }

@@ -10,6 +10,7 @@ const CHANGE_VERBS = {
   create: ['create', 'created'],
   rename: ['rename', 'renamed'],
   recolor: ['recolor', 'recolored'],
+  icon: ['change the icon of', 'changed'],
   archive: ['archive', 'archived'],
   delete: ['delete', 'deleted'],
   restore: ['restore', 'restored'],

@@ -6,6 +6,7 @@ import { TASKS_COPY } from '../common/tasks-copy'
 import { scopeOf } from '../screen/placed-scope'
 import { NewChildPanel } from './new-child'
 import { useRowRolesStore } from './row-roles'
+import { SpaceIcon } from './space-icon'
 import { ROW_KEY_ATTRIBUTE, TreeDrag } from './tree-drag'
 import { rovingKey, type TreeItem, treeItems, treeKeyAction, visibleNodes } from './tree-model'
 import { TreeRemoveDialog } from './tree-remove-dialog'
@@ -33,11 +34,13 @@ export function SpacesTree({ userId, spaces, scope, onOpen, changes }: SpacesTre
   const [dropKey, setDropKey] = useState<string | null>(null)
   const [panel, setPanel] = useState<RowPanel | null>(null)
   const [removal, setRemoval] = useState<TreeItem | null>(null)
+  const [iconSpaceId, setIconSpaceId] = useState<string | null>(null)
 
   const currentKey = scope && (scope.listId ?? scope.folderId ?? scope.spaceId)
   const tabStop = rovingKey(nodes, focusPath, currentKey)
   const panelItem = panel && items.get(panel.key)
   if (panel && !panelItem) setPanel(null) // Its row has gone.
+  const iconSpace = iconSpaceId !== null && items.get(iconSpaceId)?.space
 
   const handlers = useMemo(
     (): RowHandlers => ({
@@ -68,11 +71,11 @@ export function SpacesTree({ userId, spaces, scope, onOpen, changes }: SpacesTre
     [nodes, items, roles, handlers, changes],
   )
 
-  function focusRow(key: string | null, options?: FocusOptions) {
-    const index = nodes.findIndex((node) => node.key === key)
-    const row = treeRef.current?.children[index]
-    if (row instanceof HTMLElement) row.focus(options)
+  function rowOf(key: string | null): HTMLElement | null {
+    const row = treeRef.current?.children[nodes.findIndex((node) => node.key === key)]
+    return row instanceof HTMLElement ? row : null
   }
+  const focusRow = (key: string | null, options?: FocusOptions) => rowOf(key)?.focus(options)
 
   // The focus doesn't get lost with a row that was archived or deleted.
   const hasLostRow = focusPath.length > 0 && focusPath[0] !== tabStop
@@ -118,6 +121,7 @@ export function SpacesTree({ userId, spaces, scope, onOpen, changes }: SpacesTre
           anchor={panel.anchor}
           changes={changes}
           onRemove={() => setRemoval(panelItem)}
+          onChangeIcon={() => setIconSpaceId(panelItem.space.id)}
           onClose={closePanel}
         />
       )}
@@ -128,6 +132,15 @@ export function SpacesTree({ userId, spaces, scope, onOpen, changes }: SpacesTre
           anchor={panel.anchor}
           onClose={closePanel}
           onCreated={changes.onCreated}
+        />
+      )}
+      {iconSpace && (
+        <SpaceIcon
+          key={iconSpace.id}
+          space={iconSpace}
+          anchor={rowOf(iconSpace.id)}
+          onChanged={changes.onChanged}
+          onClose={() => setIconSpaceId(null)}
         />
       )}
       {removal && <TreeRemoveDialog item={removal} onClose={() => setRemoval(null)} onRemoved={changes.onRemoved} />}

@@ -19,11 +19,13 @@ type TreeRowMenuProps = {
   readonly changes: TreeChanges
   /** Asks for a confirmation. */
   readonly onRemove: () => void
+  /** Of a space. */
+  readonly onChangeIcon: () => void
   readonly onClose: () => void
 }
 
 /** A row's menu, with its steps for a new name and a new colour. */
-export function TreeRowMenu({ item, anchor, changes, onRemove, onClose }: TreeRowMenuProps) {
+export function TreeRowMenu({ item, anchor, changes, onRemove, onChangeIcon, onClose }: TreeRowMenuProps) {
   const { kind, id, name } = ownPlace(item)
   const entity = ENTITY_OF[kind]
   const { swatch } = item.folder ?? item.space
@@ -71,6 +73,7 @@ export function TreeRowMenu({ item, anchor, changes, onRemove, onClose }: TreeRo
           items={rowMenuOf(item, {
             members: afterClosing(() => changes.onShare(shareOf(item))),
             rename: () => setStep('rename'),
+            icon: afterClosing(onChangeIcon),
             color: () => setStep('color'),
             remove: afterClosing(onRemove),
           })}
@@ -110,15 +113,19 @@ export function TreeRowMenu({ item, anchor, changes, onRemove, onClose }: TreeRo
 }
 
 /** A space hides what the person may not do. A folder shows it with the reason, and for a list the server decides. */
-function rowMenuOf(item: TreeItem, on: Record<'members' | 'rename' | 'color' | 'remove', () => void>): TreeMenuItem[] {
+function rowMenuOf(
+  item: TreeItem,
+  on: Record<'members' | 'rename' | 'icon' | 'color' | 'remove', () => void>,
+): TreeMenuItem[] {
   const members = { label: SHARE_COPY.members, icon: <TaskIcon name="person" />, onSelect: on.members }
   const rename = { label: STRUCTURE_COPY.rename, icon: <TaskIcon name="pencil" />, onSelect: on.rename }
+  const icon = { label: STRUCTURE_COPY.changeIcon, icon: <TaskIcon name="smile" />, onSelect: on.icon }
   const color = { label: STRUCTURE_COPY.color, icon: <TaskIcon name="palette" />, onSelect: on.color }
   const removal = { tone: 'danger', ruleAbove: true, onSelect: on.remove } as const
   const archive = { ...removal, label: STRUCTURE_COPY.archive, icon: <TaskIcon name="archive" /> }
   switch (item.kind) {
     case 'space':
-      return canLead(item.space.role) ? [members, rename, color, archive] : [members]
+      return canLead(item.space.role) ? [members, rename, icon, color, archive] : [members]
     case 'folder': {
       const { role } = item.folder
       const disabledReason = canEdit(role) ? null : STRUCTURE_COPY.folderEditDenied

@@ -2,12 +2,10 @@
 import type { TaskFieldValue, TaskPerson } from '../../../bridge/tasks/task'
 import type { ListField } from '../../../bridge/tasks/task-fields'
 import { leadingDay, shortDay } from '../../shared/tasks/days'
+import { moneyText } from '../../shared/tasks/money-text'
 
 type Value = TaskFieldValue | undefined
 type People = readonly TaskPerson[]
-
-/** Building a formatter is slow, and a sort asks for thousands of texts. */
-const moneyFormats = new Map<string, Intl.NumberFormat>()
 
 /** Null when there is nothing to show, as for a value of the wrong kind. A checkbox has a mark instead. */
 export function fieldText(value: Value, field: ListField | null, people: People): string | null {
@@ -47,13 +45,4 @@ export function fieldSortValue(value: Value, field: ListField | null, people: Pe
   const text = fieldText(value, field, people)?.trim()
   if (!text) return null
   return Number.isFinite(Number(text)) ? Number(text) : text
-}
-
-/** `currency` is a code of three letters. A whole amount has no cents. */
-export function moneyText(amount: number, currency: string): string {
-  const format =
-    moneyFormats.get(currency) ??
-    new Intl.NumberFormat('en-US', { style: 'currency', currency, trailingZeroDisplay: 'stripIfInteger' })
-  moneyFormats.set(currency, format)
-  return format.format(amount)
 }

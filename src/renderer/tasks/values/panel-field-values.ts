@@ -4,7 +4,7 @@ import { NUMBER_REFUSALS, numberRefusal, parseDecimal } from '../../../bridge/ta
 import type { TaskPerson } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
 import { shortDay } from '../../shared/tasks/days'
-import { moneyText } from './field-text'
+import { moneyText } from '../../shared/tasks/money-text'
 
 const YES = 'Yes'
 

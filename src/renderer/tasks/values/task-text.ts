@@ -1,8 +1,8 @@
 import { collapseWhiteSpace } from '../../../bridge/collapse-white-space'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
 import { leadingDay, shortDay } from '../../shared/tasks/days'
+import { formatDuration } from '../../shared/tasks/durations'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
-import { formatDuration } from './durations'
 
 /** A typed title as it is saved: on one line, with single spaces. */
 export function tidyTitle(typed: string): string {

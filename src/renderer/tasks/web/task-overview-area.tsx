@@ -1,11 +1,13 @@
+import { useContext } from 'react'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
-import type { OverviewPlace } from '../../../web_parts/tasks/overview/overview-canvas'
 import { type OverviewRead, overviewOf } from '../../../web_parts/tasks/overview/overview-read'
+import type { OverviewPlace } from '../../../web_parts/tasks/overview/use-overview-cards'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { useRefreshOnWebChange } from '../../shared/web/web-signals'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { OpenOnWeb, TasksMessage } from '../common/tasks-states'
 import type { TasksAnswer } from '../common/use-tasks-read'
+import { RefreshTreeContext } from '../structure/use-structure-run'
 import { TASK_PAGES_COPY } from './task-pages-copy'
 import { PageSkeleton, TaskWebPageStates } from './task-web-page-states'
 import { answerOf, askTaskPage, useTaskPageRead } from './use-task-page-read'
@@ -28,6 +30,7 @@ type OverviewAreaProps = {
 
 export function TaskOverviewArea({ userId, scope, folderName }: OverviewAreaProps) {
   const workspaceKey = useInboxScope(userId).key
+  const refreshTree = useContext(RefreshTreeContext)
   const { spaceId, folderId } = scope
   const read = useTaskPageRead({
     userId,
@@ -48,6 +51,7 @@ export function TaskOverviewArea({ userId, scope, folderName }: OverviewAreaProp
             canCreateList={overview.canCreateList}
             folderName={folderName}
             workspaceId={workspaceKey ?? spaceId}
+            onListsChanged={() => refreshTree?.()}
             fallback={<OverviewSkeleton />}
           />
         ) : (

@@ -3,6 +3,8 @@ import { tableOf } from '../../../web_parts/tasks/table/table-read'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { useRefreshOnWebChange } from '../../shared/web/web-signals'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
+import type { StatusEditsOptions } from '../statuses/use-status-edits'
+import { TableStatuses } from './table-statuses'
 import { TASK_PAGES_COPY } from './task-pages-copy'
 import { PageSkeleton, TaskWebPageStates } from './task-web-page-states'
 import { answerOf, askTaskPage, useTaskPageRead } from './use-task-page-read'
@@ -14,8 +16,13 @@ const WORDS = {
   notAvailable: TASK_PAGES_COPY.tableNotAvailable,
 }
 
+type TableAreaProps = Pick<StatusEditsOptions, 'say' | 'offerChange'> & {
+  readonly userId: string
+  readonly scope: TaskScope
+}
+
 /** The Table of a place. Only saved views lead here: it has no tab of its own. */
-export function TaskTableArea({ userId, scope }: { readonly userId: string; readonly scope: TaskScope }) {
+export function TaskTableArea({ userId, scope, say, offerChange }: TableAreaProps) {
   const workspaceKey = useInboxScope(userId).key
   const { spaceId, folderId, listId } = scope
   const read = useTaskPageRead({
@@ -28,14 +35,18 @@ export function TaskTableArea({ userId, scope }: { readonly userId: string; read
   return (
     <TaskWebPageStates name="table" read={read} words={WORDS} skeleton={<TableSkeleton />}>
       {(table, shownRead) => (
-        <WebTable
-          key={shownRead}
-          scope={scope}
-          read={table}
-          workspaceId={workspaceKey ?? spaceId}
-          userId={userId}
-          fallback={<TableSkeleton />}
-        />
+        <TableStatuses key={shownRead} read={table} edits={{ refresh: read.refresh, say, offerChange }}>
+          {(shown, isOutdated) => (
+            <WebTable
+              scope={scope}
+              read={shown}
+              workspaceId={workspaceKey ?? spaceId}
+              userId={userId}
+              isOutdated={isOutdated}
+              fallback={<TableSkeleton />}
+            />
+          )}
+        </TableStatuses>
       )}
     </TaskWebPageStates>
   )

@@ -7,6 +7,8 @@ const RETRY_MS = 250
 const TEXT_FIELDS = 'textarea, select, [contenteditable]:not([contenteditable="false"]), input:not([type="checkbox"])'
 /** A page sets it on what must stay while the focus is inside, such as the cells of a table that is edited by keyboard. */
 const KEPT = '[data-keeps-page]'
+/** A page sets it while changes of its own are being saved. */
+const SAVING = '[data-saving]'
 /** The drag kit marks what is being dragged. */
 const DRAGGED = '[aria-roledescription][aria-pressed="true"]'
 
@@ -20,15 +22,18 @@ type PageData<Data> = { readonly data: Data; readonly shownRead: number }
 export function useUnhurriedRead<Data>(newest: PageData<Data>, pageRef: RefObject<HTMLElement | null>) {
   const [shown, setShown] = useState(newest)
   const hasChanged = useRef(false)
+  /** Reads up to this one don't know what the page has saved since. */
+  const lastStale = useRef(0)
   const focused = useRef<FocusMark | null>(null)
   const isPressed = usePointerPressed()
   useRefreshOnWebChange(() => {
     hasChanged.current = true
+    lastStale.current = newest.shownRead
   })
 
   const { data, shownRead } = newest
   useEffect(() => {
-    if (shownRead === shown.shownRead) return
+    if (shownRead === shown.shownRead || shownRead <= lastStale.current) return
     if (!hasChanged.current && JSON.stringify(data) === JSON.stringify(shown.data)) return
     function showIfIdle() {
       const page = pageRef.current
@@ -56,7 +61,7 @@ function isInUse(page: HTMLElement | null): boolean {
   const focus = document.activeElement
   const isTyping = page.contains(focus) && focus?.matches(TEXT_FIELDS)
   const isInKept = page.contains(focus) && focus?.closest(KEPT)
-  return Boolean(isTyping || isInKept || page.querySelector(DRAGGED))
+  return Boolean(isTyping || isInKept || page.querySelector(`${DRAGGED}, ${SAVING}`))
 }
 
 /** A page that is replaced between press and release would lose the click. */

@@ -9,6 +9,8 @@ export type BoardRefusal = 'forbidden' | 'gone'
 export type A2uiBoardContext = {
   /** `null` outside a saved dashboard. */
   readonly dashboardId: string | null
+  /** Names the person and the workspace, for what a card keeps on this computer. */
+  readonly viewerScope: string | null
   readonly canEdit: boolean
   readonly canChangeContent: boolean
   /** The owner looks at it as others see it. */
@@ -30,6 +32,7 @@ type Given = 'dashboardId' | 'canEdit' | 'selectedWeekStart'
 export type A2uiBoardValue = Pick<A2uiBoardContext, Given> & Partial<Omit<A2uiBoardContext, Given>>
 
 const DEFAULTS = {
+  viewerScope: null,
   canChangeContent: false,
   viewing: false,
   viewerIsGuest: false,

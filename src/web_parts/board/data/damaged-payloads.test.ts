@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isRecord } from '../contract/bound-answer'
+import { damaged } from '../../../../tests/damaged'
 import { boundTabularDataset } from './datasets/bound-tabular-dataset'
 import { datasetTile } from './datasets/dataset-tile'
 import { datasetDateWindowNote } from './datasets/dataset-window'
@@ -146,18 +146,6 @@ const CASES: Readonly<Record<string, Case>> = {
     { data: { results: [{ id: 1, fields: { name: 'Roof' } }] } },
     (data) => pickColumns(findRows(data) ?? [], ['id']),
   ],
-}
-
-const DAMAGE = [undefined, null, '', ' ', 'constructor', '2026-02-30', -1, 1e308, true, [], [null], {}]
-
-/** The payload with each of its parts replaced in turn. */
-function* damaged(value: unknown): Generator<unknown> {
-  yield* DAMAGE
-  if (Array.isArray(value)) {
-    for (const [index, item] of value.entries()) for (const other of damaged(item)) yield value.with(index, other)
-  } else if (isRecord(value)) {
-    for (const [key, item] of Object.entries(value)) for (const other of damaged(item)) yield { ...value, [key]: other }
-  }
 }
 
 test.each(Object.entries(CASES))('no damaged payload breaks a card: %s', (_name, [payload, read]) => {

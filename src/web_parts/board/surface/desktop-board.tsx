@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo } from 'react'
-import { WorkspaceQueryProvider } from '../../runtime/query/workspace-query-provider'
+import { useWorkspaceId, WorkspaceQueryProvider } from '../../runtime/query/workspace-query-provider'
 import { StaticBlocks } from '../blocks/static-blocks'
 import { boardThemeProps, effectiveDashboardTheme } from '../charts/board-theme-props'
 import { BRAND_DASHBOARD_THEME } from '../charts/dashboard-theme'
@@ -68,15 +68,17 @@ function A2uiBoardPageView({ draw, ...surroundings }: PageViewProps) {
 type ReadOnlySurfaceProps = Omit<PageViewProps, 'draw'> & Omit<Extract<ReadPage, { format: 'a2ui' }>, 'format'>
 
 function ReadOnlySurface({ spec, bound, dashboardId, weekStart, controlValues }: ReadOnlySurfaceProps) {
+  const viewerScope = useWorkspaceId()
   const board = useMemo(
     () => ({
       dashboardId,
+      viewerScope,
       canEdit: false,
       readOnly: true,
       selectedWeekStart: weekStart,
       controlValues: controlValues ?? {},
     }),
-    [dashboardId, weekStart, controlValues],
+    [dashboardId, viewerScope, weekStart, controlValues],
   )
   const controls = useMemo((): BoardControls | null => {
     const declared = spec.controls ?? {}

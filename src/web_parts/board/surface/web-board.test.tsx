@@ -86,3 +86,27 @@ test('a card opens large, with the same content', async () => {
   within(screen.getByRole('dialog', { name: 'Shares' })).getByText('No answer.')
   await waitFor(() => expect(screen.queryByText('Loading the board…')).toBeNull())
 })
+
+test('what a reader ticked stays when the board is read again', async () => {
+  const tile = (id: string, more: object = {}) => ({ ...figure(id), shows: `${id}-chart`, ...more })
+  const chart = (id: string) => {
+    return {
+      ...figure(id),
+      id: `${id}-chart`,
+      component: 'TrendChart',
+      title: `Chart ${id}`,
+      metric: 'm',
+      groupBy: 'day',
+    }
+  }
+  const board = draw([tile('failed', { shown: true }), tile('missing'), chart('failed'), chart('missing')], {
+    failed: { ok: false, error: 'No answer.' },
+    missing: { ok: false, error: 'No answer.' },
+  })
+  const { again } = show(board)
+  await userEvent.click(await screen.findByRole('checkbox', { name: 'Figure missing' }))
+  await userEvent.click(screen.getByRole('checkbox', { name: 'Figure failed' }))
+  again(structuredClone(board))
+  expect(screen.queryByText('Chart failed')).toBeNull()
+  await screen.findByText('Chart missing')
+})

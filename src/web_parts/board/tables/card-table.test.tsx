@@ -28,7 +28,7 @@ const table = (rows: number): DataViewProps => ({
 
 function onBoard(dashboardId: string, props: DataViewProps) {
   return (
-    <A2uiBoardProvider value={{ dashboardId, canEdit: false, selectedWeekStart: '2026-03-02' }}>
+    <A2uiBoardProvider value={{ dashboardId, viewerScope: 'maren', canEdit: false, selectedWeekStart: '2026-03-02' }}>
       <DataView {...props} />
     </A2uiBoardProvider>
   )

@@ -56,4 +56,5 @@ test('what is typed before the editor appears isn’t lost', async () => {
   await userEvent.keyboard('{Enter}')
   const change = { taskId: 't1', target: { kind: 'field', fieldId: 'f1' }, value: 'Foyer ac' }
   await waitFor(() => expect(edit).toHaveBeenCalledExactlyOnceWith(change, 'Foyer'))
+  await waitFor(() => expect(document.activeElement?.ariaLabel).toBe('Edit Room of Baffles'))
 })

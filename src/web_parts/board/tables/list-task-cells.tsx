@@ -105,12 +105,18 @@ function EditedCell({ cell, numeric, children }: ListTaskCellProps) {
   const name = `${taskId}:${field.id}`
   const holder = useRef<HTMLDivElement>(null)
   const [editing, setEditing] = useState<{ readonly typed: TypedAhead | null } | null>(null)
-  useEffect(() => () => editing?.typed?.stop(), [editing])
+  const takesFocus = useRef(false)
+  useEffect(() => {
+    if (editing) return () => editing.typed?.stop()
+    if (!takesFocus.current) return
+    takesFocus.current = false
+    // On the next turn, or the key that ended the edit would press the button.
+    setTimeout(() => holder.current?.querySelector('button')?.focus(), 0)
+  }, [editing])
 
   function close(refocus: boolean) {
+    takesFocus.current = refocus
     setEditing(null)
-    // The button is back on the next turn.
-    if (refocus) setTimeout(() => buttonOf(name)?.focus(), 0)
   }
   function open() {
     const isTyped = TYPED_FIELD_TYPES.includes(field.type) && !isProgressDisplay(field.config)
@@ -145,11 +151,6 @@ function EditedCell({ cell, numeric, children }: ListTaskCellProps) {
       )}
     </div>
   )
-}
-
-function buttonOf(name: string): HTMLElement | undefined {
-  const buttons = document.querySelectorAll<HTMLElement>('[data-list-task-cell]')
-  return [...buttons].find((button) => button.dataset.listTaskCell === name)
 }
 
 function listTaskCellLabel(fieldName: string, taskName: string): string {

@@ -43,7 +43,7 @@ export function Section() {
         />
       </Specimen>
       <Specimen title="A sheet">
-        <DataView {...log} title="All nights" layout="sheet" colorScale={['Level']} />
+        <DataView {...log} title="All nights" layout="sheet" limit={60} colorScale={['Level']} />
       </Specimen>
       <Specimen title="A part of the page that is printed">
         <div data-print-region="" className="w-full">

@@ -13,4 +13,6 @@ export const ICON_PICKER_COPY = {
   iconName: (name: string) => name.charAt(0).toUpperCase() + name.slice(1).replaceAll('-', ' '),
   chooseImage: 'Choose a picture',
   noIcon: 'No icon',
+  /** Of a space without an icon. */
+  firstLetter: 'Show the first letter of its name',
 }

@@ -53,7 +53,6 @@ import {
   List,
   ListChecks,
   Lock,
-  type LucideIcon,
   Mail,
   MapIcon,
   MapPin,
@@ -108,12 +107,15 @@ import {
   Wrench,
   Zap,
 } from 'lucide-react'
+import type { ComponentType } from 'react'
 import { searchKey } from '../../../renderer/shared/search-text'
-import { ICON_SIZE, ICON_STROKE_WIDTH } from './make-icon'
+import { ICON_SIZE, ICON_STROKE_WIDTH, type IconProps } from './make-icon'
+import { TaskLinesIcon } from './task-lines-icon'
 
 /** In the picker's order. The names are stored on lists and tasks: add to them, but never rename one. */
 const GLYPHS = {
   list: List,
+  'task-lines': TaskLinesIcon,
   'list-checks': ListChecks,
   'circle-check': CircleCheck,
   'square-kanban': SquareKanban,
@@ -224,7 +226,7 @@ const GLYPHS = {
 
 export type LeadingIconName = keyof typeof GLYPHS
 
-function isLeadingIconName(name: string): name is LeadingIconName {
+export function isLeadingIconName(name: string): name is LeadingIconName {
   return Object.hasOwn(GLYPHS, name)
 }
 
@@ -237,6 +239,6 @@ export function searchIcons(query: string): LeadingIconName[] {
 }
 
 export function LeadingIconGlyph({ name, className }: { readonly name: LeadingIconName; readonly className?: string }) {
-  const Glyph: LucideIcon = GLYPHS[name]
+  const Glyph: ComponentType<IconProps> = GLYPHS[name]
   return <Glyph size={ICON_SIZE.toolbar} strokeWidth={ICON_STROKE_WIDTH} className={className} />
 }

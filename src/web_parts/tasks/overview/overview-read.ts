@@ -1,16 +1,51 @@
 import { z } from 'zod'
-import { sentRecord } from '../readable-items'
+import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
+import { readableItems, sentRecord } from '../readable-items'
+
+const text = z.string()
+const textOrNone = text.nullable().catch(null)
+const count = z.number()
 
 const sentCard = z.object({
-  id: z.string().nullable().catch(null),
-  cardType: z.string(),
+  id: text.nullable().catch(null),
+  cardType: text,
   position: z.number(),
   config: sentRecord.catch({}),
 })
-const part = z
-  .unknown()
-  .optional()
-  .transform((sent) => sent ?? null)
+
+const stat = z.object({
+  key: text,
+  label: text,
+  value: count,
+  /** "critical" is a figure that should be 0. */
+  tone: text.catch(''),
+})
+
+const listRow = z.object({
+  id: text,
+  name: text,
+  color: textOrNone,
+  folderColor: textOrNone,
+  folderId: textOrNone,
+  folderName: textOrNone,
+  totalTaskCount: count,
+  doneTaskCount: count,
+  activeTaskCount: count,
+  overdueTaskCount: count.catch(0),
+  startedAt: textOrNone,
+  endsAt: textOrNone,
+  priority: z.enum(TASK_PRIORITIES).nullable().catch(null),
+  owner: z.object({ id: text, name: textOrNone, email: textOrNone }).nullable().catch(null),
+})
+
+const data = z.object({
+  glanceStats: readableItems(stat).nullable().catch(null),
+  lists: readableItems(listRow).nullable().catch(null),
+  workload: z
+    .object({ byStatus: z.record(text, count) })
+    .nullable()
+    .catch(null),
+})
 
 const readSchema = z.object({
   overview: z.union([
@@ -20,16 +55,17 @@ const readSchema = z.object({
       cards: sentCard.array(),
       layoutSaved: z.unknown().optional(),
       canCreateList: z.unknown().optional(),
-      data: z
-        .object({ glanceStats: part, lists: part, workload: part })
-        .catch({ glanceStats: null, lists: null, workload: null }),
+      data: data.catch({ glanceStats: null, lists: null, workload: null }),
     }),
   ]),
 })
 
+export type CardConfig = Readonly<Record<string, unknown>>
 export type OverviewCard = Readonly<z.infer<typeof sentCard>> & { readonly id: string }
-/** Null for what the server couldn't give. The cards read the rest. */
-export type OverviewData = { readonly [Part in 'glanceStats' | 'lists' | 'workload']: unknown }
+/** A part is null when the server couldn't give it. */
+export type OverviewData = Readonly<z.infer<typeof data>>
+export type GlanceStat = Readonly<z.infer<typeof stat>>
+export type OverviewListRow = Readonly<z.infer<typeof listRow>>
 
 export type OverviewRead =
   /** The earlier Overview, which the app doesn't draw. */

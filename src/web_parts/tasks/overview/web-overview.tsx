@@ -1,6 +1,7 @@
 import { WebPageFrame } from '../web-page-frame'
-import { OverviewCanvas, type OverviewPlace } from './overview-canvas'
+import { OverviewCanvas } from './overview-canvas'
 import type { OverviewCard, OverviewData } from './overview-read'
+import type { OverviewPlace } from './use-overview-cards'
 
 type WebOverviewProps = {
   readonly scope: OverviewPlace
@@ -9,6 +10,8 @@ type WebOverviewProps = {
   readonly canCreateList: boolean
   readonly folderName: string | null
   readonly workspaceId: string
+  /** A list was created, or may have been. */
+  readonly onListsChanged: () => void
 }
 
 /** The Overview of a space or a folder. */

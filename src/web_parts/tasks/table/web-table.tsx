@@ -9,18 +9,20 @@ type WebTableProps = {
   readonly read: TableRead
   readonly workspaceId: string
   readonly userId: string
+  readonly isOutdated: boolean
 }
 
 /** The Table of a place. */
-export function WebTable({ scope, read, workspaceId, userId }: WebTableProps) {
+export function WebTable({ scope, read, workspaceId, userId, isOutdated }: WebTableProps) {
   return (
-    <WebPageFrame workspaceId={workspaceId}>
+    <WebPageFrame workspaceId={workspaceId} inline>
       <TableViewClient
         {...read}
         spaceId={scope.spaceId}
         folderId={scope.listId === null ? scope.folderId : null}
         layoutScope={layoutScopeOf(scope)}
         currentUserId={userId}
+        isOutdated={isOutdated}
       />
     </WebPageFrame>
   )

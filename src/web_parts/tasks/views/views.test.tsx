@@ -107,7 +107,7 @@ test('the picker creates what is marked, and names it so that it gets a tab', as
 
   await userEvent.keyboard('{ArrowDown}{ArrowUp}{ArrowUp}')
   const marked = () => screen.getByRole('option', { selected: true }).textContent
-  expect(marked()).toBe('Timeline') // The last that is offered.
+  expect(marked()).toBe('Table') // The last that is offered.
   screen.getByRole('option', { name: 'List' }).focus()
   await userEvent.keyboard('{ArrowRight}')
   expect([marked(), document.activeElement?.textContent]).toEqual(['Board', 'Board'])

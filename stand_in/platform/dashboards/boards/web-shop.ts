@@ -1,9 +1,14 @@
 import type { A2uiSurface } from '../../../../src/web_parts/board/spec/catalogue/component-schema'
+import type { DashboardBlock } from '../../../../src/web_parts/board/spec/legacy/dashboard-spec'
 import { PEOPLE } from '../../company/people'
+import type { Caller } from '../../route'
+import type { PlatformState } from '../../state'
+import { bindPage } from '../bind-page'
 import type { Board } from '../board'
 import { drawBlocksPage, drawPage } from '../draw-page'
 
 const follows = ['dates', 'compare']
+const CHANNELS = { metrics: ['sessions'], dimensions: ['sessionDefaultChannelGroup'] }
 
 const STORE: A2uiSurface = {
   surfaceId: 'web-shop-store',
@@ -152,14 +157,7 @@ export const BOARD: Board = {
     { name: 'Visits', read: (state, caller) => drawPage(state, caller, VISITS) },
     {
       name: 'Until last year',
-      read: (state) =>
-        drawBlocksPage(state, [
-          { block: { kind: 'text', text: 'These figures ended when the new shop opened.' }, bound: null },
-          {
-            block: { kind: 'findings', title: 'Findings' },
-            bound: { ok: false, error: 'The old shop’s findings are no longer kept.' },
-          },
-        ]),
+      read: drawOldPage,
     },
     {
       name: 'From a newer version',
@@ -173,4 +171,42 @@ export const BOARD: Board = {
       },
     },
   ],
+}
+
+const OLD_BLOCKS: readonly DashboardBlock[] = [
+  { kind: 'text', text: 'These cards were made before boards had sections.' },
+  { kind: 'metric', title: 'Sales', source: 'shopify.orders', measure: 'revenue' },
+  { kind: 'metric', title: 'Orders', source: 'shopify.orders', measure: 'orders', width: 'two-thirds' },
+  { kind: 'trend', title: 'Sales by day', source: 'shopify.orders', metric: 'revenue' },
+  {
+    ...{ kind: 'bar', title: 'Visits by channel', source: 'ga4.report', metric: 'sessions' },
+    ...{ params: CHANNELS, groupBy: 'sessionDefaultChannelGroup' },
+  },
+  {
+    ...{ kind: 'pie', title: 'Shares of the channels', source: 'ga4.report', metric: 'sessions' },
+    ...{ params: CHANNELS, groupBy: 'sessionDefaultChannelGroup' },
+  },
+  { kind: 'table', title: 'Orders by day', source: 'shopify.orders' },
+  { kind: 'action', title: 'Order more wall panels', actionId: 'order-panels' },
+  { kind: 'findings', title: 'Findings' },
+]
+
+/** A page of the older form, with every kind of block. */
+async function drawOldPage(state: PlatformState, caller: Caller) {
+  const sources = Object.fromEntries(
+    OLD_BLOCKS.flatMap((block, index) =>
+      'source' in block ? [[`block-${index}`, { source: block.source, params: block.params ?? {} }]] : [],
+    ),
+  )
+  const answer = await bindPage(state, caller, { components: [], dataModel: { sources } })
+  return drawBlocksPage(
+    state,
+    OLD_BLOCKS.map((block, index) => ({
+      block,
+      bound:
+        block.kind === 'findings'
+          ? { ok: false, error: 'The old shop’s findings are no longer kept.' }
+          : (answer.sources[`block-${index}`] ?? null),
+    })),
+  )
 }

@@ -73,6 +73,12 @@ export function seedDetails(store: WorkspaceTasks, startedAt: number) {
   ]
   seedHistory(echo, startedAt)
   shapes.fields = byId({ Phase: 'design', Areas: ['balcony'], Progress: 25, Budget: 2200 })
-  estimate.fields = byId({ Phase: 'design', Progress: 90, Reviewer: PEOPLE.daniel.id })
+  estimate.fields = byId({
+    Phase: 'design',
+    Progress: 90,
+    // Entered before the field was in euros.
+    Budget: { amount: 900, currency: 'GBP' },
+    Reviewer: PEOPLE.daniel.id,
+  })
   shapes.otherLists = store.lists.filter(({ name }) => name === 'Rehearsal rooms')
 }

@@ -11,11 +11,12 @@ type Props = {
   readonly uploadOff: string | null
   readonly onUpload: () => void
   readonly onUploadRefused: () => void
+  readonly cortexOff: string | null
   readonly onFromCortex: () => void
 }
 
 /** The composer's plus button. */
-export function ComposerAddMenu({ uploadOff, onUpload, onUploadRefused, onFromCortex }: Props) {
+export function ComposerAddMenu({ uploadOff, onUpload, onUploadRefused, cortexOff, onFromCortex }: Props) {
   const menu = usePopupMenu({ itemCount: 2, align: 'left' })
 
   function refuseUpload() {
@@ -44,6 +45,7 @@ export function ComposerAddMenu({ uploadOff, onUpload, onUploadRefused, onFromCo
             index={1}
             icon={<StripIcon icon={BookOpen} />}
             label={ADD_COPY.fromCortex}
+            disabledReason={cortexOff}
             onSelect={onFromCortex}
           />
         </PopupMenu>

@@ -3,8 +3,8 @@ import { TIME_NOTE_MAX, type TimeEntry } from '../../../../bridge/tasks/task-det
 import { Button } from '../../../shared/controls/button'
 import { TextField } from '../../../shared/fields/text-field'
 import { takesEscape } from '../../../shared/fields/typing-keys'
+import { formatDuration, parseDuration } from '../../../shared/tasks/durations'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
-import { formatDuration, parseDuration } from '../../values/durations'
 
 export type EntryValues = { readonly durationMs: number; readonly startedOn: string; readonly description: string }
 

@@ -31,7 +31,7 @@ test('card moves are shown and sent in the order in which they were made, and a 
   await press('Move c', 'Space', 'ArrowUp', 'ArrowUp', 'Space')
   await press('Move b', 'Space', 'ArrowUp', 'ArrowUp', 'Space')
   expect(order()).toBe('bca')
-  expect(bridge.requests('tasks.place')).toEqual([['c', { beforeId: 'a' }]])
+  expect(bridge.requests('tasks.place')).toEqual([['c', { beforeId: 'a' }, '']])
 
   await bridge.answer('tasks.place', { status: 'ok', task: taskFixture('c') })
   expect(order()).toBe('bca')

@@ -74,7 +74,13 @@ type KlaviyoChangeProps = {
 
 /** The change of an e-mail revenue, in the few words that fit under it. */
 export function KlaviyoChange({ change, benchmark = 'previous_period' }: KlaviyoChangeProps) {
-  if (!change) return null
+  // The figures of a row stand at one height.
+  if (!change)
+    return (
+      <p aria-hidden className="type-caption">
+        {'\u00a0'}
+      </p>
+    )
   const delta = klaviyoClientCardDelta(change)
   if (!delta) return <p className="text-muted type-caption">{change}</p>
   const tail = A2UI_COMPACT_COMPARISON_VS[benchmark]

@@ -20,9 +20,9 @@ export function A2uiButton({ node }: { readonly node: A2uiComponentOf<'Button'> 
   const progress = status === 'submitting' ? A2UI_SENDING_REASON : status === 'submitted' ? A2UI_SENT_REASON : null
   const reason = buttonDisabledReason ?? progress ?? buttonFallbackReason
   return (
-    <div className="grid content-start gap-2">
+    <div className="grid h-full min-w-0 grid-cols-[minmax(0,1fr)] gap-2">
       <ChatCard>
-        <div className="grid justify-items-start gap-2 p-4">
+        <div className="grid content-start justify-items-start gap-2 p-4">
           <FoundationButton
             tone={variant === 'primary' ? 'primary' : 'neutral'}
             disabledReason={reason}

@@ -1,9 +1,8 @@
-import type { ReactNode } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { Tooltip } from '../../../kit/overlays/tooltip'
-import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
 import { type Figure, formatFigure, isFigureQuantity } from '../../charts/figure-format'
-import { KpiFigure } from '../../charts/kpi-figure'
+import { estimateChartTextWidth } from '../../charts/plot/chart-text'
 import { ChatCardFlatProvider } from '../../contract/card-surroundings'
 import { extractKlaviyoRevenueSetup, klaviyoRevenueHeadline } from '../../data/klaviyo/klaviyo-revenue'
 import { OWNED_PCT_UNAVAILABLE_COPY } from '../../data/klaviyo/klaviyo-revenue-copy'
@@ -101,7 +100,7 @@ export function a2uiSectionFigureText(figure: Figure): string {
 function A2uiSectionFigureFrame({ title, text, detail, share }: SectionFigure) {
   return (
     <FlatFigure title={title} tip={detail}>
-      <KpiFigure text={text}>{text}</KpiFigure>
+      <FigureText>{text}</FigureText>
       {detail && <span className="sr-only">{detail}</span>}
       {share && <p className="text-muted type-caption">{share}</p>}
     </FlatFigure>
@@ -114,12 +113,30 @@ type FlatFigureProps = {
   readonly children: ReactNode
 }
 
+/** All figures of a row have the size that fits their column. Only a longer one is smaller. */
+function FigureText({ children: text }: { readonly children: string }) {
+  const width = Math.max(1, estimateChartTextWidth(text, 1)).toFixed(3)
+  return (
+    <p className="@container min-w-0 text-primary leading-10">
+      <span
+        className="whitespace-nowrap font-medium text-[min(32px,20cqi,calc(100cqi/var(--figure-em)))] tabular-nums"
+        style={{ '--figure-em': width } as CSSProperties} // React's type has no variables.
+      >
+        {text}
+      </span>
+    </p>
+  )
+}
+
+/** It has no marks: the section's heading says where the figures come from. */
 function FlatFigure({ title, tip, children }: FlatFigureProps) {
   return (
     <ChatCardFlatProvider value>
       <ChatCard title={tip ?? undefined}>
         <div>
-          <CardTitle>{title}</CardTitle>
+          <p className="truncate text-muted type-caption" data-tip-cut>
+            {title}
+          </p>
           {children}
         </div>
       </ChatCard>
@@ -145,7 +162,7 @@ export function A2uiKlaviyoRetentionFigure({
   const text = isCount ? formatFigure({ ...figure, fractionDigits: 0 }) : a2uiSectionFigureText(figure)
   return (
     <FlatFigure title={title}>
-      <KpiFigure text={text}>{text}</KpiFigure>
+      <FigureText>{text}</FigureText>
       {/* One sentence never stands there twice. */}
       {subLabel && subLabel !== access?.line && <RetentionSubLabel text={subLabel} />}
       {access && <SourceAccessNoteLine note={access} size="caption" />}

@@ -28,7 +28,12 @@ export function A2uiVariantMenu({ title, offer, persists, wide, onChoose }: A2ui
   const label = current ? A2UI_VARIANT_LABELS[current.component] : A2UI_VARIANT_COPY.fallbackTrigger
   const name = `How ${title} is shown: ${label}`
   return (
-    <div className={cx('grid justify-items-start gap-1', wide ? 'mt-2 border-divider border-t pt-1' : 'mt-1')}>
+    <div
+      className={cx(
+        'grid content-start justify-items-start gap-1',
+        wide ? 'mt-2 border-divider border-t pt-1' : 'mt-1',
+      )}
+    >
       <FoundationButton
         ref={trigger}
         size="sm"

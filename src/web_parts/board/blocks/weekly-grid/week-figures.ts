@@ -162,8 +162,10 @@ export function tallyRates(numerator: Days, denominator: Days, columns: readonly
   return { cells, skipped: top.skipped + bottom.skipped }
 }
 
+/** A number that is too large to be exact is no measure of anything. */
 function measuredDay({ day, value }: GridDay): { readonly day: string; readonly value: number } | null {
-  return value !== null && Number.isFinite(value) && isCalendarDate(day) ? { day, value } : null
+  const isMeasured = value !== null && Math.abs(value) <= Number.MAX_SAFE_INTEGER
+  return isMeasured && isCalendarDate(day) ? { day, value } : null
 }
 
 /** The difference of the two rates as they are shown, so that it never contradicts them. */

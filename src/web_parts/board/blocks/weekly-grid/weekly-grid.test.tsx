@@ -1,5 +1,6 @@
 import { cleanup, render, screen, within } from '@testing-library/react'
 import { afterEach, expect, test } from 'vitest'
+import { damaged } from '../../../../../tests/damaged'
 import type { A2uiBound, A2uiBoundSource } from '../../contract/bound-answer'
 import type { A2uiSurface } from '../../spec/catalogue/component-schema'
 import { A2uiWeeklyGrid } from './a2ui-weekly-grid'
@@ -132,6 +133,39 @@ test.each([
   const { rows } = viewOf(source, answer, {}, { compare: 'last_year', showChange: true })
   expect(rows[0]?.note).toEqual(expect.stringMatching(note))
   expect(rows[0]?.cells).toEqual(Array(3).fill('—'))
+})
+
+const week = { period: '2026-12-28', prior_period: '2025-12-22' }
+const report = (metric: string) => ({
+  ...{ source: 'shopify.analytics', grain: 'week', rate_unit: 'percent', currency: 'EUR', today: '2027-01-13' },
+  ...{ measures: [metric], rows: [{ ...week, [metric]: 3 }] },
+  compare: { ok: true, rate_unit: 'percent', rows: [{ ...week, values: { [metric]: 2 } }] },
+})
+const sums = { revenue: 10, delivered: 8, opened: 4 }
+
+test.each([
+  ['shopify.orders', 'orderCount', { today: '2027-01-13', totals: { grossRevenue: 1, orderCount: 1 }, days: [] }],
+  [
+    ...['ga4.report', 'sessions'],
+    {
+      ...{ dimensionHeaders: [{ name: 'date' }], metricHeaders: [{ name: 'sessions' }] },
+      rows: [{ dimensionValues: [{ value: '20261228' }], metricValues: [{ value: '3' }] }],
+    },
+  ],
+  ['shopify.analytics', 'conversion_rate', report('conversion_rate')],
+  ['triple_whale.summary', 'blended_roas', report('blended_roas')],
+  [
+    ...['klaviyo.revenue', 'open_rate'],
+    { weeks: [{ ...week, sums }], notes: ['Late.'], compare: { ok: true, weeks: [{ ...week, sums }] } },
+  ],
+] as [string, string, object][])('no damaged payload of %s breaks a grid', (source, measure, payload) => {
+  const asked = { compare: 'last_year', showYearChange: true, showWeekChange: true, showChange: true }
+  const kind = measure.endsWith('rate') ? 'rate' : measure.endsWith('roas') ? 'ratio' : 'count'
+  const show = (data: unknown) => viewOf(source, read(data), { kind, measure }, asked)
+  expect(show(payload).rows[0]?.note).toBeNull()
+  for (const other of damaged(payload)) {
+    expect(JSON.stringify(show(other)), JSON.stringify(other)).not.toMatch(/NaN|undefined|\[object/)
+  }
 })
 
 test('one read serves all grids over an entry', () => {

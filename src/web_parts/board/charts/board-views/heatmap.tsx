@@ -4,21 +4,25 @@ import { DataView } from '../../views/data-view'
 import { ChartLoading } from '../card/chart-loading'
 import { HEATMAP_CELL_HEIGHT, heatmapChartHeight } from '../heatmap/heatmap-size'
 
-const HeatmapChart = lazyComponent(async () => (await import('../heatmap/heatmap-chart')).HeatmapChart)
+const HeatmapChartView = lazyComponent(async () => (await import('../heatmap/heatmap-chart')).HeatmapChartView)
 
 const HEATMAP_LOADING_ROWS = 6
 
 export function BoardHeatmap({ node, title, source, params, data }: BoundViewProps<'Heatmap'>) {
   const { id, metric, rowBy, columnBy } = node
   return (
-    <HeatmapChart
+    <HeatmapChartView
       title={title}
       data={data}
       metric={metric}
       rowBy={rowBy}
       columnBy={columnBy}
       table={<DataView kind="table" title={title} source={source} params={params} data={data} tableId={id} />}
-      fallback={<ChartLoading height={heatmapChartHeight(HEATMAP_LOADING_ROWS, HEATMAP_CELL_HEIGHT)} />}
+      fallback={<HeatmapChartLoading />}
     />
   )
+}
+
+function HeatmapChartLoading() {
+  return <ChartLoading height={heatmapChartHeight(HEATMAP_LOADING_ROWS, HEATMAP_CELL_HEIGHT)} />
 }

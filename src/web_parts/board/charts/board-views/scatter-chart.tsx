@@ -3,7 +3,7 @@ import type { BoundViewProps } from '../../surface/board-view'
 import { DataView } from '../../views/data-view'
 import { ChartLoading } from '../card/chart-loading'
 
-const ScatterChart = lazyComponent(async () => (await import('../scatter/scatter-chart')).ScatterChart)
+const ScatterChartView = lazyComponent(async () => (await import('../scatter/scatter-chart')).ScatterChartView)
 
 /** With the names of its axes. */
 const SCATTER_LOADING_HEIGHT = 214
@@ -11,7 +11,7 @@ const SCATTER_LOADING_HEIGHT = 214
 export function BoardScatterChart({ node, title, source, params, data }: BoundViewProps<'ScatterChart'>) {
   const { id, measures, groupBy } = node
   return (
-    <ScatterChart
+    <ScatterChartView
       title={title}
       source={source}
       data={data}

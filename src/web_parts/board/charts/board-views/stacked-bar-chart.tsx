@@ -3,7 +3,7 @@ import type { BoundViewProps } from '../../surface/board-view'
 import { DataView } from '../../views/data-view'
 import { ChartLoading } from '../card/chart-loading'
 
-const StackedBarChart = lazyComponent(async () => (await import('../stacks/stacked-bar-chart')).StackedBarChart)
+const StackedBarChartView = lazyComponent(async () => (await import('../stacks/stacked-bar-chart')).StackedBarChartView)
 
 /** With its legend. */
 const STACKED_LOADING_HEIGHT = 210
@@ -11,7 +11,7 @@ const STACKED_LOADING_HEIGHT = 210
 export function BoardStackedBarChart({ node, title, source, params, data }: BoundViewProps<'StackedBarChart'>) {
   const { id, measures, mode, groupBy, seriesBy } = node
   return (
-    <StackedBarChart
+    <StackedBarChartView
       title={title}
       source={source}
       data={data}

@@ -1,9 +1,8 @@
 import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { useCoarsePointer } from '../../../../renderer/shared/web/use-coarse-pointer'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
-import { ChatCard } from '../card/chat-card'
 import { chartSeriesFill } from '../chart-series-fill'
 import { formatMetricValue } from '../figure-format'
 import { ChartBoxHoverChip } from '../plot/chart-box-hover-chip'
@@ -38,7 +37,7 @@ export interface HeatmapChartProps {
 }
 
 /** One measure by two columns, as a grid of shades. */
-export function HeatmapChart({ title, data, metric, rowBy, columnBy, table }: HeatmapChartProps) {
+export function HeatmapChartView({ title, data, metric, rowBy, columnBy, table }: HeatmapChartProps) {
   const series = useMemo(
     () => normalizeHeatmapSeries(data, { metric, rowBy, columnBy }),
     [data, metric, rowBy, columnBy],
@@ -51,15 +50,9 @@ function HeatmapCard({ title, series }: { readonly title: string; readonly serie
   if (series.kind === 'refusal') return <ChartNote title={title} message={series.reason} />
   if (series.kind === 'empty') return <ChartNote title={title} message={series.note} />
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <Heatmap grid={series} />
-        {series.captions.map((caption) => (
-          <ChartCaption key={caption}>{caption}</ChartCaption>
-        ))}
-      </div>
-    </ChatCard>
+    <ChartCard title={title} captions={series.captions}>
+      <Heatmap grid={series} />
+    </ChartCard>
   )
 }
 
@@ -90,46 +83,64 @@ function placedCells({ measure, rowHeader, columnHeader, rows, columns, cells }:
 }
 
 function Heatmap({ grid }: { readonly grid: HeatmapGrid }) {
-  const { rows, columns } = grid
   const cellHeight = useCoarsePointer() ? HEATMAP_CELL_HEIGHT_COARSE : HEATMAP_CELL_HEIGHT
-  const stride = cellHeight + HEATMAP_CELL_GAP
   const cells = useMemo(() => placedCells(grid), [grid])
-  const readings = useMemo(() => cells.map(({ reading }) => reading), [cells])
   const boxRef = useRef<HTMLDivElement>(null)
   const plotRef = useRef<HTMLDivElement>(null)
   const [hover, setHover] = useState<ChartHover | null>(null)
-
-  function showCell(index: number) {
-    const shown = cells[index]
-    if (!shown) return
-    const y = shown.row * stride
-    const xFraction = (shown.column + 0.5) / columns.length
-    setHover({ readout: shown.chip, x: 0, xFraction, y, yBelow: y + cellHeight })
-  }
-
+  const shown = { grid, cells, cellHeight }
   return (
     <div ref={boxRef} className="relative flex gap-2">
-      <HeatmapRowLabels labels={rows} cellHeight={cellHeight} />
+      <HeatmapRowLabels labels={grid.rows} cellHeight={cellHeight} />
       <div ref={plotRef} className="relative min-w-0 grow">
-        <HeatmapPlot grid={grid} cells={cells} cellHeight={cellHeight} />
-        <MarkTargets
-          className="inset-x-0 top-0 grid"
-          style={{
-            gap: HEATMAP_CELL_GAP,
-            gridTemplateColumns: `repeat(${columns.length}, minmax(0, 1fr))`,
-            gridAutoRows: cellHeight,
-          }}
-          readings={readings}
-          remembersFocus
-          keyTarget={(key, index, toEnds) => heatmapKeyTarget(key, index, rows.length, columns.length, toEnds)}
-          onShow={showCell}
-          onHide={() => setHover(null)}
-        />
+        <HeatmapPlot {...shown} />
+        <HeatmapCellTargets {...shown} onHover={setHover} />
       </div>
       {hover && <ChartBoxHoverChip hover={hover} boxRef={boxRef} plotRef={plotRef} />}
     </div>
   )
 }
+
+interface HeatmapPlotProps {
+  readonly grid: HeatmapGrid
+  readonly cells: readonly PlacedCell[]
+  readonly cellHeight: number
+}
+
+interface HeatmapCellTargetsProps extends HeatmapPlotProps {
+  readonly onHover: (hover: ChartHover | null) => void
+}
+
+const HeatmapCellTargets = memo(function HeatmapCellTargets({
+  grid: { rows, columns },
+  cells,
+  cellHeight,
+  onHover,
+}: HeatmapCellTargetsProps) {
+  function showCell(index: number) {
+    const shown = cells[index]
+    if (!shown) return
+    const y = shown.row * (cellHeight + HEATMAP_CELL_GAP)
+    const xFraction = (shown.column + 0.5) / columns.length
+    onHover({ readout: shown.chip, x: 0, xFraction, y, yBelow: y + cellHeight })
+  }
+
+  return (
+    <MarkTargets
+      className="inset-x-0 top-0 grid"
+      style={{
+        gap: HEATMAP_CELL_GAP,
+        gridTemplateColumns: `repeat(${columns.length}, minmax(0, 1fr))`,
+        gridAutoRows: cellHeight,
+      }}
+      readings={cells.map(({ reading }) => reading)}
+      remembersFocus
+      keyTarget={(key, index, toEnds) => heatmapKeyTarget(key, index, rows.length, columns.length, toEnds)}
+      onShow={showCell}
+      onHide={() => onHover(null)}
+    />
+  )
+})
 
 /** Moves stop at the edges. `toEnds` leads to the first or the last cell of the whole grid. */
 export function heatmapKeyTarget(
@@ -159,12 +170,6 @@ export function heatmapKeyTarget(
     default:
       return null
   }
-}
-
-interface HeatmapPlotProps {
-  readonly grid: HeatmapGrid
-  readonly cells: readonly PlacedCell[]
-  readonly cellHeight: number
 }
 
 const HeatmapPlot = memo(function HeatmapPlot({ grid, cells, cellHeight }: HeatmapPlotProps) {

@@ -18,10 +18,9 @@ import {
   geoMapValueText,
 } from '../../series/maps/geo-map-texts'
 import { TABLE_COLOR_SCALE_CLASSES } from '../../tables/color-scale-class'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
-import { ChatCard } from '../card/chat-card'
 
 /** Projecting the outlines holds the page up, so the rest of the card is painted first. */
 const GeoMapWorld = lazyComponent(async () => {
@@ -45,7 +44,7 @@ export interface GeoMapProps {
 }
 
 /** One measure by country: a shaded map, beside the countries that lead. */
-export function GeoMap({ title, source, data, metric, table }: GeoMapProps) {
+export function GeoMapView({ title, source, data, metric, table }: GeoMapProps) {
   const series = useMemo(() => normalizeGeoMapSeries(source, data, metric), [source, data, metric])
   if (!series) return <ChartFallback note={geoMapFallbackNoteText()}>{table}</ChartFallback>
   return <GeoMapCard title={title} series={series} />
@@ -70,22 +69,18 @@ export function GeoMapCard({
     geoMapConflictCaption(series),
   ]
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <div className="flex flex-wrap gap-4">
-          <div className="aspect-2/1 min-w-0 grow basis-96">
-            <GeoMapWorld
-              steps={steps}
-              summary={geoMapSummary(series)}
-              fallback={<Skeleton className="size-full" ariaLabel="Loading map data" />}
-            />
-          </div>
-          <GeoMapTopList series={series} steps={steps} />
+    <ChartCard title={title} captions={captions}>
+      <div className="flex flex-wrap gap-4">
+        <div className="aspect-2/1 min-w-0 grow basis-96">
+          <GeoMapWorld
+            steps={steps}
+            summary={geoMapSummary(series)}
+            fallback={<Skeleton className="size-full" ariaLabel="Loading map data" />}
+          />
         </div>
-        {captions.map((caption) => caption && <ChartCaption key={caption}>{caption}</ChartCaption>)}
+        <GeoMapTopList series={series} steps={steps} />
       </div>
-    </ChatCard>
+    </ChartCard>
   )
 }
 

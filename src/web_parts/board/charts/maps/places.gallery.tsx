@@ -7,7 +7,7 @@ import { epochDay } from '../../series/weeks/calendar-days'
 import { BoardBarChart, BoardLineChart } from '../cockpits/board-charts'
 import { ChannelPeaksPlot } from '../cockpits/channel-peaks-plot'
 import { Widths } from '../gallery-widths'
-import { HeatmapChart } from '../heatmap/heatmap-chart'
+import { HeatmapChartView } from '../heatmap/heatmap-chart'
 import { TimelineCard } from '../timeline/timeline-chart'
 import { GeoMapCard } from './geo-map'
 
@@ -83,7 +83,7 @@ export function Section() {
   return (
     <>
       <Widths title="Heatmap and timelines">
-        <HeatmapChart title="Visits" data={GRID} metric="Visits" rowBy="City" columnBy="Week" table={null} />
+        <HeatmapChartView title="Visits" data={GRID} metric="Visits" rowBy="City" columnBy="Week" table={null} />
         <TimelineCard title="Projects" series={timeline(3)} />
         <TimelineCard title="Campaigns" series={timeline(17)} />
       </Widths>

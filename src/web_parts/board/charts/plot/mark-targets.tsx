@@ -1,4 +1,4 @@
-import { type CSSProperties, type PointerEvent, useRef, useState } from 'react'
+import { type CSSProperties, type PointerEvent, useCallback, useLayoutEffect, useRef } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { targetAfterKey } from './axis-targets'
 
@@ -37,8 +37,19 @@ export function MarkTargets({
 }: MarkTargetsProps) {
   const buttons = useRef<(HTMLButtonElement | null)[]>([])
   const shown = useRef<{ readonly index: number; readonly by: Opener } | null>(null)
-  const [lastFocused, setLastFocused] = useState(0)
-  const tabStop = remembersFocus ? Math.min(lastFocused, readings.length - 1) : 0
+  const tabStop = useRef(0)
+
+  /** On the elements themselves: a grid has hundreds of them, and a key press renders none. */
+  const moveTabStop = useCallback((index: number) => {
+    const [last, next] = [buttons.current[tabStop.current], buttons.current[index]]
+    if (last) last.tabIndex = -1
+    if (next) next.tabIndex = 0
+    tabStop.current = index
+  }, [])
+
+  useLayoutEffect(() => {
+    if (tabStop.current >= readings.length) moveTabStop(0) // Its mark is gone.
+  }, [readings.length, moveTabStop])
 
   function show(index: number, by: Opener) {
     if (shown.current?.index === index) return
@@ -78,15 +89,18 @@ export function MarkTargets({
             ref={(button) => {
               buttons.current[index] = button
             }}
-            tabIndex={index === tabStop ? 0 : -1}
+            tabIndex={index === 0 ? 0 : -1}
             className={cx('block cursor-default rounded-tick focus-visible:-outline-offset-2', buttonClassName)}
             onPointerEnter={nearest ? undefined : () => show(index, 'pointer')}
             onFocus={() => {
-              setLastFocused(index)
+              if (remembersFocus) moveTabStop(index)
               shown.current = null // The same mark can be under the pointer, whose chip goes when it leaves.
               show(index, 'focus')
             }}
-            onBlur={hide}
+            onBlur={({ relatedTarget }) => {
+              const staysInside = buttons.current.some((button) => button && button === relatedTarget)
+              if (!staysInside) hide()
+            }}
             onKeyDown={(event) => {
               const next = keyTarget(event.key, index, event.ctrlKey || event.metaKey)
               if (next === null) return

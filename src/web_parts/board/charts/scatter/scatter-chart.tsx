@@ -4,10 +4,9 @@ import type { SeriesRefusal } from '../../series/categories/category-series'
 import { formatCategoryMeasureValue } from '../../series/categories/category-value-text'
 import { scatterIncompletePointsNote, scatterTruncationNote } from '../../series/measures/scatter-texts'
 import { scatterChartFallbackNoteText } from '../../series/series-fallback-notes'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
-import { ChatCard } from '../card/chat-card'
 import {
   CHART_ACCENT,
   CHART_AXIS_FONT_SIZE,
@@ -52,7 +51,7 @@ export interface ScatterChartProps {
 }
 
 /** How two measures relate: a point for each category. */
-export function ScatterChart({ title, source, data, measures, groupBy, table }: ScatterChartProps) {
+export function ScatterChartView({ title, source, data, measures, groupBy, table }: ScatterChartProps) {
   const result = useMemo(
     () => normalizeScatterSeries(source, data, measures, groupBy),
     [source, data, measures, groupBy],
@@ -77,20 +76,18 @@ export function ScatterCard({ title, result }: ScatterCardProps) {
     omitted > 0 ? scatterTruncationNote(points.length, points.length + omitted) : null,
   ]
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <ScatterAxisName>{y.measure}</ScatterAxisName>
-        <Points series={result} />
-        <ScatterAxisName isAcross>{x.measure}</ScatterAxisName>
-        {captions.map((caption) => caption && <ChartCaption key={caption}>{caption}</ChartCaption>)}
-      </div>
-    </ChatCard>
+    <ChartCard title={title} captions={captions}>
+      <ScatterAxisName>{y.measure}</ScatterAxisName>
+      <Points series={result} />
+      <ScatterAxisName isAcross>{x.measure}</ScatterAxisName>
+    </ChartCard>
   )
 }
 
 function ScatterAxisName({ isAcross = false, children }: { readonly isAcross?: boolean; readonly children: string }) {
-  return <p className={cx('wrap-anywhere text-secondary type-caption', isAcross && 'text-right')}>{children}</p>
+  return (
+    <p className={cx('wrap-anywhere text-secondary type-caption', isAcross ? 'text-right' : 'mb-1.5')}>{children}</p>
+  )
 }
 
 interface ScatterView {
@@ -153,19 +150,34 @@ function plotMargins(axisWidth: number): PlotArea {
 
 function Points({ series }: { readonly series: ScatterSeries }) {
   const view = useMemo(() => scatterView(series), [series])
-  const { places, axisWidth } = view
   const wrapper = useRef<HTMLDivElement>(null)
   const [hover, setHover] = useState<ChartHover | null>(null)
-  const readings = useMemo(() => series.points.map((point) => scatterReadout(point, series)), [series])
+  return (
+    <div ref={wrapper} className="relative">
+      <ScatterPlot view={view} />
+      <ScatterPointTargets view={view} onHover={setHover} />
+      {hover && <ChartHoverChip hover={hover} wrapper={wrapper} />}
+    </div>
+  )
+}
+
+interface ScatterPointTargetsProps {
+  readonly view: ScatterView
+  readonly onHover: (hover: ChartHover | null) => void
+}
+
+const ScatterPointTargets = memo(function ScatterPointTargets({ view, onHover }: ScatterPointTargetsProps) {
+  const { series, places, axisWidth } = view
   const { left, right, top, bottom } = plotMargins(axisWidth)
   const height = SCATTER_PLOT_HEIGHT - top - bottom
+  const readings = series.points.map((point) => scatterReadout(point, series))
 
   function showPoint(index: number) {
     const place = places[index]
     if (!place) return
     const y = top + place.top * height
     const edges = { y: y - SCATTER_POINT_RADIUS, yBelow: y + SCATTER_POINT_RADIUS }
-    setHover({ readout: readings[index] ?? '', x: 0, xFraction: place.left, xInset: left, xEndInset: right, ...edges })
+    onHover({ readout: readings[index] ?? '', x: 0, xFraction: place.left, xInset: left, xEndInset: right, ...edges })
   }
 
   function nearest({ clientX, clientY, pointerType, currentTarget }: PointerEvent<HTMLElement>): number | null {
@@ -176,29 +188,25 @@ function Points({ series }: { readonly series: ScatterSeries }) {
   }
 
   return (
-    <div ref={wrapper} className="relative">
-      <ScatterPlot view={view} />
-      <MarkTargets
-        style={{
-          left: left - POINTER_MARGIN,
-          right: right - POINTER_MARGIN,
-          top: top - POINTER_MARGIN,
-          height: height + 2 * POINTER_MARGIN,
-        }}
-        readings={readings}
-        placeOf={(index) => {
-          const { left: across = 0, top: down = 0 } = places[index] ?? {}
-          return { left: placeInside(across), top: placeInside(down), translate: '-50% -50%', pointerEvents: 'none' }
-        }}
-        buttonClassName="size-6 pointer-coarse:size-11"
-        nearest={nearest}
-        onShow={showPoint}
-        onHide={() => setHover(null)}
-      />
-      {hover && <ChartHoverChip hover={hover} wrapper={wrapper} />}
-    </div>
+    <MarkTargets
+      style={{
+        left: left - POINTER_MARGIN,
+        right: right - POINTER_MARGIN,
+        top: top - POINTER_MARGIN,
+        height: height + 2 * POINTER_MARGIN,
+      }}
+      readings={readings}
+      placeOf={(index) => {
+        const { left: across = 0, top: down = 0 } = places[index] ?? {}
+        return { left: placeInside(across), top: placeInside(down), translate: '-50% -50%', pointerEvents: 'none' }
+      }}
+      buttonClassName="size-6 pointer-coarse:size-11"
+      nearest={nearest}
+      onShow={showPoint}
+      onHide={() => onHover(null)}
+    />
   )
-}
+})
 
 /** A part of the plot, inside the list that reaches past it. */
 function placeInside(fraction: number): string {

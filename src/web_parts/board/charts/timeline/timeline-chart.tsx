@@ -1,11 +1,10 @@
 import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { useCoarsePointer } from '../../../../renderer/shared/web/use-coarse-pointer'
 import { shownAsTableNote } from '../../contract/chart-fallback'
-import { normalizeTimelineSeries, type TimelineSeries } from '../../series/timeline/timeline-series'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { normalizeTimelineSeries, type TimelineBars, type TimelineSeries } from '../../series/timeline/timeline-series'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
-import { ChatCard } from '../card/chat-card'
 import { ChartBoxHoverChip } from '../plot/chart-box-hover-chip'
 import { CHART_AXIS_FONT_SIZE, CHART_BORDER, CHART_SECONDARY_TEXT } from '../plot/chart-constants'
 import type { ChartHover } from '../plot/chip-position'
@@ -39,7 +38,7 @@ export interface TimelineChartProps {
 }
 
 /** What happens when: a bar for each row, from its first day to its last. */
-export function TimelineChart({ title, data, label, start, end, lane, table }: TimelineChartProps) {
+export function TimelineChartView({ title, data, label, start, end, lane, table }: TimelineChartProps) {
   const series = useMemo(
     () => normalizeTimelineSeries(data, { label, start, end, lane }),
     [data, label, start, end, lane],
@@ -56,66 +55,70 @@ export function TimelineCard({ title, series }: { readonly title: string; readon
   if (series.kind === 'refusal') return <ChartNote title={title} message={series.reason} />
   if (series.kind === 'empty') return <ChartNote title={title} message={series.note} />
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <Timeline drawing={timelineDrawing(series)} />
-        {series.captions.map((caption) => (
-          <ChartCaption key={caption}>{caption}</ChartCaption>
-        ))}
-      </div>
-    </ChatCard>
+    <ChartCard title={title} captions={series.captions}>
+      <Timeline series={series} />
+    </ChartCard>
   )
 }
 
-function Timeline({ drawing }: { readonly drawing: TimelineDrawing }) {
-  const { bars, lanes, rowCount } = drawing
-  const isCoarse = useCoarsePointer()
-  const rowHeight = isCoarse ? TIMELINE_ROW_HEIGHT_COARSE : TIMELINE_ROW_HEIGHT
-  const leastTarget = isCoarse ? TIMELINE_MIN_TARGET_WIDTH_COARSE : TIMELINE_MIN_TARGET_WIDTH
+function Timeline({ series }: { readonly series: TimelineBars }) {
+  const drawing = useMemo(() => timelineDrawing(series), [series])
+  const rowHeight = useCoarsePointer() ? TIMELINE_ROW_HEIGHT_COARSE : TIMELINE_ROW_HEIGHT
   const boxRef = useRef<HTMLDivElement>(null)
   const plotRef = useRef<HTMLDivElement>(null)
   const [hover, setHover] = useState<ChartHover | null>(null)
-
-  function showBar(index: number) {
-    const bar = bars[index]
-    if (!bar) return
-    const bottom = (bar.row + 1) * rowHeight
-    const middle = { x: 0, xFraction: bar.left + bar.width / 2 }
-    setHover({ readout: bar.chip, ...middle, y: bar.row * rowHeight, yBelow: bottom })
-  }
-
+  const { lanes } = drawing
   return (
     <div ref={boxRef} className="relative flex gap-3">
       {lanes.length > 0 && <TimelineLaneLabels lanes={lanes} rowHeight={rowHeight} />}
       <div ref={plotRef} className="relative min-w-0 grow">
         <TimelinePlot drawing={drawing} rowHeight={rowHeight} />
         <TimelineBarLabels drawing={drawing} rowHeight={rowHeight} />
-        <MarkTargets
-          className="inset-x-0 top-0"
-          style={{ height: rowCount * rowHeight }}
-          readings={bars.map(({ reading }) => reading)}
-          placeOf={(index) => {
-            const { left = 0, width = 0, row = 0 } = bars[index] ?? {}
-            // A short bar's target reaches past both its ends, and not past the plot.
-            const wide = `max(${width * 100}%, ${leastTarget}px)`
-            const start = `calc(${(left + width / 2) * 100}% - ${wide} / 2)`
-            return {
-              left: `clamp(0px, ${start}, 100% - ${wide})`,
-              width: wide,
-              top: row * rowHeight,
-              height: rowHeight,
-            }
-          }}
-          remembersFocus
-          onShow={showBar}
-          onHide={() => setHover(null)}
-        />
+        <TimelineBarTargets drawing={drawing} rowHeight={rowHeight} onHover={setHover} />
       </div>
       {hover && <ChartBoxHoverChip hover={hover} boxRef={boxRef} plotRef={plotRef} />}
     </div>
   )
 }
+
+interface TimelineBarTargetsProps extends TimelinePlotProps {
+  readonly onHover: (hover: ChartHover | null) => void
+}
+
+const TimelineBarTargets = memo(function TimelineBarTargets({
+  drawing: { bars, rowCount },
+  rowHeight,
+  onHover,
+}: TimelineBarTargetsProps) {
+  const leastWidth = useCoarsePointer() ? TIMELINE_MIN_TARGET_WIDTH_COARSE : TIMELINE_MIN_TARGET_WIDTH
+
+  function showBar(index: number) {
+    const bar = bars[index]
+    if (!bar) return
+    const middle = { x: 0, xFraction: bar.left + bar.width / 2 }
+    onHover({ readout: bar.chip, ...middle, y: bar.row * rowHeight, yBelow: (bar.row + 1) * rowHeight })
+  }
+
+  /** A short bar's target reaches past both its ends, and not past the plot. */
+  function placeOf(index: number) {
+    const { left = 0, width = 0, row = 0 } = bars[index] ?? {}
+    const wide = `max(${width * 100}%, ${leastWidth}px)`
+    const start = `calc(${(left + width / 2) * 100}% - ${wide} / 2)`
+    return { left: `clamp(0px, ${start}, 100% - ${wide})`, width: wide, top: row * rowHeight, height: rowHeight }
+  }
+
+  return (
+    <MarkTargets
+      className="inset-x-0 top-0"
+      style={{ height: rowCount * rowHeight }}
+      readings={bars.map(({ reading }) => reading)}
+      placeOf={placeOf}
+      remembersFocus
+      onShow={showBar}
+      onHide={() => onHover(null)}
+    />
+  )
+})
 
 interface TimelineLaneLabelsProps {
   readonly lanes: readonly DrawnLane[]
@@ -152,7 +155,7 @@ function labelBand(rowHeight: number): number {
   return rowHeight - TIMELINE_BAR_HEIGHT - 4
 }
 
-function TimelineBarLabels({ drawing: { bars }, rowHeight }: TimelinePlotProps) {
+const TimelineBarLabels = memo(function TimelineBarLabels({ drawing: { bars }, rowHeight }: TimelinePlotProps) {
   return (
     <div aria-hidden className="pointer-events-none absolute inset-0">
       {bars.map(({ label, row, left, labelRoom }, index) => (
@@ -173,7 +176,7 @@ function TimelineBarLabels({ drawing: { bars }, rowHeight }: TimelinePlotProps) 
       ))}
     </div>
   )
-}
+})
 
 const TimelinePlot = memo(function TimelinePlot({ drawing, rowHeight }: TimelinePlotProps) {
   const { bars, ticks, rowCount, hasYears } = drawing
@@ -219,7 +222,7 @@ function TimelineAxis({ ticks, width, top }: TimelineAxisProps) {
           key={day}
           x1={fraction * width}
           x2={fraction * width}
-          y1={0}
+          y1={top}
           y2={top + TIMELINE_TICK_LENGTH}
           stroke={CHART_BORDER}
           shapeRendering="crispEdges"

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { ChatCardWidthProvider } from '../../contract/card-surroundings'
+import { HeatmapChartView } from '../heatmap/heatmap-chart'
 import { sampleTrend, sampleValues } from './sample-trends'
 import { TrendChartView } from './trend-chart-view'
 
@@ -9,7 +10,9 @@ const byDay = sampleTrend({ values: sampleValues(60), priors })
 const byWeek = sampleTrend({ values: sampleValues(60), priors, mode: 'prior_year', grain: 'week' })
 const byLastYear = { mode: 'prior_year', off: false, layout: 'lines' } as const
 
-export const TITLE = '30 charts of 60 points'
+const GRIDS = [gridOf(3, 3), gridOf(20, 16)]
+
+export const TITLE = '30 charts of 60 points, and large grids'
 
 /** Mounted by a press, so that a benchmark can time it. */
 export function Section() {
@@ -22,8 +25,40 @@ export function Section() {
           <ChatCardWidthProvider value>{Array.from({ length: 10 }, (_, row) => drawRow(row))}</ChatCardWidthProvider>
         )}
       </div>
+      {GRIDS.map(({ size, data }) => (
+        <div key={size} data-grid={size}>
+          <HeatmapChartView
+            title={`${size} cells`}
+            data={data}
+            metric="Value"
+            rowBy="Row"
+            columnBy="Column"
+            table={null}
+          />
+        </div>
+      ))}
     </>
   )
+}
+
+function gridOf(rows: number, columns: number) {
+  return {
+    size: rows * columns,
+    data: {
+      dataset: {
+        columns: [
+          { key: 'row', label: 'Row', type: 'string' },
+          { key: 'column', label: 'Column', type: 'string' },
+          { key: 'value', label: 'Value', type: 'number' },
+        ],
+        rows: Array.from({ length: rows * columns }, (_, index) => ({
+          row: `Row ${Math.floor(index / columns)}`,
+          column: `C${index % columns}`,
+          value: (index * 37) % 101,
+        })),
+      },
+    },
+  }
 }
 
 function drawRow(row: number) {

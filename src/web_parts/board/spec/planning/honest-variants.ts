@@ -31,10 +31,9 @@ export function honestVariantsFor({ node }: VariantInput): A2uiVariantOffer {
 }
 
 /** The earlier drawing of a card, while it can still go back to it. */
-// Not built yet.
 export function a2uiRememberedWayBack(
-  _node: A2uiComponent,
-  _origin: A2uiVariantOrigin | undefined,
+  { component }: A2uiComponent,
+  origin: A2uiVariantOrigin | undefined,
 ): A2uiVariantOrigin | null {
-  return null
+  return origin && origin.component !== component ? origin : null
 }

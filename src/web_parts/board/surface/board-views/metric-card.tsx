@@ -4,10 +4,12 @@ import { A2uiKlaviyoRetentionFigure, a2uiSectionFigureView } from '../../blocks/
 import { ChartCaption } from '../../charts/card/card-notes'
 import { CardSourceConnectorsProvider } from '../../charts/card/card-sources'
 import { A2uiComparison } from '../../charts/changes/comparison'
+import { isFigureQuantity } from '../../charts/figure-format'
 import { ChatCardFooterProvider } from '../../contract/card-surroundings'
 import { ownEntry } from '../../contract/surface-spec'
 import { a2uiCompareIsOff, a2uiFileCompareSwitch, a2uiLeafBenchmark } from '../../controls/card-choices'
 import { A2UI_VIEW_KLAVIYO_SOURCE } from '../../controls/view-choices'
+import { klaviyoRevenueHeadline } from '../../data/klaviyo/klaviyo-revenue'
 import { metricCardComparisonMeasure } from '../../data/measures/metric-measures'
 import { COMPARISON_COPY } from '../../series/comparison/comparison-copy'
 import { isComparableSource } from '../../series/comparison/measure-polarity'
@@ -77,6 +79,10 @@ function changeOf(props: MetricCardProps, isCompact: boolean): ReactNode {
   }
   // The card gives its reason by itself, and one over a file draws its own change.
   if (ownUnavailableReason(data) !== null || a2uiFileCompareSwitch(spec, bound, pointer) !== null) return null
+  // Without a figure there is nothing to compare.
+  if (source === A2UI_VIEW_KLAVIYO_SOURCE && !isFigureQuantity(klaviyoRevenueHeadline(data, node.measure).figure)) {
+    return null
+  }
   const benchmark = isCompact ? a2uiLeafBenchmark(spec, bound, pointer)?.kind : undefined
   const comparison = a2uiComparisonUnderControls(props, isCompact && RELATIVE_CHANGE_SOURCES.includes(source))
   return <A2uiComparison comparison={comparison} compact={isCompact} benchmark={benchmark} />

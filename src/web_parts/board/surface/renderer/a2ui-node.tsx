@@ -24,6 +24,7 @@ import {
 } from '../layout/grid-classes'
 import { a2uiIsTileRow, a2uiRootSegments } from '../layout/root-segments'
 import {
+  a2uiIsSectionFiguresRow,
   a2uiSectionHeaderChartId,
   a2uiSectionHeadingDrawsChartMark,
   a2uiSectionOwnsChartTitle,
@@ -117,7 +118,8 @@ function renderRow(context: A2uiNodeContext, row: A2uiComponentOf<'Row'>): React
   const { byId, wide, tileLinks } = context
   const children = childrenIn(row, byId)
   const drawn = children.filter((child) => drawsAnything(child, context))
-  const isTileRow = a2uiIsTileRow(drawn)
+  // The combined figures of stores and e-mails are more than other rows may hold.
+  const isTileRow = a2uiIsTileRow(drawn) || a2uiIsSectionFiguresRow(row, byId)
   const shared = isTileRow ? null : a2uiRowWithHiddenLayout(children, wide, tileLinks.hidden)
   const isGrid = a2uiRowIsSideBySide(wide) && !isTileRow
   const layout = isTileRow ? a2uiTileRowLayout(drawn.length) : (shared ?? { className: BOARD_GRID_CLASS })

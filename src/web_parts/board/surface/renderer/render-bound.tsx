@@ -8,7 +8,8 @@ import { CardSourceConnectorsProvider } from '../../charts/card/card-sources'
 import { SampleDataMark } from '../../charts/card/sample-data-mark'
 import { isA2uiSourceDenied, resolveA2uiBoundSource } from '../../contract/bound-answer'
 import { a2uiPointerKey, a2uiSourceEntryOf, isA2uiDerivedDescriptor } from '../../contract/surface-spec'
-import { a2uiAttributionModelChoiceOf, a2uiBoardChoiceNoteFor } from '../../controls/card-choices'
+import { a2uiAttributionModelChoiceOf } from '../../controls/card-choices'
+import { a2uiBoardChoiceNoteFor } from '../../controls/choice-notes'
 import { DatasetRowsScope } from '../../data/datasets/dataset-rows-scope'
 import { a2uiFileDateNoteFor } from '../../data/datasets/dataset-window'
 import { extractDerivedMetric } from '../../data/derived/derived-payload'
@@ -16,6 +17,7 @@ import { dataSourceOrigin, sourceConnectorType, uploadedFileOrigin } from '../..
 import { a2uiTableReadParamsOf } from '../../tables/table-read-params'
 import { DataNote } from '../../views/data-note'
 import { type A2uiNodeContext, type BoundEntry, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../board-view'
+import { a2uiIsSectionFigure } from '../layout/sections'
 
 const TripleWhaleRefusal = lazyComponent(async () => {
   const { A2uiTripleWhaleChannelsRefusal } = await import('../../blocks/triple-whale/channels-refusal')
@@ -45,7 +47,11 @@ function BoundCard(props: BoundCardProps) {
     a2uiBoardChoiceNoteFor(spec, bound, pointer, { picksStore: node.component === 'StoreCards' }),
     a2uiFileDateNoteFor(spec, bound, pointer),
   ].filter((note) => note !== null)
-  const covered = withA2uiAllClientsCoverage(renderBoundCard(props), resolveA2uiBoundSource(bound, pointer))
+  const covered = withA2uiAllClientsCoverage(
+    renderBoundCard(props),
+    resolveA2uiBoundSource(bound, pointer),
+    node.component === 'MetricCard' && a2uiIsSectionFigure(node, context.byId),
+  )
   return withFilterNote(covered, notes.join(' ') || null)
 }
 

@@ -41,7 +41,6 @@ export function ColumnResizeHandle(props: ColumnResizeHandleProps) {
     if (event.button !== 0) return
     // A press would sort the column.
     event.stopPropagation()
-    event.preventDefault()
     const startX = event.clientX
     const startWidth = width ?? measure()
     let hasMoved = false
@@ -91,6 +90,8 @@ export function ColumnResizeHandle(props: ColumnResizeHandleProps) {
       aria-valuetext={`${current} pixels wide${isNarrowest ? ', narrowest' : ''}`}
       onFocus={() => width === undefined && measure()}
       onPointerDown={onPointerDown}
+      // It would select the page's text.
+      onMouseDown={(event) => event.preventDefault()}
       onKeyDown={onKeyDown}
       onClick={(event) => event.stopPropagation()}
       className={cx(

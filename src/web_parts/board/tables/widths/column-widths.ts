@@ -17,9 +17,10 @@ export function clampColumnWidth(width: number): number {
 
 /** Nothing outside a saved board. A component's id is unique only on its board. */
 export function useTableColumnWidthsKey(): string | null {
-  const { dashboardId } = useA2uiBoard()
+  const { dashboardId, viewerScope } = useA2uiBoard()
   const { tableId } = useTableLayout()
-  return dashboardId && tableId ? `vemra.board.column-widths.v1.${dashboardId}.${tableId}` : null
+  const isKept = viewerScope && dashboardId && tableId
+  return isKept ? `vemra.board.column-widths.v1.${viewerScope}.${dashboardId}.${tableId}` : null
 }
 
 /** The widths of a table. `null` keeps them only while it is shown. */

@@ -1,7 +1,7 @@
 import type { Caller } from '../../../route'
 import type { PlatformState } from '../../../state'
 import { canSee, roleIn, visibleLists } from '../../../tasks/task-access'
-import { type List, statusOf, type WorkspaceTasks } from '../../../tasks/task-model'
+import { type List, usualStatusOf, type WorkspaceTasks } from '../../../tasks/task-model'
 import { taskStore } from '../../../tasks/task-store'
 
 /** The spaces, folders and lists that the caller may see, and their open work. */
@@ -35,13 +35,11 @@ export function sourcesFor(state: PlatformState, caller: Caller) {
   return { sourceTree, workloadBySpaceId }
 }
 
-/** The status of each open task, without subtasks: the task screens count in the same way. A list's own statuses count as the usual one of their category. */
+/** The status of each open task, without subtasks: the task screens count in the same way. */
 function openStatuses(store: WorkspaceTasks, lists: readonly List[]): string[] {
   return [...store.tasks.values()].flatMap((task) => {
-    const { key, category } = statusOf(task)
-    if (task.parentId !== null || !lists.includes(task.list)) return []
-    if (category === 'done' || category === 'cancelled') return []
-    if (category === 'open') return ['open']
-    return [key === 'needs_revision' ? key : 'in_progress']
+    const status = usualStatusOf(task)
+    const isClosed = status === 'done' || status === 'cancelled'
+    return task.parentId !== null || !lists.includes(task.list) || isClosed ? [] : [status]
   })
 }

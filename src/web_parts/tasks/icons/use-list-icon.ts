@@ -1,0 +1,62 @@
+import { useRef, useState } from 'react'
+import { errorName } from '../../../bridge/error-name'
+import { withSubject } from '../../../renderer/shared/navigation/late-notes'
+import { beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
+import { useLatest } from '../../../renderer/shared/use-latest'
+import { ICON_PICKER_COPY } from '../../kit/icons/icon-picker-copy'
+import { useToast } from '../../kit/overlays/toasts'
+
+type ListIconInput = {
+  readonly listId: string
+  readonly listName: string
+  readonly stored: string | null
+  /** After each icon that was saved. */
+  readonly onSaved: () => void
+}
+
+/** A list's icon, which shows a choice at once. The choices are saved one after another, in their order. */
+export function useListIcon({ listId, listName, stored, onSaved }: ListIconInput) {
+  const [picked, setPicked] = useState<{ readonly icon: string | null } | null>(null)
+  const accepted = useRef(stored)
+  const newest = useRef(0)
+  const queue = useRef<Promise<unknown>>(Promise.resolve())
+  const latestOnSaved = useLatest(onSaved)
+  const isMounted = useIsMounted()
+  const { showToast } = useToast()
+
+  /** Resolves with whether it was saved. */
+  function saveIcon(icon: string | null, quiet = false): Promise<boolean> {
+    const begun = beginWork()
+    newest.current += 1
+    const own = newest.current
+    setPicked({ icon })
+    const saving = queue.current.then(async () => {
+      if (begun.isOver()) return false
+      // In another workspace the list would be looked for there.
+      const answer = begun.isElsewhere() ? null : await setListIcon(listId, icon)
+      if (answer?.status === 'ok') {
+        accepted.current = icon
+        latestOnSaved.current()
+        return true
+      }
+      if (own !== newest.current || begun.isOver()) return false
+      setPicked({ icon: accepted.current })
+      const message = ICON_PICKER_COPY.saveFailed
+      if (!quiet) showToast({ message: isMounted.current ? message : withSubject(message, listName), tone: 'error' })
+      return false
+    })
+    queue.current = saving
+    return holdUntilSent(saving)
+  }
+  return { icon: picked ? picked.icon : stored, saveIcon }
+}
+
+/** Null when no answer came. */
+function setListIcon(listId: string, icon: string | null) {
+  return vemra.tasks.setListIcon(listId, icon).catch((error: unknown) => {
+    console.error('tasks.list_icon_failed', { error: errorName(error) })
+    return null
+  })
+}

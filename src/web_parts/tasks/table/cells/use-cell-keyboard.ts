@@ -1,0 +1,172 @@
+import { type KeyboardEvent, type RefObject, useEffect, useMemo, useRef } from 'react'
+import { flushSync } from 'react-dom'
+import {
+  alertSnapshot,
+  columnNeighbour,
+  dismissOpenPickers,
+  findFrame,
+  insideModal,
+  isInPicker,
+  isModalOpen,
+  isTypingField,
+  openCellEditor,
+  refusedSince,
+  rowNeighbour,
+  stepFrame,
+  tabLeavesPicker,
+} from './cell-elements'
+import { type CellAddress, type CellFocus, isSameCell } from './cell-focus'
+
+const ARROWS = {
+  ArrowDown: [columnNeighbour, 1],
+  ArrowUp: [columnNeighbour, -1],
+  ArrowRight: [rowNeighbour, 1],
+  ArrowLeft: [rowNeighbour, -1],
+} as const
+const isArrow = (key: string): key is keyof typeof ARROWS => Object.hasOwn(ARROWS, key)
+
+/** A list or a tick box, which can be changed again where it stands. */
+const isStayingEditor = (element: Element | null) => element?.matches('select, input[type="checkbox"]') ?? false
+
+export type CellKeyboard = ReturnType<typeof useCellKeyboard>
+
+/**
+ * The keys of the Table. Arrows move the selected cell, Enter opens it, Escape closes it. While a cell is edited, Tab
+ * goes on to the next one and Enter to the one below, unless a picker or a text of several lines needs the key.
+ *
+ * A cell is left at once, not a moment later, so that the next letter is typed into the next cell. What the editors
+ * and pickers do with a key is looked at when they have done it.
+ */
+export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: CellFocus) {
+  const waiting = useRef(new Set<ReturnType<typeof setTimeout>>())
+  /** The cell that has the focus, also while that is in its picker. */
+  const focused = useRef<CellAddress | null>(null)
+
+  const keyboard = useMemo(() => {
+    const frameOf = (cell: CellAddress) => findFrame(rootRef.current, cell)
+    const isActive = (cell: CellAddress) => isSameCell(focus.state().active, cell)
+
+    function afterThisEvent(step: () => void) {
+      const timer = setTimeout(() => {
+        waiting.current.delete(timer)
+        step()
+      }, 0)
+      waiting.current.add(timer)
+    }
+    function edit(cell: CellAddress) {
+      flushSync(() => focus.activate(cell))
+      const frame = frameOf(cell)
+      if (frame) openCellEditor(frame)
+    }
+    function select(cell: CellAddress) {
+      focus.select(cell)
+      frameOf(cell)?.focus()
+    }
+
+    /** The cell's editor saves what was typed when it loses the focus, or refuses it and stays. */
+    function leave(cell: CellAddress, target: CellAddress | null, mode: 'edit' | 'select') {
+      const frame = frameOf(cell)
+      if (!frame) return
+      const alertBefore = alertSnapshot(frame)
+      const field = document.activeElement
+      if (isTypingField(field) && frame.contains(field)) flushSync(() => field.blur())
+      if (refusedSince(frame, alertBefore)) edit(cell)
+      else if (target && mode === 'edit') edit(target)
+      else select(target ?? cell)
+    }
+
+    function onCellKeyDown(cell: CellAddress, event: KeyboardEvent<HTMLElement>) {
+      const { key, shiftKey, currentTarget: frame, nativeEvent } = event
+      if (!isActive(cell) || nativeEvent.isComposing || nativeEvent.keyCode === 229) return
+      const target = event.target instanceof Element ? event.target : null
+      const isInFrame = frame.contains(target)
+      /** Some pickers stay open after a choice. */
+      const isEditing = focus.state().editing || !isInFrame
+      function take() {
+        event.preventDefault()
+        event.stopPropagation()
+      }
+
+      if (key === 'Tab' && isEditing) {
+        const isPickers = !isInFrame && (insideModal(target) || !tabLeavesPicker(target, shiftKey))
+        if (isPickers) return
+        take()
+        dismissOpenPickers()
+        return leave(cell, stepFrame(rootRef.current, cell, shiftKey ? -1 : 1), 'edit')
+      }
+      // Held down, it would run down the table.
+      if (key === 'Enter' && event.repeat && isInFrame && !(target instanceof HTMLTextAreaElement)) return take()
+      if (key === 'Enter' && !shiftKey && isEditing) {
+        const isMultiline = target instanceof HTMLTextAreaElement && !event.metaKey && !event.ctrlKey
+        if (isInFrame && (isTypingField(target) || isStayingEditor(target))) {
+          if (isMultiline) return
+          take()
+          return leave(cell, columnNeighbour(rootRef.current, cell, 1), 'select')
+        }
+        return afterThisEvent(() => {
+          const isDone = isActive(cell) && !focus.state().editing && !isInPicker(frameOf(cell))
+          if (isDone) select(columnNeighbour(rootRef.current, cell, 1) ?? cell)
+        })
+      }
+      if (isEditing || target !== frame) return
+      if (key === 'Enter') {
+        take()
+        return edit(cell)
+      }
+      if (!isArrow(key)) return
+      const [neighbour, step] = ARROWS[key]
+      const next = neighbour(rootRef.current, cell, step)
+      if (!next) return
+      take()
+      select(next)
+    }
+
+    function onEscape(event: globalThis.KeyboardEvent) {
+      const cell = focus.state().active
+      const { target } = event
+      if (event.key !== 'Escape' || event.isComposing || !cell || !isSameCell(focused.current, cell)) return
+      if (target instanceof Element && insideModal(target)) return
+      afterThisEvent(() => {
+        if (isActive(cell) && !isModalOpen() && !isInPicker(frameOf(cell))) select(cell)
+      })
+    }
+
+    return {
+      edit,
+      onCellKeyDown,
+      onEscape,
+      onCellFocus(cell: CellAddress) {
+        focused.current = cell
+      },
+      onCellBlur(cell: CellAddress, frame: HTMLElement) {
+        focused.current = null
+        const alertBefore = alertSnapshot(frame)
+        afterThisEvent(() => {
+          if (!isSameCell(focused.current, cell) && !refusedSince(frame, alertBefore)) focus.release(cell)
+        })
+      },
+      /** A value was chosen. Where that leaves the focus on the cell's own button, the arrow keys go on from the cell. */
+      onCommitted(cell: CellAddress) {
+        const control = document.activeElement
+        if (isStayingEditor(control) && frameOf(cell)?.contains(control)) return
+        focus.release(cell)
+        afterThisEvent(() => {
+          const frame = frameOf(cell)
+          const isOnButton = document.activeElement?.matches('button') && frame?.contains(document.activeElement)
+          if (isOnButton && isActive(cell) && !focus.state().editing) frame?.focus()
+        })
+      },
+    }
+  }, [rootRef, focus])
+
+  useEffect(() => {
+    const timers = waiting.current
+    // Before the overlays, which keep the key to themselves.
+    window.addEventListener('keydown', keyboard.onEscape, true)
+    return () => {
+      window.removeEventListener('keydown', keyboard.onEscape, true)
+      for (const timer of timers) clearTimeout(timer)
+    }
+  }, [keyboard])
+  return keyboard
+}
