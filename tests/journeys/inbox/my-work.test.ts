@@ -27,7 +27,7 @@ test('a task is added, renamed, ticked off, deleted and brought back, and delete
   await page.getByRole('option', { name: 'Main hall' }).click()
   await page.getByRole('dialog').getByRole('textbox').fill('Order a lift')
   await page.keyboard.press('Enter')
-  await page.getByText('Task added to Main hall').waitFor()
+  await page.getByText('Task added to Harbour Hall / Main hall').waitFor()
   const stored = taskTitled(platform, 'Order a lift')
 
   await openerOf(page, 'Order a lift').click()

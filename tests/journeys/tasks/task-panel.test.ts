@@ -31,10 +31,10 @@ test('a task is added, found, changed in every field, moved, deleted and brought
   await openTasks(page, 'Harbour Hall', 'Main hall')
   await button(page.locator('[data-tools-row]'), 'Add task').click()
   await page.keyboard.type('Tune the canopy')
-  await button(page, 'List: Main hall').waitFor()
+  await button(page, 'List: Harbour Hall / Main hall').waitFor()
   await expectTasksAccessible(page)
   await page.keyboard.press('Enter')
-  await page.getByText('Task added to Main hall').waitFor()
+  await page.getByText('Task added to Harbour Hall / Main hall').waitFor()
   const stored = taskTitled(platform, 'Tune the canopy')
 
   await type(await findTask(page, 'Tune the canopy'), 'Task name', 'Tune the stage canopy')

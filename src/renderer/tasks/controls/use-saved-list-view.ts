@@ -1,6 +1,6 @@
-import { useEffectEvent, useLayoutEffect, useMemo } from 'react'
+import { useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react'
 import { errorName } from '../../../bridge/error-name'
-import type { SavedListView } from '../../../bridge/tasks/saved-views'
+import type { SavedListView, StoredListView } from '../../../bridge/tasks/saved-views'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { type TasksAnswer, useRetryWith, useTasksRead } from '../common/use-tasks-read'
@@ -64,14 +64,23 @@ export function useSavedListView({ userId, scope, columns, current, touched, app
     if (isKnown && !handled) applyOnce()
   }, [isKnown, handled])
 
+  /** The view of a save that got no answer, as text. */
+  const unanswered = useRef<string | null>(null)
   async function save() {
     if (!scope || saving) return
     change({ saving: true })
     const view = storedViewOf(current, columns, saved?.view ?? null)
-    const answer = await vemra.tasks.saveListView(scope, view, saved?.updatedAt ?? null).catch((error) => {
-      console.error('tasks.view_save_failed', { error: errorName(error) })
-      return THROWN
-    })
+    const send = (basedOn: string | null) =>
+      vemra.tasks.saveListView(scope, view, basedOn).catch((error) => {
+        console.error('tasks.view_save_failed', { error: errorName(error) })
+        return THROWN
+      })
+    let answer = await send(saved?.updatedAt ?? null)
+    // The stored view may be the person's own, whose answer was lost.
+    if (answer.status === 'conflict' && textOf(answer.saved.view) === unanswered.current) {
+      answer = await send(answer.saved.updatedAt)
+    }
+    unanswered.current = answer.status === 'unavailable' || answer.status === 'thrown' ? textOf(view) : null
     const message = answer.status === 'ok' ? SAVED_VIEW_COPY.saved : notSavedMessage(answer)
     change({ saving: false, said: message, ...('saved' in answer && { written: answer.saved }) })
     if (answer.status === 'conflict') apply(heldViewOf(answer.saved.view, columns))
@@ -83,6 +92,9 @@ export function useSavedListView({ userId, scope, columns, current, touched, app
     : { offered: false, reason: SAVED_VIEW_COPY[offReason(read)] }
   return { baseline, offer }
 }
+
+/** Equal for equal views, whatever the order of their keys. */
+const textOf = (view: StoredListView) => JSON.stringify(Object.entries(view).sort())
 
 async function readSavedView(scope: TaskScope | null): Promise<TasksAnswer<SavedListView | null>> {
   if (!scope) return { status: 'ok', data: null }

@@ -58,7 +58,8 @@ export function SelectionBar(props: SelectionBarProps) {
   return (
     <section
       aria-label={SELECTION_COPY.bar}
-      className="@container mx-4 mb-2 flex shrink-0 flex-wrap items-center gap-x-0.5 gap-y-1 rounded-card border border-border bg-subtle p-1 sm:mx-8"
+      // Under the view, so that the first tick moves no row away from the pointer.
+      className="@container order-last mx-4 my-2 flex shrink-0 flex-wrap items-center gap-x-0.5 gap-y-1 rounded-card border border-border bg-subtle p-1 sm:mx-8"
     >
       <p aria-live="polite" className="flex items-center gap-1.5 px-2 text-accent tabular-nums type-strong">
         <TaskIcon name="check" />

@@ -100,6 +100,13 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
     queue.submit()
   }
 
+  // Each added task moves the box down.
+  useEffect(() => {
+    if (waiting === 0 && document.activeElement === inputRef.current) {
+      inputRef.current?.scrollIntoView?.({ block: 'nearest' })
+    }
+  }, [waiting])
+
   // Left with a name in it, the box closes once that has been added.
   const isLeft = useRef(false)
   const closeIfLeft = useEffectEvent(() => {

@@ -4,6 +4,7 @@ import { Button } from '../../../../shared/controls/button'
 import { IconButton } from '../../../../shared/controls/icon-button'
 import { cx } from '../../../../shared/cx'
 import { FIELD_CLASS } from '../../../../shared/fields/field-class'
+import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
 import { focusOnMount } from '../../../pickers/focus-on-mount'
 import { VERSIONS_COPY, versionLabel, versionTime } from '../timeline-copy'
@@ -109,13 +110,14 @@ type NameFieldProps = {
 
 function NameField({ version, onName, onDone }: NameFieldProps) {
   const [text, setText] = useState(version.name ?? '')
+  const latestText = useLatest(text)
   const [message, setMessage] = useState<string | null>(null)
 
   async function submit(event: FormEvent) {
     event.preventDefault()
     const failure = await onName(version, text)
     setMessage(failure)
-    if (failure === null) onDone()
+    if (failure === null && latestText.current === text) onDone()
   }
   function onKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Escape') return
