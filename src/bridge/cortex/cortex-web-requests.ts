@@ -66,6 +66,8 @@ export type PaneRoute =
 
 /** Main decides whether the route serves the method. */
 export type PaneRequest = {
+  /** Where the work began, for one of several requests. Without it, the chosen workspace. */
+  readonly workspaceId?: string
   readonly route: PaneRoute
   readonly method: (typeof PANE_METHODS)[number]
   readonly id: string | null

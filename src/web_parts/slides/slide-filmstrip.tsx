@@ -5,7 +5,8 @@ import { cx } from '../../renderer/shared/cx'
 import { StripIcon } from '../../renderer/shared/icons/strip-icon'
 import { Skeleton } from '../kit/controls/skeleton'
 import { ToolbarButton } from '../kit/controls/toolbar-button'
-import { CANVAS_COPY, humanizeToken, NO_FAILED_URLS, type SlidePreview } from './slide-preview'
+import { humanizeToken } from '../report-decks/registry/metric-registry'
+import { CANVAS_COPY, NO_FAILED_URLS, type SlidePreview } from './slide-preview'
 
 const PLACEHOLDER_TOKENS = 2
 const FRAME = { review: 'h-12 w-20 shrink-0', viewer: 'w-full min-w-0' }

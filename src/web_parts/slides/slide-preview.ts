@@ -21,9 +21,3 @@ export const CANVAS_COPY = {
   currentSlide: 'Current slide',
   noPicture: 'No picture of this slide',
 }
-
-/** A token's name as a label: "hours_billed" becomes "Hours billed". */
-export function humanizeToken(token: string): string {
-  const words = token.replace(/[\s_.-]+/g, ' ').trim()
-  return words ? words.charAt(0).toUpperCase() + words.slice(1) : token
-}

@@ -2,14 +2,13 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { BOARD } from '../../../stand_in/platform/dashboards/boards/every-chart'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
+import { expectAccessible } from '../expect-accessible'
 import { signedInApp, signedOutApp } from '../signed-in-app'
 import { openDashboard, openPage } from './open-dashboard'
 
 test('bars and slices are in proportion to their values, and chips stand on them, in narrow and wide cards', async () => {
   const { page } = await signedOutApp()
-  await page.evaluate(() => history.replaceState(null, '', '#gallery/categories.gallery'))
-  await page.reload()
-  await page.locator('.plot-marks path').first().waitFor()
+  await showGallery(page, 'categories.gallery')
 
   const plots = await page.evaluate(measureBars)
   expect(plots.length).toBeGreaterThan(15)
@@ -28,6 +27,12 @@ test('bars and slices are in proportion to their values, and chips stand on them
     const total = slices.reduce((sum, { value }) => sum + value, 0)
     for (const { value, turn } of slices) expect(turn).toBeCloseTo(value / total, 2)
   }
+})
+
+test('the charts that no board shows yet are accessible', async () => {
+  const { page } = await signedOutApp()
+  await showGallery(page, 'places.gallery')
+  await expectAccessible(page)
 })
 
 test('a changed task moves its bar, a new theme reaches open charts, and a grid remembers its cell', async () => {
@@ -70,6 +75,12 @@ test('a changed task moves its bar, a new theme reaches open charts, and a grid 
   await page.keyboard.press('Shift+Tab')
   expect(await page.evaluate(() => document.activeElement?.textContent)).toMatch(/^City: Ostrava, Week from: .*: \d+$/)
 })
+
+async function showGallery(page: Page, section: string) {
+  await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
+  await page.reload()
+  await page.locator('.plot-marks').first().waitFor()
+}
 
 async function openTimeline(page: Page) {
   await openDashboard(page, BOARD.name)

@@ -64,20 +64,21 @@ type Deps = {
 /** The requests of the memory pane and the brand kit pane, and the undo of an agent's filing. */
 export function createCortexPanes({ requests, storageOrigin, isStorageAddress, log, fetch }: Deps) {
   return {
-    paneRequest({ route, method, id, body }: PaneRequest) {
+    paneRequest({ route, method, id, body, workspaceId }: PaneRequest) {
+      const begunIn = requests.bound(workspaceId)
       const { path, timeoutMs } = RULES[route]
-      return askTwin(requests, log, { label: route, method, path: path.replace(':id', id ?? ''), body, timeoutMs })
+      return askTwin(begunIn, log, { label: route, method, path: path.replace(':id', id ?? ''), body, timeoutMs })
     },
 
     async brandKitUpload({
+      workspaceId,
       bucket,
       storagePath,
       token,
       mimeType,
       bytes,
     }: BrandKitUpload): Promise<'uploaded' | 'failed'> {
-      const { workspaceId } = requests.current()
-      if (workspaceId !== null && BRAND_KIT_PATH.exec(storagePath)?.[1] !== workspaceId) {
+      if (workspaceId !== '' && BRAND_KIT_PATH.exec(storagePath)?.[1] !== workspaceId) {
         log.warn('cortex.brand_kit_upload_refused', { reason: 'other_workspace' })
         return 'failed'
       }

@@ -10,6 +10,7 @@ import { WEB_REQUEST_ARGUMENTS } from './web-request-arguments'
 
 const ID = '11111111-1111-4111-8111-111111111111'
 const UPLOAD = {
+  workspaceId: 'w1',
   bucket: BRAND_KIT_BUCKET,
   storagePath: `w1/${ID}/Our logo.png`,
   token: 't&',
@@ -68,7 +69,7 @@ test('the wait in a refusal’s body wins over the header’s, unless it is absu
   expect(waitOf({ retry_after_seconds: 90_000 }, null)).toEqual({})
 })
 
-test('a brand kit file goes into the chosen workspace’s folder only', async () => {
+test('a brand kit file goes into the folder of the workspace in which it was added', async () => {
   const { brandKitUpload, fetch } = proxiesAnswering({ kind: 'unreachable' })
   expect(await brandKitUpload({ ...UPLOAD, storagePath: `w2/${ID}/a.png` })).toBe('failed')
   expect(await brandKitUpload(UPLOAD)).toBe('uploaded')

@@ -31,7 +31,9 @@ const viewerCall = z.union([
     slideIds: z.string().regex(SLIDE_ID).array().min(1).max(CORTEX_SLIDE_PICTURES_MAX),
   }),
 ])
+const workspaceId = z.string().max(200)
 const paneCall = z.object({
+  workspaceId: workspaceId.optional(),
   route: z.custom<PaneRoute>(isPaneRoute),
   method: z.enum(PANE_METHODS),
   id: z.string().nullable(),
@@ -45,6 +47,7 @@ const sharingCall = z.object({
   body,
 })
 const brandKitUpload = z.object({
+  workspaceId,
   bucket: z.literal(BRAND_KIT_BUCKET),
   storagePath: z.string().regex(BRAND_KIT_PATH),
   token: z.string().min(1),

@@ -1,6 +1,8 @@
 import { z } from 'zod'
-import { BRAND_KIT_BUCKET } from '../../../bridge/cortex/brand-kit-upload'
+import { BRAND_KIT_BUCKET, type BrandKitUpload } from '../../../bridge/cortex/brand-kit-upload'
 import { errorName } from '../../../bridge/error-name'
+import { beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
 import { RequestFailure, serverMessageFrom, userMessageFrom } from '../../runtime/failures/request-failure'
 import { sendJson } from '../../runtime/relay/request-ok'
@@ -46,13 +48,15 @@ export async function readBrandKit() {
 export async function addFile(file: File): Promise<Intake> {
   const rejection = brandKitFileRejection(file)
   if (rejection) return { status: 'failed', message: rejection }
+  const { workspaceId, isOver } = beginWork() // All three requests go where the file was added.
   const about = { fileName: file.name, mimeType: resolveBrandKitMime(file), sizeBytes: file.size }
   return intake(BRAND_KIT_UPLOAD_FAILED, async () => {
-    const signing = await sendJson('POST', `${BRAND_KIT_PATH}/sources/upload-url`, about)
+    const signing = await sendJson('POST', `${BRAND_KIT_PATH}/sources/upload-url`, about, workspaceId)
     if (!signing.ok) throw await RequestFailure.fromResponse(signing)
     const signed = signedUploadSchema.parse(await signing.json())
-    if (!(await uploadToSignedUrl(file, { ...signed, mimeType: about.mimeType }))) throw new Error('upload failed')
-    return sendJson('POST', `${BRAND_KIT_PATH}/sources`, { storagePath: signed.storagePath, ...about })
+    const isStored = !isOver() && (await uploadToSignedUrl(file, { ...signed, workspaceId, mimeType: about.mimeType }))
+    if (!isStored || isOver()) throw new Error('upload failed')
+    return sendJson('POST', `${BRAND_KIT_PATH}/sources`, { storagePath: signed.storagePath, ...about }, workspaceId)
   })
 }
 
@@ -62,7 +66,7 @@ export function addLinkSource(url: string): Promise<Intake> {
 
 async function intake(fallback: string, register: () => Promise<Response>): Promise<Intake> {
   try {
-    const response = await register()
+    const response = await holdUntilSent(register())
     if (response.status !== 201) throw await RequestFailure.fromResponse(response)
     return { status: 'added', source: sourceRowSchema.parse(await response.json()) }
   } catch (error) {
@@ -78,7 +82,7 @@ function messageFromResponse(failure: unknown, fallback: string): string {
   return userMessageFrom(failure.body) ?? serverMessage ?? fallback
 }
 
-async function uploadToSignedUrl(file: File, upload: { storagePath: string; token: string; mimeType: string }) {
+async function uploadToSignedUrl(file: File, upload: Omit<BrandKitUpload, 'bucket' | 'bytes'>) {
   try {
     const bytes = new Uint8Array(await file.arrayBuffer())
     return (await vemra.cortex.brandKitUpload({ bucket: BRAND_KIT_BUCKET, ...upload, bytes })) === 'uploaded'

@@ -6,6 +6,7 @@ import {
   createNeedsNewerSignal,
   decodeSegment,
   jsonBodyOf,
+  type RequestFamily,
   requestFamily,
   type Send,
 } from './request-family'
@@ -35,8 +36,12 @@ const needsNewer = createNeedsNewerSignal(PANE_NEEDS_NEWER_MESSAGE)
 export const onPaneNeedsNewer = needsNewer.subscribe
 
 /** The agents' memory, the brand kit, and undoing an agent's filing. */
-export function paneFamily(send: Send<PaneRequest>) {
-  return requestFamily(paneRequestOf, answerThrough(send, needsNewer.respond))
+export function paneFamily(send: Send<PaneRequest>): RequestFamily {
+  return (asked) => {
+    const { workspaceId } = asked
+    const sendThere = (request: PaneRequest) => send(workspaceId === undefined ? request : { ...request, workspaceId })
+    return requestFamily(paneRequestOf, answerThrough(sendThere, needsNewer.respond))(asked)
+  }
 }
 
 function paneRequestOf(method: string, address: string, body: unknown): PaneRequest | null {

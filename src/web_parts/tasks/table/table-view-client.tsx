@@ -38,6 +38,8 @@ export type TableViewClientProps = TableRead & {
   /** The place whose column layout is kept. */
   readonly layoutScope: PlaceTarget
   readonly currentUserId: string
+  /** Something that shows here was changed elsewhere: the next read doesn't wait until the focus has left the table. */
+  readonly isOutdated: boolean
 }
 
 /** Every task of a place as a row, whose cells are edited in place. A new read mounts it afresh. */
@@ -56,7 +58,7 @@ export function TableViewClient(props: TableViewClientProps) {
   )
 
   const { onCommitted } = keyboard
-  const patchTask = useTaskPatches(props, tasks, setTasks, rootRef)
+  const { patchTask, hasFailed } = useTaskPatches(props, tasks, setTasks, rootRef)
   const commit = useCallback(
     (taskId: string, patch: TaskPatch, columnKey: string) => {
       onCommitted({ rowId: taskId, columnKey })
@@ -74,7 +76,11 @@ export function TableViewClient(props: TableViewClientProps) {
   return (
     <TableCellFocusContext value={cells}>
       <PersonRosterProvider users={props.userOptions}>
-        <div ref={rootRef} data-keeps-page className="flex h-full min-h-80 flex-col gap-2 px-4 py-4 sm:px-8">
+        <div
+          ref={rootRef}
+          data-keeps-page={hasFailed || props.isOutdated ? undefined : ''}
+          className="flex h-full min-h-80 flex-col gap-2 px-4 py-4 sm:px-8"
+        >
           {hasEditable && (
             <p id={hintId} className="text-right text-muted type-caption">
               {TABLE_COPY.keys}
@@ -154,7 +160,9 @@ function useTaskPatches(
   })
   const latestTasks = useLatest(tasks)
   const saving = useRef(0)
-  return useCallback(
+  /** What the server has isn't known for certain. */
+  const [hasFailed, setFailed] = useState(false)
+  const patch = useCallback(
     async (taskId: string, patch: TaskPatch) => {
       const row = latestTasks.current.find(({ id }) => id === taskId)
       if (row && JSON.stringify(valuesNamedIn(patch, row)) === JSON.stringify(patch)) return true
@@ -164,11 +172,14 @@ function useTaskPatches(
       }
       mark(1)
       try {
-        return await patchTask(taskId, patch)
+        const isSaved = await patchTask(taskId, patch)
+        if (!isSaved) setFailed(true)
+        return isSaved
       } finally {
         mark(-1)
       }
     },
     [patchTask, rootRef, latestTasks],
   )
+  return { patchTask: patch, hasFailed }
 }

@@ -1,9 +1,8 @@
 import { memo, useMemo, useRef, useState } from 'react'
 import { useChatCardWide } from '../../contract/card-surroundings'
 import type { CategorySeries } from '../../series/categories/category-series'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
-import { ChatCard } from '../card/chat-card'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { CHART_BORDER, CHART_PRIMARY_TEXT } from '../plot/chart-constants'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
 import type { ChartHover } from '../plot/chip-position'
@@ -32,16 +31,10 @@ export function BarChart({ title, series, look }: BarChartProps) {
   const view = useMemo(() => barListView(series, look), [series, look])
   if (view.rows.length === 0) return <ChartNote title={title} message={categoryEmptyStateMessage(series)} />
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <BarList view={view} hasTracks={look === 'track'} />
-        <ChartSummary series={series} total={totalOf(series.slices)} />
-        {view.notes.map((note) => (
-          <ChartCaption key={note}>{note}</ChartCaption>
-        ))}
-      </div>
-    </ChatCard>
+    <ChartCard title={title} captions={view.notes}>
+      <BarList view={view} hasTracks={look === 'track'} />
+      <ChartSummary series={series} total={totalOf(series.slices)} />
+    </ChartCard>
   )
 }
 

@@ -4,11 +4,10 @@ import { normalizeGroupedBarSeries } from '../../series/measures/grouped-bar-ser
 import { groupedChartFallbackNoteText } from '../../series/series-fallback-notes'
 import type { ShopifyPeriodComparison, ShopifyPeriodOrder } from '../../series/shopify/shopify-periods'
 import { inProgressWeekOf } from '../../series/weeks/whole-weeks'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
 import { ChartFootnotes } from '../card/chart-footnotes'
-import { ChatCard } from '../card/chat-card'
 import { categoryEmptyStateMessage } from './category-values'
 import { groupedBars, groupedBarsDraw } from './grouped-bars'
 import { SidewaysGroups } from './sideways-groups'
@@ -92,15 +91,9 @@ export function GroupedBarCard({
   const Groups = layout === 'upright' ? UprightGroups : SidewaysGroups
   return (
     <ChartFootnotes lines={notes.filter((note) => !barNotes.includes(note))}>
-      <ChatCard>
-        <div className="p-4">
-          <CardTitle>{title}</CardTitle>
-          <Groups view={view} />
-          {[...new Set([...barNotes, ...view.cutNotes])].map((note) => (
-            <ChartCaption key={note}>{note}</ChartCaption>
-          ))}
-        </div>
-      </ChatCard>
+      <ChartCard title={title} captions={[...barNotes, ...view.cutNotes]}>
+        <Groups view={view} />
+      </ChartCard>
     </ChartFootnotes>
   )
 }

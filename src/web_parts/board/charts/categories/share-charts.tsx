@@ -5,9 +5,8 @@ import { useChatCardWide } from '../../contract/card-surroundings'
 import { pieRefusalReason } from '../../series/categories/category-cuts'
 import type { CategorySeries } from '../../series/categories/category-series'
 import { formatCategoryMeasureValue } from '../../series/categories/category-value-text'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
-import { ChatCard } from '../card/chat-card'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { chartSeriesFill } from '../chart-series-fill'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
 import { estimateChartTextWidth } from '../plot/chart-text'
@@ -53,24 +52,18 @@ function ShareChart({ title, series, look }: ShareChartProps & { readonly look: 
   const totalText = formatCategoryMeasureValue(series, total)
   const figurePx = look === 'donut' ? donutFigurePx(totalText, height) : null
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <div className="relative">
-          <SharePlot slices={slices} height={height} look={look} />
-          {figurePx !== null && (
-            <DonutTotal series={series} text={totalText} fontSize={figurePx} width={donutHoleWidth(height)} />
-          )}
-        </div>
-        <div className={cx(isWide && 'mx-auto max-w-90')}>
-          <ShareLegend slices={slices} />
-          {figurePx === null && <ChartSummary series={series} total={total} />}
-        </div>
-        {notes.map((note) => (
-          <ChartCaption key={note}>{note}</ChartCaption>
-        ))}
+    <ChartCard title={title} captions={notes}>
+      <div className="relative">
+        <SharePlot slices={slices} height={height} look={look} />
+        {figurePx !== null && (
+          <DonutTotal series={series} text={totalText} fontSize={figurePx} width={donutHoleWidth(height)} />
+        )}
       </div>
-    </ChatCard>
+      <div className={cx(isWide && 'mx-auto max-w-90')}>
+        <ShareLegend slices={slices} />
+        {figurePx === null && <ChartSummary series={series} total={total} />}
+      </div>
+    </ChartCard>
   )
 }
 

@@ -1,9 +1,8 @@
 import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { useCoarsePointer } from '../../../../renderer/shared/web/use-coarse-pointer'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
-import { ChatCard } from '../card/chat-card'
 import { chartSeriesFill } from '../chart-series-fill'
 import { formatMetricValue } from '../figure-format'
 import { ChartBoxHoverChip } from '../plot/chart-box-hover-chip'
@@ -51,15 +50,9 @@ function HeatmapCard({ title, series }: { readonly title: string; readonly serie
   if (series.kind === 'refusal') return <ChartNote title={title} message={series.reason} />
   if (series.kind === 'empty') return <ChartNote title={title} message={series.note} />
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <Heatmap grid={series} />
-        {series.captions.map((caption) => (
-          <ChartCaption key={caption}>{caption}</ChartCaption>
-        ))}
-      </div>
-    </ChatCard>
+    <ChartCard title={title} captions={series.captions}>
+      <Heatmap grid={series} />
+    </ChartCard>
   )
 }
 

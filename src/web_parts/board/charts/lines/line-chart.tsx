@@ -14,11 +14,10 @@ import type { A2uiLineMeasureFormat } from '../../series/lines/line-words'
 import { lineChartFallbackNoteText } from '../../series/series-fallback-notes'
 import { isShopifyOrdersStoreSplit } from '../../series/stores/store-series'
 import { inProgressWeekOf, wholeWeekNotes } from '../../series/weeks/whole-weeks'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
 import { ChartFootnotes } from '../card/chart-footnotes'
-import { ChatCard } from '../card/chat-card'
 import { chartSeriesFill } from '../chart-series-fill'
 import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
 import { CHART_AREA_STROKE_WIDTH, CHART_TOTAL_SERIES_DASH, CHART_TOTAL_SERIES_STROKE } from '../plot/chart-constants'
@@ -123,14 +122,10 @@ export function LineCard({
   ]
   return (
     <ChartFootnotes lines={notes}>
-      <ChatCard>
-        <div className="p-4">
-          <CardTitle>{title}</CardTitle>
-          <LineChartLegend view={view} />
-          <Lines view={view} />
-          {captions.map((caption) => caption && <ChartCaption key={caption}>{caption}</ChartCaption>)}
-        </div>
-      </ChatCard>
+      <ChartCard title={title} captions={captions}>
+        <LineChartLegend view={view} />
+        <Lines view={view} />
+      </ChartCard>
     </ChartFootnotes>
   )
 }

@@ -18,10 +18,9 @@ import {
   geoMapValueText,
 } from '../../series/maps/geo-map-texts'
 import { TABLE_COLOR_SCALE_CLASSES } from '../../tables/color-scale-class'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
-import { ChatCard } from '../card/chat-card'
 
 /** Projecting the outlines holds the page up, so the rest of the card is painted first. */
 const GeoMapWorld = lazyComponent(async () => {
@@ -70,22 +69,18 @@ export function GeoMapCard({
     geoMapConflictCaption(series),
   ]
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <div className="flex flex-wrap gap-4">
-          <div className="aspect-2/1 min-w-0 grow basis-96">
-            <GeoMapWorld
-              steps={steps}
-              summary={geoMapSummary(series)}
-              fallback={<Skeleton className="size-full" ariaLabel="Loading map data" />}
-            />
-          </div>
-          <GeoMapTopList series={series} steps={steps} />
+    <ChartCard title={title} captions={captions}>
+      <div className="flex flex-wrap gap-4">
+        <div className="aspect-2/1 min-w-0 grow basis-96">
+          <GeoMapWorld
+            steps={steps}
+            summary={geoMapSummary(series)}
+            fallback={<Skeleton className="size-full" ariaLabel="Loading map data" />}
+          />
         </div>
-        {captions.map((caption) => caption && <ChartCaption key={caption}>{caption}</ChartCaption>)}
+        <GeoMapTopList series={series} steps={steps} />
       </div>
-    </ChatCard>
+    </ChartCard>
   )
 }
 

@@ -4,10 +4,9 @@ import type { SeriesRefusal } from '../../series/categories/category-series'
 import { formatCategoryMeasureValue } from '../../series/categories/category-value-text'
 import { scatterIncompletePointsNote, scatterTruncationNote } from '../../series/measures/scatter-texts'
 import { scatterChartFallbackNoteText } from '../../series/series-fallback-notes'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
-import { ChatCard } from '../card/chat-card'
 import {
   CHART_ACCENT,
   CHART_AXIS_FONT_SIZE,
@@ -77,20 +76,18 @@ export function ScatterCard({ title, result }: ScatterCardProps) {
     omitted > 0 ? scatterTruncationNote(points.length, points.length + omitted) : null,
   ]
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <ScatterAxisName>{y.measure}</ScatterAxisName>
-        <Points series={result} />
-        <ScatterAxisName isAcross>{x.measure}</ScatterAxisName>
-        {captions.map((caption) => caption && <ChartCaption key={caption}>{caption}</ChartCaption>)}
-      </div>
-    </ChatCard>
+    <ChartCard title={title} captions={captions}>
+      <ScatterAxisName>{y.measure}</ScatterAxisName>
+      <Points series={result} />
+      <ScatterAxisName isAcross>{x.measure}</ScatterAxisName>
+    </ChartCard>
   )
 }
 
 function ScatterAxisName({ isAcross = false, children }: { readonly isAcross?: boolean; readonly children: string }) {
-  return <p className={cx('wrap-anywhere text-secondary type-caption', isAcross && 'text-right')}>{children}</p>
+  return (
+    <p className={cx('wrap-anywhere text-secondary type-caption', isAcross ? 'text-right' : 'mb-1.5')}>{children}</p>
+  )
 }
 
 interface ScatterView {

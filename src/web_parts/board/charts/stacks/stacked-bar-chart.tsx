@@ -10,10 +10,9 @@ import {
   stackedChartEmptyStateMessage,
   stackedSeriesIsDrawable,
 } from '../../series/stacks/stacked-series'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
-import { ChatCard } from '../card/chat-card'
 import { chartSeriesFill } from '../chart-series-fill'
 import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
@@ -76,16 +75,10 @@ export function StackedBarCard({ title, result, mode, emptyMessage }: StackedBar
   if (result.kind === 'refusal') return <ChartNote title={title} message={result.reason} />
   if (!view) return <ChartNote title={title} message={emptyMessage(result)} />
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <ChartMeasureLegend series={view.series} colourSlots={view.colourSlots} className="mb-3" />
-        <Stacks view={view} />
-        {view.notes.map((note) => (
-          <ChartCaption key={note}>{note}</ChartCaption>
-        ))}
-      </div>
-    </ChatCard>
+    <ChartCard title={title} captions={view.notes}>
+      <ChartMeasureLegend series={view.series} colourSlots={view.colourSlots} className="mb-3" />
+      <Stacks view={view} />
+    </ChartCard>
   )
 }
 

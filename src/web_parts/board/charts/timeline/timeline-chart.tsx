@@ -2,10 +2,9 @@ import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { useCoarsePointer } from '../../../../renderer/shared/web/use-coarse-pointer'
 import { shownAsTableNote } from '../../contract/chart-fallback'
 import { normalizeTimelineSeries, type TimelineBars, type TimelineSeries } from '../../series/timeline/timeline-series'
-import { ChartCaption, ChartNote } from '../card/card-notes'
-import { CardTitle } from '../card/card-title'
+import { ChartNote } from '../card/card-notes'
+import { ChartCard } from '../card/chart-card'
 import { ChartFallback } from '../card/chart-fallback'
-import { ChatCard } from '../card/chat-card'
 import { ChartBoxHoverChip } from '../plot/chart-box-hover-chip'
 import { CHART_AXIS_FONT_SIZE, CHART_BORDER, CHART_SECONDARY_TEXT } from '../plot/chart-constants'
 import type { ChartHover } from '../plot/chip-position'
@@ -56,15 +55,9 @@ export function TimelineCard({ title, series }: { readonly title: string; readon
   if (series.kind === 'refusal') return <ChartNote title={title} message={series.reason} />
   if (series.kind === 'empty') return <ChartNote title={title} message={series.note} />
   return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <Timeline series={series} />
-        {series.captions.map((caption) => (
-          <ChartCaption key={caption}>{caption}</ChartCaption>
-        ))}
-      </div>
-    </ChatCard>
+    <ChartCard title={title} captions={series.captions}>
+      <Timeline series={series} />
+    </ChartCard>
   )
 }
 
@@ -229,7 +222,7 @@ function TimelineAxis({ ticks, width, top }: TimelineAxisProps) {
           key={day}
           x1={fraction * width}
           x2={fraction * width}
-          y1={0}
+          y1={top}
           y2={top + TIMELINE_TICK_LENGTH}
           stroke={CHART_BORDER}
           shapeRendering="crispEdges"
