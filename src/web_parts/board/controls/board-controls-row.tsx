@@ -127,7 +127,7 @@ function ControlPicker({ controls, controlKey: key, control, today }: ControlPic
       if (!value) return null
       const { presets, defaultPreset } = control
       const dates = { value, drawnDays: drawnDaysOf(key, value, resolved), today, presets, defaultPreset }
-      return <A2uiDateRangePicker {...dates} id={id} disabledReason={disabledReason} onChange={change} />
+      return <A2uiDateRangePicker {...dates} {...picker} onChange={change} />
     }
     case 'weekRange': {
       const value = weekRangeOf(key, values, resolved)

@@ -21,5 +21,8 @@ const KIND_NAMES: Readonly<Record<Exclude<DeclaredControl['kind'], 'filter'>, st
 
 /** What people call a control. Its declaration has no name. */
 export function controlNameOf(declared: DeclaredControl): string {
-  return declared.kind === 'filter' ? DIMENSION_NAMES[declared.dimension] : KIND_NAMES[declared.kind]
+  if (declared.kind === 'filter') return DIMENSION_NAMES[declared.dimension]
+  const name = KIND_NAMES[declared.kind]
+  const zone = declared.kind === 'dateRange' && declared.timeZone?.split('/').at(-1)?.replaceAll('_', ' ')
+  return zone ? `${name} (${zone} time)` : name
 }

@@ -8,6 +8,7 @@ import { CUSTOM, PickerForm, RangeGroup, useRangeChoice } from './range-fields'
 
 type DateRangePickerProps = {
   readonly id: string
+  readonly label?: string
   readonly value: DateRangeValue
   /** The days that the board was drawn for with this value. */
   readonly drawnDays: BoardDays | null
@@ -19,15 +20,16 @@ type DateRangePickerProps = {
 }
 
 export function A2uiDateRangePicker(props: DateRangePickerProps) {
-  const { id, value, drawnDays, today, disabledReason, presets, defaultPreset, onChange } = props
+  const { id, label = BOARD_CONTROLS_COPY.dateRangeLegend, value, drawnDays, today, disabledReason, onChange } = props
+  const { presets, defaultPreset } = props
   const shown =
     'preset' in value ? { preset: a2uiOfferedDateRangePreset(value.preset, { presets, defaultPreset }) } : value
   const text = dateRangeButtonLabel(shown, today, drawnDays)
   return (
     <FormPicker
       id={id}
-      caption={BOARD_CONTROLS_COPY.dateRangeLegend}
-      name={`${BOARD_CONTROLS_COPY.dateRangeLegend} ${text}`}
+      caption={label}
+      name={`${label} ${text}`}
       text={<PickerText>{text}</PickerText>}
       disabledReason={disabledReason}
       dialogLabel={BOARD_CONTROLS_COPY.dateRangeDialogLabel}

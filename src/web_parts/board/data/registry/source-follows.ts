@@ -33,7 +33,8 @@ const SOURCE_FOLLOWS: Readonly<Record<string, SourceFollows>> = {
   'dataset.user': { dates: always, kinds: ['compare'] },
   'shopify.orders': { ...shop, dates: always, kinds: ['weekRange', 'compare', 'store'] },
   'shopify.analytics': { ...shop, dates: always, kinds: ['weekRange', 'compare', 'store'] },
-  'shopify.customers': { ...shop, kinds: ['store'] },
+  // New accounts are counted for the dates. The list of customers has everybody.
+  'shopify.customers': { ...shop, dates: ['figure'], kinds: ['store'] },
   'shopify.customer_spend': { ...shop, dates: always, kinds: ['weekRange', 'store'] },
   'shopify.products': { ...shop, kinds: ['store'] },
   'shopify.product_sales': { ...shop, dates: always, kinds: ['weekRange', 'store'] },
