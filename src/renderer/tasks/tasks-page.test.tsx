@@ -1,14 +1,23 @@
 import { act, fireEvent, render, screen, within } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { type AnswerOf, fakeBridge } from '../../../tests/fake-bridge'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { TaskScope } from '../../bridge/tasks/task-view'
 import { AreaColumnProvider } from '../shared/layout/area-column'
+import { setToastPlace } from '../shared/overlays/toast-list'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { TREE_FIXTURE } from './common/task-fixtures'
 import { listScope } from './screen/placed-scope'
 import { taskPlaceStorageKey } from './screen/tasks-place'
 import { TasksPage } from './tasks-page'
+
+// Another person's sign-in takes the notes that outlived the last test.
+beforeEach(() =>
+  act(() => {
+    setToastPlace({ userId: 'somebody else', scope: null, workspaceName: null })
+    setToastPlace(null)
+  }),
+)
 
 const USER = { id: 'ada', email: 'ada@example.com' } as AuthUser // The page reads only the id.
 const TREE = { status: 'ok', spaces: TREE_FIXTURE } as const

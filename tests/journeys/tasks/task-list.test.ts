@@ -91,7 +91,7 @@ test('a lost connection is told at the row and at the end of the list, and a sig
   platform.faults.add({ kind: 'drop', path: TASKS })
   await button(taskRow(page, first), /^Priority/).click()
   await page.getByRole('option', { name: 'Urgent' }).click()
-  await page.getByRole('alert').getByText('Your change wasn’t saved.').waitFor()
+  await page.getByRole('alert').getByText('No answer came. The change may have been made.').waitFor()
   await button(taskRow(page, first), 'Priority: No priority').waitFor()
   await expectTasksAccessible(page)
 

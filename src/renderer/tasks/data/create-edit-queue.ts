@@ -44,6 +44,8 @@ type Deps = {
 /** A change belongs to the person, the workspace and the task's title of the moment in which it was made. */
 type Begun = BegunWork & { readonly sayFailed: (message: string) => void; readonly isNewest: () => boolean }
 
+const NOT_DONE = { status: 'unavailable', retryAfterMs: null } as const
+
 export function createEditQueue(deps: Deps) {
   const { tasks, isCurrent, startedReads, refresh, onBegin, onSaved, onStored, onFailed, titleOf } = deps
   const state = createSnapshot<QueueState>({ moves: [], pending: new Map(), saved: new Map(), failures: new Map() })
@@ -116,13 +118,13 @@ export function createEditQueue(deps: Deps) {
     if (!task || draft.place || (draft.status && task.status.closed)) refresh()
   }
 
-  /** After a lost answer the task is read. Null unless it has the change. */
+  /** After a lost answer the task is read, which tells whether it has the change. Null when that fails, too. */
   async function savedAfterAll(taskId: string, draft: TaskDraft) {
     const read = await tasks.detail(taskId).catch(logged('tasks.save_unread'))
     if (read.status !== 'ok') return null
     const { task } = read.detail
     const isSaved = JSON.stringify(changeOf(savedValues(draft, task))) === JSON.stringify(changeOf(draft))
-    return isSaved ? ({ status: 'ok', task } as const) : null
+    return isSaved ? ({ status: 'ok', task } as const) : NOT_DONE
   }
 
   function endMove(number: number, isSaved: boolean) {

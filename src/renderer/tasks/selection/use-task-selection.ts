@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useLayoutEffect, useMemo } from 'react'
 import { isTypingTarget } from '../../shared/undo-key'
 import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import { usePlaceState } from '../data/use-place-state'
@@ -20,8 +20,11 @@ export type TaskSelection = ReturnType<typeof useTaskSelection>
  * The ticked tasks of one place. Those that aren't among `shown` are unticked for good; null keeps all. The functions
  * that change it keep their identity within a place.
  */
-export function useTaskSelection([{ ids }, update]: HeldSelection, shown: ShownIds | null) {
-  if (shown && [...ids].some((id) => !shown.has(id))) update((now) => onlyShown(now, shown))
+export function useTaskSelection([held, update]: HeldSelection, shown: ShownIds | null) {
+  const { ids } = useMemo(() => (shown ? onlyShown(held, shown) : held), [held, shown])
+  useLayoutEffect(() => {
+    if (shown) update((now) => onlyShown(now, shown))
+  }, [shown, update])
 
   const changes = useMemo(
     () => ({
@@ -47,7 +50,10 @@ export function useClearSelectionOnEscape({ count, clear }: Pick<TaskSelection, 
   })
 }
 
-function onlyShown({ ids, anchor }: Selected, shown: ShownIds): Selected {
+/** The same record when all are shown. */
+function onlyShown(selected: Selected, shown: ShownIds): Selected {
+  const { ids, anchor } = selected
+  if ([...ids].every((id) => shown.has(id))) return selected
   const kept = new Set([...ids].filter((id) => shown.has(id)))
   return { ids: kept, anchor: anchor !== null && kept.has(anchor) ? anchor : null }
 }
