@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { SegmentedRadio } from '../../../renderer/shared/controls/segmented-radio'
-import { connectorDisplayName } from '../../board/charts/presentation'
+import { connectorDisplayName, isSourcelessSource } from '../../board/charts/presentation'
 import { computeBaseMetrics, type MetricResults, mergePriorPeriodSiblings } from '../registry/compute-metrics'
 import type { MetricEntry } from '../registry/metric-entry'
 import { METRIC_REGISTRY } from '../registry/metric-registry'
@@ -64,7 +64,9 @@ function MetricRow({ entry, results }: { entry: MetricEntry; results: MetricResu
           {printMetric(figure ?? EMPTY_RESULT)}
         </td>
       ))}
-      <td className="text-secondary type-caption">{originOf(result)}</td>
+      <td className="text-secondary type-caption">
+        {isSourcelessSource(entry.source.connector) ? 'Handed in when the deck is made.' : originOf(result)}
+      </td>
     </tr>
   )
 }

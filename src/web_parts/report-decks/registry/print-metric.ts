@@ -15,7 +15,7 @@ export function printMetric(result: MetricResult): string {
 
 /** Why a metric has no figure, in one sentence. */
 export function unavailableText({ reason, currencies }: UnavailableMetric): string {
-  if (currencies) return `Its amounts are in ${new Intl.ListFormat('en').format(currencies)}, which don’t add up.`
+  if (currencies) return `Its amounts are in ${new Intl.ListFormat('en').format(currencies)}, which can’t be added up.`
   return REASONS.get(reason) ?? `Its source has no figures: ${reason}.`
 }
 
