@@ -39,7 +39,14 @@ export function TableStatuses({ read, edits, children }: TableStatusesProps) {
   )
   const shown = useMemo(() => ({ ...read, lists }), [read, lists])
   const taskLists = useMemo(() => lists.map(taskListOf), [lists])
-  const { editing, dialog } = useStatusEditing(taskLists, edits)
+  const { editing, dialog } = useStatusEditing(taskLists, {
+    ...edits,
+    refresh() {
+      // Tasks may have moved to other statuses, so the next read doesn't wait until the focus has left the table.
+      document.querySelector('[data-keeps-page]')?.removeAttribute('data-keeps-page')
+      edits.refresh()
+    },
+  })
   const latest = useLatest({ lists, editing })
 
   const { unavailable } = editing

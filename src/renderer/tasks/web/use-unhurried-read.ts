@@ -9,6 +9,8 @@ const TEXT_FIELDS = 'textarea, select, [contenteditable]:not([contenteditable="f
 const KEPT = '[data-keeps-page]'
 /** A page sets it while changes of its own are being saved. */
 const SAVING = '[data-saving]'
+/** A text that its cell has refused, and that nobody else has. */
+const REFUSED = 'table [aria-invalid="true"]:not([data-saved])'
 /** The drag kit marks what is being dragged. */
 const DRAGGED = '[aria-roledescription][aria-pressed="true"]'
 
@@ -61,7 +63,7 @@ function isInUse(page: HTMLElement | null): boolean {
   const focus = document.activeElement
   const isTyping = page.contains(focus) && focus?.matches(TEXT_FIELDS)
   const isInKept = page.contains(focus) && focus?.closest(KEPT)
-  return Boolean(isTyping || isInKept || page.querySelector(`${DRAGGED}, ${SAVING}`))
+  return Boolean(isTyping || isInKept || page.querySelector(`${DRAGGED}, ${SAVING}, ${REFUSED}`))
 }
 
 /** A page that is replaced between press and release would lose the click. */
@@ -91,5 +93,7 @@ function markFocus(page: HTMLElement | null): FocusMark | null {
 /** The same control on the new page, or else the first one. */
 function findFocus(page: HTMLElement, { tag, name }: FocusMark): HTMLElement {
   const stops = tabStopsIn(page)
-  return stops.find((stop) => stop.tagName === tag && nameOf(stop) === name) ?? stops[0] ?? page
+  // The cells of a table take the focus, but not with Tab.
+  const controls = [...stops, ...page.querySelectorAll<HTMLElement>('[tabindex="-1"][aria-label]')]
+  return controls.find((stop) => stop.tagName === tag && nameOf(stop) === name) ?? stops[0] ?? page
 }
