@@ -35,11 +35,12 @@ export function useUnhurriedRead<Data>(newest: PageData<Data>, pageRef: RefObjec
 
   const { data, shownRead } = newest
   useEffect(() => {
-    if (shownRead === shown.shownRead || shownRead <= lastStale.current) return
+    if (shownRead === shown.shownRead) return
     if (!hasChanged.current && JSON.stringify(data) === JSON.stringify(shown.data)) return
     function showIfIdle() {
       const page = pageRef.current
-      if (isPressed.current || isOverlayOpen() || isInUse(page)) return
+      const isStale = shownRead <= lastStale.current // It may have waited while the page saved something.
+      if (isStale || isPressed.current || isOverlayOpen() || isInUse(page)) return
       hasChanged.current = false
       focused.current = markFocus(page)
       setShown({ data, shownRead })
