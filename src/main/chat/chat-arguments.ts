@@ -66,5 +66,7 @@ export const CHAT_ARGUMENTS = {
   previewAttachment: z.tuple([threadId, pathId]),
   openAttachment: z.tuple([threadId, pathId]),
   slackPhoto: z.tuple([id]),
+  slackPeople: z.tuple([id.nullable()]),
+  slackChannels: z.tuple([id.nullable()]),
   linkPreview: z.tuple([z.url({ protocol: /^https$/ })]),
 } satisfies ArgumentSchemas<'chat'>

@@ -41,7 +41,7 @@ type Ask<Reply, Own> = {
   readonly step: Step
   readonly request: ApiRequest
   /** Sends the request to this thread's workspace in place of the chosen one. */
-  readonly threadId?: string
+  readonly threadId?: string | null
   /** The same for what has no thread yet. */
   readonly workspaceId?: string
   readonly reply: ZodType<Reply>

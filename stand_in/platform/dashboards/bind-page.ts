@@ -15,6 +15,7 @@ import {
   isA2uiDerivedDescriptor,
   ownEntry,
 } from '../../../src/web_parts/board/contract/surface-spec'
+import { a2uiBenchmarkWindow } from '../../../src/web_parts/board/controls/days/benchmarks'
 import { evaluateDerivation, type Operand } from '../../../src/web_parts/board/data/derived/derivation'
 import { OPERAND_READERS } from '../../../src/web_parts/board/data/derived/operand-readers'
 import { sourceConnectorType } from '../../../src/web_parts/board/data/registry/source-registry'
@@ -22,8 +23,8 @@ import { weeklyGridSourceToday } from '../../../src/web_parts/board/data/sources
 import { a2uiTableReadParamsOf } from '../../../src/web_parts/board/tables/table-read-params'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'
-import { resolveChoices } from './board-choices'
-import { benchmarkDays, daysToRead, resolveControls } from './board-days'
+import { accountParams, resolveBoardControls } from './board-controls'
+import { daysToRead } from './board-days'
 import { type BoardRead, type BoardSource, bound, controlOf, failed } from './board-source'
 import { inChosenState } from './source-states'
 import { tileLineOf } from './tile-lines'
@@ -44,11 +45,7 @@ export async function bindPage(
   sources ??= readSources()
   const known = await sources
   const today = new Date(state.now()).toISOString().slice(0, 10)
-  const declared = spec.controls ?? {}
-  const controls = {
-    ...resolveControls(declared, controlValues, today),
-    ...resolveChoices(state, declared, controlValues),
-  }
+  const controls = resolveBoardControls(state, spec.controls, controlValues, today)
 
   const gridReads = planA2uiWeeklyGridReads(spec)
   // One day for all of them. Otherwise the oldest week of some rows would be missing every Monday.
@@ -58,8 +55,12 @@ export async function bindPage(
   ].sort()[0]
 
   function readOf(leaf: A2uiSourceLeaf, key: string | null): BoardRead {
-    const { params = {}, dependsOnControls = [] } = leaf
-    const followed = Object.fromEntries(Object.entries(controls).filter(([name]) => dependsOnControls.includes(name)))
+    const { dependsOnControls = [] } = leaf
+    const followed = Object.fromEntries(
+      // A client is chosen for the whole board.
+      Object.entries(controls).filter(([name, { kind }]) => kind === 'client' || dependsOnControls.includes(name)),
+    )
+    const params = { ...leaf.params, ...accountParams(leaf.source, followed) }
     const days = daysToRead(followed, params, today)
     const nodes = spec.components.filter((node) => a2uiPointerKey(dataPointerOf(node) ?? '') === key)
     const compare = controlOf(followed, 'compare')
@@ -71,7 +72,7 @@ export async function bindPage(
       caller,
       params,
       days,
-      benchmark: isCompared ? { kind: benchmark.kind, ...benchmarkDays(days, benchmark) } : null,
+      benchmark: isCompared ? { kind: benchmark.kind, ...a2uiBenchmarkWindow(days, benchmark) } : null,
       controls: followed,
       nodes,
     }
@@ -126,7 +127,7 @@ export async function bindPage(
       const key = a2uiPointerKey(dataPointerOf(node) ?? '')
       const leaf = ownEntry(spec.dataModel.sources, key)
       if (!leaf || isA2uiDerivedDescriptor(leaf)) return []
-      const line = await tileLineOf(node, { ...node, ...leaf }, async (params) => {
+      const line = await tileLineOf(node, { ...node, ...leaf }, readOf(leaf, key).days, async (params) => {
         const answer = await readLeaf({ ...leaf, params }, key)
         return answer?.ok ? answer.data : null
       })

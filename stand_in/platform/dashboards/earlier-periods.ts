@@ -1,5 +1,6 @@
 import { addDays, formatYmd, parseYmd } from '../../../src/renderer/shared/dates/day-text'
 import { isRecord } from '../../../src/web_parts/board/contract/bound-answer'
+import { a2uiBenchmarkWindow } from '../../../src/web_parts/board/controls/days/benchmarks'
 import { CATEGORY_PRIOR_PERIOD_KEY } from '../../../src/web_parts/board/series/categories/category-changes'
 import { PERIOD_NOTICE_KEY, type PeriodNotice } from '../../../src/web_parts/board/series/comparison/period-pair'
 import { TREND_PRIOR_PERIOD_KEY } from '../../../src/web_parts/board/series/trends/trend-prior-period'
@@ -11,7 +12,6 @@ import {
   WHOLE_WEEKS_KEY,
   weekInProgressOpening,
 } from '../../../src/web_parts/board/series/weeks/whole-weeks'
-import { benchmarkDays } from './board-days'
 import { type BoardRead, controlOf } from './board-source'
 import type { Grain } from './shop-figures'
 import { type Days, shopLedger } from './shop-ledger'
@@ -27,7 +27,7 @@ function isDrawnBeside({ nodes, params, controls }: BoardRead, mode: TrendCompar
 /** The second read of a daily report, over the days just before. */
 export function trendPriorPeriodOf(read: BoardRead, reportFor: (days: Days) => unknown) {
   if (!isDrawnBeside(read, 'previous_period')) return {}
-  const prior = benchmarkDays(read.days, { kind: 'previous_period' })
+  const prior = a2uiBenchmarkWindow(read.days, { kind: 'previous_period' })
   const record = {
     mode: 'previous_period',
     currentWindow: windowOf(read.days),

@@ -1,6 +1,6 @@
 import { addDays, daysInMonth, parseYmd } from '../../../src/renderer/shared/dates/day-text'
+import { a2uiBenchmarkWindow } from '../../../src/web_parts/board/controls/days/benchmarks'
 import { weekEndOf, weekStartOf } from '../../../src/web_parts/board/series/weeks/iso-weeks'
-import { benchmarkDays } from './board-days'
 import type { BoardRead } from './board-source'
 import { grouped, storesToRead } from './shop-figures'
 import { type Days, type ShopOrder, shopLedger } from './shop-ledger'
@@ -53,7 +53,8 @@ export function payoutsFor(read: BoardRead) {
   const thisWeek = { start: weekStartOf(today), end: today }
   const arrival = addDays(weekEndOf(weekStartOf(today)), 1)
   const rows: { readonly arrival_date: string; readonly amount: number; readonly status: string }[] = []
-  for (let monday = weekStartOf(addDays(read.days.start, 6)); monday <= read.days.end; monday = addDays(monday, 7)) {
+  const isPaid = (monday: string) => monday <= read.days.end && monday <= today
+  for (let monday = weekStartOf(addDays(read.days.start, 6)); isPaid(monday); monday = addDays(monday, 7)) {
     const week = { start: addDays(monday, -7), end: addDays(monday, -1) }
     rows.push({ arrival_date: monday, amount: sumsOf(paymentsIn(read, week)).collected, status: 'paid' })
   }
@@ -100,7 +101,9 @@ export function pacingFor(read: BoardRead) {
   const { year = 0, month = 1, day = 1 } = parseYmd(today) ?? {}
   const whole = { start: `${today.slice(0, 7)}-01`, end: `${today.slice(0, 7)}-${daysInMonth(year, month)}` }
   const collected = sumsOf(paymentsIn(read, whole)).collected
-  const forecast = Math.round(sumsOf(paymentsIn(read, benchmarkDays(whole, { kind: 'last_year' }))).collected * 1.1)
+  const forecast = Math.round(
+    sumsOf(paymentsIn(read, a2uiBenchmarkWindow(whole, { kind: 'last_year' }))).collected * 1.1,
+  )
   const elapsed = day / daysInMonth(year, month)
   const cents = (value: number) => Math.round(value * 100) / 100
   return {

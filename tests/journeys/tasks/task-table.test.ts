@@ -84,6 +84,15 @@ test('cards are moved, added and removed by keyboard, and keep their order', asy
   const left = ['Lists', 'Tasks by status', 'At a glance', 'Tasks by status']
   await expect.poll(cards(page)).toEqual(left)
 
+  // The menu stays while its choices are saved, and read again.
+  await button(page, 'At a glance options').press('Enter')
+  await press(page, 'Enter')
+  await figure(page, 'All tasks').waitFor()
+  await press(page, 'ArrowDown', 'Enter')
+  await figure(page, 'Open').waitFor({ state: 'detached' })
+  await press(page, 'Escape')
+  await expectFocusOn(button(page, 'At a glance options'))
+
   await button(page, 'Lists options').press('Enter')
   await press(page, 'End', 'Enter')
   await expect.poll(cards(page)).toEqual(left.slice(1))
@@ -92,6 +101,7 @@ test('cards are moved, added and removed by keyboard, and keep their order', asy
   await openTasks(later)
   await later.getByRole('region', { name: 'At a glance' }).waitFor()
   expect(await cards(later)()).toEqual(left.slice(1))
+  await figure(later, 'All tasks').waitFor()
 })
 
 test('a list and a space get an icon, and a new list shows in the tree', async () => {

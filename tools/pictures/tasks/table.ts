@@ -16,6 +16,26 @@ export const PICTURES: readonly Picture[] = [
     },
   },
   {
+    name: 'task-table-status',
+    async show(page) {
+      await page.setViewportSize({ width: 960, height: 640 })
+      const table = await openTable(page, 'Harbour Hall', 'Main hall')
+      await table
+        .getByRole('group', { name: /^Status, Sketch two/ })
+        .getByRole('button')
+        .click()
+      await page.getByRole('option', { name: 'Done' }).waitFor()
+    },
+  },
+  {
+    name: 'task-overview-narrow',
+    async show(page) {
+      await page.setViewportSize({ width: 960, height: 640 })
+      await openOverview(page, 'Harbour Hall')
+      await page.getByRole('button', { name: 'New List' }).click()
+    },
+  },
+  {
     name: 'task-overview',
     async show(page) {
       await openOverview(page, 'Projects')

@@ -14,7 +14,7 @@ afterAll(() => platform.stop())
 test('a photo is given by id, for the people who were listed last, until the sign-out', async () => {
   const fetch = vi.fn(async () => new Response('png', { headers: { 'content-type': 'image/png' } }))
   const { chat, workspace } = chatFor(platform, { fetch })
-  const listed = await chat.slackPeople()
+  const listed = await chat.slackPeople(null)
   if (listed.status !== 'ok') throw new Error(listed.status)
   expect(JSON.stringify(listed)).not.toContain('http')
   const id = listed.people.find(({ hasPhoto }) => hasPhoto)?.id ?? ''
@@ -24,16 +24,16 @@ test('a photo is given by id, for the people who were listed last, until the sig
   chat.setActive(true)
   expect(await chat.slackPhoto(id)).toBeNull()
 
-  await chat.slackPeople()
+  await chat.slackPeople(null)
   workspace.choose(platform.company.workspaces.quietSchools.id)
-  expect(await chat.slackPeople()).toEqual({ status: 'ok', state: 'not-connected', people: [] })
+  expect(await chat.slackPeople(null)).toEqual({ status: 'ok', state: 'not-connected', people: [] })
   expect(await chat.slackPhoto(id)).toBeNull()
   expect(fetch).toHaveBeenCalledOnce()
 })
 
 test('a server without the Slack routes answers "unsupported"', async () => {
   platform.faults.add({ kind: 'missing', path: '/api/desktop/slack/channels' })
-  expect(await chatFor(platform).chat.slackChannels()).toEqual({ status: 'unsupported' })
+  expect(await chatFor(platform).chat.slackChannels(null)).toEqual({ status: 'unsupported' })
 })
 
 test.each([

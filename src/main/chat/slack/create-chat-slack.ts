@@ -30,13 +30,13 @@ const channelRow = z.object({ id: z.string(), name: z.string().min(1), isPrivate
 
 type Deps = { readonly api: ChatRequests; readonly slackPhotos: SlackPhotos }
 
-/** The people and channels of the workspace's Slack, to which an answer can be sent. */
+/** The people and channels of the Slack to which an answer can be sent: that of the chat's own workspace. */
 export function createChatSlack({ api, slackPhotos }: Deps) {
   /** By person id, for the people who were listed last. */
   let photoAddresses = new Map<string, string | null>()
 
-  async function slackPeople(): Promise<SlackPeopleAnswer> {
-    const answer = await ask('/api/desktop/slack/people', peopleReply)
+  async function slackPeople(threadId: string | null): Promise<SlackPeopleAnswer> {
+    const answer = await ask('/api/desktop/slack/people', peopleReply, threadId)
     if (answer.status !== 'ok') return answer
     const rows = api.readRows(personRow, answer.reply.people, 'chat.slack_person_rows_skipped').slice(0, MAX_PEOPLE)
     const addresses = new Map(rows.map(({ id, avatarUrl }) => [id, slackPhotos.addressOf(avatarUrl)]))
@@ -53,8 +53,8 @@ export function createChatSlack({ api, slackPhotos }: Deps) {
     }
   }
 
-  async function slackChannels(): Promise<SlackChannelsAnswer> {
-    const answer = await ask('/api/desktop/slack/channels', channelsReply)
+  async function slackChannels(threadId: string | null): Promise<SlackChannelsAnswer> {
+    const answer = await ask('/api/desktop/slack/channels', channelsReply, threadId)
     if (answer.status !== 'ok') return answer
     const { state, channels, publicOnly } = answer.reply
     return {
@@ -65,8 +65,9 @@ export function createChatSlack({ api, slackPhotos }: Deps) {
     }
   }
 
-  async function ask<Reply>(path: string, reply: ZodType<Reply>) {
-    const answer = await api.ask({ step: 'slack', request: { method: 'GET', path }, reply, own: unsupportedRoute })
+  async function ask<Reply>(path: string, reply: ZodType<Reply>, threadId: string | null) {
+    const request = { method: 'GET', path } as const
+    const answer = await api.ask({ step: 'slack', request, threadId, reply, own: unsupportedRoute })
     return answer.status === 'not-found' ? ({ status: 'unsupported' } as const) : answer
   }
 

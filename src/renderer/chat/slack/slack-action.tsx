@@ -4,7 +4,6 @@ import { Button, type ButtonProps } from '../../shared/controls/button'
 import { StripIcon } from '../../shared/icons/strip-icon'
 import { OverlayLayer } from '../../shared/overlays/overlay-layer'
 import { useChatCards } from '../cards/chat-cards'
-import { CHAT_COPY } from '../chat-copy'
 import { SendToSlackDialog } from './send-to-slack-dialog'
 import { SLACK_COPY } from './slack-copy'
 import type { Destination } from './slack-destinations'
@@ -23,9 +22,7 @@ const SlackMark = createLucideIcon('slack-mark', [
 /** Why this answer can't be sent to Slack now. */
 export function useSlackOff(text: string): string | null {
   const { read } = useSlackChannels()
-  const { running, elsewhere } = useChatCards()
-  // The people and channels are those of the chosen workspace, which is another company.
-  if (elsewhere !== null) return CHAT_COPY.chooseFirst(elsewhere)
+  const { running } = useChatCards()
   if (read.status === 'unsupported') return SLACK_COPY.unsupported
   if (read.status === 'ok' && read.state === 'not-connected') return SLACK_COPY.notConnected
   if (text.length > SLACK_MESSAGE_MAX_LENGTH) return SLACK_COPY.tooLong

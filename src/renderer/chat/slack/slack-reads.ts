@@ -3,6 +3,7 @@ import type { SlackChannelsAnswer, SlackPeopleAnswer } from '../../../bridge/cha
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { useKeptStore } from '../../shared/reads/kept-pages'
 import { LOADING, type Loading, useRead } from '../../shared/reads/use-read'
+import { useChatCards } from '../cards/chat-cards'
 
 /** Slack is connected on the web, which nothing tells the app. */
 const CHANNELS_STALE_MS = 30_000
@@ -13,9 +14,10 @@ export type ChannelRead = SlackChannelsAnswer | Loading | typeof FAILED
 
 /** Read anew for each dialog. */
 export function useSlackPeople() {
+  const { threadId } = useChatCards()
   return useRead<PeopleRead>({
-    key: 'people',
-    read: () => vemra.chat.slackPeople(),
+    key: `people ${threadId}`,
+    read: () => vemra.chat.slackPeople(threadId),
     rejected: FAILED,
     logName: 'chat.slack_people_failed',
   })
@@ -39,7 +41,10 @@ export function useSlackPhoto(personId: string, hasPhoto: boolean): string | nul
 
 /** One read for all answers and dialogs. It belongs to the person and the workspace, and goes when either changes. */
 export function useSlackChannels() {
-  const { store, workspace } = useKeptStore(createSlackChannels)
+  const { threadId, elsewhere } = useChatCards()
+  const { store: chosen, workspace } = useKeptStore(createChosenChannels)
+  const { store: others } = useKeptStore(createChannelsElsewhere)
+  const store = elsewhere !== null && threadId ? others?.of(threadId) : chosen
   const { get, subscribe, readSlackChannels, readIfStale } = store ?? NO_CHANNELS
   const read = useSyncExternalStore(subscribe, () => get().read)
   useEffect(() => {
@@ -51,7 +56,22 @@ export function useSlackChannels() {
 /** Outside the signed-in window, where nothing is read. */
 const NO_CHANNELS = createSlackChannels()
 
-export function createSlackChannels() {
+const createChosenChannels = () => createSlackChannels()
+
+/** For open chats of other workspaces: each reads its own workspace's Slack. */
+function createChannelsElsewhere() {
+  const byThread = new Map<string, ReturnType<typeof createSlackChannels>>()
+  return {
+    of(threadId: string) {
+      const known = byThread.get(threadId) ?? createSlackChannels(threadId)
+      byThread.set(threadId, known)
+      return known
+    },
+    keepOnly: () => byThread.clear(),
+  }
+}
+
+export function createSlackChannels(threadId: string | null = null) {
   const { get, change, subscribe } = createSnapshot<{ readonly read: ChannelRead }>({ read: LOADING })
   let workspace: string | null = null
   let inFlight: Promise<ChannelRead> | null = null
@@ -63,7 +83,7 @@ export function createSlackChannels() {
     startedAt = Date.now()
     const last = get().read
     if (last.status !== 'ok' && last.status !== 'unsupported') change({ read: LOADING })
-    const reading = vemra.chat.slackChannels().catch((error) => {
+    const reading = vemra.chat.slackChannels(threadId).catch((error) => {
       console.error('chat.slack_channels_failed', error)
       return FAILED
     })

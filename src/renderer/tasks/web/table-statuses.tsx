@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useState } from 'react'
+import { type ReactNode, useCallback, useMemo, useState } from 'react'
 import type { TaskList, TaskStatus } from '../../../bridge/tasks/task'
 import { STATUS_COLOR_HEX, statusColorNameFor } from '../../../bridge/tasks/task-colors'
 import {
@@ -14,9 +14,9 @@ import {
 } from '../../../web_parts/field-cells/statuses/status-picker-scope'
 import type { TableRead } from '../../../web_parts/tasks/table/table-read'
 import { useLatest } from '../../shared/use-latest'
+import { EditStatusesDialog } from '../statuses/edit-statuses-dialog'
 import { STATUS_EDIT_COPY } from '../statuses/status-copy'
-import { useStatusEditing } from '../statuses/use-status-editing'
-import type { StatusEditing, StatusEditsOptions } from '../statuses/use-status-edits'
+import { type StatusEditing, type StatusEditsOptions, useStatusEdits } from '../statuses/use-status-edits'
 
 type Lists = TableRead['lists']
 type Answered = Readonly<Partial<Record<string, Lists[number]['statusColumns']>>>
@@ -24,7 +24,8 @@ type Answered = Readonly<Partial<Record<string, Lists[number]['statusColumns']>>
 type TableStatusesProps = {
   readonly read: TableRead
   readonly edits: StatusEditsOptions
-  readonly children: (read: TableRead) => ReactNode
+  /** `isOutdated`: rows may have another status than they show. */
+  readonly children: (read: TableRead, isOutdated: boolean) => ReactNode
 }
 
 /**
@@ -38,41 +39,40 @@ export function TableStatuses({ read, edits, children }: TableStatusesProps) {
     [read.lists, answered],
   )
   const shown = useMemo(() => ({ ...read, lists }), [read, lists])
-  const taskLists = useMemo(() => lists.map(taskListOf), [lists])
-  const { editing, dialog } = useStatusEditing(taskLists, {
-    ...edits,
-    refresh() {
-      // Tasks may have moved to other statuses, so the next read doesn't wait until the focus has left the table.
-      document.querySelector('[data-keeps-page]')?.removeAttribute('data-keeps-page')
-      edits.refresh()
+  const [hasMoved, setMoved] = useState(false)
+  const [editedId, setEditedId] = useState<string | null>(null)
+  const edited = shown.lists.find(({ id }) => id === editedId)
+  const latest = useLatest(lists)
+  const { change: send, unavailable } = useStatusEdits(edits)
+
+  const change = useCallback(
+    async (listId: string, ...request: ChangeRequest) => {
+      const answer = await send(listId, ...request)
+      if (answer.status !== 'ok') return answer
+      const before = columnsIn(latest.current, listId)
+      setAnswered((all) => ({ ...all, [listId]: answer.columns.map((status) => columnOf(status, before)) }))
+      if ('columns' in request[0]) setMoved(true) // Tasks of removed statuses have others now.
+      return answer
     },
-  })
-  const latest = useLatest({ lists, editing })
+    [send, latest],
+  )
 
-  const { unavailable } = editing
   const scope = useMemo((): StatusPickerScope => {
-    const columnsOf = (listId: string) => latest.current.lists.find(({ id }) => id === listId)?.statusColumns ?? []
-
-    /** Answers the new statuses, or null when nothing was changed. */
-    async function change(listId: string, ...request: ChangeRequest) {
-      const before = columnsOf(listId)
-      const answer = await latest.current.editing.change(listId, ...request)
-      if (answer.status === 'in-use') latest.current.editing.edit(listId)
-      if (answer.status !== 'ok') return null
-      const columns = answer.columns.map((status) => columnOf(status, before))
-      setAnswered((all) => ({ ...all, [listId]: columns }))
-      return columns
+    async function changeOrAsk(listId: string, ...request: ChangeRequest): Promise<boolean> {
+      const answer = await change(listId, ...request)
+      if (answer.status === 'in-use') setEditedId(listId)
+      return answer.status === 'ok'
     }
-
     function editorOf(listId: string): StatusEditor {
-      const labelOf = (key: string) => columnsOf(listId).find((column) => column.key === key)?.label ?? key
+      const labelOf = (key: string) =>
+        columnsIn(latest.current, listId).find((column) => column.key === key)?.label ?? key
       return {
-        rename: async (key, label) => {
+        rename(key, label) {
           const undo = { update: { key, label: labelOf(key) } }
-          return (await change(listId, { update: { key, label } }, { say: STATUS_EDIT_COPY.renamed, undo })) !== null
+          return changeOrAsk(listId, { update: { key, label } }, { say: STATUS_EDIT_COPY.renamed, undo })
         },
         recolor: (key, color) => change(listId, { update: { key, color: statusColorNameFor(color) ?? 'default' } }),
-        remove: async (key) => (await change(listId, { remove: { key } })) !== null,
+        remove: (key) => changeOrAsk(listId, { remove: { key } }),
         reorder: (order) => change(listId, { order }),
       }
     }
@@ -83,20 +83,29 @@ export function TableStatuses({ read, edits, children }: TableStatusesProps) {
         unavailable
           ? null
           : async (label) => {
-              const before = new Set(columnsOf(listId).map(({ key }) => key))
-              const columns = await change(listId, { add: { label, color: 'default' } })
-              return columns?.find(({ key }) => !before.has(key))?.key
+              const before = new Set(columnsIn(latest.current, listId).map(({ key }) => key))
+              const answer = await change(listId, { add: { label, color: 'default' } })
+              return answer.status === 'ok' ? answer.columns.find(({ key }) => !before.has(key))?.key : null
             },
     }
-  }, [latest, unavailable])
+  }, [change, latest, unavailable])
 
   return (
     <StatusPickerScopeProvider scope={scope}>
-      {children(shown)}
-      {dialog}
+      {children(shown, hasMoved)}
+      {edited && (
+        <EditStatusesDialog
+          key={edited.id}
+          list={taskListOf(edited)}
+          change={change}
+          onClose={() => setEditedId(null)}
+        />
+      )}
     </StatusPickerScopeProvider>
   )
 }
+
+const columnsIn = (lists: Lists, listId: string) => lists.find(({ id }) => id === listId)?.statusColumns ?? []
 
 type ChangeRequest = Parameters<StatusEditing['change']> extends [string, ...infer Rest] ? Rest : never
 

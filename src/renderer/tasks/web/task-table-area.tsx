@@ -36,12 +36,13 @@ export function TaskTableArea({ userId, scope, say, offerChange }: TableAreaProp
     <TaskWebPageStates name="table" read={read} words={WORDS} skeleton={<TableSkeleton />}>
       {(table, shownRead) => (
         <TableStatuses key={shownRead} read={table} edits={{ refresh: read.refresh, say, offerChange }}>
-          {(shown) => (
+          {(shown, isOutdated) => (
             <WebTable
               scope={scope}
               read={shown}
               workspaceId={workspaceKey ?? spaceId}
               userId={userId}
+              isOutdated={isOutdated}
               fallback={<TableSkeleton />}
             />
           )}

@@ -18,11 +18,13 @@ type SegmentedChoiceProps<Value extends string> = {
   readonly onChange: (value: Value) => void
   readonly disabledReason?: string | null
   readonly look?: keyof typeof LOOKS
+  /** The id of a text about the options. */
+  readonly describedBy?: string
 }
 
 /** One of a few options. Choosing the one that is chosen already does nothing. */
 export function SegmentedChoice<Value extends string>(props: SegmentedChoiceProps<Value>) {
-  const { label, options, value, onChange, disabledReason = null, look = 'pills' } = props
+  const { label, options, value, onChange, disabledReason = null, look = 'pills', describedBy } = props
   const reasonId = useId()
   const { row, option: optionClass } = LOOKS[look]
   const tabStop = options.find((option) => option.value === value) ?? options[0]
@@ -32,7 +34,7 @@ export function SegmentedChoice<Value extends string>(props: SegmentedChoiceProp
       role="radiogroup"
       aria-label={label}
       aria-disabled={disabledReason ? true : undefined}
-      aria-describedby={disabledReason ? reasonId : undefined}
+      aria-describedby={disabledReason ? reasonId : describedBy}
       onKeyDown={(event) => {
         const isOwn = event.key !== 'Home' && event.key !== 'End'
         if (isOwn && !disabledReason) moveRadioSelection(event, options, value, choose)

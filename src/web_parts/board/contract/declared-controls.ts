@@ -17,7 +17,7 @@ export const declaredControlSchema = z.discriminatedUnion('kind', [
     defaultPreset: z.enum(A2UI_DATE_RANGE_PRESETS).optional(),
     presets: z.array(z.enum(A2UI_DATE_RANGE_PRESETS)).min(1).optional(),
     /** Without one, days are those of UTC. */
-    timeZone: z.string().min(1).optional(),
+    timeZone: z.string().refine(isTimeZone, 'no known time zone').optional(),
   }),
   z.object({
     kind: z.literal('weekRange'),
@@ -43,3 +43,12 @@ export const declaredControlSchema = z.discriminatedUnion('kind', [
 export type DeclaredControl = z.infer<typeof declaredControlSchema>
 export type DeclaredControls = Readonly<Record<string, DeclaredControl>>
 export type DeclaredControlKind = DeclaredControl['kind']
+
+/** Dates can't be formatted in any other one. */
+function isTimeZone(name: string): boolean {
+  try {
+    return new Intl.DateTimeFormat('en-US', { timeZone: name }) !== null
+  } catch {
+    return false
+  }
+}

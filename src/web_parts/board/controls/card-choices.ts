@@ -1,20 +1,22 @@
 import type { A2uiBound } from '../contract/bound-answer'
 import { A2UI_PREVIOUS_PERIOD, type A2uiBenchmark } from '../contract/control-values'
-import type { DeclaredControlKind } from '../contract/declared-controls'
-import type { ResolvedControlOf, ResolvedControls } from '../contract/resolved-controls'
+import type { ResolvedControl, ResolvedControlOf } from '../contract/resolved-controls'
 import {
-  type A2uiNode,
+  type A2uiSourceLeaf,
   type A2uiSurfaceSpec,
   a2uiSourceEntryOf,
   isA2uiDerivedDescriptor,
-  ownEntry,
 } from '../contract/surface-spec'
+import { userFileLeaf } from '../data/datasets/dataset-window'
+import { leafBenchmarkUnderControls } from './days/benchmarks'
+import { drawnOfKind } from './picker-values'
 
-/** How a board's choices reach its cards. */
+/** What a board's choices mean for one of its cards. `pointer` names the card's entry. */
 
 export type StoreCardsChoice = {
   readonly controlKey: string
   readonly choices: readonly string[]
+  /** `null` for all stores. */
   readonly shown: string | null
   readonly drawn: ResolvedControlOf<'store'>
 }
@@ -26,75 +28,50 @@ export type AttributionModelChoice = {
   readonly drawn: ResolvedControlOf<'attributionModel'>
 }
 
-/** For an entry that follows the board's attribution model. */
+function leafOf(spec: A2uiSurfaceSpec, pointer: string): A2uiSourceLeaf | null {
+  const entry = a2uiSourceEntryOf(spec, pointer)
+  return entry && !isA2uiDerivedDescriptor(entry) ? entry : null
+}
+
+function keysOfKind(spec: A2uiSurfaceSpec, kind: ResolvedControl['kind']): string[] {
+  return Object.entries(spec.controls ?? {}).flatMap(([key, control]) => (control.kind === kind ? [key] : []))
+}
+
+/** Whether the board compares the entry with nothing. */
+export function a2uiCompareIsOff(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: string): boolean {
+  return a2uiLeafBenchmark(spec, bound, pointer) === null
+}
+
+/** What the entry's changes are measured against. `null` for nothing. */
+export function a2uiLeafBenchmark(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: string): A2uiBenchmark | null {
+  const leaf = leafOf(spec, pointer)
+  return bound.controls && leaf ? leafBenchmarkUnderControls(leaf, bound.controls) : A2UI_PREVIOUS_PERIOD
+}
+
+/** Whether the board compares a card over the attached file. `null` when that is left to the card. */
+export function a2uiFileCompareSwitch(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: string): 'on' | 'off' | null {
+  const declared = keysOfKind(spec, 'compare')
+  const keys = (userFileLeaf(spec, pointer)?.dependsOnControls ?? []).filter((key) => declared.includes(key))
+  if (keys.length === 0) return null
+  return keys.some((key) => drawnOfKind(key, bound.controls, 'compare')?.on) ? 'on' : 'off'
+}
+
+/** The board's store control, for cards that each stand for a store. */
+export function a2uiStoreCardsChoiceOf(spec: A2uiSurfaceSpec, bound: A2uiBound): StoreCardsChoice | null {
+  const [controlKey] = keysOfKind(spec, 'store')
+  const drawn = controlKey === undefined ? null : drawnOfKind(controlKey, bound.controls, 'store')
+  if (controlKey === undefined || !drawn?.choices?.length) return null
+  const { store, choices } = drawn
+  return { controlKey, choices, shown: store !== null && choices.includes(store) ? store : null, drawn }
+}
+
 export function a2uiAttributionModelChoiceOf(
   spec: A2uiSurfaceSpec,
   bound: A2uiBound,
   pointer: string,
 ): AttributionModelChoice | null {
-  const controlKey = declaredKeyOf(spec, 'attributionModel')
-  const entry = a2uiSourceEntryOf(spec, pointer)
-  if (controlKey === undefined || !entry || isA2uiDerivedDescriptor(entry)) return null
-  const drawn = ownEntry(bound.controls, controlKey)
-  if (!entry.dependsOnControls?.includes(controlKey) || drawn?.kind !== 'attributionModel') return null
-  return { controlKey, choices: drawn.choices, shown: drawn.model, drawn }
-}
-
-// Not built yet.
-export function a2uiViewBoardNoticeOf(
-  _components: readonly A2uiNode[],
-  _controls: ResolvedControls | undefined,
-  _answered: boolean,
-): string | null {
-  return null
-}
-
-// Not built yet.
-export function a2uiBoardChoiceNoteFor(
-  _spec: A2uiSurfaceSpec,
-  _bound: A2uiBound,
-  _pointer: string,
-  _options: { readonly picksStore?: boolean } = {},
-): string | null {
-  return null
-}
-
-// Not built yet.
-export function a2uiCompareIsOff(_spec: A2uiSurfaceSpec, _bound: A2uiBound, _pointer: string): boolean {
-  return false
-}
-
-// Not built yet.
-export function a2uiLeafBenchmark(_spec: A2uiSurfaceSpec, _bound: A2uiBound, _pointer: string): A2uiBenchmark | null {
-  return A2UI_PREVIOUS_PERIOD
-}
-
-// Not built yet.
-export function a2uiFileCompareSwitch(
-  _spec: A2uiSurfaceSpec,
-  _bound: A2uiBound,
-  _pointer: string,
-): 'on' | 'off' | null {
-  return null
-}
-
-/** The board's store control, as the cards of its stores use it. */
-export function a2uiStoreCardsChoiceOf(spec: A2uiSurfaceSpec, bound: A2uiBound): StoreCardsChoice | null {
-  const controlKey = declaredKeyOf(spec, 'store')
-  const drawn = controlKey === undefined ? undefined : ownEntry(bound.controls, controlKey)
-  if (controlKey === undefined || drawn?.kind !== 'store' || !drawn.choices?.length) return null
-  const { store, choices } = drawn
-  return { controlKey, choices, shown: store !== null && choices.includes(store) ? store : null, drawn }
-}
-
-function declaredKeyOf({ controls = {} }: A2uiSurfaceSpec, kind: DeclaredControlKind): string | undefined {
-  return Object.keys(controls).find((key) => controls[key]?.kind === kind)
-}
-
-// Not built yet.
-export function a2uiSourceHiddenNodeIds(
-  _components: readonly A2uiNode[],
-  _drawn: ResolvedControlOf<'source'> | null,
-): ReadonlySet<string> {
-  return new Set()
+  const [controlKey] = keysOfKind(spec, 'attributionModel')
+  if (controlKey === undefined || !leafOf(spec, pointer)?.dependsOnControls?.includes(controlKey)) return null
+  const drawn = drawnOfKind(controlKey, bound.controls, 'attributionModel')
+  return drawn && { controlKey, choices: drawn.choices, shown: drawn.model, drawn }
 }

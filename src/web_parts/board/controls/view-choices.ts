@@ -1,10 +1,16 @@
 import { type A2uiBound, isA2uiSourceDenied, resolveA2uiBoundSource } from '../contract/bound-answer'
-import type { A2uiBenchmarkKind, A2uiViewName } from '../contract/control-values'
-import { type A2uiDrawnView, a2uiDrawnView } from '../contract/resolved-controls'
+import { A2UI_DEFAULT_SOURCE, type A2uiBenchmarkKind, type A2uiViewName } from '../contract/control-values'
+import {
+  type A2uiDrawnView,
+  a2uiDrawnView,
+  type ResolvedControlOf,
+  type ResolvedControls,
+} from '../contract/resolved-controls'
 import { type A2uiNode, type A2uiSurfaceSpec, childIdsOf, isA2uiDerivedDescriptor } from '../contract/surface-spec'
+import { A2UI_VIEW_EMPTY_SENTENCES, A2UI_VIEW_ROSTER_UNREAD_ERROR } from '../data/sources/view-sentences'
 import { a2uiLeafBenchmark } from './card-choices'
 
-/** What a board's view switch shows and hides. */
+/** What a board's view switch and its source picker show and hide. */
 
 /** The source of e-mail revenue that the views are about. */
 export const A2UI_VIEW_KLAVIYO_SOURCE = 'klaviyo.revenue'
@@ -17,7 +23,7 @@ const SHOWN_TAGS: Readonly<Record<A2uiViewName, readonly string[]>> = {
   all: ['cro', 'retention', 'all'],
 }
 
-type TaggedNode = A2uiNode & { readonly view?: string | undefined }
+type TaggedNode = A2uiNode & { readonly view?: string | undefined; readonly source?: string | undefined }
 type Components = ReadonlyMap<string, TaggedNode>
 
 export function a2uiViewHiddenNodeIds(
@@ -39,6 +45,30 @@ export function a2uiViewHiddenNodeIds(
     else hidden.add(node.id)
   }
   return hidden
+}
+
+/** The components of another source than the picked one. */
+export function a2uiSourceHiddenNodeIds(
+  components: readonly TaggedNode[],
+  drawn: ResolvedControlOf<'source'> | null,
+): ReadonlySet<string> {
+  const shown = drawn && !drawn.withheld ? drawn.source : A2UI_DEFAULT_SOURCE
+  const others = components.filter(({ source }) => source !== undefined && source !== shown)
+  return new Set(others.map(({ id }) => id))
+}
+
+/** Why a view shows no cards. `answered` says that the board's data has begun to arrive. */
+export function a2uiViewBoardNoticeOf(
+  components: readonly TaggedNode[],
+  controls: ResolvedControls | undefined,
+  answered: boolean,
+): string | null {
+  const drawn = a2uiDrawnView(controls)
+  if (!drawn || drawn.withheld || drawn.clients?.length) return null
+  if (drawn.clients === null && !answered) return null
+  if (components.some(({ component }) => component === 'StoreCards')) return null
+  if (!components.some(({ view }) => view !== undefined)) return null
+  return drawn.clients ? A2UI_VIEW_EMPTY_SENTENCES[drawn.view] : A2UI_VIEW_ROSTER_UNREAD_ERROR
 }
 
 /** The components that are or contain the cards of the stores. */

@@ -1,14 +1,4 @@
-import { SOURCE_REGISTRY } from '../data/registry/source-registry'
-
-type HonouringSource = { readonly source: string; readonly condition?: string }
-
-/** The sources whose read changes with a board's date range. */
-export function reachableHonouringSources(): readonly HonouringSource[] {
-  return Object.entries(SOURCE_REGISTRY).flatMap(([source, { honoursDateRange }]) => {
-    if (!honoursDateRange) return []
-    return [honoursDateRange === true ? { source } : { source, condition: honoursDateRange.condition }]
-  })
-}
+import { reachableHonouringSources } from '../data/registry/source-follows'
 
 /** "a, b or c (only when …)". */
 export function honouringSourcesList(quote: (source: string) => string, leftOut: ReadonlySet<string>): string {

@@ -40,6 +40,8 @@ export type TableViewClientProps = TableRead & {
   /** The place whose column layout is kept. */
   readonly layoutScope: PlaceTarget
   readonly currentUserId: string
+  /** Something that shows here was changed elsewhere: the next read doesn't wait until the focus has left the table. */
+  readonly isOutdated: boolean
 }
 
 /** Every task of a place as a row, whose cells are edited in place. A new read mounts it afresh. */
@@ -58,7 +60,7 @@ export function TableViewClient(props: TableViewClientProps) {
   )
 
   const { onCommitted } = keyboard
-  const patchTask = useTaskPatches(props, tasks, setTasks, rootRef)
+  const { patchTask, hasFailed } = useTaskPatches(props, tasks, setTasks, rootRef)
   const commit = useCallback(
     (taskId: string, patch: TaskPatch, columnKey: string) => {
       onCommitted({ rowId: taskId, columnKey })
@@ -79,7 +81,11 @@ export function TableViewClient(props: TableViewClientProps) {
   return (
     <TableCellFocusContext value={cells}>
       <PersonRosterProvider users={props.userOptions}>
-        <div ref={rootRef} data-keeps-page className="flex h-full min-h-80 flex-col gap-2 px-4 py-4 sm:px-8">
+        <div
+          ref={rootRef}
+          data-keeps-page={hasFailed || props.isOutdated ? undefined : ''}
+          className="flex h-full min-h-80 flex-col gap-2 px-4 py-4 sm:px-8"
+        >
           {hasEditable && (
             <p id={hintId} className="text-right text-muted type-caption">
               {TABLE_COPY.keys}
@@ -159,7 +165,9 @@ function useTaskPatches(
   })
   const latestTasks = useLatest(tasks)
   const saving = useRef(0)
-  return useCallback(
+  /** What the server has isn't known for certain. */
+  const [hasFailed, setFailed] = useState(false)
+  const patch = useCallback(
     async (taskId: string, patch: TaskPatch, typedText?: string) => {
       const row = latestTasks.current.find(({ id }) => id === taskId)
       if (row && JSON.stringify(valuesNamedIn(patch, row)) === JSON.stringify(patch)) return true
@@ -170,8 +178,7 @@ function useTaskPatches(
       mark(1)
       try {
         const isSaved = await patchTask(taskId, patch, typedText)
-        // The row may be wrong now, so the next read doesn't wait until the focus has left the table.
-        if (!isSaved) rootRef.current?.removeAttribute('data-keeps-page')
+        if (!isSaved) setFailed(true)
         return isSaved
       } finally {
         mark(-1)
@@ -179,4 +186,5 @@ function useTaskPatches(
     },
     [patchTask, rootRef, latestTasks],
   )
+  return { patchTask: patch, hasFailed }
 }

@@ -66,6 +66,7 @@ function openTable(tasks: readonly object[], canEdit?: boolean) {
         folderId={null}
         layoutScope={{ kind: 'list', id: LIST }}
         currentUserId="ada"
+        isOutdated={false}
       />
     </WebPageFrame>,
   )

@@ -9,10 +9,11 @@ type WebTableProps = {
   readonly read: TableRead
   readonly workspaceId: string
   readonly userId: string
+  readonly isOutdated: boolean
 }
 
 /** The Table of a place. */
-export function WebTable({ scope, read, workspaceId, userId }: WebTableProps) {
+export function WebTable({ scope, read, workspaceId, userId, isOutdated }: WebTableProps) {
   return (
     <WebPageFrame workspaceId={workspaceId} inline>
       <TableViewClient
@@ -21,6 +22,7 @@ export function WebTable({ scope, read, workspaceId, userId }: WebTableProps) {
         folderId={scope.listId === null ? scope.folderId : null}
         layoutScope={layoutScopeOf(scope)}
         currentUserId={userId}
+        isOutdated={isOutdated}
       />
     </WebPageFrame>
   )

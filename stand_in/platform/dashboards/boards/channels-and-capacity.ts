@@ -13,7 +13,8 @@ const CARDS: readonly A2uiComponent[] = [
   { id: 'refused', component: 'DataTable', title: 'Channels abroad', ...from('refused'), width: 'half' },
   { id: 'hours', component: 'ProgressBar', title: 'Hours of last week', ...from('hours'), width: 'half' },
   { id: 'note', component: 'NotesPanel', title: 'Notes', width: 'half' },
-  { id: 'insights', component: 'Insights', title: 'What stands out', cites: ['hours', 'channels'] },
+  { id: 'insights', component: 'Insights', title: 'What stands out', cites: ['orders'] },
+  { id: 'orders', component: 'MetricCard', title: 'Orders', ...from('orders'), measure: 'orders', width: 'half' },
   {
     ...{ id: 'visits', component: 'TrendChart', title: 'Visitors of the shop', ...from('visits') },
     ...{ metric: 'sessions', groupBy: 'day', measureSwitch: true },
@@ -47,6 +48,7 @@ const SURFACE: A2uiSurface = {
           { source: 'triple_whale.attribution', dependsOnControls: ['model'] },
         ]),
       ),
+      orders: { source: 'shopify.orders' },
       hours: { source: 'harvest.capacity', params: { last_weeks: 1 } },
       visits: {
         source: 'ga4.report',

@@ -15,7 +15,7 @@ const visits = (metrics: readonly string[], params: object = {}) => {
 }
 const file = (name: string) => ({ source: 'dataset.user', params: { file: name } })
 const books = (params: object = {}) => {
-  return { source: 'quickbooks.report', params: { report: 'profit_and_loss', ...params }, dependsOnControls: ['year'] }
+  return { source: 'quickbooks.report', params: { report: 'profit_and_loss', last_weeks: 52, ...params } }
 }
 
 type Card = { readonly entry: A2uiSourceDescriptor; readonly card: A2uiComponent }
@@ -138,10 +138,7 @@ function surface(cards: readonly Card[]): A2uiSurface {
   return {
     components: [root, ...cards.map((each) => each.card)],
     dataModel: { sources: Object.fromEntries(cards.map(({ card: { id }, entry }) => [id, entry])) },
-    controls: {
-      dates: { kind: 'dateRange', defaultPreset: 'last_28_days' },
-      year: { kind: 'dateRange', defaultPreset: 'last_12_months' },
-    },
+    controls: { dates: { kind: 'dateRange', defaultPreset: 'last_28_days' } },
   }
 }
 

@@ -10,7 +10,7 @@ const table = cardOf('DataTable')
 const CUSTOMERS = surfaceOf(
   [
     metric('Sales', 'orders'),
-    metric('New customers', 'customers'),
+    metric('New customers', 'newcomers'),
     metric('Sales to new customers', 'breakdown'),
     metric('Best product', 'products'),
     metric('Visits', 'visits', { measure: 'sessions' }),
@@ -32,6 +32,7 @@ const CUSTOMERS = surfaceOf(
   ],
   {
     orders: 'shopify.orders',
+    newcomers: 'shopify.customers',
     customers: 'shopify.customers',
     breakdown: 'shopify.revenue_breakdown',
     products: 'shopify.product_sales',

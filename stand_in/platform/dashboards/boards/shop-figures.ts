@@ -1,3 +1,4 @@
+import { TIKTOK_SHOP_RANGE_TIMEZONE } from '../../../../src/web_parts/board/data/tiktok/tiktok-shop-copy'
 import type { A2uiSurface } from '../../../../src/web_parts/board/spec/catalogue/component-schema'
 import { PEOPLE } from '../../company/people'
 import type { Board } from '../board'
@@ -76,17 +77,17 @@ const MONEY: A2uiSurface = {
   dataModel: {
     sources: {
       balance: { source: 'stripe.balance' },
-      payouts: { source: 'stripe.payouts', dependsOnControls: ['dates'] },
+      payouts: { source: 'stripe.payouts' },
       pacing: { source: 'stripe.pacing' },
-      invoices: { source: 'stripe.invoices', params: { status: 'open' }, dependsOnControls: ['dates'] },
+      invoices: { source: 'stripe.invoices', params: { status: 'open' } },
       plans: { source: 'stripe.subscriptions' },
       meta: { source: 'meta.ads_insights', dependsOnControls: ['dates'] },
       tiktok: { source: 'tiktok_ads.gmv_max', dependsOnControls: ['dates'] },
-      shop: { source: 'tiktok_shop.performance', dependsOnControls: ['dates'] },
+      shop: { source: 'tiktok_shop.performance', dependsOnControls: ['shopDates'] },
       channels: { source: 'triple_whale.attribution' },
     },
   },
-  controls: { dates: { kind: 'dateRange' } },
+  controls: { dates: { kind: 'dateRange' }, shopDates: { kind: 'dateRange', timeZone: TIKTOK_SHOP_RANGE_TIMEZONE } },
 }
 
 export const BOARD: Board = {

@@ -16,15 +16,7 @@ const REFUSALS: A2uiSurface = {
     {
       ...{ id: 'root', component: 'Column' },
       children: [
-        ...[
-          'No such column',
-          'A rate',
-          'Words',
-          'No such value',
-          'Compared with itself',
-          'No such axis',
-          'No such list',
-        ],
+        ...['No such column', 'A rate', 'Words', 'No such value', 'No such axis', 'No such list'],
         ...['No such dataset', 'No calculation', 'Several currencies', 'A store without sales', 'A part of the rows'],
       ],
     },
@@ -32,7 +24,6 @@ const REFUSALS: A2uiSurface = {
     file('A rate', 'Speech clarity'),
     file('Words', 'Client'),
     file('No such value', 'Fee', { rows: { column: 'Status', in: ['Lost'] } }),
-    file('Compared with itself', 'Fee', { compareColumn: 'fee ' }),
     {
       ...{ id: 'No such axis', component: 'BarChart', title: 'No such axis', data: path('visits') },
       ...{ metric: 'Fee', groupBy: 'Country' },

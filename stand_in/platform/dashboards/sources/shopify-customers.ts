@@ -1,4 +1,4 @@
-import { type BoardSource, bound } from '../board-source'
+import { type BoardSource, bound, controlOf } from '../board-source'
 import { shopCustomers } from '../shop-customers'
 
 const MAX_LISTED = 50
@@ -8,7 +8,7 @@ export const SOURCE: BoardSource = {
   id: 'shopify.customers',
   read({ state, params, days, controls }) {
     const customers = shopCustomers(state).all()
-    const hasRange = Object.keys(controls).length > 0 || params.date_range !== undefined
+    const hasRange = controlOf(controls, 'dateRange') !== undefined || params.date_range !== undefined
     const newInRange = customers.filter(({ since }) => since >= days.start && since <= days.end).length
     return bound({
       ...{ source: 'shopify.customers', total: customers.length, hasRange },

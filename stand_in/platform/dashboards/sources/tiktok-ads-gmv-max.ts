@@ -1,11 +1,11 @@
-import { benchmarkDays } from '../board-days'
+import { a2uiBenchmarkWindow } from '../../../../src/web_parts/board/controls/days/benchmarks'
 import { type BoardSource, bound } from '../board-source'
 import { tiktokDays, tiktokFigures } from '../tiktok-sales'
 
 export const SOURCE: BoardSource = {
   id: 'tiktok_ads.gmv_max',
   read(read) {
-    const previousRange = benchmarkDays(read.days, { kind: 'previous_period' })
+    const previousRange = a2uiBenchmarkWindow(read.days, { kind: 'previous_period' })
     return bound({
       ...{
         source: 'tiktok_ads.gmv_max',

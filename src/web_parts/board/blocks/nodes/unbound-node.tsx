@@ -1,6 +1,6 @@
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import type { A2uiComponent } from '../../spec/catalogue/component-schema'
-import { a2uiRememberedWayBack } from '../../spec/planning/honest-variants'
+import { a2uiRememberedWayBack } from '../../spec/planning/variant-families'
 import { DataNote } from '../../views/data-note'
 import { useA2uiVariantChoice } from '../variants/variant-choice'
 import { A2UI_VARIANT_LABELS } from '../variants/variant-copy'

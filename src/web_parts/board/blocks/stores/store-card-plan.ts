@@ -76,12 +76,15 @@ export function storeCardKlaviyoFigures(
   source: string,
   data: unknown,
 ): ReadonlyMap<string, StoreKlaviyoFigure> {
-  const clients = source === A2UI_VIEW_KLAVIYO_SOURCE ? extractKlaviyoRevenueClients(data) : null
+  const listed = source === A2UI_VIEW_KLAVIYO_SOURCE ? extractKlaviyoRevenueClients(data) : null
+  const clients = new Map(listed?.map((client) => [client.clientId, client]))
+  const storeCounts = new Map<string | null, number>()
+  for (const { clientId } of cards) storeCounts.set(clientId, (storeCounts.get(clientId) ?? 0) + 1)
   const figures = cards.flatMap((card) => {
-    const client = clients?.find(({ clientId }) => clientId === card.clientId)
+    const client = clients.get(card.clientId ?? '')
     if (!client) return []
     const revenue = klaviyoRevenueTableCell(client, 'klaviyoRevenue')
-    const isShared = cards.filter(({ clientId }) => clientId === card.clientId).length > 1
+    const isShared = (storeCounts.get(card.clientId) ?? 0) > 1
     const figure: StoreKlaviyoFigure = {
       text: revenue.text && (compactKlaviyoRevenue(client) ?? revenue.text),
       label: isShared ? STORE_CARD_KLAVIYO_CLIENT_TOTAL_LABEL : STORE_CARD_KLAVIYO_LABEL,

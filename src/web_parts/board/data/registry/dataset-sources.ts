@@ -68,7 +68,6 @@ export const DATASET_SOURCES: SourceEntries = {
       describeDatasetFigureForLlm('the file'),
     ].join(' '),
     origin: 'file',
-    honoursDateRange: true,
     payloadIgnoresBlockShape: true,
   }),
   [SAMPLE_DATASET_SOURCE_ID]: workspaceSource({ origin: 'sample', payloadIgnoresBlockShape: true }),

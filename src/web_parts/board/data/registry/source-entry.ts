@@ -18,8 +18,6 @@ export type SourceEntry = {
   readonly connectorType?: string
   /** A sample's cards are marked as such. */
   readonly origin: 'live' | 'file' | 'sample'
-  /** Whether a board's date range changes what is read, and when it does so only under a condition. */
-  readonly honoursDateRange?: true | { readonly condition: string }
   /** One read serves every card over the same params, whatever it draws. */
   readonly payloadIgnoresBlockShape?: true
   /** One read serves every measure and axis. */

@@ -75,3 +75,41 @@ export function a2uiTrendCompareReadParams(
   if (source === 'klaviyo.revenue' && params?.grain !== 'week') return params
   return params?.compare === 'prior_year' ? params : { ...params, compare: 'prior_year' }
 }
+
+type TrendRefusal = {
+  /** For whoever wrote the chart. */
+  readonly issue: string
+  /** For whoever reads the board. */
+  readonly reason: string
+}
+
+/** Why a chart can't be drawn beside the earlier period that it names. `grain` is the entry's own. */
+export function a2uiTrendCompareRefusal(
+  node: TrendNode & { readonly groupBy?: string | undefined },
+  source: string,
+  grain: unknown,
+): TrendRefusal | null {
+  const mode = a2uiTrendCompareOf(node)
+  if (!mode) return null
+  const { component, groupBy } = node
+  if (mode === 'prior_year' && source === 'klaviyo.revenue' && grain !== 'week') {
+    return {
+      issue: `${component} "compare": "prior_year" over "klaviyo.revenue" needs the entry's "params.grain": "week" — set it, or drop "compare"`,
+      reason: 'Klaviyo draws last year beside a chart only week by week, and this chart reads Klaviyo another way.',
+    }
+  }
+  if (!a2uiTrendCompareServes(mode, source)) {
+    return {
+      issue: a2uiTrendCompareSourceIssue(component, mode, source),
+      reason: a2uiTrendCompareSourceReason(mode, source),
+    }
+  }
+  const buckets = a2uiTrendCompareBuckets(mode, source)
+  if (buckets.some((bucket) => bucket === groupBy)) return null
+  const how = buckets.join() === 'day' ? 'day by day' : `by ${buckets.join(' or ')}`
+  const allowed = buckets.map((bucket) => `"${bucket}"`).join(' / ')
+  return {
+    issue: `${component} "compare": "${mode}" over "${source}" is drawn ${how} only — set "groupBy": ${allowed} (got "${groupBy}"), or drop "compare"`,
+    reason: `A chart beside ${MODE_WORDS[mode]} is drawn ${how}, and this chart groups its figures by ${groupBy}.`,
+  }
+}

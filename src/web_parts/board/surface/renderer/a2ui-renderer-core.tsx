@@ -19,7 +19,7 @@ import {
   ownEntry,
 } from '../../contract/surface-spec'
 import { A2uiBoardControlsRow, type BoardControls } from '../../controls/board-controls-row'
-import { a2uiSourceHiddenNodeIds, a2uiViewBoardNoticeOf } from '../../controls/card-choices'
+import { a2uiSourceHiddenNodeIds, a2uiViewBoardNoticeOf } from '../../controls/view-choices'
 import type { A2uiComponent, A2uiSurface } from '../../spec/catalogue/component-schema'
 import { A2UI_NO_PLAN } from '../../spec/planning/draw-plan'
 import { planA2uiDraw } from '../../spec/planning/plan-a2ui-draw'

@@ -8,7 +8,8 @@ import { CardSourceConnectorsProvider } from '../../charts/card/card-sources'
 import { SampleDataMark } from '../../charts/card/sample-data-mark'
 import { isA2uiSourceDenied, resolveA2uiBoundSource } from '../../contract/bound-answer'
 import { a2uiPointerKey, a2uiSourceEntryOf, isA2uiDerivedDescriptor } from '../../contract/surface-spec'
-import { a2uiAttributionModelChoiceOf, a2uiBoardChoiceNoteFor } from '../../controls/card-choices'
+import { a2uiAttributionModelChoiceOf } from '../../controls/card-choices'
+import { a2uiBoardChoiceNoteFor } from '../../controls/choice-notes'
 import { DatasetRowsScope } from '../../data/datasets/dataset-rows-scope'
 import { a2uiFileDateNoteFor } from '../../data/datasets/dataset-window'
 import { extractDerivedMetric } from '../../data/derived/derived-payload'
@@ -49,7 +50,7 @@ function BoundCard(props: BoundCardProps) {
   const covered = withA2uiAllClientsCoverage(
     renderBoundCard(props),
     resolveA2uiBoundSource(bound, pointer),
-    a2uiIsSectionFigure(node, context.byId),
+    node.component === 'MetricCard' && a2uiIsSectionFigure(node, context.byId),
   )
   return withFilterNote(covered, notes.join(' ') || null)
 }

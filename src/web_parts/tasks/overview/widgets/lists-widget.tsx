@@ -105,7 +105,6 @@ export function ListsWidget(props: ListsWidgetProps) {
           columns={columns}
           getRowId={({ id }) => id}
           rowHeight={ROW_HEIGHT_PX}
-          height={ROW_HEIGHT_PX * (Math.max(all.length, 1) + 1)}
           minWidth={listsTableMinWidth(visibility)}
           trailingFiller={false}
           emptyState={OVERVIEW_COPY.listsEmpty}

@@ -25,6 +25,9 @@ const ARROWS = {
 } as const
 const isArrow = (key: string): key is keyof typeof ARROWS => Object.hasOwn(ARROWS, key)
 
+/** A list or a tick box, which can be changed again where it stands. */
+const isStayingEditor = (element: Element | null) => element?.matches('select, input[type="checkbox"]') ?? false
+
 export type CellKeyboard = ReturnType<typeof useCellKeyboard>
 
 /**
@@ -73,9 +76,10 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
     }
 
     function onCellKeyDown(cell: CellAddress, event: KeyboardEvent<HTMLElement>) {
-      const { key, target, shiftKey, currentTarget: frame, nativeEvent } = event
+      const { key, shiftKey, currentTarget: frame, nativeEvent } = event
       if (!isActive(cell) || nativeEvent.isComposing || nativeEvent.keyCode === 229) return
-      const isInFrame = target instanceof Node && frame.contains(target)
+      const target = event.target instanceof Element ? event.target : null
+      const isInFrame = frame.contains(target)
       /** Some pickers stay open after a choice. */
       const isEditing = focus.state().editing || !isInFrame
       function take() {
@@ -84,15 +88,17 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       }
 
       if (key === 'Tab' && isEditing) {
-        const isPickers = !isInFrame && (insideModal(target as Element) || !tabLeavesPicker(target, shiftKey))
+        const isPickers = !isInFrame && (insideModal(target) || !tabLeavesPicker(target, shiftKey))
         if (isPickers) return
         take()
         dismissOpenPickers()
         return leave(cell, stepFrame(rootRef.current, cell, shiftKey ? -1 : 1), 'edit')
       }
+      // Held down, it would run down the table.
+      if (key === 'Enter' && event.repeat && isInFrame && !(target instanceof HTMLTextAreaElement)) return take()
       if (key === 'Enter' && !shiftKey && isEditing) {
         const isMultiline = target instanceof HTMLTextAreaElement && !event.metaKey && !event.ctrlKey
-        if (isInFrame && isTypingField(target as Element)) {
+        if (isInFrame && (isTypingField(target) || isStayingEditor(target))) {
           if (isMultiline) return
           take()
           return leave(cell, columnNeighbour(rootRef.current, cell, 1), 'select')
@@ -141,11 +147,12 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       },
       /** A value was chosen. Where that leaves the focus on the cell's own button, the arrow keys go on from the cell. */
       onCommitted(cell: CellAddress) {
+        const control = document.activeElement
+        if (isStayingEditor(control) && frameOf(cell)?.contains(control)) return
         focus.release(cell)
         afterThisEvent(() => {
           const frame = frameOf(cell)
-          const control = document.activeElement
-          const isOnButton = control?.matches('button, select') && frame?.contains(control)
+          const isOnButton = document.activeElement?.matches('button') && frame?.contains(document.activeElement)
           if (isOnButton && isActive(cell) && !focus.state().editing) frame?.focus()
         })
       },

@@ -1,0 +1,99 @@
+import { allMetricIdentities, metricIdentity } from '../registry/metric-registry'
+import { metricPriorPeriodOf } from '../registry/prior-period-siblings'
+import { holdsWordRun, normalizeLabelPhrase, stripWordRun } from './label-words'
+import { type EarlierPeriod, spellingsOf } from './registry-index'
+
+interface PeriodPhrase {
+  readonly phrase: string
+  readonly kind: EarlierPeriod | 'current-period' | 'unheld-window'
+}
+
+export interface PeriodMatch extends PeriodPhrase {
+  /** The label's other words. */
+  readonly remainder: string
+}
+
+const CURRENT_PERIOD_PHRASES = ['this month', 'this period', 'current month', 'current period', 'in the period']
+
+const NUMBER_WORDS = ['two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten', 'eleven', 'twelve']
+
+/** Windows that no metric is kept for. Lower-case words and single spaces only. */
+const UNHELD_WINDOW_PHRASES: readonly string[] = [
+  'year to date',
+  'quarter to date',
+  'month to date',
+  'week to date',
+  'ytd',
+  'qtd',
+  'mtd',
+  'wtd',
+  'this quarter',
+  'last quarter',
+  'previous quarter',
+  'prior quarter',
+  'this week',
+  'last week',
+  'previous week',
+  'this year',
+  'trailing twelve months',
+  'trailing 12 months',
+  'ttm',
+  'all time',
+  'lifetime',
+  'since launch',
+  'today',
+  'yesterday',
+  'last 24 hours',
+  ...[7, 14, 28, 30, 60, 90, 180, 365].flatMap((days) => [`last ${days} days`, `past ${days} days`]),
+  ...NUMBER_WORDS.flatMap((word, index) =>
+    [word, String(index + 2)].flatMap((count) => [
+      `last ${count} months`,
+      `past ${count} months`,
+      `${count} months ago`,
+      `${count} years ago`,
+    ]),
+  ),
+]
+
+let phrases: readonly PeriodPhrase[] | undefined
+
+/** Every phrase that names a period, the longest first. */
+export function periodPhrases(): readonly PeriodPhrase[] {
+  phrases ??= readPeriodPhrases()
+  return phrases
+}
+
+/** The longest period phrase in a normalised label, wherever it stands. */
+export function findPeriodPhrase(label: string): PeriodMatch | undefined {
+  for (const { phrase, kind } of periodPhrases()) {
+    if (!holdsWordRun(label, phrase)) continue
+    return { phrase, kind, remainder: stripWordRun(label, phrase) ?? '' }
+  }
+  return undefined
+}
+
+export function unheldWindowPhraseIn(label: string | undefined): string | undefined {
+  const words = normalizeLabelPhrase(label ?? '')
+  return UNHELD_WINDOW_PHRASES.find((phrase) => holdsWordRun(words, phrase))
+}
+
+function readPeriodPhrases(): readonly PeriodPhrase[] {
+  const kinds = new Map<string, PeriodPhrase['kind']>()
+  const add = (phrase: string, kind: PeriodPhrase['kind']) => {
+    if (phrase !== '' && !kinds.has(phrase)) kinds.set(phrase, kind)
+  }
+  for (const sibling of allMetricIdentities()) {
+    const earlier = metricPriorPeriodOf(sibling.key)
+    const base = earlier && metricIdentity(earlier.baseKey)
+    if (!base) continue
+    const baseSynonyms = new Set(spellingsOf(base).synonyms)
+    for (const phrase of spellingsOf(sibling).synonyms) {
+      if (!baseSynonyms.has(phrase)) add(phrase, earlier.variant === 'prior_year' ? 'prior-year' : 'prior-period')
+    }
+  }
+  for (const phrase of CURRENT_PERIOD_PHRASES) add(phrase, 'current-period')
+  for (const phrase of UNHELD_WINDOW_PHRASES) add(phrase, 'unheld-window')
+  return [...kinds]
+    .map(([phrase, kind]) => ({ phrase, kind }))
+    .sort((one, other) => other.phrase.length - one.phrase.length)
+}
