@@ -127,7 +127,7 @@ export async function bindPage(
       const key = a2uiPointerKey(dataPointerOf(node) ?? '')
       const leaf = ownEntry(spec.dataModel.sources, key)
       if (!leaf || isA2uiDerivedDescriptor(leaf)) return []
-      const line = await tileLineOf(node, { ...node, ...leaf }, async (params) => {
+      const line = await tileLineOf(node, { ...node, ...leaf }, readOf(leaf, key).days, async (params) => {
         const answer = await readLeaf({ ...leaf, params }, key)
         return answer?.ok ? answer.data : null
       })

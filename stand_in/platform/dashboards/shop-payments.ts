@@ -53,7 +53,8 @@ export function payoutsFor(read: BoardRead) {
   const thisWeek = { start: weekStartOf(today), end: today }
   const arrival = addDays(weekEndOf(weekStartOf(today)), 1)
   const rows: { readonly arrival_date: string; readonly amount: number; readonly status: string }[] = []
-  for (let monday = weekStartOf(addDays(read.days.start, 6)); monday <= read.days.end; monday = addDays(monday, 7)) {
+  const isPaid = (monday: string) => monday <= read.days.end && monday <= today
+  for (let monday = weekStartOf(addDays(read.days.start, 6)); isPaid(monday); monday = addDays(monday, 7)) {
     const week = { start: addDays(monday, -7), end: addDays(monday, -1) }
     rows.push({ arrival_date: monday, amount: sumsOf(paymentsIn(read, week)).collected, status: 'paid' })
   }

@@ -2,31 +2,41 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { runCommand } from '../../../stand_in/platform/commands'
 import { BOARD as TEAM } from '../../../stand_in/platform/dashboards/boards/clients-and-team'
+import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { openInbox } from '../inbox/open-inbox'
 import { signedInApp } from '../signed-in-app'
 import { openDashboard, openPage } from './open-dashboard'
 
+const TASK = 'Send Sunniva the revised cost estimate'
 const card = (page: Page, title: string) => page.locator(`[data-card-anchor="${title}"]`)
 const countIn = async (page: Page, title: string) =>
-  Number((await card(page, title).getByTestId('genui-stat-value').locator('.sr-only').textContent())?.replace(',', ''))
+  Number((await card(page, title).getByTestId('genui-stat-value').textContent())?.replace(/\D/g, ''))
 
 test('figures follow the tasks and the decisions of their reader', async () => {
-  const { page } = await signedInApp()
-  async function readBoard() {
-    await openDashboard(page, TEAM.name)
-    const waiting = await countIn(page, 'Waiting for you')
-    await openPage(page, TEAM, 'Team')
+  const { page, platform } = await signedInApp()
+  const waiting = () => countIn(page, 'Waiting for you')
+  const openTasks = async () => {
     const own = card(page, 'Tasks by person').getByRole('row', { name: /^Maren/ })
-    return { waiting, openTasks: Number(await own.getByRole('cell').nth(1).textContent()) }
+    return Number(await own.getByRole('cell').nth(1).textContent())
   }
-  const before = await readBoard()
+  await openDashboard(page, TEAM.name)
+  await openPage(page, TEAM, 'Clients')
+  const waitingBefore = await waiting()
+  await openPage(page, TEAM, 'Team')
+  const tasksBefore = await openTasks()
+
   await openInbox(page)
-  await page
-    .getByRole('button', { name: /^Mark done/ })
-    .first()
-    .click()
+  await page.getByRole('button', { name: `Mark done: ${TASK}` }).click()
+  await expect.poll(() => taskTitled(platform, TASK).status).toBe('done')
+  await openDashboard(page, TEAM.name)
+  await openPage(page, TEAM, 'Team')
+  await expect.poll(openTasks).toBe(tasksBefore - 1)
+
+  await openInbox(page)
   await page.getByRole('button', { name: 'Approve: Order oak panel samples' }).click()
-  await expect.poll(readBoard).toEqual({ waiting: before.waiting - 1, openTasks: before.openTasks - 1 })
+  await openDashboard(page, TEAM.name)
+  await openPage(page, TEAM, 'Clients')
+  await expect.poll(waiting).toBe(waitingBefore - 1)
 })
 
 test('a lost connection leads to the browser, and comes back from there', async () => {
@@ -36,8 +46,8 @@ test('a lost connection leads to the browser, and comes back from there', async 
   const adverts = card(page, 'Adverts')
   await adverts.getByText('The TikTok Ads sign-in has expired or was revoked.').waitFor()
   await adverts.getByRole('link', { name: 'Reconnect TikTok Ads' }).press('Enter')
-  await expect.poll(() => app.takeRecorded('shell.openExternal')).toHaveLength(1)
-  await fetch(`${platform.apiUrl}/settings/integrations`)
+  const browser = await app.window(`${platform.apiUrl}/settings/integrations`)
+  await browser.getByRole('heading', { name: 'your tools are connected' }).waitFor()
   await openDashboard(page, 'Web shop')
   await openDashboard(page, 'TikTok')
   await adverts.getByText('GMV Max sales').waitFor()

@@ -69,7 +69,7 @@ function sheetOf(count: number) {
 
 async function turnPages(turns: number): Promise<number[]> {
   const frame = () => new Promise<number>(requestAnimationFrame)
-  const pager = document.querySelector('nav[aria-label="Table pages"]')
+  const pager = document.querySelector('nav[aria-label="Pages of Sheet"]')
   const times: number[] = []
   for (let turn = 0; turn < turns; turn += 1) {
     await frame()

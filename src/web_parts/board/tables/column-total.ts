@@ -1,7 +1,13 @@
 import type { FigureFormat } from '../charts/figure-format'
 import { isRecord } from '../contract/bound-answer'
 import { numericCell, payloadCurrency } from '../contract/payload-readers'
-import { columnMeasureKind, isCurrencyFreeMeasure, payloadCurrencies } from '../data/measures/column-measure-kind'
+import { isTabularSourceId } from '../data/datasets/tabular-sources'
+import {
+  columnMeasureKind,
+  isCurrencyFreeMeasure,
+  namesQuotient,
+  payloadCurrencies,
+} from '../data/measures/column-measure-kind'
 import { NON_CATEGORICAL_SOURCES } from '../data/sources/non-categorical-sources'
 import type { RowCompleteness } from '../data/totals/row-completeness'
 import {
@@ -39,6 +45,11 @@ export type ColumnTotal = {
 
 export type ColumnTotalOutcome = { readonly ok: true; readonly total: ColumnTotal } | TotalDecline
 
+const RATE_COLUMN = decline(
+  'rate-column',
+  'This measure is a rate, so a column of them has no total — each value is already a share of its own base.',
+)
+
 /** The total of a column, or why it has none. One that could be short is never shown. */
 export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
   const { source, data, rows, column, format } = request
@@ -52,12 +63,7 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
   }
   if (rows.length === 0) return decline('no-rows', 'There are no rows here to total.')
   const kind = columnMeasureKind(column)
-  if (kind?.format === 'percent' || format === 'percent') {
-    return decline(
-      'rate-column',
-      'This measure is a rate, so a column of them has no total — each value is already a share of its own base.',
-    )
-  }
+  if (kind?.format === 'percent' || format === 'percent') return RATE_COLUMN
   const currencies = payloadCurrencies(data)
   if (currencies.length > 0 && !isCurrencyFreeMeasure(column)) {
     return decline(
@@ -79,6 +85,8 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
   if (reported !== undefined) {
     return { ok: true, total: { ...shape, value: reported, origin: 'source', rowsSummed: null } }
   }
+  // A spreadsheet's columns say themselves what they hold. Those of a connector have only their names.
+  if (!isTabularSourceId(source) && namesQuotient(column)) return RATE_COLUMN
   if (completeness === 'truncated') {
     return decline(
       'rows-truncated',

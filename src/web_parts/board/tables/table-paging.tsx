@@ -110,11 +110,15 @@ export function TablePager({ paging }: { readonly paging: Omit<TablePaging<unkno
   const next = useRef<HTMLButtonElement>(null)
   const { from, to, total, page, pageCount, canPrev, canNext, sheetFallback } = paging
   const note = sheetFallback && <ChartCaption>{SHEET_FALLBACK_NOTE}</ChartCaption>
+  const { title } = useTableLayout()
   if (pageCount <= 1) return note
   return (
     <>
       {note}
-      <nav aria-label="Table pages" className="mt-2 flex flex-wrap items-center justify-between gap-2">
+      <nav
+        aria-label={title ? `Pages of ${title}` : 'Table pages'}
+        className="mt-2 flex flex-wrap items-center justify-between gap-2"
+      >
         <span role="status" className="text-secondary tabular-nums type-caption">
           Rows {formatMetricValue(from)}–{formatMetricValue(to)} of {formatMetricValue(total)}
         </span>

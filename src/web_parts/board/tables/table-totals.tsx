@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { ChartCaption } from '../charts/card/card-notes'
-import { formatMetricValue } from '../charts/figure-format'
+import { formatDatasetNumber, formatMetricValue } from '../charts/figure-format'
 import type { ColumnTotal } from './column-total'
 import { type TableRateTotal, type TableTotalEntry, wholeUnits } from './resolve-table-totals'
 import { TABLE_CELL } from './table-cells'
@@ -114,7 +114,9 @@ export function TableRatesNote({ rates }: { readonly rates: readonly ResolvedTab
   )
 }
 
+/** A plain total keeps the digits of the cells above it: four rates of 0.0004 aren't 0.002. */
 export function formatColumnTotal(total: ColumnTotal): string {
+  if (total.format === 'number' && total.fractionDigits === undefined) return formatDatasetNumber(wholeUnits(total))
   return formatMetricValue(wholeUnits(total), total.format, total.currency, total.fractionDigits)
 }
 

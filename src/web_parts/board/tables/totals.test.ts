@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { columnTotal } from './column-total'
 import { resolveTableTotalsWithRates } from './resolve-table-totals'
 import { resolveTableRates, tableRatesNote } from './table-rates'
+import { formatColumnTotal } from './table-totals'
 
 type Row = Readonly<Record<string, unknown>>
 const COLUMNS = ['name', 'revenue', 'orders', 'refunds', 'open_rate'].map((key) => ({
@@ -69,4 +71,14 @@ test.each([
     ['revenue', total],
     ['Costs', 'no-such-column'],
   ])
+})
+
+test('ratios and averages of a connector have no sum, and a plain total keeps the digits of its cells', () => {
+  const rows = [{ loadRatio: 0.0004 }, { loadRatio: 0.0004 }]
+  const outcomeOf = (source: string) => {
+    return columnTotal({ source, data: {}, rows, column: 'loadRatio', completeness: 'complete' })
+  }
+  expect(outcomeOf('workload.distribution')).toMatchObject({ ok: false, code: 'rate-column' })
+  const ofFile = outcomeOf('dataset.user')
+  expect(ofFile.ok && formatColumnTotal(ofFile.total)).toBe('0.0008')
 })

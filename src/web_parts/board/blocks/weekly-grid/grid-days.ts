@@ -84,7 +84,8 @@ function readOrders(payload: unknown): Omit<WeeklyGridDays, 'today'> | null {
 function readGa4(payload: unknown): Omit<WeeklyGridDays, 'today'> | null {
   const report = extractGa4Report(payload)
   const date = report ? report.dimensionHeaders.indexOf('date') : -1
-  if (!report || date < 0) return null
+  // A week without some of its days would be too small.
+  if (!report || date < 0 || (report.rowCount ?? 0) > report.rows.length) return null
   const measures = report.metricHeaders.map((metric, index) => {
     const days = report.rows.map(({ dims, metrics }) => ({
       day: (dims[date] ?? '').replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3'),

@@ -16,16 +16,28 @@ const MINOR_UNITS_NAME = /(?:^|_)(?:cents|minor)(?:$|_)/
 /** "order_count" of a money column's table, "paid_invoices". */
 const COUNT_NAME = /(?:^|_)(?:count|orders|quantity|units|customers|invoices|days|items)$/
 
+/** Averages and quotients that aren't percentages. */
+const QUOTIENT_NAME = /(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
+
 /** Nothing for a name that says nothing: its figures are plain numbers. */
 export function columnMeasureKind(column: string): MeasureKind | null {
-  const name = column
-    .replace(/([a-z\d])([A-Z])/g, '$1_$2')
-    .replace(/[\s-]+/g, '_')
-    .toLowerCase()
+  const name = inSnakeCase(column)
   if (COUNT_NAME.test(name)) return null
   if (RATE_NAME.test(name)) return { format: 'percent' }
   if (MINOR_UNITS_NAME.test(name)) return { format: 'currency', minorPerMajor: 100 }
   return MONEY_NAME.test(name) ? { format: 'currency' } : null
+}
+
+/** Whether a column's name says that the sum of its figures means nothing. */
+export function namesQuotient(column: string): boolean {
+  return QUOTIENT_NAME.test(inSnakeCase(column))
+}
+
+function inSnakeCase(column: string): string {
+  return column
+    .replace(/([a-z\d])([A-Z])/g, '$1_$2')
+    .replace(/[\s-]+/g, '_')
+    .toLowerCase()
 }
 
 /** Whether figures add up over accounts in different currencies, as counts do. */

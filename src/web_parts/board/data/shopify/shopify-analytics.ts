@@ -103,7 +103,7 @@ export function priorRowFor(compare: Extract<ShopifyAnalyticsCompare, { ok: true
   return compare.byPeriod.get(period) ?? { priorPeriod: null, missing: 'not_returned', values: {} }
 }
 
-function narrowRateUnit(unit: unknown): RateUnit {
+export function narrowRateUnit(unit: unknown): RateUnit {
   return unit === 'percent' || unit === 'fraction' ? unit : 'unknown'
 }
 

@@ -34,6 +34,16 @@ test.each([
   })
 })
 
+test('a rate of Shopify’s analytics is read by the unit that its payload names, and never guessed', () => {
+  const rows = [{ period: '2026-03-02', conversion_rate: 0.9 }]
+  const valueOf = (rate_unit: string) => {
+    const data = { source: 'shopify.analytics', rate_unit, rows }
+    const outcome = fromRowShapedPayload('shopify.analytics', data, 'conversion rate')
+    return outcome.kind === 'series' ? outcome.series?.slices[0]?.value : outcome
+  }
+  expect(['percent', 'fraction', 'other'].map(valueOf)).toEqual([0.9, 90, undefined])
+})
+
 test.each([
   [
     'a measure that no field means',

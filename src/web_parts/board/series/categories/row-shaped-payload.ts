@@ -1,5 +1,7 @@
+import { isRecord } from '../../contract/bound-answer'
 import { payloadCurrency } from '../../contract/payload-readers'
 import { columnMeasureKind } from '../../data/measures/column-measure-kind'
+import { narrowRateUnit, type RateUnit, shopifyAnalyticsRateLineStands } from '../../data/shopify/shopify-analytics'
 import { sourceLabelOrId } from '../../data/sources/source-labels'
 import { tokenize } from '../metric-words'
 import {
@@ -55,7 +57,16 @@ export function fromRowShapedPayload(
   }
   const reason = differentCurrenciesRefusal(data, [metricField], mark)
   if (reason) return { kind: 'refusal', reason }
-  return { kind: 'series', series: seriesForMetricField(rows, labelField, metricField, data, metric).series }
+  const { series } = seriesForMetricField(rows, labelField, metricField, data, metric)
+  const values = series.slices.map(({ value }) => value)
+  const isReadable =
+    series.format !== 'percent' || shopifyAnalyticsRateLineStands(declaredRateUnit(data) ?? 'percent', values)
+  return isReadable ? { kind: 'series', series } : NO_SERIES
+}
+
+/** Shopify's analytics say what their rates are. A guess could be a hundred times off. */
+function declaredRateUnit(data: unknown): RateUnit | null {
+  return isRecord(data) && data.source === 'shopify.analytics' ? narrowRateUnit(data.rate_unit) : null
 }
 
 /** How often each label of a field stands in the rows. Nothing where no label repeats: every bar would be 1. */
@@ -98,8 +109,9 @@ export function seriesForMetricField(
     const value = numericValue(row[metricField])
     return label === null || value === null ? [] : { label, value: value / (kind?.minorPerMajor ?? 1) }
   })
-  const ratioScaled =
-    format === 'percent' && read.every(({ value }) => value >= 0 && value <= 1) && read.some(({ value }) => value > 0)
+  const looksLikeRatios = read.every(({ value }) => value >= 0 && value <= 1) && read.some(({ value }) => value > 0)
+  const unit = declaredRateUnit(data)
+  const ratioScaled = format === 'percent' && (unit === null ? looksLikeRatios : unit === 'fraction')
   const named = metric?.trim()
   return {
     ratioScaled,

@@ -1,3 +1,4 @@
+import { roundCents } from '../../../kit/rounding'
 import type { ShopifyOrdersMeasureId } from '../../data/measures/shopify-orders-measures'
 import { readShopifyOrdersMeasure } from '../../data/shopify/shopify-orders'
 import type { MeasureSlice } from '../categories/category-series'
@@ -56,10 +57,6 @@ export function bucketSlices(
     const slice = { label, value: value === null ? null : roundCents(value) }
     return measure === 'revenue' ? { ...slice, orders: orderCount } : slice
   })
-}
-
-export function roundCents(value: number): number {
-  return Math.round(value * 100) / 100
 }
 
 /** A few days at either end would look like a collapse, so they join their neighbour. */

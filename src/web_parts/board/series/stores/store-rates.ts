@@ -1,3 +1,4 @@
+import { roundRatio } from '../../../kit/rounding'
 import { calendarDays } from '../../data/calendar-days'
 import type { MeasureAxisSeries, MeasureSeries, MeasureSlice, SeriesRefusal } from '../categories/category-series'
 import { SHOPIFY_ORDERS_STORE_PARTIAL_TOTAL_LABEL, SHOPIFY_ORDERS_STORE_TOTAL_LABEL } from '../chart-texts'
@@ -134,14 +135,10 @@ function rateSlices(
       measure,
       days.flatMap((day) => byDate.get(day) ?? []),
     )
-    return { label, value: rate === null ? null : roundRate(rate) }
+    return { label, value: rate === null ? null : roundRatio(rate) }
   })
 }
 
 function bounceBase({ bounceSessions, sessions }: StoreTrafficDay): number {
   return bounceSessions ?? sessions
-}
-
-function roundRate(value: number): number {
-  return Math.round(value * 10_000) / 10_000
 }

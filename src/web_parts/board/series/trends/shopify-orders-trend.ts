@@ -1,5 +1,6 @@
 import { isRecord } from '../../contract/bound-answer'
-import { namesRowNoun } from '../metric-words'
+import type { ShopifyOrdersMeasureId } from '../../data/measures/shopify-orders-measures'
+import { namesRowNoun, tokenize } from '../metric-words'
 import { TREND_COMPARISON_COPY, TREND_COMPARISON_MODE_COPY } from './trend-copy'
 import { type DayPoint, fillDayGrid, readTrendPriorPeriod } from './trend-prior-period'
 import type { TrendComparisonMode, TrendSeries, TrendSeriesOptions } from './trend-series'
@@ -13,12 +14,14 @@ export function fromShopifyOrders(
 ): TrendSeries | null {
   const points = shopifyOrdersPoints(data.series, metric)
   if (!points) return null
-  const isCount = wantsOrders(metric)
+  const measure = measureOf(metric)
+  const isCount = measure === 'orders'
   const series: TrendSeries = {
     points,
     isMoney: !isCount,
     currency: !isCount && typeof data.currency === 'string' ? data.currency : null,
-    unit: isCount ? 'orders' : null,
+    unit: UNITS[measure],
+    ...(measure === 'average_order_value' && { isAverage: true }),
   }
   if (compare) return withShopifyOrdersPriorPeriod(series, data, compare)
   return points.length > 0 ? series : null
@@ -26,11 +29,18 @@ export function fromShopifyOrders(
 
 export function shopifyOrdersPoints(rows: unknown, metric?: string | null): DayPoint[] | null {
   if (!Array.isArray(rows)) return null
-  const field = wantsOrders(metric) ? 'orderCount' : 'grossRevenue'
+  const measure = measureOf(metric)
   return rows.filter(isRecord).flatMap((row) => {
-    const { period: label, [field]: value } = row
-    return typeof label === 'string' && typeof value === 'number' && Number.isFinite(value) ? [{ label, value }] : []
+    const value = valueOf(row, measure)
+    return typeof row.period === 'string' && value !== null ? [{ label: row.period, value }] : []
   })
+}
+
+function valueOf({ grossRevenue, orderCount }: Payload, measure: ShopifyOrdersMeasureId): number | null {
+  const value = measure === 'orders' ? orderCount : grossRevenue
+  if (typeof value !== 'number' || !Number.isFinite(value)) return null
+  if (measure !== 'average_order_value') return value
+  return typeof orderCount === 'number' && orderCount > 0 ? value / orderCount : null
 }
 
 /** Lays the period before beside the series, day for day. A day without a row had no orders. */
@@ -47,7 +57,8 @@ export function withShopifyOrdersPriorPeriod(
   const prior = readTrendPriorPeriod(data)
   if (prior?.mode !== mode) return alone(copy.notRead)
   const report = isRecord(prior.report) ? prior.report : {}
-  const priorPoints = shopifyOrdersPoints(report.series, series.isMoney ? 'revenue' : 'orders')
+  const measure = series.isAverage ? 'average_order_value' : series.isMoney ? 'revenue' : 'orders'
+  const priorPoints = shopifyOrdersPoints(report.series, measure)
   const { currentWindow, priorWindow, rowLimit } = prior
   if (!priorPoints || !priorWindow || !currentWindow || rowLimit < 1) return alone(copy.unreadable)
   if (series.isMoney && !isOneCurrency(report.currencies, series.currency)) {
@@ -57,6 +68,8 @@ export function withShopifyOrdersPriorPeriod(
   const points = fillDayGrid(series.points, currentWindow, rowLimit)
   const beside = fillDayGrid(priorPoints, priorWindow, rowLimit)
   if (!points || points.length !== beside?.length) return alone(TREND_COMPARISON_COPY.incomplete)
+  const hasEveryDay = standsOnEveryDay(points, series.points) && standsOnEveryDay(beside, priorPoints)
+  if (series.isAverage && !hasEveryDay) return alone(TREND_COMPARISON_COPY.incomplete)
   return { ...series, points, comparison: { mode, label: copy.label, window: priorWindow, points: beside } }
 }
 
@@ -65,6 +78,20 @@ function isOneCurrency(listed: unknown, currency: string | null): boolean {
   return currencies.length < 2 && (currency === null || currencies.every((code) => code === currency))
 }
 
-function wantsOrders(metric: string | null | undefined): boolean {
-  return namesRowNoun(metric, ['order'])
+function standsOnEveryDay(days: readonly DayPoint[], points: readonly DayPoint[]): boolean {
+  const known = new Set(points.map(({ label }) => label))
+  return days.every(({ label }) => known.has(label))
+}
+
+const UNITS: Readonly<Record<ShopifyOrdersMeasureId, string | null>> = {
+  revenue: null,
+  orders: 'orders',
+  average_order_value: 'average order value',
+}
+const AVERAGE_OF_AN_ORDER = /\baov\b|\b(?:average|avg|mean)\b.*\border\b|\bper order\b/
+
+/** "average_order_value", "AOV" and "revenue per order" name the average. "Average orders" counts them. */
+function measureOf(metric: string | null | undefined): ShopifyOrdersMeasureId {
+  if (AVERAGE_OF_AN_ORDER.test(tokenize(metric ?? '').join(' '))) return 'average_order_value'
+  return namesRowNoun(metric, ['order']) ? 'orders' : 'revenue'
 }

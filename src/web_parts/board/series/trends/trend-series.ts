@@ -38,6 +38,8 @@ export type TrendSeries = {
   readonly unit: string | null
   /** The values are percentages: 12.5 means 12.5%. */
   readonly isPercent?: true
+  /** The values are averages, so they have no total, and a day without one is no 0. */
+  readonly isAverage?: true
   readonly grain?: TrendGrain
   readonly comparison?: TrendComparison
   /** Stands in place of a comparison that was asked for. */

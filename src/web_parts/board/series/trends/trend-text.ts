@@ -11,15 +11,16 @@ export function formatTrendValue(
   return formatMetricValue(value, series.isPercent ? 'percent' : 'number')
 }
 
-/** The total of money, and the latest value of anything else. `points` are the ones that are drawn. */
+/** The total of money, and the latest value of averages and of anything else. `points` are the ones that are drawn. */
 export function summarizeTrend(
   series: TrendSeries,
   points: readonly TrendPoint[],
 ): { readonly headline: string; readonly label: string } {
+  const hasTotal = series.isMoney && !series.isAverage
   const total = points.reduce((sum, { value }) => sum + value, 0)
-  const label = series.isMoney ? 'Total over range' : 'Latest'
+  const label = hasTotal ? 'Total over range' : 'Latest'
   return {
-    headline: formatTrendValue(series.isMoney ? total : (points.at(-1)?.value ?? 0), series),
+    headline: formatTrendValue(hasTotal ? total : (points.at(-1)?.value ?? 0), series),
     label: series.unit ? `${label} · ${series.unit}` : label,
   }
 }

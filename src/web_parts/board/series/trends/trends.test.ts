@@ -61,6 +61,20 @@ test('orders stand beside the period before, day for day, and a day without orde
   expect(normalizeTrendSeries('shopify.orders', nothingSold, null)).toBeNull()
 })
 
+test('the average of an order is neither the sales nor their sum, and a day without orders has none', () => {
+  const day = (period: string, grossRevenue: number, orderCount: number) => ({ period, grossRevenue, orderCount })
+  const series = [day('2026-03-01', 90, 3), day('2026-03-02', 0, 0), day('2026-03-03', 100, 2)]
+  const prior = { series: [day('2026-02-26', 10, 1), day('2026-02-27', 10, 1), day('2026-02-28', 10, 1)] }
+  const data = { series, currency: 'USD', groupBy: 'day', ...beside(prior) }
+  for (const metric of ['average_order_value', 'AOV', 'Revenue per order']) {
+    const average = normalizeTrendSeries('shopify.orders', data, metric, BEFORE)
+    expect(values(average?.points)).toEqual([30, 50])
+    expect(average?.comparisonUnavailable).toBe(TREND_COMPARISON_COPY.incomplete)
+    expect(average && summarizeTrend(average, average.points).headline).toBe('$50.00')
+  }
+  expect(values(normalizeTrendSeries('shopify.orders', data, 'Average orders')?.points)).toEqual([3, 0, 2])
+})
+
 const DAYS = { '20260303': '3', '20260301': '1', '20260302': '2' }
 const copy = TREND_COMPARISON_MODE_COPY
 
