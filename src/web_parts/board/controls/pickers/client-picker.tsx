@@ -141,6 +141,7 @@ function ClientSearch({ label, choices, value, onPick }: ClientSearchProps) {
         }}
         onKeyDown={onKeyDown}
       />
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the search field has the keys. */}
       <div
         id={listId}
         role="listbox"
