@@ -29,6 +29,7 @@ export const SOURCE: BoardSource = {
     return bound({
       source: 'shopify.orders',
       currency,
+      ...(currencies.size > 1 && { currencies: [...currencies] }),
       totals,
       groupBy: grain,
       days: byPeriod(days).map(([date, of]) => ({ date, ...totalsOf(of) })),

@@ -18,8 +18,8 @@ import {
 import {
   extractShopifyOrders,
   readShopifyOrdersMeasure,
-  shopifyOrdersEmptyCaption,
   shopifyOrdersHeadlineFigure,
+  shopifyOrdersMissingCaption,
 } from '../../data/shopify/shopify-orders'
 import { shopifyStoreCardOrdersText } from '../../data/shopify/store-cards'
 import { SourceAccessNoteLine } from '../../data/sources/source-access-note-line'
@@ -61,12 +61,12 @@ type OrdersInput = Pick<SectionFigureInput, 'title' | 'data' | 'format' | 'measu
 export function a2uiShopifyOrdersFigure({ title, data, format, measure }: OrdersInput): SectionFigure | null {
   const orders = extractShopifyOrders(data)
   if (!orders) return null
-  const { totals, points, currency } = orders
+  const { totals } = orders
   const reading = readShopifyOrdersMeasure(measure, totals)
   const text = a2uiSectionFigureText(shopifyOrdersHeadlineFigure(orders, format, measure))
-  const empty = shopifyOrdersEmptyCaption(totals, points.length, currency)
-  if (empty || reading.value === null) {
-    return { title, text, share: empty ?? shopifyOrdersMeasureSubLabel(reading, totals.orderCount) }
+  const missing = shopifyOrdersMissingCaption(orders, measure)
+  if (missing || reading.value === null) {
+    return { title, text, share: missing ?? shopifyOrdersMeasureSubLabel(reading, totals.orderCount) }
   }
   const details = {
     revenue: `Revenue · ${shopifyStoreCardOrdersText(totals.orderCount)}`,

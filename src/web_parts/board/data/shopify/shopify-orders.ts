@@ -1,10 +1,12 @@
 import { type Figure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { payloadCurrencies } from '../measures/column-measure-kind'
 import {
   resolveShopifyOrdersMeasure,
   SHOPIFY_ORDERS_MEASURES,
   SHOPIFY_ORDERS_ZERO_ORDERS_NOTE,
   type ShopifyOrdersMeasureId,
+  shopifyOrdersMeasureIsCurrency,
   shopifyOrdersMoneyFormat,
   shopifyOrdersNothingSold,
 } from '../measures/shopify-orders-measures'
@@ -14,6 +16,8 @@ export type ShopifyOrdersTotals = { readonly grossRevenue: number; readonly orde
 export type ShopifyOrders = {
   readonly totals: ShopifyOrdersTotals
   readonly currency: string | null
+  /** Of a store that sells in several: its money has no sum. */
+  readonly currencies: readonly string[]
   readonly points: readonly (ShopifyOrdersTotals & { readonly label: string })[]
 }
 
@@ -48,6 +52,7 @@ export function extractShopifyOrders(data: unknown): ShopifyOrders | null {
   return {
     totals,
     currency: typeof currency === 'string' ? currency : null,
+    currencies: payloadCurrencies(data),
     points: points.flatMap((point: unknown) => {
       const of = totalsIn(point)
       const label = isRecord(point) ? point[labelKey] : null
@@ -57,13 +62,13 @@ export function extractShopifyOrders(data: unknown): ShopifyOrders | null {
 }
 
 export function shopifyOrdersHeadlineFigure(
-  { totals, currency, points }: ShopifyOrders,
+  orders: ShopifyOrders,
   format?: string | null,
   measure?: string | null,
 ): Figure {
-  const { value, isCurrency } = readShopifyOrdersMeasure(measure, totals)
-  if (value === null || shopifyOrdersEmptyCaption(totals, points.length, currency)) return NO_FIGURE
-  return isCurrency ? { value, ...shopifyOrdersMoneyFormat(currency, format) } : { value, format: 'number' }
+  const { value, isCurrency } = readShopifyOrdersMeasure(measure, orders.totals)
+  if (value === null || shopifyOrdersMissingCaption(orders, measure)) return NO_FIGURE
+  return isCurrency ? { value, ...shopifyOrdersMoneyFormat(orders.currency, format) } : { value, format: 'number' }
 }
 
 /**
@@ -76,6 +81,16 @@ export function shopifyOrdersEmptyCaption(
   currency: string | null,
 ): string | null {
   return !currency && shopifyOrdersNothingSold(totals, pointCount) ? SHOPIFY_ORDERS_ZERO_ORDERS_NOTE : null
+}
+
+/** The same for one measure, whose money may be in several currencies. */
+export function shopifyOrdersMissingCaption(
+  { totals, points, currency, currencies }: ShopifyOrders,
+  measure: string | null | undefined,
+): string | null {
+  const empty = shopifyOrdersEmptyCaption(totals, points.length, currency)
+  if (empty || currencies.length === 0 || !shopifyOrdersMeasureIsCurrency(measure)) return empty
+  return `These orders are in different currencies (${currencies.join(', ')}), so they have no sum.`
 }
 
 function totalsIn(value: unknown): ShopifyOrdersTotals | null {

@@ -96,6 +96,15 @@ test('an average over no orders is no figure, and no orders are 0', () => {
   expect(figures).toEqual(['—', '0', '€0.00'])
 })
 
+test('orders in several currencies are counted, and have no sum', () => {
+  const totals = { grossRevenue: 300, orderCount: 4 }
+  const orders = extractShopifyOrders({ totals, days: [], currency: null, currencies: ['EUR', 'GBP'] })
+  const figures = ['average_order_value', 'orders', 'revenue'].map((measure) => {
+    return orders && formatFigure(shopifyOrdersHeadlineFigure(orders, null, measure))
+  })
+  expect(figures).toEqual(['—', '4', '—'])
+})
+
 test('shows a card for each store, and no figure that mixes currencies', () => {
   const store = (label: string, revenue: number, more = {}) => ({
     ...{ id: label, label, days: [], totals: { revenue, orders: revenue && 5 }, currency: 'EUR' },

@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { payloadCurrencies } from '../../data/measures/column-measure-kind'
 import type { ShopifyOrdersMeasureId } from '../../data/measures/shopify-orders-measures'
 import { namesRowNoun, tokenize } from '../metric-words'
 import { TREND_COMPARISON_COPY, TREND_COMPARISON_MODE_COPY } from './trend-copy'
@@ -16,6 +17,7 @@ export function fromShopifyOrders(
   if (!points) return null
   const measure = measureOf(metric)
   const isCount = measure === 'orders'
+  if (!isCount && payloadCurrencies(data).length > 0) return null
   const series: TrendSeries = {
     points,
     isMoney: !isCount,

@@ -9,8 +9,8 @@ import {
   extractShopifyOrders,
   readShopifyOrdersMeasure,
   type ShopifyOrders,
-  shopifyOrdersEmptyCaption,
   shopifyOrdersHeadlineFigure,
+  shopifyOrdersMissingCaption,
 } from '../../data/shopify/shopify-orders'
 import { StatSubLabel, StatValue } from '../../tables/stat-value'
 import { figureColumn } from '../rows/columns'
@@ -41,9 +41,8 @@ type ShopifyOrdersMetricViewProps = {
 export function ShopifyOrdersMetricView({ title, data, format, measure }: ShopifyOrdersMetricViewProps) {
   const isCompact = useChatCardFlat()
   const isConcise = useShopifyCroPresentation() && isCompact
-  const { totals, points, currency } = data
-  const { value } = readShopifyOrdersMeasure(measure, totals)
-  const nothingSold = shopifyOrdersEmptyCaption(totals, points.length, currency) !== null
+  const { value } = readShopifyOrdersMeasure(measure, data.totals)
+  const isExplained = shopifyOrdersMissingCaption(data, measure) !== null
   const figure = shopifyOrdersHeadlineFigure(data, format, measure)
   const subLabel = ordersSubLabel(data, measure, isCompact)
   const isMissing = value === null
@@ -54,7 +53,7 @@ export function ShopifyOrdersMetricView({ title, data, format, measure }: Shopif
         <div data-tip={isConcise && isMissing ? subLabel : undefined}>
           <StatValue figure={isCompact ? inWholeUnits(figure) : figure} />
         </div>
-        {!isConcise || nothingSold ? (
+        {!isConcise || isExplained ? (
           <StatSubLabel>{subLabel}</StatSubLabel>
         ) : (
           isMissing && <span className="sr-only">{subLabel}</span>
@@ -64,14 +63,11 @@ export function ShopifyOrdersMetricView({ title, data, format, measure }: Shopif
   )
 }
 
-function ordersSubLabel(
-  { totals, points, currency }: ShopifyOrders,
-  measure: string | undefined,
-  isCompact: boolean,
-): string {
+function ordersSubLabel(data: ShopifyOrders, measure: string | undefined, isCompact: boolean): string {
+  const missing = shopifyOrdersMissingCaption(data, measure)
+  if (missing) return missing
+  const { totals } = data
   const reading = readShopifyOrdersMeasure(measure, totals)
-  const nothingSold = shopifyOrdersEmptyCaption(totals, points.length, currency)
-  if (nothingSold) return nothingSold
   const count = shopifyOrdersCountLabel(totals.orderCount)
   if (isCompact && reading.value !== null) {
     if (reading.measure === 'revenue') return `Revenue · ${count}`
@@ -91,15 +87,16 @@ type ShopifyOrdersTableViewProps = TableOptions & {
 
 /** One row for each day or period. */
 export function ShopifyOrdersTableView({ data, ...table }: ShopifyOrdersTableViewProps) {
-  const { points, currency } = data
-  const columns = useMemo(() => ordersColumns(currency), [currency])
-  return <RowsTableCard {...table} rows={points} columns={columns} readerSorts emptyText="No sales in this range." />
+  const columns = useMemo(() => ordersColumns(data), [data])
+  return (
+    <RowsTableCard {...table} rows={data.points} columns={columns} readerSorts emptyText="No sales in this range." />
+  )
 }
 
 type Point = ShopifyOrders['points'][number]
 
 /** The payload's own totals are read under the same keys. */
-function ordersColumns(currency: string | null): RowsColumn<Point>[] {
+function ordersColumns({ currency, currencies }: ShopifyOrders): RowsColumn<Point>[] {
   return [
     {
       ...{ key: 'date', label: 'Date', value: ({ label }) => label },
@@ -109,7 +106,7 @@ function ordersColumns(currency: string | null): RowsColumn<Point>[] {
     figureColumn(
       'grossRevenue',
       'Revenue',
-      ({ grossRevenue }) => grossRevenue,
+      ({ grossRevenue }) => (currencies.length > 0 ? null : grossRevenue),
       (value) => formatMoneyMetric(value, currency),
     ),
     figureColumn('orderCount', 'Orders', ({ orderCount }) => orderCount),
