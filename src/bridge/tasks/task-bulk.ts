@@ -40,12 +40,18 @@ export type ReorderRequest =
   | (Anchor & { readonly listId: string; readonly status: string })
   | { readonly listId: string; readonly placement: 'flat'; readonly aboveId?: string; readonly belowId?: string }
 
-/** A null `key` is a new status. A null `color` keeps the present one. */
-export type StatusEntry = { readonly key: string | null; readonly label: string; readonly color: StatusColor | null }
+/** A null `key` is a new status. A null `label` or `color` keeps the present one. */
+export type StatusEntry = {
+  readonly key: string | null
+  readonly label: string | null
+  readonly color: StatusColor | null
+}
 
 export type StatusChange =
   | {
       readonly columns: readonly StatusEntry[]
+      /** The keys that the list had when the person began. Statuses that were added since stay. */
+      readonly shown?: readonly string[]
       /** For each removed status, the status that takes its tasks. */
       readonly reassign?: Readonly<Record<string, string>>
     }

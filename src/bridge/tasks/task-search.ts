@@ -1,5 +1,7 @@
 /** The longest search text. */
 export const TASK_SEARCH_MAX = 200
+/** The most tasks that a search answers. */
+export const TASK_SEARCH_LIMIT = 20
 /** The most lists that one poll for changes asks about. */
 export const LIST_CHANGES_MAX = 50
 

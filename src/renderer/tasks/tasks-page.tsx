@@ -77,11 +77,12 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
     scope: placeOpen ? scope : null,
     open,
     refreshTree: tree.refresh,
-    refreshView: viewRead.refresh,
+    refreshView: () => work.reload(),
+    beginChange: () => work.undo.beginChange(),
+    offerChange: (...offer) => work.undo.offerChange(...offer),
   })
   const work = useTaskWork(readScope, viewRead, say)
-  const { toast, closeToast } = work.undo
-  const undo = note?.undo ?? work.undo.offer
+  const { toast, closeToast, offer: undo } = work.undo
   useUndoKey(undo)
 
   return (
@@ -105,7 +106,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
           {archivedOpen && (
             // A space that is archived from the column beside it must show up here.
             <ArchivedSpacesPage
-              key={`archived-${spaces?.length}`}
+              spaceCount={spaces?.length ?? 0}
               onRestored={(id, text) => openWhenRead(spaceScope(id), text)}
             />
           )}
@@ -144,7 +145,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
             <TasksNote
               key={`note-${note.id}`}
               text={note.text}
-              undo={note.undo}
+              undo={null}
               isError={note.isError}
               onClose={closeNote}
             />

@@ -1,12 +1,13 @@
 import { z } from 'zod'
 import { COMMENT_PICTURE_FILE } from '../../../bridge/tasks/task-conversation'
 import { type ArgumentSchemas, idArgument as id } from '../../backend/argument-schemas'
+import { begunIn } from '../writes/write-arguments'
 
 const body = z.string().min(1)
 
 export const CONVERSATION_ARGUMENTS = {
   conversation: z.tuple([id]),
-  addComment: z.tuple([id, body, id.nullable()]),
+  addComment: z.tuple([id, body, id.nullable(), begunIn]),
   editComment: z.tuple([id, id, body]),
   deleteComment: z.tuple([id, id]),
   react: z.tuple([id, id, z.string().min(1).max(32), z.boolean()]),

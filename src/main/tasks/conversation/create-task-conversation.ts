@@ -78,8 +78,8 @@ export function createTaskConversation({ requests, pictures, log }: Deps) {
     },
 
     /** `replyToId` is the top comment of the thread that a reply joins. */
-    addComment: async (taskId: string, body: string, replyToId: string | null) =>
-      askFields(requests, {
+    addComment: async (taskId: string, body: string, replyToId: string | null, workspaceId?: string) =>
+      askFields(requests.bound(workspaceId), {
         route: 'tasks-comment-add',
         request: {
           method: 'POST',

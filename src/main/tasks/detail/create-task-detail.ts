@@ -152,9 +152,9 @@ export function createTaskDetail({ requests, pictures, rows, log }: Deps) {
       return url && pictures ? pictures.get({ id: pictureId, url }) : null
     },
 
-    async addSubtask(parentId: string, subtask: NewSubtask) {
+    async addSubtask(parentId: string, subtask: NewSubtask, workspaceId?: string) {
       const route = 'tasks-subtask-add'
-      const answer = await askRoute(requests, {
+      const answer = await askRoute(requests.bound(workspaceId), {
         route,
         request: { method: 'POST', path: tasksPath(parentId, 'subtasks'), body: newTaskBody(subtask) },
         reply: savedTaskSchema,

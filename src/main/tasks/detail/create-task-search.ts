@@ -1,13 +1,11 @@
 import { z } from 'zod'
-import type { FoundTask } from '../../../bridge/tasks/task-search'
+import { type FoundTask, TASK_SEARCH_LIMIT } from '../../../bridge/tasks/task-search'
 import { askFields } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { mapWorkspaceRefusal, missingRoute } from '../../backend/api/refusals'
 import { textOrNull } from '../records/task-replies'
 import { missingFeature } from '../task-refusals'
 import { tasksPath } from '../tasks-path'
-
-const TASK_SEARCH_LIMIT = 20
 
 const hitSchema = z.object({
   id: z.string(),

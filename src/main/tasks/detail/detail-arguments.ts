@@ -3,7 +3,7 @@ import { TIME_NOTE_MAX } from '../../../bridge/tasks/task-detail'
 import { FIELD_TYPES } from '../../../bridge/tasks/task-fields'
 import { LIST_CHANGES_MAX, TASK_SEARCH_MAX } from '../../../bridge/tasks/task-search'
 import { type ArgumentSchemas, idArgument as id } from '../../backend/argument-schemas'
-import { newSubtaskArgument } from '../writes/write-arguments'
+import { begunIn, newSubtaskArgument } from '../writes/write-arguments'
 
 const durationMs = z.int().positive()
 const description = z.string().max(TIME_NOTE_MAX).optional()
@@ -12,7 +12,7 @@ export const DETAIL_ARGUMENTS = {
   detail: z.tuple([id]),
   listSubtasks: z.tuple([id, id.array().min(1)]),
   picture: z.tuple([id, id]),
-  addSubtask: z.tuple([id, newSubtaskArgument]),
+  addSubtask: z.tuple([id, newSubtaskArgument, begunIn]),
   addTime: z.tuple([id, z.object({ durationMs, startedOn: z.iso.date().optional(), description })]),
   editTime: z.tuple([id, id, z.object({ durationMs: durationMs.optional(), description })]),
   removeTime: z.tuple([id, id]),

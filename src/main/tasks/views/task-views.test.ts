@@ -17,12 +17,12 @@ test.each<[TaskViewRequest, object]>([
   [{ view: 'list', ...LIST, conditions: [] }, { listId: 'l' }],
   [
     { view: 'list', ...LIST, ...everything },
-    { listId: 'l', conditions: JSON.stringify(conditions), subtasks: 'expanded' },
+    { listId: 'l', conditions: JSON.stringify(conditions), subtasks: 'expanded', tz: expect.any(String) },
   ],
   [{ view: 'list', ...FOLDER, subtasks: 'expanded' }, { folderId: 'f' }],
   [
     { view: 'board', ...LIST, ...everything },
-    { listId: 'l', conditions: JSON.stringify(conditions), status: 'open', q: ' hall ' },
+    { listId: 'l', conditions: JSON.stringify(conditions), status: 'open', q: ' hall ', tz: expect.any(String) },
   ],
   [
     { view: 'calendar', ...LIST, ...everything },

@@ -36,7 +36,9 @@ export function scopeQuery({ spaceId, folderId, listId }: TaskScope): Query {
 }
 
 function conditionsQuery(conditions: readonly FilterCondition[] = []): Query {
-  return conditions.length > 0 ? { conditions: JSON.stringify(conditions) } : {}
+  if (conditions.length === 0) return {}
+  const tz = localTimeZone() // "Today" is the person's day, not the server's.
+  return { conditions: JSON.stringify(conditions), ...(tz && { tz }) }
 }
 
 function subtasksQuery({ listId, subtasks }: TaskViewRequest): Query {
@@ -48,7 +50,6 @@ function narrowingQuery(narrowing: TaskNarrowing | undefined, { search }: { sear
   const { filters, q, viewId } = narrowing
   // An emptied filter is sent empty, or the saved filter's own value would hold.
   const emptied = viewId === null ? {} : Object.fromEntries(TASK_FILTER_KEYS.map((key) => [key, '']))
-  // "Today" is the person's day, not the server's.
   const tz = filters.due?.kind === 'preset' ? localTimeZone() : null
   return {
     ...emptied,

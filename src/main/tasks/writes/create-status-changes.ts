@@ -1,4 +1,5 @@
 import { type ZodType, z } from 'zod'
+import { applyOwnChanges } from '../../../bridge/apply-own-changes'
 import { cleanStatusName, type StatusChange, type StatusEntry } from '../../../bridge/tasks/task-bulk'
 import { STATUS_COLOR_HEX } from '../../../bridge/tasks/task-colors'
 import type { Refused } from '../../backend/api/api-answer'
@@ -34,11 +35,11 @@ export function createStatusChanges(requests: Requests) {
     })
 
   /** Pages know neither stored colours nor categories. Saving the order first answers both, as they stand now. */
-  async function saveColumns(listId: string, { columns: entries, reassign }: ColumnsChange) {
+  async function saveColumns(listId: string, { columns: entries, shown, reassign }: ColumnsChange) {
     const order = entries.flatMap(({ key }) => key ?? [])
     const ordered = order.length > 0 ? await put(listId, { order }, columnsSchema) : null
     if (ordered && ordered.status !== 'ok') return ordered
-    const columns = columnsToStore(entries, ordered?.reply.columns ?? [])
+    const columns = columnsToStore(entries, ordered?.reply.columns ?? [], shown)
     if (!columns) return COLUMN_GONE
     const saved = await put(listId, { columns, ...(reassign && { reassign }) }, unreadReply)
     return saved.status === 'ok' ? ({ status: 'ok', columns: columns.map(toStatus) } as const) : saved
@@ -78,24 +79,32 @@ export function newStatusKey(name: string, position: number, taken: ReadonlySet<
   return key
 }
 
+const keysOf = (columns: readonly SentStatus[]): readonly string[] => columns.map(({ key }) => key)
+
 /** Null when an entry names a status that was removed meanwhile. */
-function columnsToStore(entries: readonly StatusEntry[], standing: readonly SentStatus[]): SentStatus[] | null {
+function columnsToStore(
+  entries: readonly StatusEntry[],
+  standing: readonly SentStatus[],
+  shown: readonly string[] = standing.map(({ key }) => key),
+): SentStatus[] | null {
   const taken = new Set(standing.map(({ key }) => key))
   const columns: SentStatus[] = []
   for (const [index, { key, color, ...entry }] of entries.entries()) {
-    const label = cleanStatusName(entry.label)
+    const column = standing.find((candidate) => candidate.key === key)
+    const label = entry.label === null ? (column?.label ?? '') : cleanStatusName(entry.label)
     if (key === null) {
       const newKey = newStatusKey(label, index + 1, taken)
       taken.add(newKey)
       columns.push({ key: newKey, label, color: STATUS_COLOR_HEX[color ?? 'default'] })
       continue
     }
-    const column = standing.find((candidate) => candidate.key === key)
     if (!column) return null
     const { category } = column
     columns.push({ key, label, color: color ? STATUS_COLOR_HEX[color] : column.color, ...(category && { category }) })
   }
-  return columns
+  // Statuses that others have added since stay, behind their neighbours.
+  const order = applyOwnChanges(shown, keysOf(columns), keysOf(standing))
+  return order.flatMap((key) => [...columns, ...standing].find((column) => column.key === key) ?? [])
 }
 
 function withStoredColor(change: StatusChange): object {

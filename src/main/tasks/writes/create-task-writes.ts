@@ -61,10 +61,10 @@ export function createTaskWrites({ requests, rows, log }: Deps) {
         refused: mapWorkspaceRefusal(requests, missingRoute),
       }),
 
-    async create(task: NewTask) {
+    async create(task: NewTask, workspaceId?: string) {
       const route = 'tasks-create'
       const body = { ...newTaskBody(task), ...(task.isMilestone === true && { isMilestone: true }) }
-      const answer = await askRoute(requests, {
+      const answer = await askRoute(requests.bound(workspaceId), {
         route,
         request: { method: 'POST', path: tasksPath('lists', task.listId, 'tasks'), body },
         reply: savedTaskSchema,

@@ -63,7 +63,8 @@ const label = z.string().min(1).max(200)
 const color = z.custom<StatusColor>((name) => typeof name === 'string' && Object.hasOwn(STATUS_COLOR_HEX, name))
 const statusChange = z.union([
   z.object({
-    columns: z.object({ key: id.nullable(), label, color: color.nullable() }).array(),
+    columns: z.object({ key: id.nullable(), label: label.nullable(), color: color.nullable() }).array(),
+    shown: id.array().optional(),
     reassign: z.record(id, id).optional(),
   }),
   z.object({ order: id.array() }),
@@ -73,12 +74,12 @@ const statusChange = z.union([
 ])
 
 /** The workspace of a change that waited in the page. Somebody with one workspace has the empty text for it. */
-const begunIn = z.string().max(200).optional()
+export const begunIn = z.string().max(200).optional()
 const deleteArguments = z.tuple([id, z.string().max(200).nullable()])
 
 export const WRITE_ARGUMENTS = {
   listPeople: z.tuple([id]),
-  create: z.tuple([newSubtaskArgument.extend({ listId: id, isMilestone: z.boolean().optional() })]),
+  create: z.tuple([newSubtaskArgument.extend({ listId: id, isMilestone: z.boolean().optional() }), begunIn]),
   update: z.tuple([id, change, begunIn]),
   place: z.tuple([id, z.union([z.object({ beforeId: id }), z.object({ afterId: id })]), begunIn]),
   undo: z.tuple([id, id]),

@@ -10,7 +10,8 @@ import { isId, readStoredObject } from '../screen/tasks-place'
 const RECENT_LISTS_KEPT = 3
 const FAILED = { status: 'failed' } as const
 
-export type PlacedList = { readonly list: AddableList; readonly path: string }
+/** `folder` is null for a list that stands in its space. */
+export type PlacedList = { readonly list: AddableList; readonly path: string; readonly folder: string | null }
 
 type ChoiceAnswer<Data> = { readonly status: 'ready'; readonly data: Data } | typeof FAILED
 export type ChoiceRead<Data> = {
@@ -38,7 +39,7 @@ export async function readPeople(listId: string): Promise<ChoiceAnswer<readonly 
 function placedLists(spaces: readonly AddableSpace[], scopeListIds: readonly string[]): PlacedList[] {
   const groups = spaces.flatMap((space) =>
     space.folders.map(({ name, row, lists }) =>
-      lists.map((list) => ({ list, path: listPath(space.name, row ? name : null) })),
+      lists.map((list) => ({ list, path: listPath(space.name, row ? name : null), folder: row ? name : null })),
     ),
   )
   const isShown = (group: readonly PlacedList[]) => group.some(({ list }) => scopeListIds.includes(list.id))

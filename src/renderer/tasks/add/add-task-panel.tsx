@@ -7,7 +7,7 @@ import { FormError } from '../../shared/fields/form-error'
 import { shortDay } from '../../shared/tasks/days'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
 import { TaskIcon, type TaskIconName } from '../common/task-icon'
-import { dueChipLabel, fieldLabel } from '../common/task-labels'
+import { dueChipLabel, fieldLabel, listPath } from '../common/task-labels'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { useSayIfGone } from '../common/use-say-if-gone'
 import { logged, saveFailure } from '../edits/save-failure'
@@ -15,6 +15,7 @@ import { type Anchored, PickerCard } from '../pickers/picker-card'
 import { CutText } from '../pickers/picker-list'
 import { useOpenMenu } from '../pickers/use-open-menu'
 import { tidyTitle } from '../values/task-text'
+import { useHold } from '../views/use-hold'
 import { type PlacedList, readLists, readPeople, useAddTaskRead, useRecentLists } from './add-task-choices'
 import { type AddTaskMenuName, AddTaskMenus } from './add-task-menus'
 
@@ -31,6 +32,8 @@ type AddTaskPanelProps = Anchored & {
   readonly onAdded: (task: Task, listName: string) => void
   /** The add may or may not have happened. */
   readonly onUnconfirmed: () => void
+  /** The panel holds a typed name, which a press on its own button must not throw away. */
+  readonly onHold?: (isHeld: boolean) => void
 }
 
 type Choices = AddTaskPanelProps['place'] & {
@@ -45,9 +48,16 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
   const { anchor, userId, place, scopeListIds, today, assignee, startDay = null, dueDay = null, onClose } = props
   const [name, setName] = useState('')
   const [choices, setChoices] = useState<Choices>({ ...place, person: assignee, startDay, dueDay, priority: 'none' })
+  const [openedBy, setOpenedBy] = useState(anchor)
+  if (openedBy !== anchor) {
+    // Another button was pressed: its list and its days count, and the typed name stays.
+    setOpenedBy(anchor)
+    setChoices((now) => ({ ...now, ...place, startDay, dueDay }))
+  }
   const [problem, setProblem] = useState<string | null>(null)
   const [saving, setSaving] = useState(false)
   const menu = useOpenMenu<AddTaskMenuName>()
+  useHold(name.trim() !== '', props.onHold)
   const sayIfGone = useSayIfGone()
   const nameRef = useRef<HTMLInputElement>(null)
   useLayoutEffect(() => nameRef.current?.focus({ preventScroll: true }), [])
@@ -71,7 +81,7 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
     const answer = await vemra.tasks.create(newTask(title, target, choices)).catch(logged('tasks.add_failed'))
     if (answer.status === 'ok') {
       recent.remember(target.id)
-      props.onAdded(answer.task, target.name)
+      props.onAdded(answer.task, nameWithFolder(offered.data, target))
       return null
     }
     const failure = saveFailure(answer, true)
@@ -88,7 +98,10 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
     setSaving(true)
     const message = await add(title)
     setSaving(false)
-    if (message === null) return onClose()
+    if (message === null) {
+      setName('') // The panel may have moved to another button meanwhile, and stays open there.
+      return onClose()
+    }
     setProblem(message)
     sayIfGone(message, title)
   }
@@ -99,7 +112,10 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
   }
 
   const noLists = lists.read.status === 'ready' && placed.length === 0
-  const listText = list?.name ?? (lists.read.status === 'loading' ? TASKS_COPY.loadingLists : TASKS_COPY.chooseList)
+  const hasFolders = new Set(placed.map(({ path }) => path)).size > 1
+  const listText =
+    (list && (hasFolders ? nameWithFolder(placed, list) : list.name)) ??
+    (lists.read.status === 'loading' ? TASKS_COPY.loadingLists : TASKS_COPY.chooseList)
   const needsList = list ? null : TASKS_COPY.pickListFirst
   const personName = choices.person?.name ?? TASKS_COPY.unassigned
   const [start, due] = [choices.startDay && shortDay(choices.startDay), choices.dueDay && shortDay(choices.dueDay)]
@@ -212,7 +228,7 @@ function Chip({ icon, children, ...chip }: ChipProps) {
   return (
     <FilterChip {...chip}>
       <TaskIcon name={icon} />
-      <CutText className="max-w-40">{children}</CutText>
+      <CutText className="max-w-64">{children}</CutText>
     </FilterChip>
   )
 }
@@ -226,6 +242,12 @@ function chosenList(
 ): AddableList | null {
   const wanted = listId === null ? [...recentIds.filter((id) => scopeListIds.includes(id)), ...scopeListIds] : [listId]
   return wanted.flatMap((id) => placed.find(({ list }) => list.id === id)?.list ?? [])[0] ?? null
+}
+
+/** Two clients' lists often have one name. */
+function nameWithFolder(placed: readonly PlacedList[], { id, name }: AddableList): string {
+  const folder = placed.find(({ list }) => list.id === id)?.folder
+  return folder ? listPath(folder, name) : name
 }
 
 function whyNoLists(status: 'loading' | 'ready' | 'failed'): string {

@@ -10,7 +10,8 @@ export const listPath = (space: string, folder: string | null) => (folder ? `${s
 export const collapseLabel = (isOpen: boolean, name: string) => `${isOpen ? 'Collapse' : 'Expand'} ${name}`
 export const allListsIn = (folderName: string) => `All lists in ${folderName}`
 export const moreMembers = (count: number) => `+${count}`
-export const taskCount = (count: number) => counted(count, 'task')
+/** `isPart`: more pages follow. */
+export const taskCount = (count: number, isPart = false) => (isPart ? `${count}+ tasks` : counted(count, 'task'))
 export const subtaskOfLabel = (parentTitle: string) => `subtask of ${parentTitle}`
 export const showSubtasksOf = (title: string) => `Show subtasks of ${title}`
 export const hideSubtasksOf = (title: string) => `Hide subtasks of ${title}`

@@ -51,7 +51,7 @@ export function useListViewModel({ userId, scope, settings, filters, read, say }
     settings.apply(next.view)
     filters.setDrafts(next.conditions.map(toDraft))
   }
-  const touched = settings.touched || filters.drafts.length > 0
+  const touched = settings.touched || settings.applied || filters.drafts.length > 0
   const { baseline, offer } = useSavedListView({ userId, scope, columns, current, touched, apply, say })
 
   const statuses = read.data?.lists.flatMap((list) => list.statuses) ?? []

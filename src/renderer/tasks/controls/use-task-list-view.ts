@@ -5,10 +5,12 @@ type Settings = {
   readonly view: ListViewChoice
   /** The person has changed a setting here. Applying a saved view doesn't count. */
   readonly touched: boolean
+  /** The saved view has been applied, and isn't again after a look at another tab. */
+  readonly applied: boolean
   /** The keys of the statuses whose groups are hidden. They are never saved. */
   readonly hidden: readonly string[]
 }
-const FRESH: Settings = { view: DEFAULT_CHOICE, touched: false, hidden: [] }
+const FRESH: Settings = { view: DEFAULT_CHOICE, touched: false, applied: false, hidden: [] }
 
 export type TaskListSettings = ReturnType<typeof useTaskListView>
 
@@ -19,7 +21,7 @@ export function useTaskListView(place: string | null) {
     ...settings,
     change: (fields: Partial<ListViewChoice>) =>
       update((now) => ({ ...now, view: { ...now.view, ...fields }, touched: true })),
-    apply: (view: ListViewChoice) => update((now) => ({ ...now, view })),
+    apply: (view: ListViewChoice) => update((now) => ({ ...now, view, applied: true })),
     hideStatus: (key: string) =>
       update((now) => (now.hidden.includes(key) ? now : { ...now, hidden: [...now.hidden, key] })),
     showStatuses: (keys: readonly string[]) =>

@@ -9,7 +9,8 @@ import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-note
 import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
-import { logged, saveFailure, type TaskSaveFailure } from '../edits/save-failure'
+import { joinedFailure } from '../edits/joined-failure'
+import { logged, mayBeDone, saveFailure, type TaskSaveFailure } from '../edits/save-failure'
 import { type CardMove, changeOf, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 
 export type DraftField = keyof TaskDraft
@@ -28,21 +29,23 @@ type QueueState = {
 }
 
 type Deps = {
-  readonly tasks: Pick<typeof vemra.tasks, 'update' | 'place'>
+  readonly tasks: Pick<typeof vemra.tasks, 'update' | 'place' | 'detail'>
   /** False once the screen has moved on to another person or workspace. What waits is still sent to its own. */
   readonly isCurrent: () => boolean
   readonly startedReads: () => number
   readonly refresh: () => void
+  /** Hears of each change as it is made. What it answers tells whether that is still the newest one. */
+  readonly onBegin?: () => () => boolean
   readonly onSaved: OnSaved
   readonly onStored: (task: Task) => void
   readonly onFailed?: OnFailed
   readonly titleOf?: (taskId: string) => string | undefined
 }
 /** A change belongs to the person, the workspace and the task's title of the moment in which it was made. */
-type Begun = BegunWork & { readonly sayFailed: (message: string) => void }
+type Begun = BegunWork & { readonly sayFailed: (message: string) => void; readonly isNewest: () => boolean }
 
 export function createEditQueue(deps: Deps) {
-  const { tasks, isCurrent, startedReads, refresh, onSaved, onStored, onFailed, titleOf } = deps
+  const { tasks, isCurrent, startedReads, refresh, onBegin, onSaved, onStored, onFailed, titleOf } = deps
   const state = createSnapshot<QueueState>({ moves: [], pending: new Map(), saved: new Map(), failures: new Map() })
   const sendChains = new Map<string, Promise<void>>()
   const newest = new Map<string, number>()
@@ -67,7 +70,8 @@ export function createEditQueue(deps: Deps) {
   function beginChange(taskId: string): Begun {
     const title = titleOf?.(taskId)
     const say = lateNoteFromHere()
-    return { ...beginWork(), sayFailed: (message) => say(withSubject(message, title)) }
+    const isNewest = onBegin?.() ?? (() => true)
+    return { ...beginWork(), isNewest, sayFailed: (message) => say(withSubject(message, title)) }
   }
 
   function showPending(taskId: string, draft: TaskDraft, number: number) {
@@ -75,7 +79,7 @@ export function createEditQueue(deps: Deps) {
     const { pending, failures } = state.get()
     state.change({
       pending: withEntry(pending, taskId, { ...pending.get(taskId), ...draft }),
-      failures: withEntry(failures, taskId, undefined),
+      failures: withEntry(failures, taskId, unlessRetried(failures.get(taskId), draft)),
     })
   }
 
@@ -85,7 +89,8 @@ export function createEditQueue(deps: Deps) {
     const request = draft.place
       ? tasks.place(taskId, draft.place, workspaceId)
       : tasks.update(taskId, changeOf(draft), workspaceId)
-    const answer = await request.catch(logged('tasks.save_failed'))
+    const sent = await request.catch(logged('tasks.save_failed'))
+    const answer = (mayBeDone(sent) && !draft.place && (await savedAfterAll(taskId, draft))) || sent
     if (!isCurrent()) {
       if (answer.status !== 'ok') begun.sayFailed(saveFailure(answer).message)
       return
@@ -94,17 +99,30 @@ export function createEditQueue(deps: Deps) {
     const stillMine = endPending(taskId, draft, number)
     if (draft.place) endMove(number, answer.status === 'ok')
     if (answer.status !== 'ok') {
-      if (stillMine.length > 0) setFailure(taskId, { ...saveFailure(answer), draft: only(draft, stillMine) })
+      if (stillMine.length > 0) {
+        const failure = { ...saveFailure(answer), draft: only(draft, stillMine) }
+        setFailure(taskId, joinedFailure(state.get().failures.get(taskId), failure))
+      }
       if (answer.status === 'board-changed') refresh()
       return
     }
     const { task } = answer
-    const changeId = 'changeId' in answer ? answer.changeId : null
+    const changeId = sent.status === 'ok' && 'changeId' in sent ? sent.changeId : null
     showSaved(taskId, savedValues(draft, task))
     if (task) onStored(task)
-    if (changeId && !quiet && stillMine.length === fieldsOf(draft).length) onSaved(taskId, stillMine, changeId)
+    const canOffer = !quiet && begun.isNewest() && stillMine.length === fieldsOf(draft).length
+    if (changeId && canOffer) onSaved(taskId, stillMine, changeId)
     // Closing a task can do more on the server, such as making its next repeat.
     if (!task || draft.place || (draft.status && task.status.closed)) refresh()
+  }
+
+  /** After a lost answer the task is read. Null unless it has the change. */
+  async function savedAfterAll(taskId: string, draft: TaskDraft) {
+    const read = await tasks.detail(taskId).catch(logged('tasks.save_unread'))
+    if (read.status !== 'ok') return null
+    const { task } = read.detail
+    const isSaved = JSON.stringify(changeOf(savedValues(draft, task))) === JSON.stringify(changeOf(draft))
+    return isSaved ? ({ status: 'ok', task } as const) : null
   }
 
   function endMove(number: number, isSaved: boolean) {
@@ -177,6 +195,13 @@ export function shownDrafts(pending: TaskDrafts, saved: QueueState['saved'], sho
   }
   for (const [taskId, draft] of pending) layOver(taskId, draft)
   return drafts
+}
+
+/** The failure without the fields that are being sent again. */
+function unlessRetried(failure: TaskSaveFailure | undefined, draft: TaskDraft): TaskSaveFailure | undefined {
+  if (!failure || failure.draft.place || draft.place) return undefined
+  const rest = without(failure.draft, fieldsOf(draft))
+  return isEmpty(rest) ? undefined : { ...failure, draft: rest }
 }
 
 function fieldsOf(draft: TaskDraft): DraftField[] {

@@ -2,29 +2,17 @@ import { useEffect, useMemo, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { useLatest } from '../../shared/use-latest'
+import { fieldNames } from '../edits/joined-failure'
 import { deleteFailure, logged, undoFailure } from '../edits/save-failure'
 import type { DraftField, OnSaved } from './create-edit-queue'
 import type { TaskEdits } from './use-task-edits'
-import { useUndoOffers } from './use-undo-offers'
+import { type UndoEntry, useUndoOffers } from './use-undo-offers'
 
 /** How long leaving or signing out waits for a delete. */
 const DELETE_WAIT_MS = 2_000
 const NONE_HIDDEN: ReadonlySet<string> = new Set()
 
-const FIELD_NAMES: Readonly<Record<DraftField, string>> = {
-  title: 'name',
-  status: 'status',
-  assignee: 'assignee',
-  dueDay: 'due date',
-  startDay: 'start date',
-  priority: 'priority',
-  timelineColor: 'color',
-  estimateMs: 'estimate',
-  place: 'place',
-}
-const AND = new Intl.ListFormat('en')
-const changedMessage = (fields: readonly DraftField[]) =>
-  `Changed ${AND.format(fields.map((field) => FIELD_NAMES[field]))}`
+const changedMessage = (fields: readonly DraftField[]) => `Changed ${fieldNames(fields)}`
 const deletedMessage = (title: string) => `Deleted “${title}”`
 
 type TaskUndoOptions = {
@@ -40,7 +28,7 @@ export type TaskUndo = ReturnType<typeof useTaskUndo>
 
 /** Undo for saved changes and for deletes. A deleted task is hidden at once, and deleted when its offer ends unused. */
 export function useTaskUndo(options: TaskUndoOptions) {
-  const { offer, toast, closeToast, offerUndo, endOffer } = useUndoOffers(options.scope)
+  const { offer, toast, closeToast, offerUndo, endOffer, beginChange } = useUndoOffers(options.scope)
   const [hidden, setHidden] = useState({ scope: options.scope, ids: NONE_HIDDEN })
   const latest = useLatest(options)
 
@@ -60,6 +48,7 @@ export function useTaskUndo(options: TaskUndoOptions) {
 
     function deleteTask({ id, title }: Task) {
       const { workspaceId } = latest.current
+      beginChange()
       markDeleted([id])
       // Main sends it if the app quits first: a call from a closing page doesn't get out.
       vemra.tasks.deferDelete(id, workspaceId).catch(logged('tasks.delete_not_deferred'))
@@ -104,12 +93,18 @@ export function useTaskUndo(options: TaskUndoOptions) {
       return Promise.race([Promise.all(deletesUnderWay), timeUp]).then(() => true)
     }
 
-    return { saved, deleteTask, markDeleted, finishDeletes }
-  }, [offerUndo, endOffer, latest])
+    /** With what `beginChange` gave, a change that is no longer the newest is only told. */
+    function offerChange(entry: UndoEntry, isNewest = () => true) {
+      if (isNewest()) offerUndo(entry)
+      else if (entry.toast) latest.current.say(entry.message)
+    }
+
+    return { saved, deleteTask, markDeleted, finishDeletes, offerChange }
+  }, [offerUndo, endOffer, beginChange, latest])
 
   const guard = useLeaveGuard()
   useEffect(() => guard?.register(finishDeletes), [guard, finishDeletes])
 
   const hiddenIds = hidden.scope === options.scope ? hidden.ids : NONE_HIDDEN
-  return { offer, toast, closeToast, hiddenIds, ...actions, offerChange: offerUndo }
+  return { offer, toast, closeToast, hiddenIds, ...actions, beginChange }
 }

@@ -81,6 +81,7 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
     onStored,
     onFailed,
     titleOf,
+    () => undo.beginChange(),
   )
   const undo: TaskUndo = useTaskUndo({
     scope: readScope.key,
@@ -101,15 +102,17 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
   }, [more.data, drafts, added.tasks, cardMoves, placements, hiddenIds])
 
   const { add } = added
+  const { beginChange } = undo
   const adding = useMemo<TaskAdding>(
     () => ({
       onAdded(task) {
+        beginChange()
         add(task)
         latest.current.refresh()
       },
       onUnconfirmed: reload,
     }),
-    [add, reload, latest],
+    [add, reload, latest, beginChange],
   )
 
   return {

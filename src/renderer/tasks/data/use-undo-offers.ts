@@ -12,18 +12,21 @@ export type UndoEntry = {
   readonly undo: () => void
   /** Runs when the offer ends without being used. */
   readonly end?: () => void
+  /** Runs instead of `end` when the screen goes, for an offer that outlives it. */
+  readonly leave?: () => void
 }
 
 /** `id` tells one toast from the next. */
 type NumberedOffer = UndoOffer & { readonly id: number }
 
 /**
- * One offer to undo at a time. It ends unused when another comes, after its time, and when the scope or the screen
- * goes. Its toast keeps its own, shorter time and calls `closeToast`.
+ * One offer to undo at a time, for the newest change or none. It ends unused when another change begins, after its
+ * time, and when the scope or the screen goes. Its toast keeps its own, shorter time and calls `closeToast`.
  */
 export function useUndoOffers(scope: string | null) {
   const current = useRef<UndoEntry | null>(null)
   const count = useRef(0)
+  const changes = useRef(0)
   const [shown, setShown] = useState<{ readonly offer: NumberedOffer; readonly toast: boolean } | null>(null)
 
   const actions = useMemo(() => {
@@ -40,9 +43,20 @@ export function useUndoOffers(scope: string | null) {
       const offer = { id: ++count.current, message: entry.message, run: () => take()?.undo() }
       setShown({ offer, toast: entry.toast ?? false })
     }
-    return { offerUndo, endOffer }
+    /** Call it as a change begins. What it returns tells whether that is still the newest one. */
+    function beginChange(): () => boolean {
+      endOffer()
+      const number = ++changes.current
+      return () => number === changes.current
+    }
+    function leave() {
+      const entry = take()
+      if (entry?.leave) entry.leave()
+      else entry?.end?.()
+    }
+    return { offerUndo, endOffer, beginChange, leave }
   }, [])
-  const { endOffer } = actions
+  const { endOffer, leave } = actions
 
   const offer = shown?.offer ?? null
   useEffect(() => {
@@ -56,9 +70,9 @@ export function useUndoOffers(scope: string | null) {
     window.addEventListener('pagehide', endOffer)
     return () => {
       window.removeEventListener('pagehide', endOffer)
-      endOffer()
+      leave()
     }
-  }, [scope, endOffer])
+  }, [scope, endOffer, leave])
 
   const closeToast = useCallback(() => setShown((now) => now && { ...now, toast: false }), [])
   return { offer, toast: shown?.toast ? offer : null, closeToast, ...actions }

@@ -1,5 +1,6 @@
 // The message for each way in which a save, an add, an undo or a delete can fail.
 import type { DesktopApi } from '../../../bridge/contract'
+import { NOT_KNOWN } from '../../shared/writes/settle'
 import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
 import type { TaskDraft } from './task-draft'
 
@@ -14,7 +15,14 @@ export type NotDone<Operation extends keyof Tasks> =
 
 export type SaveFailure = { readonly message: string; readonly canRetry: boolean }
 /** A failed save of a task's own fields. A retry sends `draft` again. */
-export type TaskSaveFailure = SaveFailure & { readonly draft: TaskDraft }
+export type TaskSaveFailure = SaveFailure & {
+  readonly draft: TaskDraft
+  /** The message without the fields that it names. */
+  readonly reason?: string
+}
+
+/** No answer came to a request that may have arrived. */
+export const mayBeDone = (answer: { readonly status: string; readonly mayBeDone?: true }) => answer.mayBeDone === true
 
 type SaveRefusal = NotDone<'update' | 'place' | 'create' | 'addSubtask'>
 
@@ -57,7 +65,8 @@ function saveMessage(result: SaveRefusal, adding: boolean): string {
       return result.message
     case 'unavailable':
     case 'thrown':
-      return adding ? TASKS_COPY.addUnconfirmed : TASKS_COPY.saveFailed
+      if (adding) return TASKS_COPY.addUnconfirmed
+      return mayBeDone(result) ? NOT_KNOWN : TASKS_COPY.saveFailed
   }
 }
 

@@ -8,6 +8,7 @@ import { copyWebLink, openOnWeb } from '../common/task-web-links'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { SayFailureContext } from '../common/use-say-if-gone'
 import type { TaskWork } from '../data/use-task-work'
+import { useListChanges } from '../lists/use-list-changes'
 import { listScope, type PlacedScope, placeOf } from '../screen/placed-scope'
 import { PanelDetailNote, PanelSheet } from './panel-frame'
 import { TaskPanel } from './task-panel'
@@ -51,6 +52,9 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
   }, [isDeleted])
 
   const listId = task?.listId ?? null
+  // The view's own lists are followed by the view.
+  const isFollowed = data?.lists.some(({ id }) => id === listId) ?? false
+  useListChanges(listId === null || isFollowed ? null : [listId], detail.refresh)
   const readList = detail.state.status === 'ready' ? detail.state.detail.list : null
   const placed = placeOfList(spaces, listId)
   const webTarget = { kind: 'task', spaceId: placed?.space.id ?? spaceId, listId, taskId } as const
@@ -75,7 +79,10 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
               props.onOpenTask(next.id)
             }}
             onUndone={work.reload}
-            onSaved={work.reload}
+            onSaved={() => {
+              undo.beginChange()
+              work.reload()
+            }}
           />
         ) : (
           (props.renderUnread?.(titleId, detail) ?? (

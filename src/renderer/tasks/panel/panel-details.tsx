@@ -32,7 +32,7 @@ export function PanelDetails({
   const { canEdit } = task
   const detail = read.state.status === 'ready' ? read.state.detail : null
   const saves = usePanelSaves(read, onSaved)
-  const { addSubtask, saveField, saveDescription } = directSaves(task.id, read, onSaved)
+  const { addSubtask, saveField, readDescription, saveDescription } = directSaves(task.id, read, onSaved)
   const [addAsked, setAddAsked] = useState(0)
 
   const subtasks = detail?.unread.includes('subtasks') ? null : (detail?.subtasks[task.id] ?? []).map(saves.shown)
@@ -58,6 +58,7 @@ export function PanelDetails({
           title={task.title}
           value={detail?.description ?? null}
           canEdit={canEdit}
+          readStored={readDescription}
           onSave={saveDescription}
         />
       ) : (

@@ -81,7 +81,12 @@ export function TaskPanel(props: TaskPanelProps) {
       </div>
       <div {...tabPanel('conversation')}>
         {conversationId === task.id && (
-          <TaskConversation {...{ userId, task, list }} members={people} isShown={tab === 'conversation'} />
+          <TaskConversation
+            {...{ userId, task, list }}
+            members={people}
+            isShown={tab === 'conversation'}
+            taskRead={props.detail.state}
+          />
         )}
       </div>
       <TaskShareSheet

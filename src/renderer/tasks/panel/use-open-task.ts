@@ -4,7 +4,8 @@ import { findTask } from '../common/find-task'
 import type { TaskWork } from '../data/use-task-work'
 import { logged } from '../edits/save-failure'
 import { applyDraft } from '../edits/task-draft'
-import { useTaskDetail, withSavedTask } from './use-task-detail'
+import { mapLevels } from '../edits/with-edits'
+import { type TaskDetailRead, useTaskDetail, withSavedTask } from './use-task-detail'
 
 /**
  * The task that the panel shows, and its parents. Its row is the view's. A task that the view doesn't hold (a search
@@ -45,8 +46,14 @@ export function useOpenTask(taskId: string, { data, overlay }: TaskWork) {
       .then((answer) => answer.status === 'ok' && setSeen((now) => new Map(now).set(missingId, answer.detail.task)))
   }, [missingId])
 
+  const { hiddenIds } = overlay
+  const withoutHidden = useMemo((): TaskDetailRead => {
+    if (hiddenIds.size === 0 || detail.state.status !== 'ready') return detail
+    const subtasks = mapLevels(detail.state.detail.subtasks, (level) => level.filter(({ id }) => !hiddenIds.has(id)))
+    return { ...detail, state: { status: 'ready', detail: { ...detail.state.detail, subtasks } } }
+  }, [detail, hiddenIds])
   const withDraft = (task: Task) => applyDraft(task, drafts.get(task.id))
-  return { task: row ? withDraft(row) : null, parents: parents.map(withDraft), detail, remember }
+  return { task: row ? withDraft(row) : null, parents: parents.map(withDraft), detail: withoutHidden, remember }
 }
 
 /** The parents as far up as they are known, the outermost first, and the id of the next one to read. */

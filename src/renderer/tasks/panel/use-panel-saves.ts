@@ -57,8 +57,10 @@ export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () =
 export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, onSaved?: () => void) {
   return {
     /** Null when it was added, else the message. */
-    async addSubtask(title: string): Promise<string | null> {
-      const answer = await vemra.tasks.addSubtask(taskId, { title }).catch(logged('tasks.subtask_add_failed'))
+    async addSubtask(title: string, { workspaceId }: BegunWork): Promise<string | null> {
+      const answer = await vemra.tasks
+        .addSubtask(taskId, { title }, workspaceId)
+        .catch(logged('tasks.subtask_add_failed'))
       const failure = answer.status === 'ok' ? null : saveFailure(answer)
       // An add that wasn't confirmed may have arrived, and must show before it is tried again.
       if (!failure || failure.canRetry) refresh()
@@ -77,6 +79,11 @@ export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, 
       patch((detail) => ({ ...detail, fields: detail.fields?.map(saved) ?? null }))
       onSaved?.()
       return null
+    },
+
+    async readDescription(): Promise<string | null> {
+      const answer = await vemra.tasks.detail(taskId).catch(logged('tasks.description_unread'))
+      return answer.status === 'ok' ? (answer.detail.description ?? '') : null
     },
 
     async saveDescription(description: string): Promise<boolean> {

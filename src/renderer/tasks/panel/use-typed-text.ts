@@ -1,6 +1,8 @@
-import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useContext, useEffect, useRef, useState } from 'react'
 import { isEnter, takesEscape } from '../../shared/fields/typing-keys'
+import { withSubject } from '../../shared/navigation/late-notes'
 import { useLatest } from '../../shared/use-latest'
+import { SayFailureContext } from '../common/use-say-if-gone'
 
 type Box = HTMLInputElement | HTMLTextAreaElement
 
@@ -27,8 +29,16 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
   const save = () => (unsaved.current === null || unsaved.current === shown ? null : commit(unsaved.current))
 
   // A box that is removed while it has the focus, as by a shortcut to another area, gets no blur.
-  const latestSave = useLatest(save)
-  useEffect(() => () => void latestSave.current(), [latestSave])
+  // A text that isn't taken then is named in the note.
+  const sayFailure = useContext(SayFailureContext)
+  const latest = useLatest({ save, sayFailure })
+  useEffect(
+    () => () => {
+      const refusal = latest.current.save()
+      if (refusal !== null) latest.current.sayFailure?.(withSubject(refusal, unsaved.current))
+    },
+    [latest],
+  )
 
   function onBlur({ currentTarget }: FocusEvent<Box>) {
     const refusal = save()

@@ -4,7 +4,7 @@ import { cx } from '../../shared/cx'
 import { MenuItem, PopupMenu } from '../../shared/overlays/popup-menu'
 import { usePopupMenu } from '../../shared/overlays/use-popup-menu'
 import { TaskIcon } from '../common/task-icon'
-import { allListsIn } from '../common/task-labels'
+import { allListsIn, listPath } from '../common/task-labels'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { folderScope, listScope, type PlacedScope, scopeKey } from './placed-scope'
 
@@ -56,7 +56,11 @@ export function AllListsMenu({ placed, onOpen }: { placed: PlacedScope; onOpen: 
 /** The lists beside or inside the place, then the space's folders, the place's own first. */
 export function menuItems(placed: PlacedScope): readonly AllListsItem[] {
   const { space, folder: own } = placed
-  const lists = holdersOf(placed).flatMap((holder) => holder.lists)
+  const holders = holdersOf(placed)
+  // Two clients' lists often have one name.
+  const lists = holders.flatMap(({ name: folder, row, lists }) =>
+    lists.map(({ id, name }) => ({ id, name: row && holders.length > 1 ? listPath(folder, name) : name })),
+  )
   const folders = [...(own ? [own] : []), ...space.folders.filter((folder) => folder.row && folder !== own)]
   return [
     ...lists.map(

@@ -70,9 +70,7 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...vi
       {tab === 'overview' && (
         <TaskOverviewArea userId={userId} scope={scope} folderName={placed.folder?.name ?? null} />
       )}
-      {tab === 'table' && (
-        <TaskTableArea userId={userId} scope={scope} say={say} offerChange={views.work.undo.offerChange} />
-      )}
+      {tab === 'table' && <TaskTableArea userId={userId} scope={scope} say={say} undo={views.work.undo} />}
     </>
   )
 }

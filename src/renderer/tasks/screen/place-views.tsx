@@ -2,9 +2,10 @@ import { useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
 import { useToday } from '../../shared/dates/local-day'
+import { listPath, taskAddedTo } from '../common/task-labels'
 import { TaskListControls } from '../controls/task-list-controls'
 import { useListViewModel } from '../controls/use-list-view-model'
-import type { TaskWork } from '../data/use-task-work'
+import type { TaskAdding, TaskWork } from '../data/use-task-work'
 import { useViewActions } from '../data/use-view-actions'
 import { ListMemberships } from '../lists/list-memberships'
 import { useShownLists } from '../lists/use-shown-lists'
@@ -19,7 +20,7 @@ import { useLabelFields } from '../views/board/card-labels'
 import { TaskBoardControls } from '../views/board/task-board-controls'
 import { taskMoves } from '../views/task-moves'
 import { useTimelineReschedule } from '../views/timeline/rows/use-timeline-drag'
-import { scopeKey } from './placed-scope'
+import { listScope, placeOf, scopeKey } from './placed-scope'
 import { type LinkedTask, TaskOverlays, useTaskOverlays } from './task-overlays'
 import { TaskViewArea } from './task-view-area'
 import { TasksTools } from './tasks-tools'
@@ -46,18 +47,20 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
   const { openTaskId, setOpenTaskId, onMove } = overlays
   const memberships = useShownLists(work)
   const actions = useViewActions(work, scope.spaceId, { onMove, say })
-  const { offerChange } = work.undo
-  const statuses = useStatusEditing(work.data?.lists ?? [], { refresh: work.reload, say, offerChange })
-
-  const [draggedCount, setDraggedCount] = useState(0)
-  const { selection, bulk, bar, onSubtasks } = useTasksSelectionBar({
-    ...{ place, tab, work, spaces, today, say },
-    hint: draggedCount > 0 ? SELECTION_COPY.dragHint : null,
-  })
+  const { beginChange, offerChange } = work.undo
+  const statuses = useStatusEditing(work.data?.lists ?? [], { refresh: work.reload, say, beginChange, offerChange })
 
   const { filters, settings, listData, narrowing, narrowingOffered, placeData } = controls
   const listRead = { data: listData, settled: work.more.settled, refresh: work.read.refresh }
   const listView = useListViewModel({ userId, scope, settings, filters, read: listRead, say })
+
+  const [draggedCount, setDraggedCount] = useState(0)
+  const { selection, bulk, bar, onSubtasks } = useTasksSelectionBar({
+    ...{ held: controls.ticked, tab, work, spaces, today, say },
+    hiddenStatuses: listView.hiddenKeys,
+    hint: draggedCount > 0 ? SELECTION_COPY.dragHint : null,
+  })
+
   const boardLayout = useBoardLayout(userId, place)
   const labelFields = useLabelFields(userId, work.data)
   const people = work.data?.members ?? []
@@ -71,6 +74,20 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
     onRefresh: work.read.refresh,
   }
 
+  const isFiltered = filters.sent.length > 0 || (tab === 'board' && narrowing.narrows)
+  const quickAdd: TaskAdding = {
+    ...work.adding,
+    onAdded(task, listName) {
+      work.adding.onAdded(task, listName)
+      // It may not show up here.
+      if (isFiltered || listView.hiddenKeys.includes(task.status.key)) say(taskAddedTo(listName))
+    },
+  }
+
+  function nameOfList(listId: string): string | null {
+    const placed = placeOf(spaces, listScope(scope.spaceId, listId))
+    return placed?.list ? (placed.folder ? listPath(placed.folder.name, placed.list.name) : placed.list.name) : null
+  }
   function clearFilters() {
     filters.clear()
     if (tab === 'board') narrowing.clear()
@@ -78,8 +95,8 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
 
   return (
     <ListMemberships value={memberships}>
-      <TasksTools people={people} onAddTask={overlays.toggleAdding}>
-        <TaskSearchButton spaceId={scope.spaceId} onOpen={({ id }) => setOpenTaskId(id)} />
+      <TasksTools people={people} onAddTask={(anchor) => overlays.toggleAdding({ anchor })}>
+        <TaskSearchButton spaceId={scope.spaceId} nameOfList={nameOfList} onOpen={({ id }) => setOpenTaskId(id)} />
         {tab === 'list' && <TaskListControls key={place} filters={filters} view={listView} people={people} />}
         {tab === 'board' && (
           <TaskBoardControls
@@ -104,15 +121,16 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
       <TaskViewArea
         read={work.read}
         tab={tab}
+        place={place}
         selectionBar={bar}
-        filter={{ active: filters.sent.length > 0 || (tab === 'board' && narrowing.narrows), onClear: clearFilters }}
+        filter={{ active: isFiltered, onClear: clearFilters }}
         today={today}
         openTaskId={openTaskId}
         onOpenTask={setOpenTaskId}
         onOpenScope={onOpen}
-        onAddTask={(preset) => overlays.setAdding((now) => (now?.anchor === preset.anchor ? null : preset))}
+        onAddTask={overlays.toggleAdding}
         actions={actions}
-        quickAdd={work.adding}
+        quickAdd={quickAdd}
         more={work.more}
         overlay={work.overlay}
         listView={listView}

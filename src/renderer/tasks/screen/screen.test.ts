@@ -49,7 +49,10 @@ test.each([
   [listScope('Projects', 'Rooms'), 'Rooms | All lists in Ostrava, Harbour, Museum'],
   [folderScope('Projects', 'Museum'), 'All lists in Museum, Harbour, Ostrava'],
   [listScope('Projects', 'Misc'), 'Tenders, Misc | Harbour, Ostrava, Museum'],
-  [spaceScope('Projects'), 'Hall, Seats, Rooms, Tenders, Misc | Harbour, Ostrava, Museum'],
+  [
+    spaceScope('Projects'),
+    'Harbour / Hall, Harbour / Seats, Ostrava / Rooms, Tenders, Misc | Harbour, Ostrava, Museum',
+  ],
 ])('the lists menu of %o', (scope, expected) => {
   const placed = placeOf(TREE_FIXTURE, scope)
   assert(placed)

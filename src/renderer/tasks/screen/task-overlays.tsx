@@ -1,6 +1,6 @@
 // What opens over a view: the task panel, the add panel and the move picker.
 
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { Task } from '../../../bridge/tasks/task'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
@@ -29,6 +29,12 @@ export function useTaskOverlays(scope: TaskScope, { id: linkedId, onOpened }: Li
   const [openTaskId, setOpenTaskId] = useState<string | null>(null)
   const [adding, setAdding] = useState<Adding | null>(null)
   const [moving, setMoving] = useState<Moving | null>(null)
+  const holdsName = useRef(false)
+  /** A second press on the same button closes the panel, unless a name has been typed. */
+  const toggle = useCallback(
+    (preset: Adding) => setAdding((now) => (now?.anchor === preset.anchor ? (holdsName.current ? now : null) : preset)),
+    [],
+  )
   const [place, setPlace] = useState(scopeKey(scope))
   if (place !== scopeKey(scope)) {
     setPlace(scopeKey(scope))
@@ -43,7 +49,10 @@ export function useTaskOverlays(scope: TaskScope, { id: linkedId, onOpened }: Li
   }, [linkedId, onOpened])
   return {
     ...{ openTaskId, setOpenTaskId, adding, setAdding, moving, setMoving },
-    toggleAdding: (anchor: HTMLElement) => setAdding(adding?.anchor === anchor ? null : { anchor }),
+    toggleAdding: toggle,
+    onHoldName: useCallback((isHeld: boolean) => {
+      holdsName.current = isHeld
+    }, []),
     onMove: useCallback((task: Task, anchor: HTMLElement) => setMoving({ task, anchor }), []),
   }
 }
@@ -112,6 +121,7 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
             say(taskAddedTo(listName))
           }}
           onUnconfirmed={work.adding.onUnconfirmed}
+          onHold={overlays.onHoldName}
           // An add that ends late must not close a panel that was opened since.
           onClose={() => setAdding((now) => (now === adding ? null : now))}
         />

@@ -59,11 +59,13 @@ type TaskViewAreaProps = ViewProps & {
   /** Its data carries the held pages, the edits and the deletes. */
   readonly read: TaskViewRead
   readonly tab: TaskViewName
+  /** The key of the open place. */
+  readonly place: string
   readonly selectionBar: ReactNode
 }
 
 /** The current tab's view, or what stands in its place while there is none. */
-export function TaskViewArea({ read, tab, selectionBar, ...view }: TaskViewAreaProps) {
+export function TaskViewArea({ read, tab, place, selectionBar, ...view }: TaskViewAreaProps) {
   const { state } = read
   switch (state.status) {
     case 'hidden':
@@ -97,6 +99,8 @@ export function TaskViewArea({ read, tab, selectionBar, ...view }: TaskViewAreaP
         data-view-area
         tabIndex={-1}
         aria-busy={pending}
+        // Until the open place is read, the rows of the last one stand under its name.
+        inert={scopeKey(data.scope) !== place}
         onClickCapture={(event) => openTaskElsewhere(event, data, view.actions.say)}
         // The delay spares a quick read the flicker.
         className={cx(

@@ -6,6 +6,7 @@ import { useTaskListView } from '../controls/use-task-list-view'
 import { useTaskView } from '../data/use-task-view'
 import { useTaskFilters } from '../filters/use-task-filters'
 import { useViewNarrowing } from '../narrowing/use-view-narrowing'
+import { useHeldSelection } from '../selection/use-task-selection'
 import { useCalendarDays } from '../views/calendar/calendar-days'
 import { useTimelineDays } from '../views/timeline/axis/timeline-days'
 import { useTimelineChoices } from '../views/timeline/timeline-choices'
@@ -27,6 +28,7 @@ export function usePlaceRead(
   const place = scope && scopeKey(scope)
   const filters = useTaskFilters(place)
   const settings = useTaskListView(place)
+  const ticked = useHeldSelection(place)
   const today = useToday()
   const calendar = useCalendarDays(today)
   const timeline = { days: useTimelineDays(today), choices: useTimelineChoices(userId, scope?.spaceId ?? null) }
@@ -51,6 +53,7 @@ export function usePlaceRead(
   const controls = {
     filters,
     settings,
+    ticked,
     calendar,
     timeline,
     /** The calendar's on its tab, else the board's. */

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
-import { type FoundTask, TASK_SEARCH_MAX } from '../../../bridge/tasks/task-search'
+import { type FoundTask, TASK_SEARCH_LIMIT, TASK_SEARCH_MAX } from '../../../bridge/tasks/task-search'
 import { Button } from '../../shared/controls/button'
 import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { TaskIcon } from '../common/task-icon'
@@ -15,14 +15,20 @@ const SEARCH_COPY = {
   results: 'Found tasks',
   searching: 'Searching…',
   none: 'No tasks match.',
+  more: 'There may be more. Type more of the name to find them.',
   failed: 'Couldn’t search. Check your connection and try again.',
   notAvailable: 'Searching from the app needs a newer version of Vemra.',
   hiddenList: 'This task is in a list that isn’t shared with you.',
 }
 
-type SearchProps = { readonly spaceId: string; readonly onOpen: (task: FoundTask) => void }
+type SearchProps = {
+  readonly spaceId: string
+  /** Names a list with its folder, since lists of several folders meet here. */
+  readonly nameOfList?: (listId: string) => string | null
+  readonly onOpen: (task: FoundTask) => void
+}
 
-export function TaskSearchButton({ spaceId, onOpen }: SearchProps) {
+export function TaskSearchButton({ spaceId, nameOfList, onOpen }: SearchProps) {
   const { card, close, triggerProps } = useOpenMenu<'search'>()
   function open(task: FoundTask) {
     close()
@@ -36,14 +42,14 @@ export function TaskSearchButton({ spaceId, onOpen }: SearchProps) {
       </Button>
       {card && (
         <PickerCard {...card} label={SEARCH_COPY.label} width="w-120" keepOpen tall>
-          <SearchPanel spaceId={spaceId} onOpen={open} />
+          <SearchPanel spaceId={spaceId} nameOfList={nameOfList} onOpen={open} />
         </PickerCard>
       )}
     </>
   )
 }
 
-export function SearchPanel({ spaceId, onOpen }: SearchProps) {
+export function SearchPanel({ spaceId, nameOfList, onOpen }: SearchProps) {
   const listId = useId()
   const inputRef = useRef<HTMLInputElement>(null)
   const [text, setText] = useState('')
@@ -53,6 +59,7 @@ export function SearchPanel({ spaceId, onOpen }: SearchProps) {
   const setActiveIndex = (index: number) => setMoved({ within: state, index })
   const tasks = state.status === 'ready' ? state.tasks : []
   const active = tasks[activeIndex]
+  const isCurrent = state.status === 'ready' && state.words === text.trim()
   const optionId = ({ id }: FoundTask) => `${listId}-${id}`
 
   useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), [])
@@ -65,7 +72,8 @@ export function SearchPanel({ spaceId, onOpen }: SearchProps) {
     const { key } = event
     if (!active || event.nativeEvent.isComposing || !['Enter', 'ArrowDown', 'ArrowUp'].includes(key)) return
     event.preventDefault()
-    if (key === 'Enter') open(active)
+    // While newer words are being looked for, Enter must not open a hit for the old ones.
+    if (key === 'Enter') isCurrent && open(active)
     else setActiveIndex(nextRovingIndex(key, activeIndex, tasks.length) ?? 0)
   }
 
@@ -109,12 +117,15 @@ export function SearchPanel({ spaceId, onOpen }: SearchProps) {
               <span className="min-w-12 shrink-0 text-muted tabular-nums type-caption">{task.key}</span>
               <CutText className="grow">{task.title}</CutText>
               {task.listName && (
-                <CutText className="max-w-32 shrink-0 text-muted type-caption">{task.listName}</CutText>
+                <CutText className="max-w-48 shrink-0 text-muted type-caption">
+                  {(task.listId && nameOfList?.(task.listId)) ?? task.listName}
+                </CutText>
               )}
             </div>
           ))}
         </div>
       )}
+      {tasks.length >= TASK_SEARCH_LIMIT && <PickerNote role="status">{SEARCH_COPY.more}</PickerNote>}
       {state.status === 'searching' && <PickerNote role="status">{SEARCH_COPY.searching}</PickerNote>}
       {state.status === 'ready' && tasks.length === 0 && <PickerNote role="status">{SEARCH_COPY.none}</PickerNote>}
       {state.status === 'failed' && <PickerNote role="alert">{SEARCH_COPY[state.reason]}</PickerNote>}

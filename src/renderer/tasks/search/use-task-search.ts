@@ -6,7 +6,7 @@ export const SEARCH_WAIT_MS = 250
 
 export type TaskSearch =
   | { readonly status: 'idle' | 'searching' }
-  | { readonly status: 'ready'; readonly tasks: readonly FoundTask[] }
+  | { readonly status: 'ready'; readonly tasks: readonly FoundTask[]; readonly words: string }
   | { readonly status: 'failed'; readonly reason: 'notAvailable' | 'failed' }
 
 const IDLE: TaskSearch = { status: 'idle' }
@@ -32,6 +32,6 @@ export function useTaskSearch(spaceId: string, words: string, failureEvent = 'ta
 
 async function searchTasks(spaceId: string, words: string, failureEvent: string): Promise<TaskSearch> {
   const answer = await vemra.tasks.searchTasks(spaceId, words).catch(logged(failureEvent))
-  if (answer.status === 'ok') return { status: 'ready', tasks: answer.tasks }
+  if (answer.status === 'ok') return { status: 'ready', tasks: answer.tasks, words }
   return { status: 'failed', reason: answer.status === 'not-available' ? 'notAvailable' : 'failed' }
 }

@@ -1,16 +1,20 @@
 // The message for each way in which a change or a move of many tasks can fail.
 
+import { NOT_KNOWN } from '../../shared/writes/settle'
 import { ROW_DRAG_COPY } from '../drag/drag-copy'
-import type { NotDone } from '../edits/save-failure'
+import { mayBeDone, type NotDone } from '../edits/save-failure'
 import { SELECTION_COPY } from './selection-copy'
 
-export function bulkUpdateFailure({ status }: NotDone<'bulkUpdate'>): string {
+export function bulkUpdateFailure(answer: NotDone<'bulkUpdate'>): string {
+  const { status } = answer
+  if (mayBeDone(answer)) return NOT_KNOWN
   if (status === 'not-available' || status === 'not-configured') return SELECTION_COPY.needsNewer
   return status === 'refused' ? SELECTION_COPY.changeRefused : SELECTION_COPY.changeFailed
 }
 
 /** `surface` names the view, as in "the board changed". */
 export function bulkMoveFailure(answer: NotDone<'bulkMove'>, count: number, surface: string, undo = false): string {
+  if (mayBeDone(answer)) return NOT_KNOWN
   const stale = SELECTION_COPY[undo ? 'undoStale' : 'moveStale'](count, surface)
   switch (answer.status) {
     case 'not-available':
@@ -30,7 +34,9 @@ export function bulkMoveFailure(answer: NotDone<'bulkMove'>, count: number, surf
   }
 }
 
-export function reorderFailure({ status }: NotDone<'reorder'>): string {
+export function reorderFailure(answer: NotDone<'reorder'>): string {
+  const { status } = answer
+  if (mayBeDone(answer)) return NOT_KNOWN
   switch (status) {
     case 'not-available':
     case 'not-configured':

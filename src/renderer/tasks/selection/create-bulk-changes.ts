@@ -2,7 +2,7 @@ import type { Task, TaskPerson, TaskPriority, TaskStatus } from '../../../bridge
 import { type BulkPatch, TASK_BULK_MAX } from '../../../bridge/tasks/task-bulk'
 import { shortDay } from '../../shared/tasks/days'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
-import { logged } from '../edits/save-failure'
+import { logged, mayBeDone } from '../edits/save-failure'
 import { applyDraft, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 import { bulkUpdateFailure } from './bulk-failure'
 import type { BulkDeps } from './bulk-options'
@@ -26,12 +26,14 @@ export function createBulkChanges({ now, onUnavailable }: BulkDeps) {
     if (tasks.length > TASK_BULK_MAX) return say(SELECTION_COPY.tooMany)
 
     const drafts: TaskDrafts = new Map(tasks.map((task) => [task.id, draftOf(task)]))
+    const isNewest = work.undo.beginChange()
     const settle = work.edits.showChanges(drafts)
     const updates = tasks.map(({ id }) => ({ id, patch }))
     const answer = await vemra.tasks.bulkUpdate({ updates }).catch(logged('tasks.bulk_update_failed'))
     if (answer.status !== 'ok') {
       settle(new Set())
       if (answer.status === 'not-available') onUnavailable()
+      if (mayBeDone(answer)) now().work.reload()
       return say(bulkUpdateFailure(answer))
     }
 
@@ -46,7 +48,8 @@ export function createBulkChanges({ now, onUnavailable }: BulkDeps) {
     if (updated.length === 0) return say(SELECTION_COPY.noneChanged(tasks.length) + tail)
     const done = success(updated.length)
     const message = (failed.length > 0 ? SELECTION_COPY.someNotChanged(done, failed.length) : done) + tail
-    now().work.undo.offerChange({ message, toast: true, undo: () => void undo(updated, before, drafts) })
+    const undoIt = () => void undo(updated, before, drafts)
+    now().work.undo.offerChange({ message, toast: true, undo: undoIt }, isNewest)
   }
 
   /** The server puts back only the tasks that nobody has changed since. */

@@ -3,7 +3,7 @@ import { type ReorderRequest, TASK_BULK_MAX, type TaskPosition } from '../../../
 import type { NeighbourPlace } from '../../../bridge/tasks/task-change'
 import { ROW_DRAG_COPY } from '../drag/drag-copy'
 import type { TaskPlacement } from '../edits/placed'
-import { logged } from '../edits/save-failure'
+import { logged, mayBeDone } from '../edits/save-failure'
 import { bulkMoveFailure, reorderFailure } from './bulk-failure'
 import type { BulkDeps } from './bulk-options'
 import { SELECTION_COPY } from './selection-copy'
@@ -25,31 +25,34 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     if (ids.length === 0 || ids.length > TASK_BULK_MAX) return false
 
     const tickedIds = now().selected.map(({ id }) => id)
+    const isNewest = now().work.undo.beginChange()
     const settle = showMoved(ids, show)
     const answer = await vemra.tasks.bulkMove({ ids, target, ...at }).catch(logged('tasks.bulk_move_failed'))
     if (answer.status !== 'ok') {
       settle([])
       now().select(tickedIds.filter((id) => ids.includes(id))) // Hiding unticked them, and the message says to try again.
-      return refused(answer.status, bulkMoveFailure(answer, ids.length, now().surface))
+      return refused(answer, bulkMoveFailure(answer, ids.length, now().surface))
     }
     const movedIds = answer.moved.map(({ id }) => id)
     settle(movedIds)
     if (!show || show.listId) now().work.drop(movedIds)
     now().work.reload()
-    offerPutBack(SELECTION_COPY.moved(movedIds.length, destination), answer.moved)
+    offerPutBack(SELECTION_COPY.moved(movedIds.length, destination), answer.moved, isNewest)
     return true
   }
 
   async function reorder(task: Task, request: ReorderRequest, show: TaskPlacement) {
+    const isNewest = now().work.undo.beginChange()
     const settle = now().work.placed.place(show)
     const answer = await vemra.tasks.reorder(task.id, request).catch(logged('tasks.reorder_failed'))
     settle(answer.status === 'ok')
-    if (answer.status !== 'ok') return refused(answer.status, reorderFailure(answer))
+    if (answer.status !== 'ok') return refused(answer, reorderFailure(answer))
     now().work.reload()
     const { id, title, listId, status, position } = task
-    if (listId !== null) {
+    // Only the place in a task's own list is known, and can be given back.
+    if (listId === request.listId) {
       const previous = { listId, status: status.key, position }
-      offerPutBack(ROW_DRAG_COPY.reordered(title || ROW_DRAG_COPY.untitled), [{ id, previous }])
+      offerPutBack(ROW_DRAG_COPY.reordered(title || ROW_DRAG_COPY.untitled), [{ id, previous }], isNewest)
     }
     return true
   }
@@ -61,15 +64,16 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     return (movedIds: readonly string[]) => settle(movedIds.length > 0)
   }
 
-  function refused(status: string, message: string): false {
+  function refused(answer: Parameters<typeof mayBeDone>[0], message: string): false {
+    const { status } = answer
     if (status === 'not-available') onUnavailable()
-    if (OUT_OF_DATE.has(status)) now().work.reload()
+    if (OUT_OF_DATE.has(status) || mayBeDone(answer)) now().work.reload()
     now().say(message)
     return false
   }
 
-  function offerPutBack(message: string, moved: Moved) {
-    now().work.undo.offerChange({ message, toast: true, undo: () => void putBack(moved) })
+  function offerPutBack(message: string, moved: Moved, isNewest: () => boolean) {
+    now().work.undo.offerChange({ message, toast: true, undo: () => void putBack(moved) }, isNewest)
   }
 
   async function putBack(moved: Moved) {

@@ -23,6 +23,7 @@ async function deleteSelected({ now }: BulkDeps) {
   const { selected, work } = now()
   const ids = selected.map(({ id }) => id)
   if (ids.length === 0) return
+  work.undo.beginChange()
   const settle = work.hidden.hide(ids)
   const answers = await Promise.all(
     ids.map((id) => vemra.tasks.deleteTask(id, work.workspaceId).catch(logged('tasks.delete_failed'))),

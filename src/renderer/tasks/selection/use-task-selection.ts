@@ -9,14 +9,18 @@ type ShownIds = Pick<ReadonlySet<string>, 'has'>
 
 const NOTHING: Selected = { ids: new Set(), anchor: null }
 
+export type HeldSelection = ReturnType<typeof useHeldSelection>
+
+/** What is ticked in a place. Held above the views, it outlives a look at another tab. */
+export const useHeldSelection = (place: string | null) => usePlaceState(place, NOTHING)
+
 export type TaskSelection = ReturnType<typeof useTaskSelection>
 
 /**
  * The ticked tasks of one place. Those that aren't among `shown` are unticked for good; null keeps all. The functions
  * that change it keep their identity within a place.
  */
-export function useTaskSelection(place: string, shown: ShownIds | null) {
-  const [{ ids }, update] = usePlaceState(place, NOTHING)
+export function useTaskSelection([{ ids }, update]: HeldSelection, shown: ShownIds | null) {
   if (shown && [...ids].some((id) => !shown.has(id))) update((now) => onlyShown(now, shown))
 
   const changes = useMemo(
@@ -36,7 +40,7 @@ export function useTaskSelection(place: string, shown: ShownIds | null) {
 }
 
 /** It listens on the window, so that a drag, a menu or a panel has had the key before. */
-export function useClearSelectionOnEscape({ count, clear }: TaskSelection) {
+export function useClearSelectionOnEscape({ count, clear }: Pick<TaskSelection, 'count' | 'clear'>) {
   useWindowKeyDown((event) => {
     if (event.key !== 'Escape' || count === 0 || event.defaultPrevented) return
     if (!isTypingTarget(event.target) && !document.querySelector('dialog[open]')) clear()

@@ -1,22 +1,24 @@
 import { useCallback, useMemo, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { Task, TaskList, TaskStatus } from '../../../bridge/tasks/task'
-import type { TaskViewName } from '../../../bridge/tasks/task-view'
+import type { TaskViewData, TaskViewName } from '../../../bridge/tasks/task-view'
 import { tasksOf } from '../common/find-task'
 import type { TaskWork } from '../data/use-task-work'
 import { SelectionBar } from './selection-bar'
 import { SELECTION_COPY } from './selection-copy'
 import { useBulkActions } from './use-bulk-actions'
-import { useClearSelectionOnEscape, useTaskSelection } from './use-task-selection'
+import { type HeldSelection, useClearSelectionOnEscape, useTaskSelection } from './use-task-selection'
 
 const NO_TASKS: readonly Task[] = []
 
 type SelectionBarOptions = {
-  readonly place: string
+  readonly held: HeldSelection
   readonly tab: TaskViewName
   readonly work: TaskWork
   readonly spaces: SpaceTree
   readonly today: string
+  /** The keys of the statuses that the list hides. */
+  readonly hiddenStatuses: readonly string[]
   readonly hint: string | null
   readonly say: (text: string) => void
 }
@@ -25,16 +27,20 @@ type SelectionBarOptions = {
  * A place's selection, its bulk actions, and the bar while anything is ticked. The list tells `onSubtasks` of the
  * subtasks that it shows, because those that were read on opening a row aren't in the view's data.
  */
-export function useTasksSelectionBar({ place, tab, work, spaces, today, hint, say }: SelectionBarOptions) {
+export function useTasksSelectionBar(options: SelectionBarOptions) {
+  const { held, tab, work, spaces, today, hiddenStatuses, hint, say } = options
   const { data } = work
   const [subtasks, setSubtasks] = useState(NO_TASKS)
   const onSubtasks = useCallback(
     (next: readonly Task[]) => setSubtasks((now) => (now.length === 0 && next.length === 0 ? now : next)),
     [],
   )
-  const shown = useMemo(() => (data && data.view !== 'timeline' ? tasksOf(data, subtasks) : null), [data, subtasks])
+  const shown = useMemo(
+    () => (data && data.view !== 'timeline' ? selectable(data, subtasks, hiddenStatuses) : null),
+    [data, subtasks, hiddenStatuses],
+  )
 
-  const selection = useTaskSelection(place, shown)
+  const selection = useTaskSelection(held, shown)
   useClearSelectionOnEscape(selection)
   const selected = [...selection.ids].flatMap((id) => shown?.get(id) ?? [])
   const select = (taskIds: readonly string[]) => selection.setMany(taskIds, true)
@@ -58,6 +64,13 @@ export function useTasksSelectionBar({ place, tab, work, spaces, today, hint, sa
     />
   )
   return { selection, bulk, bar, onSubtasks }
+}
+
+/** What is hidden can't stay ticked. A subtask shows with its parent, whatever its status. */
+function selectable(data: TaskViewData, subtasks: readonly Task[], hidden: readonly string[]) {
+  if (data.view !== 'list' || hidden.length === 0) return tasksOf(data, subtasks)
+  const rows = data.sections.flatMap(({ tasks }) => tasks).filter(({ status }) => !hidden.includes(status.key))
+  return new Map([...subtasks, ...rows].map((task) => [task.id, task]))
 }
 
 /** In the order of the first list. */

@@ -42,11 +42,7 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
     setPicked(toggled(picked, userId))
   }
 
-  async function addByEmail(email: string) {
-    const isDone = await run(() => vemra.tasks.addMember(scope, { email }, role))
-    if (isDone) setMessage(null)
-    return isDone
-  }
+  const addByEmail = (email: string) => run(() => vemra.tasks.addMember(scope, { email }, role))
 
   /** Unless all were added, the picks stay. On the next try, those who are members by then count as added. */
   async function addPicked() {
@@ -124,13 +120,7 @@ export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
             {message?.failed === false ? message.text : ''}
           </p>
           {isSpace && isLead && (
-            <EmailForm
-              label={SHARE_COPY.addPeople}
-              submitLabel={addLabel}
-              variant="primary"
-              busy={busy}
-              onSubmit={addByEmail}
-            >
+            <EmailForm label={SHARE_COPY.addPeople} submitLabel={addLabel} variant="primary" onSubmit={addByEmail}>
               <RoleSelect tall label={SHARE_COPY.role} role={role} disabled={busy} onChange={setRole} />
             </EmailForm>
           )}

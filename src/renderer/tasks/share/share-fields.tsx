@@ -1,11 +1,15 @@
-import { type FormEvent, type ReactNode, useState } from 'react'
+import type { FormEvent, ReactNode } from 'react'
 import { TASK_ROLES, type TaskRole } from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
 import type { ButtonVariant } from '../../shared/controls/button-class'
 import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { TextField } from '../../shared/fields/text-field'
+import { RefusedTexts } from '../common/refused-texts'
+import { useTextQueue } from '../common/use-text-queue'
 import { ROLE_LABEL, SHARE_COPY } from './share-copy'
+
+const trimmed = (typed: string) => typed.trim()
 
 type RoleSelectProps = {
   readonly label: string
@@ -42,8 +46,7 @@ type EmailFormProps = {
   readonly label: string
   readonly submitLabel: string
   readonly variant: ButtonVariant
-  readonly busy: boolean
-  /** Says whether it was done. If not, the address stays. */
+  /** Says whether it was done. If not, the address comes back. */
   readonly onSubmit: (email: string) => Promise<boolean>
   /** The field takes the focus when its dialog opens. */
   readonly takesFocus?: boolean
@@ -51,14 +54,12 @@ type EmailFormProps = {
   readonly children?: ReactNode
 }
 
-export function EmailForm({ label, submitLabel, variant, busy, onSubmit, takesFocus, children }: EmailFormProps) {
-  const [typed, setTyped] = useState('')
-  const email = typed.trim()
+export function EmailForm({ label, submitLabel, variant, onSubmit, takesFocus, children }: EmailFormProps) {
+  const queue = useTextQueue(async (email) => ((await onSubmit(email)) ? null : ''), trimmed)
 
-  async function submit(event: FormEvent) {
+  function submit(event: FormEvent) {
     event.preventDefault()
-    if (busy || email === '') return
-    if (await onSubmit(email)) setTyped('')
+    queue.submit()
   }
 
   return (
@@ -69,15 +70,15 @@ export function EmailForm({ label, submitLabel, variant, busy, onSubmit, takesFo
         data-autofocus={takesFocus}
         autoComplete="off"
         placeholder={SHARE_COPY.emailPlaceholder}
-        readOnly={busy}
-        value={typed}
-        onChange={({ target }) => setTyped(target.value)}
+        value={queue.text}
+        onChange={({ target }) => queue.change(target.value)}
         className="min-w-48 flex-1"
       />
       {children}
-      <Button type="submit" variant={variant} size="form" disabled={busy || email === ''}>
+      <Button type="submit" variant={variant} size="form" disabled={trimmed(queue.text) === ''}>
         {submitLabel}
       </Button>
+      <RefusedTexts refused={queue.refused} onRetry={queue.retry} />
     </form>
   )
 }

@@ -152,7 +152,6 @@ export function GuestsSection({ read, isLead, busy, onInvite, onRemove }: Guests
             label={SHARE_COPY.guestEmailLabel}
             submitLabel={busy ? SHARE_COPY.inviting : SHARE_COPY.invite}
             variant="secondary"
-            busy={busy}
             onSubmit={onInvite}
           />
         </div>

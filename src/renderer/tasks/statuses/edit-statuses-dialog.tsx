@@ -24,6 +24,7 @@ type EditStatusesDialogProps = {
 export function EditStatusesDialog({ list, change, onClose }: EditStatusesDialogProps) {
   const titleId = useId()
   const [rows, setRows] = useState(() => rowsOf(list))
+  const [shown] = useState(() => list.statuses.map(({ key }) => key))
   const [error, setError] = useState<string | null>(null)
   const [isSaving, setSaving] = useState(false)
   const [reassign, setReassign] = useState<Reassign | null>(null)
@@ -40,9 +41,13 @@ export function EditStatusesDialog({ list, change, onClose }: EditStatusesDialog
     setError(problem)
     if (problem) return
     setSaving(true)
-    const columns = rows.map(({ was, label, color }) => ({ key: was?.key ?? null, label, color }))
+    const columns = rows.map(({ was, label, color }) => ({
+      key: was?.key ?? null,
+      label: was?.label === label ? null : label,
+      color,
+    }))
     const targets = reassign && { reassign: Object.fromEntries(reassign.map(({ key, target }) => [key, target])) }
-    const answer = await change(list.id, { columns, ...targets }, { say: STATUS_EDIT_COPY.updated })
+    const answer = await change(list.id, { columns, shown, ...targets }, { say: STATUS_EDIT_COPY.updated })
     setSaving(false)
     // After an Escape, another dialog may be open by now.
     if (answer.status === 'ok' && isOpen.current) onClose()

@@ -28,7 +28,7 @@ export const STATUS_EDIT_COPY = {
   saving: 'Saving…',
   reassignAndApply: 'Reassign & apply',
   reassignTitle: 'Some statuses you removed still have tasks',
-  reassignBody: 'Choose where to move them, then apply. Nothing is saved until you do.',
+  reassignBody: 'Choose where to move them, then apply. No status is removed until you do.',
   reassignFrom: (count: number) => `Move ${taskCount(count)} from`,
   reassignTo: 'to',
   reassignLabel: (count: number, label: string) => `Move ${count} tasks from ${label} to`,
@@ -74,7 +74,8 @@ export const GROUP_COPY = {
   loadedOnly: 'More tasks may match. These are the ones loaded so far.',
 }
 
-export const groupToggleLabel = (label: string, count: number) => `${label}, ${taskCount(count)}`
+export const groupToggleLabel = (label: string, count: number, isPart: boolean) =>
+  `${label}, ${taskCount(count, isPart)}`
 export const hideStatusLabel = (label: string) => `Hide ${label}`
 export const showStatusLabel = (label: string) => `Show ${label}`
 export const addTaskInLabel = (label: string) => `Add task in ${label}`

@@ -1,12 +1,13 @@
 import { useMemo, useState } from 'react'
 import type { StatusChange } from '../../../bridge/tasks/task-bulk'
 import { useLatest } from '../../shared/use-latest'
-import type { UndoEntry } from '../data/use-undo-offers'
+import { useInTurn } from '../common/use-in-turn'
+import type { TaskUndo } from '../data/use-task-undo'
 import { logged, type NotDone } from '../edits/save-failure'
 import { STATUS_EDIT_COPY } from './status-copy'
 
 /** What to say once a change has landed, and the change that puts it back. */
-type FollowUp = { readonly say: string; readonly undo?: StatusChange }
+type FollowUp = { readonly say: string; readonly undo?: StatusChange; readonly onUndo?: () => void }
 
 /** The one way in which all views change a list's statuses. `edit` opens the dialog for a list. */
 export type StatusEditing = ReturnType<typeof useStatusEdits> & { readonly edit: (listId: string) => void }
@@ -16,32 +17,41 @@ export type GroupStatusEdits = ReturnType<typeof groupStatusEdits>
 export type StatusEditsOptions = {
   readonly refresh: () => void
   readonly say: (text: string) => void
-  readonly offerChange: (entry: UndoEntry) => void
+  readonly beginChange: TaskUndo['beginChange']
+  readonly offerChange: TaskUndo['offerChange']
 }
 
 /** Every failure is said here, except "in-use", which the caller must resolve. */
 export function useStatusEdits(options: StatusEditsOptions) {
   const [unavailable, setUnavailable] = useState(false)
   const latest = useLatest(options)
+  const inTurn = useInTurn()
 
   return useMemo(() => {
     async function change(listId: string, statusChange: StatusChange, followUp?: FollowUp) {
-      const answer = await vemra.tasks.changeStatuses(listId, statusChange).catch(logged('tasks.statuses_failed'))
+      const isNewest = latest.current.beginChange()
+      const answer = await inTurn(() => vemra.tasks.changeStatuses(listId, statusChange)).catch(
+        logged('tasks.statuses_failed'),
+      )
       const { refresh, say } = latest.current
       if (answer.status === 'ok' || isColumnGone(answer)) refresh()
       if (answer.status === 'not-available') setUnavailable(true)
-      if (answer.status === 'ok') followUp && tell(listId, followUp)
+      if (answer.status === 'ok') followUp && tell(listId, followUp, isNewest)
       else if (answer.status !== 'in-use') say(statusesFailure(answer))
       return answer
     }
 
-    function tell(listId: string, { say: message, undo }: FollowUp) {
-      if (undo) latest.current.offerChange({ message, toast: true, undo: () => void change(listId, undo) })
-      else latest.current.say(message)
+    function tell(listId: string, { say: message, undo, onUndo }: FollowUp, isNewest: () => boolean) {
+      if (!undo) return latest.current.say(message)
+      function putBack(before: StatusChange) {
+        onUndo?.()
+        void change(listId, before)
+      }
+      latest.current.offerChange({ message, toast: true, undo: () => putBack(undo) }, isNewest)
     }
 
     return { change, unavailable }
-  }, [unavailable, latest])
+  }, [unavailable, latest, inTurn])
 }
 
 export function groupStatusEdits({ change, edit }: StatusEditing, listId: string, key: string, label: string) {

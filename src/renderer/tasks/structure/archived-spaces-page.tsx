@@ -22,10 +22,16 @@ type ArchivedState =
   | { readonly status: 'ready'; readonly spaces: readonly ArchivedSpace[] }
   | { readonly status: 'not-available' | 'failed' }
 
+type ArchivedSpacesPageProps = {
+  /** Another number of spaces in the tree calls for a new read. */
+  readonly spaceCount: number
+  readonly onRestored: (spaceId: string, note: string) => void
+}
+
 /** Lists the workspace's archived spaces, and brings one back. */
-export function ArchivedSpacesPage({ onRestored }: { onRestored: (spaceId: string, note: string) => void }) {
+export function ArchivedSpacesPage({ spaceCount, onRestored }: ArchivedSpacesPageProps) {
   const { state, retry } = useRead<ArchivedState>({
-    key: 'archived',
+    key: `archived ${spaceCount}`,
     read: readArchived,
     rejected: { status: 'failed' },
     logName: 'tasks.archived_failed',

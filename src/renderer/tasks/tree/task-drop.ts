@@ -40,6 +40,12 @@ export function createTreeDrop() {
 
 const subscribeToNothing = () => () => {}
 
+/** Whether the carried tasks are over a list of the tree, whose tip names it. */
+export function useIsOverTree(): boolean {
+  const store = useTreeDrop()
+  return useSyncExternalStore(store?.subscribe ?? subscribeToNothing, () => !!store?.current())
+}
+
 /** For every row of the tree. One that is no list passes null. */
 export function useTreeDropRow(listId: string | null) {
   const store = useTreeDrop()

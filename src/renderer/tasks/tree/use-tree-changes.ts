@@ -2,8 +2,10 @@ import { useEffect, useMemo, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
+import { toastsFromHere } from '../../shared/overlays/toast-list'
 import { useLatest } from '../../shared/use-latest'
-import type { UndoOffer } from '../common/tasks-note'
+import { UNDO_COPY } from '../common/tasks-copy'
+import type { TaskUndo } from '../data/use-task-undo'
 import { folderScope, ownPlace, placeOf, spaceScope } from '../screen/placed-scope'
 import { STRUCTURE_COPY } from '../structure/structure-copy'
 import { type Answer, structureFailure } from '../structure/use-structure-run'
@@ -22,7 +24,6 @@ export type TreeChanges = {
 type TreeNote = {
   readonly id: number
   readonly text: string
-  readonly undo: UndoOffer | null
   readonly isError: boolean
 }
 
@@ -34,6 +35,9 @@ type TreeChangesOptions = {
   readonly refreshTree: () => void
   /** Reads the open view again, where there is one. */
   readonly refreshView?: () => void
+  /** Each change here ends the offer to undo the one before it. */
+  readonly beginChange: TaskUndo['beginChange']
+  readonly offerChange: TaskUndo['offerChange']
 }
 
 /**
@@ -55,9 +59,9 @@ export function useTreeChanges(options: TreeChangesOptions) {
 
   const actions = useMemo(() => {
     let noteCount = 0
-    function show(text: string, { undo = null, isError = false }: Partial<TreeNote> = {}) {
+    function show(text: string, { isError = false } = {}) {
       noteCount += 1
-      setNote({ id: noteCount, text, undo, isError })
+      setNote({ id: noteCount, text, isError })
       sayAfterLeaving(text)
     }
     const sayFailure = (text: string) => show(text, { isError: true })
@@ -83,17 +87,28 @@ export function useTreeChanges(options: TreeChangesOptions) {
       })
       if (answer?.status === 'ok') show(STRUCTURE_COPY.listRestored)
       else sayFailure(restoreFailure(answer))
-      refreshTree() // Also after a failure: the list may be back all the same.
+      refreshAll() // Also after a failure: the list may be back all the same.
+    }
+
+    /** The offer outlives the screen as a note of the frame, since nothing else here brings a list back. */
+    function offerList(listId: string, message: string) {
+      const { showToast } = toastsFromHere()
+      const undo = () => void restoreList(listId)
+      const leave = () => void showToast({ message, action: { label: UNDO_COPY.undo, onClick: undo } })
+      closeNote()
+      latest.current.offerChange({ message, toast: true, undo, leave })
     }
 
     const changes: TreeChanges = {
       onChanged(text) {
+        latest.current.beginChange()
         show(text)
         refreshAll()
       },
       onCreated: openWhenRead,
       onShare: (place) => latest.current.share(place),
       onMoved(failure) {
+        latest.current.beginChange()
         refreshAll()
         if (failure !== null) sayFailure(failure)
       },
@@ -102,7 +117,9 @@ export function useTreeChanges(options: TreeChangesOptions) {
         const parent = spaces && holdsScope(item, spaces, scope) && parentOf(item, spaces)
         if (parent) open(parent)
         refreshAll()
-        show(text, { undo: item.list && { message: text, run: () => void restoreList(item.list.id) } })
+        latest.current.beginChange()
+        if (item.list) offerList(item.list.id, text)
+        else show(text)
       },
     }
     return { changes, refreshTree, sayFailure, closeNote, openWhenRead, say: (text: string) => show(text) }

@@ -3,7 +3,7 @@ import { tidyTitle } from '../values/task-text'
 
 type InlineNameOptions = {
   readonly initial: string
-  /** Hears only of a name that isn't empty and differs from `initial`. */
+  /** Hears only of a name that isn't empty and that the person has changed. */
   readonly onSave: (name: string) => void
   readonly onClose: (byKey: boolean) => void
   readonly savesOnLeaving: boolean
@@ -18,6 +18,7 @@ function focusAndSelect(input: HTMLInputElement | null) {
 
 /** An input that stands in for a name until Enter, Escape or leaving ends it, once. Its owner sees none of its events. */
 export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: InlineNameOptions) {
+  const [opened] = useState(initial)
   const [text, setText] = useState(initial)
   const isFinished = useRef(false)
   const name = tidyTitle(text)
@@ -25,7 +26,7 @@ export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: Inli
   function finish({ save, byKey }: { readonly save: boolean; readonly byKey: boolean }) {
     if (isFinished.current) return
     isFinished.current = true
-    if (save && name !== '' && name !== tidyTitle(initial)) onSave(name)
+    if (save && name !== '' && name !== tidyTitle(opened)) onSave(name)
     onClose(byKey)
   }
 

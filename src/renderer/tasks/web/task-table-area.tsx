@@ -16,13 +16,14 @@ const WORDS = {
   notAvailable: TASK_PAGES_COPY.tableNotAvailable,
 }
 
-type TableAreaProps = Pick<StatusEditsOptions, 'say' | 'offerChange'> & {
+type TableAreaProps = Pick<StatusEditsOptions, 'say'> & {
+  readonly undo: Pick<StatusEditsOptions, 'beginChange' | 'offerChange'>
   readonly userId: string
   readonly scope: TaskScope
 }
 
 /** The Table of a place. Only saved views lead here: it has no tab of its own. */
-export function TaskTableArea({ userId, scope, say, offerChange }: TableAreaProps) {
+export function TaskTableArea({ userId, scope, say, undo: { beginChange, offerChange } }: TableAreaProps) {
   const workspaceKey = useInboxScope(userId).key
   const { spaceId, folderId, listId } = scope
   const read = useTaskPageRead({
@@ -35,7 +36,7 @@ export function TaskTableArea({ userId, scope, say, offerChange }: TableAreaProp
   return (
     <TaskWebPageStates name="table" read={read} words={WORDS} skeleton={<TableSkeleton />}>
       {(table, shownRead) => (
-        <TableStatuses key={shownRead} read={table} edits={{ refresh: read.refresh, say, offerChange }}>
+        <TableStatuses key={shownRead} read={table} edits={{ refresh: read.refresh, say, beginChange, offerChange }}>
           {(shown, isOutdated) => (
             <WebTable
               scope={scope}

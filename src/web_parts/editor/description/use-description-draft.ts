@@ -22,10 +22,15 @@ export type Description = {
   readonly canEdit: boolean
   /** Gives whether the text was saved. It replaces the stored one, whatever that is by then. */
   readonly onSave: (markdown: string) => Promise<boolean>
+  /** Reads the stored markdown just before a save. Null when that fails. */
+  readonly readStored?: () => Promise<string | null>
 }
 
 /** What is typed into a description's editor, until it is saved or cancelled. Meanwhile it is kept on this computer. */
-export function useDescriptionDraft(editor: Editor | null, { taskId, title, value, canEdit, onSave }: Description) {
+export function useDescriptionDraft(
+  editor: Editor | null,
+  { taskId, title, value, canEdit, onSave, readStored }: Description,
+) {
   const place = useMemo(() => descriptionPlace(taskId), [taskId])
   const workspaces = useKeptPages()?.workspaces
   /** The text last loaded or saved, and the editor's text now. */
@@ -77,6 +82,13 @@ export function useDescriptionDraft(editor: Editor | null, { taskId, title, valu
     if (!canEdit || !dirty || phase === 'saving') return
     setPhase('saving')
     setFailed(false)
+    const newest = (await readStored?.()) ?? null
+    if (newest !== null && newest.trim() !== stored.text.trim()) {
+      // Somebody else's. Nothing is sent before the person has been told.
+      setStored((held) => ({ ...held, text: newest }))
+      setSaveNote('replaces')
+      return setPhase('idle')
+    }
     const isSaved = await onSave(text).catch((error) => {
       console.error('tasks.description_save_failed', error)
       return false

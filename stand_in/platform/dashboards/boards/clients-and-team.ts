@@ -21,7 +21,7 @@ const CLIENTS = surfaceOf(
     table('Clients by status', 'fees', { width: 'half' }),
     cardOf('FindingsList')('Findings', 'findings', { width: 'half', limit: 3 }),
     table('Health', 'health', { width: 'half' }),
-    table('Agent actions', 'ledger', { columns: ['title', 'agent', 'status'], width: 'half' }),
+    table('Agent actions', 'ledger', { columns: ['title', 'status'], limit: 8, width: 'half' }),
     cardOf('TrendChart')('Fees over time', 'clients', { metric: 'mrrCents', groupBy: 'month' }),
   ],
   {

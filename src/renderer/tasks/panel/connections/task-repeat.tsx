@@ -5,6 +5,7 @@ import { REPEAT_FREQS, type RepeatRule, type TaskDetail } from '../../../../brid
 import { Button } from '../../../shared/controls/button'
 import { FIELD_CLASS } from '../../../shared/fields/field-class'
 import { TaskIcon } from '../../common/task-icon'
+import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged } from '../../edits/save-failure'
 import { type Anchored, PickerCard } from '../../pickers/picker-card'
@@ -43,12 +44,13 @@ export function TaskRepeat({ taskId, canEdit, today, current }: TaskRepeatProps)
   const [saved, setSaved] = useState<TaskDetail['recurrence']>()
   const [outcome, setOutcome] = useState<{ readonly text: string; readonly isError?: boolean } | null>(null)
   const { card, close, triggerProps } = useOpenMenu<'repeat'>()
+  const inTurn = useInTurn()
   const sayIfGone = useSayIfGone()
   const shown = saved === undefined ? current : saved
 
   async function save(wanted: RepeatRule | null) {
     close()
-    const answer = await vemra.tasks.setRepeat(taskId, wanted).catch(logged('tasks.repeat_not_saved'))
+    const answer = await inTurn(() => vemra.tasks.setRepeat(taskId, wanted)).catch(logged('tasks.repeat_not_saved'))
     if (answer.status !== 'ok') {
       const text = shareNotDone(answer)
       setOutcome({ text, isError: true })

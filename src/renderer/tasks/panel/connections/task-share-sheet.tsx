@@ -3,10 +3,12 @@ import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { TaskShareChange, TaskShareEntry } from '../../../../bridge/tasks/task-connections'
 import { Button } from '../../../shared/controls/button'
 import { IconButton } from '../../../shared/controls/icon-button'
+import { isFirstClick } from '../../../shared/controls/is-first-click'
 import { DialogContent } from '../../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../../shared/overlays/modal-dialog'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
+import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
@@ -43,17 +45,16 @@ export function TaskShareSheet({ open, ...sheet }: SheetProps & { readonly open:
 
 function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { readonly titleId: string }) {
   const { state, reload } = useTaskPart(taskId, vemra.tasks.shares)
-  const [busy, setBusy] = useState(false)
+  const inTurn = useInTurn()
   const [outcome, setOutcome] = useState<{ readonly text: string; readonly isError: boolean } | null>(null)
   /** Only the answer to a write tells. */
   const [isPublic, setPublic] = useState<boolean | null>(null)
   const { card, close, triggerProps } = useOpenMenu<'person'>()
   const sayIfGone = useSayIfGone()
 
+  /** One change is sent after another, so that a quick second one waits its turn. */
   async function run(send: () => Promise<ShareAnswer>, words = SHARED_WORDS): Promise<boolean> {
-    if (busy) return false
-    setBusy(true)
-    const answer = await send().catch(logged('tasks.share_not_saved'))
+    const answer = await inTurn(send).catch(logged('tasks.share_not_saved'))
     if (answer.status === 'ok') {
       if (answer.publicLink !== null) setPublic(answer.publicLink)
       setOutcome({ text: words.done, isError: false })
@@ -62,7 +63,6 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
       setOutcome({ text, isError: true })
       sayIfGone(text)
     }
-    setBusy(false)
     reload()
     return answer.status === 'ok'
   }
@@ -92,7 +92,6 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
             label={SHARE_COPY.email}
             submitLabel={SHARE_COPY.share}
             variant="primary"
-            busy={busy}
             takesFocus
             onSubmit={(sharedWithEmail) => share({ sharedWithEmail })}
           />
@@ -145,8 +144,8 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
                   <CutText className="grow">{nameOf(entry)}</CutText>
                   <IconButton
                     label={SHARE_COPY.remove(nameOf(entry))}
-                    aria-disabled={busy}
                     onClick={(event) => {
+                      if (!isFirstClick(event)) return
                       focusSection(event)
                       void run(() => vemra.tasks.unshare(taskId, entry.id), REMOVED_WORDS)
                     }}

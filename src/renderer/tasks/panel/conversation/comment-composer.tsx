@@ -16,7 +16,10 @@ import { UNPADDED_FIELD_CLASS } from '../../../shared/fields/field-class'
 import { takesEscape } from '../../../shared/fields/typing-keys'
 import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
 import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
+import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
+import { useLatest } from '../../../shared/use-latest'
 import { PersonFace } from '../../common/person-face'
+import { useInTurn } from '../../common/use-in-turn'
 import { PickerNote } from '../../pickers/picker-card'
 import { CutText, OPTION_CLASS } from '../../pickers/picker-list'
 import { commentBody } from './comment-format'
@@ -32,9 +35,11 @@ type CommentComposerProps = {
   readonly initial?: string
   readonly submitLabel: string
   readonly roster: Pick<ConversationRoster, 'people' | 'agents'>
-  /** Answers whether it was sent. If not, the text stays. */
-  readonly onSubmit: (body: string) => Promise<boolean>
+  /** Answers whether it was sent. If not, the text stays or comes back. */
+  readonly onSubmit: (body: string, begun: BegunWork) => Promise<boolean>
   readonly followUnsent?: FollowUnsent
+  /** Takes what is left in the box when it goes. */
+  readonly keepDraft?: (body: string) => void
   readonly onCancel?: () => void
   /** Answers the picture's source, or null after it has shown why there is none. */
   readonly addPicture: (file: File) => Promise<string | null>
@@ -49,7 +54,11 @@ export function CommentComposer(props: CommentComposerProps) {
   const ownRef = useRef<HTMLTextAreaElement>(null)
   const boxRef = props.inputRef ?? ownRef
   const { text, picks, boxProps, mentions, append, insertAtCaret, clear } = useCommentDraft(initial, roster, boxRef)
-  const [sending, setSending] = useState(false)
+  const [sendingCount, setSendingCount] = useState(0)
+  const inTurn = useInTurn()
+  const latestSubmit = useLatest(onSubmit)
+  /** A box without Cancel stays open, and takes the next comment while the last one is being sent. */
+  const sending = sendingCount > 0 && onCancel !== undefined
   const [uploading, setUploading] = useState(0)
   const isEmpty = text.trim() === ''
   const canSend = !isEmpty && !sending && uploading === 0
@@ -62,17 +71,29 @@ export function CommentComposer(props: CommentComposerProps) {
     box.setSelectionRange(box.value.length, box.value.length)
   }, [autoFocus, boxRef])
 
-  // Not during a send, which empties the box when it ends.
-  const followUnsent = sending ? undefined : props.followUnsent
+  const { followUnsent } = props
   useEffect(() => followUnsent?.(append), [followUnsent, append])
+
+  const latestDraft = useLatest({ text, picks, keep: props.keepDraft })
+  useEffect(
+    () => () => {
+      const draft = latestDraft.current
+      if (draft.text.trim() !== '') draft.keep?.(commentBody(draft.text, draft.picks))
+    },
+    [latestDraft],
+  )
 
   async function send() {
     if (!canSend) return
-    setSending(true)
+    const body = commentBody(text, picks).trim()
     boxRef.current?.focus()
-    const isSent = await onSubmit(commentBody(text, picks).trim())
-    setSending(false)
-    if (isSent) clear()
+    if (!onCancel) clear()
+    setSendingCount((count) => count + 1)
+    const begun = beginWork()
+    const isSent = await inTurn(async () => begun.isOver() || latestSubmit.current(body, begun))
+    setSendingCount((count) => count - 1)
+    if (onCancel && isSent) clear()
+    if (!onCancel && !isSent) append(body)
   }
 
   async function upload(file: File) {
@@ -121,10 +142,11 @@ export function CommentComposer(props: CommentComposerProps) {
           aria-controls={controls}
           aria-activedescendant={highlighted && `${listId}-${mentions.active}`}
           placeholder={placeholder}
-          // The box is emptied when the send ends, which would lose what was typed meanwhile.
+          // An edit or a reply closes when it has been sent, which would lose what was typed meanwhile.
           readOnly={sending}
           onKeyDown={onKeyDown}
-          onPaste={(event) => takePictures(event, event.clipboardData.files)}
+          // A spreadsheet's cells come with a picture of them. The text is what was copied.
+          onPaste={(event) => !holdsTable(event.clipboardData) && takePictures(event, event.clipboardData.files)}
           onDragOver={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
           onDrop={(event) => takePictures(event, event.dataTransfer.files)}
           className={cx(
@@ -138,7 +160,7 @@ export function CommentComposer(props: CommentComposerProps) {
       )}
       <div className="flex items-center gap-2">
         <p role="status" className="grow text-muted type-caption">
-          {uploading > 0 && CONVERSATION_COPY.uploadingPicture}
+          {uploading > 0 ? CONVERSATION_COPY.uploadingPicture : sendingCount > 0 && CONVERSATION_COPY.sending}
         </p>
         {onCancel && (
           <Button variant="quiet" size="small" onClick={onCancel}>
@@ -152,6 +174,8 @@ export function CommentComposer(props: CommentComposerProps) {
     </div>
   )
 }
+
+const holdsTable = (copied: DataTransfer) => /<table[\s>]/i.test(copied.getData('text/html'))
 
 type MentionListProps = {
   readonly id: string

@@ -157,7 +157,7 @@ function CommentThread({ comment, replies, pinned, context }: CommentThreadProps
                 placeholder={CONVERSATION_COPY.replyPlaceholder}
                 submitLabel={CONVERSATION_COPY.send}
                 roster={model.roster}
-                onSubmit={(body) => model.send(body, comment.id)}
+                onSubmit={(body, begun) => model.send(body, comment.id, begun)}
                 onCancel={cancelReply}
                 addPicture={model.addPicture}
                 inputRef={inputRef}

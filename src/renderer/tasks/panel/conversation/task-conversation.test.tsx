@@ -55,16 +55,16 @@ async function open(data: Partial<TaskConversationData> = {}, canEdit = true, sa
   return bridge
 }
 
-test('a picked mention follows the typing, and a comment that was not sent stays in its box', async () => {
+test('a picked mention follows the typing, and a comment that was not sent is back beside what was typed since', async () => {
   const bridge = await open()
   await userEvent.type(box(), '@bl{Enter}')
   expect([box().value, screen.queryByRole('listbox')]).toEqual(['@Blue Owl ', null])
-  await userEvent.keyboard('{Home}Hi {Control>}{Enter}{/Control}lost')
-  expect(bridge.requests('tasks.addComment')).toEqual([['t', 'Hi [@Blue Owl](mention:owl)', null]])
+  await userEvent.keyboard('{Home}Hi {Control>}{Enter}{/Control}More')
+  expect(bridge.requests('tasks.addComment')).toEqual([['t', 'Hi [@Blue Owl](mention:owl)', null, '']])
 
   await bridge.answer('tasks.addComment', { status: 'unavailable', retryAfterMs: null })
   await bridge.answer('tasks.conversation', READ)
-  expect(box().value).toBe('Hi @Blue Owl ')
+  expect(box().value).toBe('More\n\nHi @Blue Owl')
   screen.getByRole('alert')
   await userEvent.click(button('Send'))
   await bridge.answer('tasks.addComment', { status: 'ok', comment: comment('sent', 2) })
@@ -104,7 +104,7 @@ test.each([
   rerender(panelOf('t'))
   await userEvent.click(button('Send'))
   await bridge.answer('tasks.addComment', { status: 'ok', comment: comment('sent', 2) })
-  expect(bridge.requests('tasks.addComment').at(-1)).toEqual(['t', '[@Blue Owl](mention:owl) done', null])
+  expect(bridge.requests('tasks.addComment').at(-1)).toEqual(['t', '[@Blue Owl](mention:owl) done', null, ''])
   expect(box().value).toBe('')
 })
 
@@ -128,7 +128,7 @@ test.each([
 test('pasted pictures hold the send back until both have answered', async () => {
   const bridge = await open()
   const files = ['a', 'b'].map((name) => new File([name], name, { type: 'image/png' }))
-  fireEvent.paste(box(), { clipboardData: { files } })
+  fireEvent.paste(box(), { clipboardData: { files, getData: () => '' } })
   await vi.waitUntil(() => bridge.requests('tasks.addCommentPicture').length === 2)
   await bridge.answer('tasks.addCommentPicture', { status: 'ok', src: '/b' }, 1)
   await userEvent.click(button('Send'))
@@ -137,13 +137,16 @@ test('pasted pictures hold the send back until both have answered', async () => 
   expect(box().value).toBe('![image](/b)![image](/a)')
 })
 
-test('a reaction shows at once, and a refused one goes with the next read', async () => {
+test('quick reactions are sent one after another, and a refused one goes with its message', async () => {
   const bridge = await open()
   await userEvent.tripleClick(button('React with thumbs up'))
-  expect(bridge.requests('tasks.react').map((args) => args[3])).toEqual([true, false, true])
+  const sent = () => bridge.requests('tasks.react').map((args) => args[3])
+  expect(sent()).toEqual([true])
   button('thumbs up, 1 reaction, including yours')
+  await bridge.answer('tasks.react', { status: 'ok' })
+  await bridge.answer('tasks.react', { status: 'ok' })
+  expect(sent()).toEqual([true, false, true])
   await bridge.answer('tasks.react', { status: 'refused' })
-  await bridge.answer('tasks.conversation', READ)
   expect(screen.queryByRole('button', { pressed: true })).toBeNull()
   screen.getByRole('alert')
 })

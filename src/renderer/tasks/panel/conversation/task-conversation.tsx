@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { Task, TaskList } from '../../../../bridge/tasks/task'
 import { Button } from '../../../shared/controls/button'
 import { Bone } from '../../../shared/states/skeleton'
+import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { TaskIcon } from '../../common/task-icon'
 import { SaveNote } from '../panel-frame'
 import { CommentComposer } from './comment-composer'
@@ -19,19 +20,22 @@ type TaskConversationProps = {
   readonly members: readonly Named[]
   /** Its tab is the chosen one. It stays mounted behind the other, so that a half-written comment survives. */
   readonly isShown: boolean
+  /** Changes with each read of the task, and the conversation is then read again. */
+  readonly taskRead?: unknown
 }
 
 /** Fills its tab: the stream scrolls, and the box for a new comment stays under it. Key it by the task. */
-export function TaskConversation({ userId, task, list, members, isShown }: TaskConversationProps) {
+export function TaskConversation({ userId, task, list, members, isShown, taskRead }: TaskConversationProps) {
   const model = useTaskConversation(userId, task.id, task.listId, members)
   const { read, sort, note } = model
   const otherSort = sort === 'newest' ? 'oldest' : 'newest'
 
   // What the person changed in the details meanwhile is new activity.
   const catchUp = useEffectEvent(() => read.state.status === 'ready' && read.refresh())
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new read of the task calls for one here.
   useEffect(() => {
     if (isShown) catchUp()
-  }, [isShown])
+  }, [isShown, taskRead])
 
   const streamRef = useRef<HTMLElement>(null)
   const hasSent = useRef(false)
@@ -43,8 +47,8 @@ export function TaskConversation({ userId, task, list, members, isShown }: TaskC
   // biome-ignore lint/correctness/useExhaustiveDependencies: the sent comment arrives with the next read.
   useLayoutEffect(() => showNewest(), [read.shownRead])
 
-  async function send(body: string) {
-    hasSent.current = await model.send(body, null)
+  async function send(body: string, begun: BegunWork) {
+    hasSent.current = await model.send(body, null, begun)
     return hasSent.current
   }
 
@@ -81,6 +85,7 @@ export function TaskConversation({ userId, task, list, members, isShown }: TaskC
           roster={model.roster}
           onSubmit={send}
           followUnsent={model.followUnsent}
+          keepDraft={model.keepDraft}
           addPicture={model.addPicture}
         />
       </div>

@@ -6,7 +6,9 @@ import {
   type TaskConversationData,
 } from '../../../../bridge/tasks/task-conversation'
 import { readPreference, writePreference } from '../../../shared/page-preference'
+import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
+import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { useTasksRead } from '../../common/use-tasks-read'
 import { logged } from '../../edits/save-failure'
@@ -51,7 +53,10 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   const [overlay, setOverlay] = useState<OwnReactions | null>(null)
   const unconfirmed = useRef<UnconfirmedComment | null>(null)
   const sayIfGone = useSayIfGone()
-  const { followUnsent, keepIfGone } = useUnsentComments(key)
+  const inTurn = useInTurn()
+  /** By comment id, what the newest reaction was made on. */
+  const newestReactions = useRef(new Map<string, readonly ReactionGroup[]>())
+  const { followUnsent, keepIfGone, keepDraft } = useUnsentComments(key)
   const ownReactions = overlay?.read === read.shownRead ? overlay.groups : null
 
   function fail(message: string) {
@@ -72,11 +77,11 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
    * A comment whose answer was lost may have arrived. It is looked for at once and, if that look fails too, again
    * before the same text is sent anew.
    */
-  async function addComment(body: string, replyToId: string | null) {
+  async function addComment(body: string, replyToId: string | null, { workspaceId }: BegunWork) {
     const earlier = unconfirmed.current?.body === body ? unconfirmed.current : null
     unconfirmed.current = null
     if (earlier && (await hasArrived(earlier))) return SENT
-    const answer = await vemra.tasks.addComment(taskId, body, replyToId)
+    const answer = await vemra.tasks.addComment(taskId, body, replyToId, workspaceId)
     if (answer.status !== 'unavailable' || read.state.status !== 'ready') return answer
     const sent = earlier ?? { body, knownIds: new Set(read.state.data.comments.map(({ id }) => id)) }
     const arrived = await hasArrived(sent)
@@ -108,12 +113,13 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     note,
     clearNote: () => setNote(null),
 
-    async send(body: string, replyToId: string | null) {
-      const isSent = await write('send', addComment(body, replyToId))
+    async send(body: string, replyToId: string | null, begun: BegunWork) {
+      const isSent = await write('send', addComment(body, replyToId, begun))
       if (!isSent) keepIfGone(body)
       return isSent
     },
     followUnsent,
+    keepDraft,
     edit: (commentId: string, body: string) => write('edit', vemra.tasks.editComment(taskId, commentId, body)),
     remove: (commentId: string) => write('delete', vemra.tasks.deleteComment(taskId, commentId)),
     pin: (commentId: string | null) =>
@@ -122,18 +128,33 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     reactionsOf,
     react(commentId: string, emoji: string) {
       const groups = reactionsOf(commentId)
+      newestReactions.current.set(commentId, groups)
       const on = !groups.some((group) => group.emoji === emoji && group.mine)
       setOverlay({ read: read.shownRead, groups: new Map(ownReactions).set(commentId, toggled(groups, emoji, on)) })
-      void write('react', vemra.tasks.react(taskId, commentId, emoji, on))
+      void write(
+        'react',
+        inTurn(() => vemra.tasks.react(taskId, commentId, emoji, on)),
+      ).then((isSaved) => {
+        // What was read shows again, also when the next read fails.
+        if (!isSaved && newestReactions.current.get(commentId) === groups)
+          setOverlay((now) => now && { ...now, groups: without(now.groups, commentId) })
+      })
     },
 
     async addPicture(file: File): Promise<string | null> {
       const answer = await uploadPicture(taskId, file).catch(logged('tasks.picture_not_added'))
-      if (answer.status === 'ok') return answer.src
+      if (answer.status === 'ok') {
+        setNote(null) // It may tell of a picture that this one replaces.
+        return answer.src
+      }
       setNote(pictureNotAdded(answer))
       return null
     },
   }
+}
+
+function without<Value>(entries: ReadonlyMap<string, Value>, key: string): ReadonlyMap<string, Value> {
+  return new Map([...entries].filter(([other]) => other !== key))
 }
 
 /** The groups with the person's own reaction added or taken back. */

@@ -7,7 +7,7 @@ import { useIsMounted } from '../../../shared/use-is-mounted'
 /** Hands each waiting body to `take` once: now, or when its send fails. Returns the function that stops this. */
 export type FollowUnsent = (take: (body: string) => void) => () => void
 
-/** Comments that failed after their panel had closed wait here for the task's next box, until the person signs out. */
+/** Comments that failed after their panel had closed, or were never sent, wait here for the task's next box, until the person signs out. */
 export function useUnsentComments(conversationKey: string | null) {
   const store = useKeptPages()?.of(createUnsentComments)
   const isMounted = useIsMounted()
@@ -19,7 +19,8 @@ export function useUnsentComments(conversationKey: string | null) {
   function keepIfGone(body: string) {
     if (!isMounted.current && conversationKey) store?.keep(conversationKey, body)
   }
-  return { followUnsent, keepIfGone }
+  const keepDraft = (body: string) => conversationKey !== null && store?.keep(conversationKey, body)
+  return { followUnsent, keepIfGone, keepDraft }
 }
 
 function createUnsentComments() {

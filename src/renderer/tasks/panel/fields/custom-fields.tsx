@@ -5,6 +5,7 @@ import { RetryButton } from '../../../shared/controls/retry-button'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../../shared/unsent/unsent-work'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { FIELD_ICONS } from '../../common/field-icons'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import { useSayIfGone } from '../../common/use-say-if-gone'
@@ -59,7 +60,7 @@ export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
       />
       {error?.fieldId === field.id && <FieldError>{error.message}</FieldError>}
       {/* The field has fallen back, so without this a long text would have to be typed again. */}
-      {error?.fieldId === field.id && error.message === TASKS_COPY.saveFailed && (
+      {error?.fieldId === field.id && [TASKS_COPY.saveFailed, NOT_KNOWN].includes(error.message) && (
         <RetryButton
           size="small"
           onClick={(event) => {

@@ -5,10 +5,13 @@ import { cx } from '../../../shared/cx'
 import { FIELD_CLASS } from '../../../shared/fields/field-class'
 import { isEnter, takesEscape } from '../../../shared/fields/typing-keys'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import type { BegunWork } from '../../../shared/unsent/begin-work'
+import { RefusedTexts } from '../../common/refused-texts'
 import { TaskIcon } from '../../common/task-icon'
 import { subtaskLine } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import { useSayIfGone } from '../../common/use-say-if-gone'
+import { useTextQueue } from '../../common/use-text-queue'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { tidyTitle } from '../../values/task-text'
 import { FieldError, SectionHead, ValueButton, viewOnlyUnless } from '../panel-parts'
@@ -21,7 +24,7 @@ type SubtasksProps = Omit<SubtaskRowProps, 'subtask'> & {
   readonly complete: boolean
   readonly canAdd: boolean
   /** Answers null when it was added, else the message. */
-  readonly onAdd: (title: string) => Promise<string | null>
+  readonly onAdd: (title: string, begun: BegunWork) => Promise<string | null>
   /** Each change of it opens the add box. */
   readonly addAsked?: number
 }
@@ -79,26 +82,20 @@ type AddBoxProps = Pick<SubtasksProps, 'onAdd'> & { readonly onLeave: () => void
 
 /** It stays open after an add, for the next one. */
 function AddBox({ onAdd, onLeave, onEscape }: AddBoxProps) {
-  const [text, setText] = useState('')
-  const [busy, setBusy] = useState(false)
-  const [outcome, setOutcome] = useState<{ readonly refusal: string | null } | null>(null)
-
+  const [hasAdded, setAdded] = useState(false)
   const sayIfGone = useSayIfGone()
+  const queue = useTextQueue(add, tidyTitle)
+  const { text, error, refused, waiting } = queue
 
-  async function add() {
-    const title = tidyTitle(text)
-    if (title === '' || busy) return
-    setBusy(true)
-    setOutcome(null)
-    const refusal = await onAdd(title)
-    setBusy(false)
-    setOutcome({ refusal })
-    if (refusal === null) setText('')
-    else sayIfGone(refusal, title)
+  async function add(title: string, begun: BegunWork): Promise<string | null> {
+    const refusal = await onAdd(title, begun)
+    setAdded(refusal === null)
+    if (refusal !== null) sayIfGone(refusal, title)
+    return refusal
   }
   function onKeyDown(event: KeyboardEvent) {
     if (takesEscape(event)) onEscape()
-    else if (isEnter(event)) void add()
+    else if (isEnter(event)) queue.submit()
   }
 
   return (
@@ -111,18 +108,17 @@ function AddBox({ onAdd, onLeave, onEscape }: AddBoxProps) {
         placeholder={PANEL_COPY.subtaskName}
         maxLength={TASK_TITLE_MAX}
         autoComplete="off"
-        // Not `disabled`, which would drop the focus.
-        readOnly={busy}
-        aria-disabled={busy}
         value={text}
-        onChange={({ target }) => setText(target.value)}
+        aria-invalid={error !== null}
+        onChange={({ target }) => queue.change(target.value)}
         onKeyDown={onKeyDown}
-        onBlur={() => !busy && text.trim() === '' && onLeave()}
-        className={cx(FIELD_CLASS, 'h-8 w-full read-only:bg-subtle read-only:text-secondary')}
+        onBlur={() => queue.isIdle && onLeave()}
+        className={cx(FIELD_CLASS, 'h-8 w-full')}
       />
-      {outcome?.refusal && <FieldError>{outcome.refusal}</FieldError>}
+      {error && <FieldError>{error}</FieldError>}
+      <RefusedTexts refused={refused} onRetry={queue.retry} />
       <p role="status" className="sr-only">
-        {outcome?.refusal === null && PANEL_COPY.subtaskAdded}
+        {hasAdded && waiting === 0 && PANEL_COPY.subtaskAdded}
       </p>
     </>
   )

@@ -7,9 +7,10 @@ import { shortDay } from '../../../shared/tasks/days'
 import { formatDuration } from '../../../shared/tasks/durations'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { useLatest } from '../../../shared/use-latest'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useSayIfGone } from '../../common/use-say-if-gone'
-import { logged, type NotDone } from '../../edits/save-failure'
+import { logged, mayBeDone, type NotDone } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { PanelIconButton } from '../panel-frame'
@@ -68,7 +69,17 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
   }
 
   async function add({ description, ...values }: EntryValues) {
+    const known = new Set(latest.current.map(({ id }) => id))
     const answer = await send(vemra.tasks.addTime(taskId, { ...values, ...(description && { description }) }))
+    if (mayBeDone(answer)) {
+      // Or the next try would count the time twice.
+      const read = await vemra.tasks.detail(taskId).catch(logged('tasks.time_unread'))
+      const stored = (read.status === 'ok' && read.detail.time?.entries) || []
+      if (stored.some(({ id, durationMs }) => !known.has(id) && durationMs === values.durationMs)) {
+        show(stored)
+        return closeForm()
+      }
+    }
     if (answer.status !== 'ok') return fail(answer)
     // A read meanwhile may have brought it already.
     show([answer.entry, ...without(answer.entry.id)])
@@ -140,6 +151,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
 }
 
 function timeFailure(answer: TimeRefusal): string {
+  if (mayBeDone(answer)) return NOT_KNOWN
   switch (answer.status) {
     case 'synced':
       return answer.message

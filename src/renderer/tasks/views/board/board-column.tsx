@@ -5,7 +5,7 @@ import { Button } from '../../../shared/controls/button'
 import { cx } from '../../../shared/cx'
 import { loadedTasks } from '../../common/find-task'
 import { TaskIcon } from '../../common/task-icon'
-import { columnLabel } from '../../common/task-labels'
+import { columnLabel, listPath } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import type { TaskPaging } from '../../data/use-task-more'
 import type { Adding } from '../../screen/task-overlays'
@@ -60,15 +60,20 @@ export function Column({
 export function BoardListColumns({ data, cards, more, onAddTask }: ColumnsProps) {
   const columns = useMemo(() => {
     const all = loadedTasks(data)
-    return data.lists.map((list) => ({ list, tasks: all.filter(({ listId }) => listId === list.id) }))
+    const hasFolders = new Set(data.lists.map(({ folderId }) => folderId)).size > 1
+    return data.lists.map((list) => ({
+      list,
+      name: hasFolders && list.folderName ? listPath(list.folderName, list.name) : list.name,
+      tasks: all.filter(({ listId }) => listId === list.id),
+    }))
   }, [data])
   return (
     <>
-      {columns.map(({ list, tasks }) => (
-        <ColumnFrame key={list.id} aria-label={columnLabel(list.name, tasks.length)}>
+      {columns.map(({ list, name, tasks }) => (
+        <ColumnFrame key={list.id} aria-label={columnLabel(name, tasks.length)}>
           <HeadRow>
             <TaskIcon name="treeList" className="ml-2 size-4 text-secondary" />
-            <HeadName name={list.name} count={tasks.length} />
+            <HeadName name={name} count={tasks.length} />
           </HeadRow>
           <div className="px-2 pt-3 pb-2">
             <BoardColumnCards dropId={list.id} tasks={tasks} cards={cards} />

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { StatusChange } from '../../../../bridge/tasks/task-bulk'
 import type { BoardColumn, BoardViewData } from '../../../../bridge/tasks/task-view'
+import { useLatest } from '../../../shared/use-latest'
 import { type ColumnSide, movedColumnOrder } from '../../controls/list-layout'
 import { STATUS_EDIT_COPY } from '../../statuses/status-copy'
 import { groupStatusEdits, type StatusEditing } from '../../statuses/use-status-edits'
@@ -24,6 +25,7 @@ export function useBoardColumns(data: BoardViewData, editing: StatusEditing) {
   const off = editing.unavailable ? STATUS_EDIT_COPY.needsNewer : oneListOff
 
   const keys = data.columns.map(({ status }) => status.key)
+  const latestKeys = useLatest(keys.join())
   if (asked && asked.against !== keys.join()) setAsked(null)
   const order = asked?.order ?? keys
   const ordered = order.flatMap((key) => data.columns.find(({ status }) => status.key === key) ?? [])
@@ -33,7 +35,11 @@ export function useBoardColumns(data: BoardViewData, editing: StatusEditing) {
     const next = movedColumnOrder(order, key, target.key, target.side)
     if (listId === null || next.join() === order.join()) return
     setAsked({ order: next, against: keys.join() })
-    const followUp = { say: STATUS_EDIT_COPY.columnMoved(label || key), undo: { order } }
+    const followUp = {
+      say: STATUS_EDIT_COPY.columnMoved(label || key),
+      undo: { order },
+      onUndo: () => setAsked({ order, against: latestKeys.current }),
+    }
     const { status } = await editing.change(listId, { order: next }, followUp)
     if (status !== 'ok') setAsked(null)
   }

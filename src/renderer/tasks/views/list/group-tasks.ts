@@ -26,11 +26,15 @@ export type TaskGroup = {
 }
 type GroupHead = Omit<TaskGroup, 'tasks'>
 
-/** Tasks keep their order inside a group. A group without tasks is left out. */
+/**
+ * Tasks keep their order inside a group. A group without tasks is left out, except that of the status `openKey`, whose
+ * quick add somebody is typing in.
+ */
 export function groupTasks(
   tasks: readonly Task[],
   grouping: ListGrouping,
   statuses: readonly TaskStatus[],
+  openKey: string | null = null,
 ): TaskGroup[] {
   switch (grouping) {
     case 'none':
@@ -39,6 +43,7 @@ export function groupTasks(
       const byKey = tasksBy(tasks, ({ status }) => status.key)
       const met = [...byKey.values()].flatMap(([first]) => first?.status ?? [])
       const unknown = met.filter((status) => !statuses.some(({ key }) => key === status.key))
+      if (openKey !== null && !byKey.has(openKey)) byKey.set(openKey, [])
       return filled([...statuses, ...unknown].map(statusHead), byKey)
     }
     case 'priority':

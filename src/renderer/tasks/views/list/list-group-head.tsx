@@ -37,13 +37,15 @@ type ListGroupHeadProps = {
   readonly onCollapseAll: () => void
   readonly onSelectAll: () => void
   /** These three are for the group of a status. */
+  /** More pages of the list follow. */
+  readonly isPart: boolean
   readonly onAdd?: () => void
   readonly onHide?: () => void
   readonly statuses?: GroupStatusEdits | { readonly off: string }
 }
 
 export function ListGroupHead(props: ListGroupHeadProps) {
-  const { group, people, open, onToggle, onAdd, onHide, statuses } = props
+  const { group, people, isPart, open, onToggle, onAdd, onHide, statuses } = props
   const { label, tasks } = group
   const [naming, setNaming] = useState<Naming | null>(null)
   const { ref, focusLater } = useFocusLater()
@@ -77,7 +79,7 @@ export function ListGroupHead(props: ListGroupHeadProps) {
         <button
           type="button"
           data-control="fold"
-          aria-label={groupToggleLabel(label, tasks.length)}
+          aria-label={groupToggleLabel(label, tasks.length, isPart)}
           aria-expanded={open}
           onClick={onToggle}
           className="flex min-h-7 min-w-0 items-center gap-2 rounded-control pr-1 type-strong"
@@ -86,7 +88,8 @@ export function ListGroupHead(props: ListGroupHeadProps) {
             <TaskIcon name="caret" className={cx('size-3.5', !open && '-rotate-90')} />
           </span>
           <GroupMark group={group} people={people} />
-          <CutText>{label}</CutText> <span className="text-muted tabular-nums type-caption">{tasks.length}</span>
+          <CutText>{label}</CutText>{' '}
+          <span className="text-muted tabular-nums type-caption">{isPart ? `${tasks.length}+` : tasks.length}</span>
         </button>
       )}
       <div className={TOOLS_CLASS}>

@@ -72,6 +72,7 @@ export function ListItemView({ item, shape, context }: ItemProps) {
           <ListSectionHead
             list={section.list}
             count={section.tasks.length}
+            isPart={section.nextCursor !== null}
             solo={data.scope.listId !== null}
             folder={data.scope.listId === null && data.scope.folderId === null}
             open={shape.open}
@@ -142,6 +143,7 @@ function GroupItem({ item: { group, open }, shape, context }: ItemProps<'group'>
   return (
     <ListGroupHead
       group={group}
+      isPart={shape.section.nextCursor !== null}
       people={context.data.members}
       open={open}
       onToggle={() => groups.toggleGroup(groupOfList)}

@@ -1,14 +1,17 @@
-import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { errorName } from '../../../../bridge/error-name'
 import type { TaskList, TaskStatus } from '../../../../bridge/tasks/task'
 import { TASK_TITLE_MAX } from '../../../../bridge/tasks/task-change'
 import { Button } from '../../../shared/controls/button'
 import { heldBack } from '../../../shared/controls/held-back'
 import { cx } from '../../../shared/cx'
+import type { BegunWork } from '../../../shared/unsent/begin-work'
+import { RefusedTexts } from '../../common/refused-texts'
 import { TaskIcon } from '../../common/task-icon'
 import { addTaskTo } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import { useSayIfGone } from '../../common/use-say-if-gone'
+import { useTextQueue } from '../../common/use-text-queue'
 import type { TaskAdding } from '../../data/use-task-work'
 import { saveFailure, THROWN } from '../../edits/save-failure'
 import { useFocusLater } from '../../pickers/use-focus-later'
@@ -67,45 +70,44 @@ export function ListQuickAdd({ group, ...props }: ListQuickAddProps) {
 type QuickAddBoxProps = Omit<ListQuickAddProps, 'group'> & { readonly status?: TaskStatus; readonly onClose: OnClose }
 
 function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps) {
+  const boxRef = useRef<HTMLDivElement>(null)
   const inputRef = useRef<HTMLInputElement>(null)
-  const isRunning = useRef(false)
-  const [text, setText] = useState('')
-  const [isSaving, setSaving] = useState(false)
-  const [failure, setFailure] = useState<string | null>(null)
   const sayIfGone = useSayIfGone()
-  const title = tidyTitle(text)
-  useHold(title !== '', onHold)
+  const queue = useTextQueue(add, tidyTitle)
+  const { text, error, refused, waiting, isIdle } = queue
+  useHold(!isIdle, onHold)
 
-  /** Resolves to whether the task was added. */
-  async function add(): Promise<boolean> {
-    if (title === '' || isRunning.current) return false
-    isRunning.current = true
-    setSaving(true)
-    setFailure(null)
+  /** Null when the task was added, else why not. */
+  async function add(title: string, { workspaceId }: BegunWork): Promise<string | null> {
     const answer = await vemra.tasks
-      .create({ listId: list.id, title, ...(status && { status: status.key }) })
+      .create({ listId: list.id, title, ...(status && { status: status.key }) }, workspaceId)
       .catch((error) => {
         console.error('tasks.quick_add_failed', { error: errorName(error) })
         return THROWN
       })
-    isRunning.current = false
-    setSaving(false)
     if (answer.status === 'ok') {
-      setText('')
       adding.onAdded(answer.task, list.name)
-      return true
+      return null
     }
     const { message, canRetry: mayHaveArrived } = saveFailure(answer, true)
-    setFailure(message)
     sayIfGone(message, title)
     if (mayHaveArrived) adding.onUnconfirmed()
-    return false
+    return message
   }
 
   function submit() {
     inputRef.current?.focus()
-    void add()
+    queue.submit()
   }
+
+  // Left with a name in it, the box closes once that has been added.
+  const isLeft = useRef(false)
+  const closeIfLeft = useEffectEvent(() => {
+    if (isLeft.current && !boxRef.current?.contains(document.activeElement)) onClose(false)
+  })
+  useEffect(() => {
+    if (isIdle) closeIfLeft()
+  }, [isIdle])
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return
@@ -116,17 +118,18 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
     onClose(true)
   }
 
-  async function onBlur({ currentTarget: box, target, relatedTarget }: FocusEvent) {
-    const isLeft = !box.contains(relatedTarget) && document.activeElement !== target // Not when the window lost the focus.
+  function onBlur({ currentTarget: box, target, relatedTarget }: FocusEvent) {
+    // Not when the window lost the focus.
+    isLeft.current = !box.contains(relatedTarget) && document.activeElement !== target
+    if (!isLeft.current) return
+    if (isIdle) onClose(false)
     // After a failure the task may be there already, so only the person sends it again.
-    if (!isLeft || isRunning.current || failure) return
-    if (title === '') return onClose(false)
-    if ((await add()) && box.isConnected && !box.contains(document.activeElement)) onClose(false)
+    else if (error === null) queue.submit()
   }
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys and the focus come from the input and its buttons.
-    <div onKeyDown={onKeyDown} onBlur={onBlur} className="flex min-w-0 grow items-center gap-1.5">
+    <div ref={boxRef} onKeyDown={onKeyDown} onBlur={onBlur} className="flex min-w-0 grow items-center gap-1.5">
       <span className={cx(CARET_CLASS, '-mr-2')}>
         {status ? <ToneDot tone={status.tone} /> : <TaskIcon name="plus" className="size-3.5" />}
       </span>
@@ -139,32 +142,33 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
         spellCheck={false}
         dir="auto"
         aria-label={status ? addTaskInListLabel(status.label, list.name) : addTaskTo(list.name)}
-        aria-invalid={failure !== null}
+        aria-invalid={error !== null}
         placeholder={ROW_COPY.taskNamePlaceholder}
         maxLength={TASK_TITLE_MAX}
-        readOnly={isSaving}
         value={text}
-        onChange={({ target }) => setText(target.value)}
+        onChange={({ target }) => queue.change(target.value)}
         className={cx(
           INLINE_FIELD_CLASS,
           'ml-0.5 shrink-0',
-          failure ? 'w-[24cqw]' : 'w-[calc(var(--title-width)-4rem)]',
+          error || refused.length > 0 ? 'w-[24cqw]' : 'w-[calc(var(--title-width)-4rem)]',
         )}
       />
       <Button variant="quiet" size="small" onClick={() => onClose(true)}>
         {ROW_COPY.cancel}
       </Button>
-      <Button variant="secondary" size="small" aria-disabled={title === '' || isSaving} onClick={submit}>
+      <Button variant="secondary" size="small" aria-disabled={tidyTitle(text) === ''} onClick={submit}>
         {ROW_COPY.save}
       </Button>
       <span role="status" className="text-muted type-caption empty:hidden">
-        {isSaving && TASKS_COPY.adding}
+        {waiting > 0 && TASKS_COPY.adding}
       </span>
-      {failure && (
-        <span role="alert" data-tip={failure} className="line-clamp-2 text-destructive type-caption">
-          {failure}
+      {error && (
+        <span role="alert" data-tip={error} className="line-clamp-2 text-destructive type-caption">
+          {error}
         </span>
       )}
+      {/* The line has room for one. The next takes its place. */}
+      <RefusedTexts refused={refused.slice(0, 1)} onRetry={queue.retry} />
     </div>
   )
 }

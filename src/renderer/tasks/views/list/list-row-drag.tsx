@@ -14,7 +14,7 @@ import { cx } from '../../../shared/cx'
 import { MovingCopy, OthersBadge } from '../../../shared/drag/moving-copy'
 import { AUTO_SCROLL, revealTarget, underPointer, useDragSensors } from '../../../shared/drag/use-drag-sensors'
 import { ROW_DRAG_COPY } from '../../drag/drag-copy'
-import { useTreeDrop } from '../../tree/task-drop'
+import { useIsOverTree, useTreeDrop } from '../../tree/task-drop'
 import type { RowSide } from './row-drop-plan'
 
 const KEY_STEPS: Readonly<Record<string, { readonly by: number; readonly side: RowSide }>> = {
@@ -41,7 +41,7 @@ type ListRowDragProps = {
   /** Gives the keys of all rows, in order. */
   readonly rowKeys: () => readonly string[]
   readonly carried: (itemKey: string) => readonly Task[]
-  readonly onDrop: (tasks: readonly Task[], point: RowDropPoint) => void
+  readonly onDrop: (tasks: readonly Task[], point: RowDropPoint, pickedKey: string) => void
   /** With null and 0 at the end. */
   readonly onDragging: (itemKey: string | null, count: number) => void
   readonly children: ReactNode
@@ -99,10 +99,10 @@ export function ListRowDrag({ rowKeys, carried, onDrop, onDragging, children }: 
 
   function onDragEnd() {
     const list = treeDrop?.current()
-    const { tasks = [], target = null } = now.current ?? {}
+    const { tasks = [], target = null, itemKey = '' } = now.current ?? {}
     const point: RowDropPoint | null = list ? { kind: 'tree', ...list } : target
     end(point !== null)
-    if (point) onDrop(tasks, point)
+    if (point) onDrop(tasks, point, itemKey)
   }
 
   function end(hasLanded: boolean) {
@@ -183,11 +183,13 @@ function titleOf(tasks: readonly Task[]): string {
 
 /** It hangs beside the pointer, so that the target can be read. A keyboard drag has it past the titles' beginnings. */
 function RowCopy({ tasks, byKeyboard }: LiveDrag) {
+  const isOverTree = useIsOverTree()
   return (
     <div
       className={cx(
         'relative w-max max-w-72 rounded-card border border-border bg-elevated px-3 py-1.5 shadow-float',
         byKeyboard ? 'mt-1 ml-80' : 'mt-6 ml-5',
+        isOverTree && 'invisible', // It would cover the list's tip.
       )}
     >
       <p dir="auto" className="truncate">

@@ -29,6 +29,8 @@ type ListSectionHeadProps = {
   readonly list: TaskList
   /** Of the loaded tasks. */
   readonly count: number
+  /** More pages follow. */
+  readonly isPart: boolean
   /** The place is this one list, whose name is the screen's title already. */
   readonly solo: boolean
   /** The place is a space, so the list's folder is named. */
@@ -42,11 +44,11 @@ type ListSectionHeadProps = {
 }
 
 export function ListSectionHead(props: ListSectionHeadProps) {
-  const { list, count, solo, folder, open, onToggle, onOpenList } = props
+  const { list, count, isPart, solo, folder, open, onToggle, onOpenList } = props
   return (
     <div className={cx(LINE_CLASS, !solo && 'pt-3')}>
       {solo ? (
-        <span className="shrink-0 pl-1 text-secondary tabular-nums">{taskCount(count)}</span>
+        <span className="shrink-0 pl-1 text-secondary tabular-nums">{taskCount(count, isPart)}</span>
       ) : (
         <>
           <button
@@ -66,7 +68,7 @@ export function ListSectionHead(props: ListSectionHeadProps) {
             <CutText>{list.name}</CutText>
           </button>
           {folder && list.folderName && <CutText className="max-w-48 text-muted">{list.folderName}</CutText>}
-          <span className="text-muted tabular-nums type-caption">{count}</span>
+          <span className="text-muted tabular-nums type-caption">{isPart ? `${count}+` : count}</span>
         </>
       )}
       <ListProgressControls {...props} />

@@ -14,6 +14,8 @@ type RowDropTarget = {
   readonly groupStatus: TaskStatus | null
   /** Null for a drop on the section itself. */
   readonly over: { readonly taskId: string; readonly side: RowSide } | null
+  /** The tasks of the section that the rows were picked up from, if it is this one. They may belong to another list. */
+  readonly standing?: readonly Task[]
 }
 
 type RowDropPlan =
@@ -27,7 +29,7 @@ const NONE: RowDropPlan = { kind: 'none' }
 /** What a drop of rows asks for. `order` has the top-level tasks of the target's section, as they are shown. */
 export function rowDropPlan(
   dragged: readonly Task[],
-  { list, groupStatus, over }: RowDropTarget,
+  { list, groupStatus, over, standing = [] }: RowDropTarget,
   order: readonly Task[],
   { sort, group }: Pick<ListLayout, 'sort' | 'group'>,
 ): RowDropPlan {
@@ -35,7 +37,7 @@ export function rowDropPlan(
   const ids = dragged.map(({ id }) => id)
   if (!task || (over && ids.includes(over.taskId))) return NONE
 
-  const isSameList = dragged.every(({ listId }) => listId === list.id)
+  const isSameList = dragged.every(({ id, listId }) => listId === list.id || standing.some((task) => task.id === id))
   const isPlaceable = sort === null && (group === 'none' || group === 'status')
   const newStatus = groupStatus && dragged.some(({ status }) => status.key !== groupStatus.key) ? groupStatus.key : null
   const at = over && isPlaceable ? placeBeside(over.taskId, over.side) : null

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { click, openTasksPage, titles } from '../../../../../tests/open-tasks-page'
 import type { StoredListView } from '../../../../bridge/tasks/saved-views'
 import type { ListViewData } from '../../../../bridge/tasks/task-view'
-import { listDataFixture, taskFixture } from '../../common/task-fixtures'
+import { DONE, listDataFixture, taskFixture } from '../../common/task-fixtures'
 import { TASKS_COPY, UNDO_COPY } from '../../common/tasks-copy'
 
 const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
@@ -51,7 +51,7 @@ test('a subtask shows its edit, keeps it over the next read, and goes when it is
   expect(bridge.requests('tasks.deleteTask')).toEqual([])
 })
 
-test('a delete is sent when the next change offers its undo, and a refused one brings the task back', async () => {
+test('a delete is sent when the next change is made, and a refused one brings the task back', async () => {
   const other = taskFixture('Other')
   const bridge = await openList(listDataFixture({ tasks: [PARENT, other] }))
   await click('Actions for Parent')
@@ -59,7 +59,7 @@ test('a delete is sent when the next change offers its undo, and a refused one b
   await click('Rename Other')
   fireEvent.keyDown(screen.getByRole('textbox'), { key: 'z', ctrlKey: true }) // The box's own undo.
   await enter('Renamed')
-  expect([titles(), bridge.requests('tasks.deleteTask')]).toEqual([['Renamed'], []])
+  expect([titles(), bridge.requests('tasks.deleteTask')]).toEqual([['Renamed'], [['Parent', null]]])
 
   await bridge.answer('tasks.update', { status: 'ok', task: { ...other, title: 'Renamed' }, changeId: 'change' })
   await bridge.answer('tasks.deleteTask', { status: 'refused' })
@@ -116,15 +116,37 @@ test('an add that was not confirmed keeps its text, and leaving the box does not
   const bridge = await openList()
   await click('Add task in To do')
   const input = await enter('  Tune   the canopy ')
-  expect(input.readOnly).toBe(true)
   await bridge.answer('tasks.create', UNAVAILABLE)
   await act(async () => button('View').focus())
-  expect(bridge.requests('tasks.create')).toEqual([[{ listId: 'Hall', title: 'Tune the canopy', status: 'open' }]])
+  expect(bridge.requests('tasks.create')).toEqual([[{ listId: 'Hall', title: 'Tune the canopy', status: 'open' }, '']])
   expect(screen.getByRole('alert').textContent).toContain('may already be in the list')
-  expect(input.value).toBe('  Tune   the canopy ')
+  expect(input.value).toBe('Tune the canopy')
 
   fireEvent.keyDown(input, { key: 'Escape' })
   expect(document.activeElement).toBe(button('Add task in To do'))
+})
+
+test('names that are typed in a row are all sent, and a refused one can be sent again', async () => {
+  const bridge = await openList()
+  const sent = () => bridge.requests('tasks.create').map(([{ title }]) => title)
+  await click('Add task to Hall')
+  await enter('First')
+  const input = await enter('Second')
+  fireEvent.change(input, { target: { value: 'Thi' } })
+  await bridge.answer('tasks.create', { status: 'refused' })
+  expect([input.value, sent()]).toEqual(['Thi', ['First', 'Second']])
+
+  await bridge.answer('tasks.create', { status: 'ok', task: taskFixture('Second') })
+  await click('Try again')
+  expect([input.value, sent()]).toEqual(['Thi', ['First', 'Second', 'First']])
+})
+
+test('hiding a status unticks its tasks', async () => {
+  await openList(listDataFixture({ tasks: [PARENT, taskFixture('Ended', { status: DONE })] }))
+  await click('Select all rows', 'checkbox')
+  await click('Options for Done')
+  await click('Hide status', 'menuitem')
+  screen.getByText('1 selected')
 })
 
 test('an added task stays in sight while it lies on a page that is not loaded', async () => {

@@ -130,9 +130,11 @@ function useShapes({ data, model }: ListViewProps, { collapsedSections, isFolded
       sections.map((section) => {
         const { statuses } = section.list
         const tasks = section.tasks.filter(({ status }) => !hiddenKeys.includes(status.key))
-        return { section, groups: groupTasks(sortTasks(tasks, sort, statuses, { columns, people }), group, statuses) }
+        const sorted = sortTasks(tasks, sort, statuses, { columns, people })
+        const openGroup = addingIn?.listId === section.list.id ? addingIn.groupKey : null
+        return { section, groups: groupTasks(sorted, group, statuses, openGroup) }
       }),
-    [sections, hiddenKeys, sort, group, columns, people],
+    [sections, hiddenKeys, sort, group, columns, people, addingIn],
   )
 
   return useMemo(
@@ -145,10 +147,10 @@ function useShapes({ data, model }: ListViewProps, { collapsedSections, isFolded
           open: !collapsedSections.has(listId),
           folded: new Set(groups.map(({ key }) => key).filter((groupKey) => isFolded({ listId, groupKey }))),
           addingStatus: addingIn?.listId === listId ? addingIn.groupKey : null,
-          note: isFiltered && section.nextCursor !== null,
+          note: (isFiltered || sort !== null) && section.nextCursor !== null,
         }
       }),
-    [grouped, collapsedSections, isFolded, addingIn, isFiltered],
+    [grouped, collapsedSections, isFolded, addingIn, isFiltered, sort],
   )
 }
 

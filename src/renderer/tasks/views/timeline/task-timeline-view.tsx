@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
 import type { TimelineViewData } from '../../../../bridge/tasks/task-view'
 import { Button } from '../../../shared/controls/button'
@@ -13,6 +13,7 @@ import { TASKS_COPY } from '../../common/tasks-copy'
 import type { TaskAdding } from '../../data/use-task-work'
 import type { TaskViewActions } from '../../data/use-view-actions'
 import type { Adding } from '../../screen/task-overlays'
+import { useClearSelectionOnEscape } from '../../selection/use-task-selection'
 import { NoDateButton } from '../day-controls'
 import { FailureLines } from '../quick-card/failure-lines'
 import { TaskQuickCard } from '../quick-card/task-quick-card'
@@ -129,9 +130,7 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
     button.current?.focus()
     setPanel(null)
   }
-  function clearPicksOnEscape({ key, defaultPrevented }: KeyboardEvent) {
-    if (key === 'Escape' && !defaultPrevented && picked.size > 0) setPicked(new Set())
-  }
+  useClearSelectionOnEscape({ count: picked.size, clear: () => setPicked(new Set()) })
   const schedule = (task: Task, day: string) => onReschedule([dateChange(task, { startDay: day, dueDay: day })])
   const closeCard = useCallback(() => setCardId(null), [])
   const cardTask = cardId === null ? null : findTask(data, cardId)
@@ -167,12 +166,10 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
       <TimelinePreviewBar control={versions} />
       <FailureLines data={data} actions={actions} />
       <div className="flex min-h-0 flex-1 border-border border-t">
-        {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the Escape of the bars inside. */}
         <div
           ref={scroll.attach}
           data-timeline-scroll
           onScroll={scroll.onScroll}
-          onKeyDown={clearPicksOnEscape}
           className={cx(
             'isolate min-w-0 flex-1 scroll-pt-9 overflow-auto overscroll-x-contain bg-surface [overflow-anchor:none]',
             dragging && 'select-none',

@@ -172,6 +172,7 @@ function RowHandles({ task, title, depth, expanded, onToggle, select, drag }: Ta
         <button
           type="button"
           data-control="subtasks"
+          data-fold
           aria-label={toggleLabel}
           data-tip={toggleLabel}
           aria-expanded={expanded}

@@ -6,8 +6,10 @@ import { Button } from '../../../../shared/controls/button'
 import { IconButton } from '../../../../shared/controls/icon-button'
 import { cx } from '../../../../shared/cx'
 import { FIELD_CLASS } from '../../../../shared/fields/field-class'
+import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
 import { TASKS_COPY } from '../../../common/tasks-copy'
+import { useSayIfGone } from '../../../common/use-say-if-gone'
 import type { TaskAdding } from '../../../data/use-task-work'
 import { saveFailure } from '../../../edits/save-failure'
 import { focusOnMount } from '../../../pickers/focus-on-mount'
@@ -29,7 +31,14 @@ export function TimelineMilestoneAdd({ list, today, offReason, added }: Mileston
   const [day, setDay] = useState(today)
   const [saving, setSaving] = useState(false)
   const [message, setMessage] = useState<string | null>(null)
+  const latestTitle = useLatest(title)
+  const sayIfGone = useSayIfGone(anchor !== null)
   const isComplete = title.trim() !== '' && day !== ''
+
+  function fail(reason: string) {
+    setMessage(reason)
+    sayIfGone(reason, title.trim())
+  }
 
   async function submit(event: FormEvent) {
     event.preventDefault()
@@ -40,15 +49,15 @@ export function TimelineMilestoneAdd({ list, today, offReason, added }: Mileston
       const answer = await vemra.tasks.create({ listId: list.id, title: title.trim(), dueDay: day, isMilestone: true })
       if (answer.status === 'ok') {
         added.onAdded(answer.task, list.name)
-        setAnchor(null)
-        setTitle('')
+        if (latestTitle.current === title) setAnchor(null)
+        setTitle((now) => (now === title ? '' : now))
       } else {
-        setMessage(answer.status === 'not-available' ? MILESTONE_COPY.notAvailable : saveFailure(answer, true).message)
+        fail(answer.status === 'not-available' ? MILESTONE_COPY.notAvailable : saveFailure(answer, true).message)
         if (answer.status === 'unavailable') added.onUnconfirmed()
       }
     } catch (error) {
       console.error('tasks.milestone_add_failed', { error: errorName(error) })
-      setMessage(TASKS_COPY.addUnconfirmed)
+      fail(TASKS_COPY.addUnconfirmed)
       added.onUnconfirmed()
     }
     setSaving(false)

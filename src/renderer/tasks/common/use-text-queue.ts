@@ -1,0 +1,65 @@
+import { useRef, useState } from 'react'
+import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
+import { useLatest } from '../../shared/use-latest'
+import { useInTurn } from './use-in-turn'
+
+export type RefusedText = { readonly id: number; readonly text: string; readonly message: string }
+
+type Queue = {
+  readonly text: string
+  /** Why the text in the box was refused. */
+  readonly error: string | null
+  /** Texts that were refused while the next one was being typed. */
+  readonly refused: readonly RefusedText[]
+  readonly waiting: number
+}
+
+const EMPTY: Queue = { text: '', error: null, refused: [], waiting: 0 }
+
+/**
+ * The text of a box that stays open. `submit` takes it out of the box, so that the next one can be typed at once, and
+ * sends one after another. `send` answers null, or why the text was refused: it is then back in the box, or among
+ * `refused` if something has been typed since.
+ */
+export function useTextQueue(
+  send: (text: string, begun: BegunWork) => Promise<string | null>,
+  tidy: (typed: string) => string,
+) {
+  const [queue, setQueue] = useState(EMPTY)
+  const inTurn = useInTurn()
+  const count = useRef(0)
+  const latestSend = useLatest(send)
+  const text = tidy(queue.text)
+
+  function enqueue(next: string) {
+    const id = ++count.current
+    const begun = beginWork()
+    setQueue((now) => ({ ...now, waiting: now.waiting + 1 }))
+    void inTurn(async () => (begun.isOver() ? null : latestSend.current(next, begun))).then((message) =>
+      setQueue((now) => answered(now, message === null ? null : { id, text: next, message })),
+    )
+  }
+
+  return {
+    ...queue,
+    /** Nothing is typed, under way or refused. */
+    isIdle: text === '' && queue.waiting === 0 && queue.refused.length === 0,
+    change: (typed: string) => setQueue((now) => ({ ...now, text: typed })),
+    submit() {
+      if (text === '') return
+      setQueue((now) => ({ ...now, text: '', error: null }))
+      enqueue(text)
+    },
+    retry(refused: RefusedText) {
+      setQueue((now) => ({ ...now, refused: now.refused.filter(({ id }) => id !== refused.id) }))
+      enqueue(refused.text)
+    },
+  }
+}
+
+function answered(now: Queue, refusal: RefusedText | null): Queue {
+  const next = { ...now, waiting: now.waiting - 1 }
+  if (!refusal) return next
+  if (now.text.trim() === '') return { ...next, text: refusal.text, error: refusal.message }
+  return { ...next, refused: [...now.refused, refusal] }
+}
