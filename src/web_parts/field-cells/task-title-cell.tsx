@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent, useCallback, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type MouseEvent, useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { TASK_TITLE_MAX } from '../../bridge/tasks/task-change'
 import { cx } from '../../renderer/shared/cx'
 import { InlineField } from '../../renderer/shared/fields/inline-field'
@@ -156,9 +156,10 @@ function TitleBox({ task: { title }, onCommit, keepsKeys, onClose, className }: 
     const text = typed?.trim()
     if (text && text !== title) onCommit(text)
   }
-  // A box that is removed while it has the focus, as by a shortcut to another area, gets no blur.
+  // A box that is removed while it has the focus, as by a shortcut to another area, gets no blur. A layout effect ends
+  // before the frame tells of another workspace, so the title is saved in its own.
   const latestSave = useLatest(save)
-  useEffect(() => () => latestSave.current(), [latestSave])
+  useLayoutEffect(() => () => latestSave.current(), [latestSave])
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it keeps the events of the box from the row.

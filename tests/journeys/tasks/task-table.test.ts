@@ -136,3 +136,32 @@ test('a list and a space get an icon, and a new list shows in the tree', async (
     return [...spaces, ...lists].find((place) => place.name === name)?.icon
   }
 })
+
+test('quick choices keep their order, a lost answer is looked up, and a title keeps its workspace', async () => {
+  const { page, platform } = await signedInApp()
+  const table = await openTable(page, 'Harbour Hall', 'Main hall')
+  const title = 'Book the orchestra for a listening test'
+  const status = table.getByRole('group', { name: `Status, ${title}` })
+  async function pick(word: string) {
+    await status.getByRole('button').click()
+    await page.keyboard.type(word)
+    await press(page, 'Enter')
+  }
+  platform.faults.add({ kind: 'slow', ms: 1500, method: 'PATCH', times: 1 })
+  await pick('done')
+  await pick('in progress')
+  await expect.poll(() => taskTitled(platform, title).changes.length, { timeout: 10_000 }).toBeGreaterThan(1)
+  expect(taskTitled(platform, title).status).toBe('in_progress')
+
+  platform.faults.add({ kind: 'lose', method: 'PATCH', times: 1 })
+  await pick('done')
+  await page.getByText(/may or may not have been saved/).waitFor()
+  await status.getByText('Done').first().waitFor()
+  expect(await table.locator(':focus').count()).toBe(1)
+
+  // Another window changes the workspace while a title is being typed.
+  await button(table, `Edit title for ${title}`).click()
+  await page.keyboard.type('Book the choir')
+  await page.evaluate((id) => vemra.workspace.choose(id), platform.company.workspaces.quietSchools.id)
+  await expect.poll(() => taskTitled(platform, 'Book the choir').status).toBe('done')
+})

@@ -9,6 +9,8 @@ const TEXT_FIELDS = 'textarea, select, [contenteditable]:not([contenteditable="f
 const KEPT = '[data-keeps-page]'
 /** A page sets it while changes of its own are being saved. */
 const SAVING = '[data-saving]'
+/** A text that its cell has refused, and that nobody else has. */
+const REFUSED = 'table [aria-invalid="true"]:not([data-saved])'
 /** The drag kit marks what is being dragged. */
 const DRAGGED = '[aria-roledescription][aria-pressed="true"]'
 
@@ -33,11 +35,12 @@ export function useUnhurriedRead<Data>(newest: PageData<Data>, pageRef: RefObjec
 
   const { data, shownRead } = newest
   useEffect(() => {
-    if (shownRead === shown.shownRead || shownRead <= lastStale.current) return
+    if (shownRead === shown.shownRead) return
     if (!hasChanged.current && JSON.stringify(data) === JSON.stringify(shown.data)) return
     function showIfIdle() {
       const page = pageRef.current
-      if (isPressed.current || isOverlayOpen() || isInUse(page)) return
+      const isStale = shownRead <= lastStale.current // It may have waited while the page saved something.
+      if (isStale || isPressed.current || isOverlayOpen() || isInUse(page)) return
       hasChanged.current = false
       focused.current = markFocus(page)
       setShown({ data, shownRead })
@@ -61,7 +64,7 @@ function isInUse(page: HTMLElement | null): boolean {
   const focus = document.activeElement
   const isTyping = page.contains(focus) && focus?.matches(TEXT_FIELDS)
   const isInKept = page.contains(focus) && focus?.closest(KEPT)
-  return Boolean(isTyping || isInKept || page.querySelector(`${DRAGGED}, ${SAVING}`))
+  return Boolean(isTyping || isInKept || page.querySelector(`${DRAGGED}, ${SAVING}, ${REFUSED}`))
 }
 
 /** A page that is replaced between press and release would lose the click. */
@@ -91,5 +94,7 @@ function markFocus(page: HTMLElement | null): FocusMark | null {
 /** The same control on the new page, or else the first one. */
 function findFocus(page: HTMLElement, { tag, name }: FocusMark): HTMLElement {
   const stops = tabStopsIn(page)
-  return stops.find((stop) => stop.tagName === tag && nameOf(stop) === name) ?? stops[0] ?? page
+  // The cells of a table take the focus, but not with Tab.
+  const controls = [...stops, ...page.querySelectorAll<HTMLElement>('[tabindex="-1"][aria-label]')]
+  return controls.find((stop) => stop.tagName === tag && nameOf(stop) === name) ?? stops[0] ?? page
 }

@@ -104,3 +104,16 @@ test('a read that brings nothing new leaves the page alone, unless the page has 
   read('old', 3)
   await vi.waitFor(() => expect(screen.getByRole('button')).not.toBe(before))
 })
+
+test('a read that has waited while the page saved something is never shown', () => {
+  vi.useFakeTimers()
+  const read = showPage()
+  screen.getByRole('textbox').focus()
+  read('from before', 2)
+  act(webRefresh)
+  screen.getByRole('button').focus()
+  act(() => vi.advanceTimersByTime(1000))
+  screen.getByText('old')
+  read('new', 3)
+  screen.getByText('new')
+})

@@ -1,14 +1,13 @@
 import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
 import { ErrorBoundary } from '../../../renderer/shared/layout/error-boundary'
 import { useMinuteClock } from '../../kit/use-minute-clock'
-import { A2uiAttributionModelPicker } from '../blocks/triple-whale/attribution-model-picker'
 import { connectorDisplayName } from '../charts/presentation'
-import type { A2uiControlValue, A2uiControlValues } from '../contract/control-values'
+import type { A2uiControlValue, A2uiControlValues, TripleWhaleAttributionModelId } from '../contract/control-values'
 import type { DeclaredControl, DeclaredControls } from '../contract/declared-controls'
 import type { ResolvedControls } from '../contract/resolved-controls'
 import { type A2uiSurfaceSpec, isA2uiDerivedDescriptor, ownEntry } from '../contract/surface-spec'
 import { BOARD_CONTROLS_COPY } from './board-controls-copy'
-import { controlNameOf } from './control-names'
+import { controlName } from './control-names'
 import { A2uiControlsHistory, type ControlsHistory } from './controls-history'
 import { a2uiBenchmarkSavedValue, a2uiBenchmarkWindow, a2uiDayInZone } from './days/benchmarks'
 import type { BoardDays } from './days/date-ranges'
@@ -23,7 +22,13 @@ import {
   weekRangeOf,
 } from './picker-values'
 import { A2uiBenchmarkPicker } from './pickers/benchmark-picker'
-import { A2uiAccountPicker, A2uiFilterPicker, A2uiSourcePicker, A2uiStorePicker } from './pickers/choice-pickers'
+import {
+  A2uiAccountPicker,
+  A2uiFilterPicker,
+  A2uiModelPicker,
+  A2uiSourcePicker,
+  A2uiStorePicker,
+} from './pickers/choice-pickers'
 import { A2uiClientPicker } from './pickers/client-picker'
 import { A2uiDateRangePicker } from './pickers/date-range-picker'
 import { A2uiBoardFilterPill, type FilterPillKeys, filterPillCarriesStore, filterPillKeys } from './pickers/filter-pill'
@@ -59,7 +64,7 @@ export function A2uiBoardControlsRow({ controls }: { readonly controls: BoardCon
           const day = control.kind === 'dateRange' && control.timeZone ? a2uiDayInZone(now, control.timeZone) : today
           const retry = { shown: resolved, picked: values }
           return (
-            <OwnBoundary key={key} name={controlNameOf(control)} {...retry}>
+            <OwnBoundary key={key} name={controlName(control)} {...retry}>
               {pill && key === pillPosition ? (
                 <BoardPill controls={controls} keys={pill.keys} today={day} />
               ) : (
@@ -118,7 +123,7 @@ type ControlPickerProps = {
 function ControlPicker({ controls, controlKey: key, control, today }: ControlPickerProps): ReactNode {
   const { resolved, values, disabledReason } = controls
   const id = useId()
-  const label = controlNameOf(control)
+  const label = controlName(control)
   const change = (value: A2uiControlValue) => controls.onChange(key, value)
   const picker = { id, label, disabledReason }
   switch (control.kind) {
@@ -199,8 +204,8 @@ function ControlPicker({ controls, controlKey: key, control, today }: ControlPic
     }
     case 'attributionModel': {
       const drawn = drawnOfKind(key, resolved, 'attributionModel')
-      const choice = drawn && { controlKey: key, choices: drawn.choices, shown: drawn.model, drawn }
-      return choice && <A2uiAttributionModelPicker choice={choice} />
+      const pick = (model: TripleWhaleAttributionModelId) => change({ model })
+      return drawn && <A2uiModelPicker {...picker} choices={drawn.choices} value={drawn.model} onChange={pick} />
     }
   }
 }

@@ -9,7 +9,7 @@ import {
   ownEntry,
 } from '../contract/surface-spec'
 import { combinesAccounts, leafAccountParam, leafHonoursControlKind } from '../data/registry/source-follows'
-import { controlNameOf } from './control-names'
+import { controlName } from './control-names'
 
 /** What a card says when one of the board's choices doesn't reach it. */
 
@@ -48,7 +48,7 @@ function a2uiFilterNoteFor(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: str
   if (active.length === 1) return A2UI_FILTER_NOT_APPLIED_NOTE
   const labels = ignored.map(([key]) => {
     const declared = ownEntry(spec.controls, key)
-    return declared?.kind === 'filter' ? controlNameOf(declared) : key
+    return declared?.kind === 'filter' ? controlName(declared) : key
   })
   return ignored.length === 1
     ? `The ${labels[0]} filter does not apply here.`

@@ -20,7 +20,7 @@ const KIND_NAMES: Readonly<Record<Exclude<DeclaredControl['kind'], 'filter'>, st
 }
 
 /** What people call a control. Its declaration has no name. */
-export function controlNameOf(declared: DeclaredControl): string {
+export function controlName(declared: DeclaredControl): string {
   if (declared.kind === 'filter') return DIMENSION_NAMES[declared.dimension]
   const name = KIND_NAMES[declared.kind]
   const zone = declared.kind === 'dateRange' && declared.timeZone?.split('/').at(-1)?.replaceAll('_', ' ')

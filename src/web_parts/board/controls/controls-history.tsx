@@ -8,7 +8,7 @@ import type { DeclaredControlKind, DeclaredControls } from '../contract/declared
 import type { ResolvedControls } from '../contract/resolved-controls'
 import { ownEntry } from '../contract/surface-spec'
 import { A2UI_VIEW_LABELS, BOARD_CONTROLS_COPY } from './board-controls-copy'
-import { controlNameOf } from './control-names'
+import { controlName } from './control-names'
 import { a2uiBenchmarkOfValue } from './days/benchmarks'
 import { benchmarkButtonLabel, dateRangeHistoryLabel, sourceLabel, storeNameOf, weekRangeLabel } from './picker-labels'
 import { clientChoiceOf, drawnOfKind } from './picker-values'
@@ -97,7 +97,7 @@ export function describeChange(
 ): string {
   const { controlKey, previousValue, newValue } = change
   const control = ownEntry(declared, controlKey)
-  const name = control ? controlNameOf(control) : controlKey
+  const name = control ? controlName(control) : controlKey
   const describe = (value: A2uiControlValue) => describeValue(value, control?.kind, controlKey, drawn)
   return `${dayOf(change)}, ${whoChanged(change)}: ${name} from ${describe(previousValue)} to ${describe(newValue)}`
 }

@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react'
 import { Specimen } from '../../../renderer/shared/gallery/specimen'
-import { A2uiBoardProvider } from '../contract/board-context'
 import type { A2uiControlValue, A2uiControlValues } from '../contract/control-values'
 import type { DeclaredControls } from '../contract/declared-controls'
 import { A2uiBoardControlsRow } from './board-controls-row'
@@ -70,17 +69,15 @@ function Owner({ declared = DECLARED, disabledReason = '', history }: OwnerProps
   const setControl = (key: string, value: A2uiControlValue) => setValues((before) => ({ ...before, [key]: value }))
   if (!resolved.ok) return <p role="alert">{resolved.error}</p>
   return (
-    <A2uiBoardProvider value={{ dashboardId: null, canEdit: true, selectedWeekStart: TODAY, setControl }}>
-      <A2uiBoardControlsRow
-        controls={{
-          ...{ declared, resolved: resolved.controls, values, disabledReason },
-          canEdit: disabledReason === '',
-          history: history ?? null,
-          onChange: setControl,
-          showsStoreScope: true,
-        }}
-      />
-    </A2uiBoardProvider>
+    <A2uiBoardControlsRow
+      controls={{
+        ...{ declared, resolved: resolved.controls, values, disabledReason },
+        canEdit: disabledReason === '',
+        history: history ?? null,
+        onChange: setControl,
+        showsStoreScope: true,
+      }}
+    />
   )
 }
 

@@ -1,5 +1,5 @@
 // What becomes of a text that was typed into a cell.
-import { createContext, useContext, useEffect } from 'react'
+import { createContext, useContext, useLayoutEffect } from 'react'
 import type { CellField } from '../../../bridge/tasks/field-config'
 import { validateFieldValue } from '../../../bridge/tasks/field-value-rules'
 import { useLatest } from '../../../renderer/shared/use-latest'
@@ -35,7 +35,8 @@ export const DroppedDraft = createContext<{ readonly current: boolean }>({ curre
 export function useSaveOnRemoval(editOf: () => CellEdit, onChange: (next: unknown) => unknown) {
   const isDropped = useContext(DroppedDraft)
   const latest = useLatest({ editOf, onChange })
-  useEffect(
+  // A layout effect ends before the frame tells of another workspace, so the text is saved in its own.
+  useLayoutEffect(
     () => () => {
       const edit = isDropped.current ? null : latest.current.editOf()
       if (edit && 'write' in edit) latest.current.onChange(edit.write)

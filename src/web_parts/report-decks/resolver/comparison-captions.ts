@@ -151,7 +151,7 @@ function readBracket(
   const tail = ENDS_WITH_FROM.test(text.slice(0, bracket.contentStart - 1))
     ? unexplainedTail(outside, isClaimed)
     : undefined
-  const outsideBaseline = tail && !isGovernanceUnaccounted(normalisedWords(tail.tail), isClaimed) ? tail : undefined
+  const outsideBaseline = tail && !markerGovernanceUnaccounted(normalisedWords(tail.tail), isClaimed) ? tail : undefined
   const isFrom = leadInBaselineMarker(leadIn, BASELINE_FROM, isClaimed) || outsideBaseline !== undefined
   const isVs = leadInBaselineMarker(leadIn, BASELINE_VS, isClaimed)
   const join = rangeJoin(text, figures)
@@ -195,7 +195,7 @@ function rangeJoin(text: string, [first, second, ...others]: readonly FigureSpan
 }
 
 /** A marker such as "from" may follow a direction and stand before a metric's name. Other words make it unclear. */
-function isGovernanceUnaccounted(
+function markerGovernanceUnaccounted(
   words: readonly string[],
   isClaimed: IsClaimed,
   marker = words.findIndex(isBaselineMarker),
@@ -210,7 +210,7 @@ function isGovernanceUnaccounted(
 
 function leadInBaselineMarker(leadIn: string, markers: ReadonlySet<string>, isClaimed: IsClaimed): boolean {
   const words = normalisedWords(leadIn)
-  return words.some((word, place) => markers.has(word) && !isGovernanceUnaccounted(words, isClaimed, place))
+  return words.some((word, place) => markers.has(word) && !markerGovernanceUnaccounted(words, isClaimed, place))
 }
 
 /** The metric's name that a text begins with, and the words after it. */
@@ -229,7 +229,7 @@ function isUnreadable(text: string, index: RegistryIndex): boolean {
   if (words.length === 0 || words.every((word) => HEDGES.has(word))) return false
   if (findPeriodPhrase(words.join(' ')) || closedClassExplains(text, index)) return false
   const isClaimed = isClaimedIn(index)
-  return !isGovernanceUnaccounted(words, isClaimed) || hasUndirectedCue(words, isClaimed, index)
+  return !markerGovernanceUnaccounted(words, isClaimed) || hasUndirectedCue(words, isClaimed, index)
 }
 
 function hasUndirectedCue(words: readonly string[], isClaimed: IsClaimed, index: RegistryIndex): boolean {

@@ -74,7 +74,8 @@ function resolveLabel(run: LabelRun): LabelResolution {
 
   const withChannel = refusal?.floor !== 'channel_ambiguous'
   const core = period ? period.remainder : text
-  const quoted = period ? core : rawLabel
+  // "Revenue (Email)" as a whole isn't another name for revenue.
+  const quoted = period ? core : splitQualifiers(rawLabel).core.replace(/\s+/g, ' ').trim()
   if (core === '') return finish(noFit(periodOnlyReason(rawLabel)), run)
   const resolved = resolveCore({ rawLabel, quoted, core, index, withChannel })
   const qualified = { rawLabel, core, qualifiers, index }

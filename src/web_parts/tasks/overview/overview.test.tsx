@@ -59,6 +59,8 @@ test('figures are turned on and off in a menu that stays open', async () => {
   await user.click(screen.getByRole('button', { name: 'At a glance options' }))
   await user.click(screen.getByRole('menuitemcheckbox', { name: 'All tasks' }))
   await user.click(screen.getByRole('menuitemcheckbox', { name: 'Done' }))
+  expect(requests()).toHaveLength(1)
+  await reply(200, { card: {} })
   expect(figures()).toEqual(['Overdue', 'All tasks'])
   const body = JSON.stringify({ config: { visibleCells: ['open', 'overdue', 'due_this_week', 'total'] } })
   expect(requests().at(-1)).toEqual(['PATCH', `/cards/${id('a')}`, body])

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react'
 import { z } from 'zod'
 import type { OverviewCardType } from '../../../bridge/tasks/task-pages'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { createTurns } from '../../../renderer/shared/unsent/create-turns'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { useToast } from '../../kit/overlays/toasts'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
@@ -22,6 +23,8 @@ const addedSchema = z.object({
 /** The cards of an Overview. Each change shows at once and is saved behind. */
 export function useOverviewCards(scope: OverviewPlace, initialCards: readonly OverviewCard[]) {
   const [cards, setCards] = useState(initialCards)
+  const [saving, setSaving] = useState(0)
+  const [inTurn] = useState(createTurns)
   const latest = useLatest(cards)
   const { showToast } = useToast()
   const place = scope.kind === 'folder' ? `folders/${scope.folderId}` : `spaces/${scope.spaceId}`
@@ -29,16 +32,21 @@ export function useOverviewCards(scope: OverviewPlace, initialCards: readonly Ov
   const changes = useMemo(() => {
     const collection = `/api/${place}/overview/cards`
 
-    /** Null when it failed, which is said. */
+    /** Null when it failed, which is said. A card's place depends on the changes before it, so they keep their order. */
     async function send(action: keyof typeof CARD_FAILURES, method: string, path: string, body?: object) {
       const begun = beginWork()
+      setSaving((count) => count + 1)
       try {
-        return await requestOk(method, collection + path, body, begun.workspaceId)
+        return await inTurn(collection, async () =>
+          begun.isOver() ? null : requestOk(method, collection + path, body, begun.workspaceId),
+        )
       } catch (error) {
         const { failed, maybe } = CARD_FAILURES[action]
         const message = describeWriteFailure(failed, maybe, error, { context: `spaces.overview_card_${action}` })
         if (!begun.isOver()) showToast({ message, tone: 'error' })
         return null
+      } finally {
+        setSaving((count) => count - 1)
       }
     }
 
@@ -72,8 +80,8 @@ export function useOverviewCards(scope: OverviewPlace, initialCards: readonly Ov
         if (!moved) setCards((all) => withCardBack(all, before, id))
       },
     }
-  }, [place, latest, showToast])
-  return { cards, ...changes }
+  }, [place, latest, showToast, inTurn])
+  return { cards, isSaving: saving > 0, ...changes }
 }
 
 export function withCardMoved(cards: readonly OverviewCard[], id: string, targetId: string): readonly OverviewCard[] {

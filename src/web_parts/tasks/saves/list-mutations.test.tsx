@@ -31,14 +31,15 @@ function openList() {
   return { result, showToast, counts, titles: () => result.current.tasks.map(({ title }) => title).join('') }
 }
 
-test('of two saves of one row, the refused one takes back its own values alone', async () => {
+test('two saves of one row go out in turn, and the refused one takes back its own values alone', async () => {
   const { result, showToast, counts } = openList()
   const shown = () => result.current.tasks[0]
   await act(async () => {
     void result.current.patchTask(a, { title: 'First', status: 'in_progress' })
-    void result.current.patchTask(a, { title: 'Second' })
+    void result.current.patchTask(a, { title: 'Second' }, 'Second')
   })
   expect(shown()).toMatchObject({ title: 'Second', status: 'in_progress' })
+  expect(bridge.requests('tasks.webRequest')).toHaveLength(1)
   await reply(403, { error: 'not_allowed' })
   expect(shown()).toMatchObject({ title: 'Second', status: 'open' })
   expect(counts.mock.calls).toEqual([[{ open: -1, in_progress: 1 }], [{ open: 1, in_progress: -1 }]])
@@ -48,6 +49,7 @@ test('of two saves of one row, the refused one takes back its own values alone',
   })
   await reply(500)
   expect(shown()?.title).toBe('a')
+  expect(showToast.mock.lastCall?.[0].action.label).toBe('Copy my text')
 })
 
 test('a task that isn’t there is not saved', async () => {

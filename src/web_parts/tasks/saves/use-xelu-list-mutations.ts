@@ -1,9 +1,12 @@
 import { useMemo, useRef, useState } from 'react'
 import { z } from 'zod'
+import { KEPT_TEXT_COPY } from '../../../renderer/shared/kept-text/kept-text-copy'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { createTurns } from '../../../renderer/shared/unsent/create-turns'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useLatest } from '../../../renderer/shared/use-latest'
+import { writeToClipboard } from '../../../renderer/shared/write-to-clipboard'
 import type { StatusColumns } from '../../field-cells/status-vocabulary'
 import type { useToast } from '../../kit/overlays/toasts'
 import { DEFAULT_ISSUE_PRIORITY, TASK_EDIT_FAILURE_COPY } from '../../kit/task-edits'
@@ -28,6 +31,7 @@ const ADD_COPY = {
   maybe: "We couldn't reach Vemra, so the task may or may not have been added. Look for it before you try again.",
   unconfirmed: "The task was probably added, but we couldn't confirm it. Look for it before you try again.",
 }
+const TEXT_COPY = KEPT_TEXT_COPY.notice
 const PLACEMENT_REFUSED = new Set(['placement_blocked', 'subtask_not_movable'])
 
 /** How many tasks of each status there are more, or fewer. */
@@ -70,11 +74,27 @@ export function useXeluListMutations(input: ListMutationsInput) {
   const confirmCompletion = useBlockedCompletionConfirm()
   const isMounted = useIsMounted()
   const [patches] = useState(createPendingPatches)
+  const [inTurn] = useState(createTurns)
   const adding = useRef(new Set<string>())
 
   return useMemo(() => {
     const rowOf = (taskId: string) => latest.current.tasks.find(({ id }) => id === taskId)
-    const sayFailure = (message: string) => latest.current.showToast({ message, tone: 'error' })
+    const sayFailure = (message: string, lostText?: string) =>
+      latest.current.showToast({
+        message,
+        tone: 'error',
+        ...(lostText && { action: { label: TEXT_COPY.copy, onClick: () => void copyText(lostText) } }),
+      })
+    async function copyText(text: string) {
+      const { showToast } = latest.current
+      try {
+        await writeToClipboard(text)
+        showToast({ message: TEXT_COPY.copied, tone: 'success' })
+      } catch (error) {
+        reportFailure(error, { context: 'list.copy_text' })
+        showToast({ message: TEXT_COPY.copyFailed, tone: 'error' })
+      }
+    }
 
     /** Counts a task out of one status and into another until the returned function says how that went. */
     function countMove(from: string | null, to: string) {
@@ -94,8 +114,8 @@ export function useXeluListMutations(input: ListMutationsInput) {
       return confirmCompletion({ candidates: [row], nextStatus, statusColumns })
     }
 
-    /** False when nothing was saved. */
-    async function patchTask(taskId: string, patch: TaskPatch): Promise<boolean> {
+    /** False when nothing was saved. `typedText` is what the person would have to type again then. */
+    async function patchTask(taskId: string, patch: TaskPatch, typedText?: string): Promise<boolean> {
       const begun = beginWork()
       const found = rowOf(taskId)
       if (!found) return false
@@ -113,7 +133,10 @@ export function useXeluListMutations(input: ListMutationsInput) {
       show(patch)
       try {
         const { changeOrigin: origin = 'list' } = latest.current
-        const response = await sendTaskPatch(taskId, patch, { origin, workspaceId: begun.workspaceId })
+        const response = await inTurn(taskId, async () =>
+          begun.isOver() ? null : sendTaskPatch(taskId, patch, { origin, workspaceId: begun.workspaceId }),
+        )
+        if (!response) return false
         if (!response.ok) throw await RequestFailure.fromResponse(response)
         save.succeed()
         return true
@@ -123,7 +146,7 @@ export function useXeluListMutations(input: ListMutationsInput) {
         const options = { context: 'list.inline_edit', overrides: TASK_EDIT_FAILURE_COPY }
         const reason = describeFailure('', error, options)
         // The row that it is about may be out of sight by now.
-        if (!begun.isOver()) sayFailure(isMounted.current ? reason : withSubject(reason, row.title))
+        if (!begun.isOver()) sayFailure(isMounted.current ? reason : withSubject(reason, row.title), typedText)
         return false
       } finally {
         counted?.end()
@@ -238,7 +261,7 @@ export function useXeluListMutations(input: ListMutationsInput) {
     }
 
     return { patchTask, reorderTask, onXeluRowReorder, createTask }
-  }, [latest, confirmCompletion, isMounted, patches])
+  }, [latest, confirmCompletion, isMounted, patches, inTurn])
 }
 
 const positionsSchema = z.object({ positions: readableItems(z.object({ id: z.string(), position: z.number() })) })

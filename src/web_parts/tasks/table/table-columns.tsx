@@ -17,13 +17,12 @@ type BuiltinColumn = {
   readonly width: number
 }
 
-/** In the order of the list view. */
 const BUILTIN_COLUMNS: readonly BuiltinColumn[] = [
   { key: 'title', label: 'Task', badge: 'Text', width: 340 },
   { key: 'status', label: 'Status', badge: 'Choice', width: 150 },
   { key: 'assignee', label: 'Assignee', badge: 'Person', width: 180 },
-  { key: 'due_date', label: 'Due date', badge: 'Date', width: 140 },
   { key: 'priority', label: 'Priority', badge: 'Choice', width: 140 },
+  { key: 'due_date', label: 'Due date', badge: 'Date', width: 140 },
   { key: 'estimate', label: 'Estimate', badge: 'Hours', width: 140 },
 ]
 

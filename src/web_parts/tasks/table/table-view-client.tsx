@@ -30,6 +30,8 @@ const ROW_HEIGHT_PX = 40
 /** What else stands in the window. */
 const MAX_HEIGHT = 'calc(100dvh - 240px)'
 const ORIGIN = 'table'
+/** The fields whose values are typed as text. */
+const TEXT_FIELDS = new Set(['text', 'long_text', 'location'])
 
 export type TableViewClientProps = TableRead & {
   readonly spaceId: string
@@ -62,9 +64,12 @@ export function TableViewClient(props: TableViewClientProps) {
   const commit = useCallback(
     (taskId: string, patch: TaskPatch, columnKey: string) => {
       onCommitted({ rowId: taskId, columnKey })
-      return patchTask(taskId, patch)
+      const isText =
+        columnKey === 'title' || customFields.some(({ id, type }) => id === columnKey && TEXT_FIELDS.has(type))
+      const typed = isText ? (patch.title ?? patch.customFieldsPatch?.[columnKey]) : undefined
+      return patchTask(taskId, patch, typeof typed === 'string' ? typed : undefined)
     },
-    [onCommitted, patchTask],
+    [onCommitted, patchTask, customFields],
   )
   const built = useColumns(props, commit)
   const { columns, ...layout } = useTableLayout({ columns: built, scope: layoutScope, userId: currentUserId })
@@ -163,7 +168,7 @@ function useTaskPatches(
   /** What the server has isn't known for certain. */
   const [hasFailed, setFailed] = useState(false)
   const patch = useCallback(
-    async (taskId: string, patch: TaskPatch) => {
+    async (taskId: string, patch: TaskPatch, typedText?: string) => {
       const row = latestTasks.current.find(({ id }) => id === taskId)
       if (row && JSON.stringify(valuesNamedIn(patch, row)) === JSON.stringify(patch)) return true
       const mark = (change: 1 | -1) => {
@@ -172,7 +177,7 @@ function useTaskPatches(
       }
       mark(1)
       try {
-        const isSaved = await patchTask(taskId, patch)
+        const isSaved = await patchTask(taskId, patch, typedText)
         if (!isSaved) setFailed(true)
         return isSaved
       } finally {

@@ -1,7 +1,8 @@
 import { Fragment } from 'react'
 import { MenuSeparator } from '../../../kit/overlays/menu'
+import { TRIPLE_WHALE_ATTRIBUTION_MODELS } from '../../blocks/triple-whale/channel-figures'
 import { connectorIconPath } from '../../charts/presentation'
-import type { A2uiSourceName } from '../../contract/control-values'
+import type { A2uiSourceName, TripleWhaleAttributionModelId } from '../../contract/control-values'
 import { groupBy } from '../../series/group-by'
 import { ConnectorMark } from '../../views/marks/connector-mark'
 import { A2UI_SOURCE_LABEL, A2UI_SOURCE_MENU_HEADER, BOARD_CONTROLS_COPY } from '../board-controls-copy'
@@ -110,6 +111,30 @@ function SourceName({ source }: { readonly source: A2uiSourceName }) {
       <ConnectorMark iconPath={connectorIconPath(connectorType)} size="xs" variant="bare" />
       {label}
     </span>
+  )
+}
+
+type ModelPickerProps = PickerProps<TripleWhaleAttributionModelId> & {
+  readonly choices: readonly TripleWhaleAttributionModelId[]
+}
+
+export function A2uiModelPicker({ id, label, choices, value, disabledReason, onChange }: ModelPickerProps) {
+  const nameOf = (model: TripleWhaleAttributionModelId) => TRIPLE_WHALE_ATTRIBUTION_MODELS[model].label
+  return (
+    <MenuPicker
+      id={id}
+      caption={label}
+      name={BOARD_CONTROLS_COPY.filterButton(label, nameOf(value))}
+      text={<PickerText>{nameOf(value)}</PickerText>}
+      menuLabel={BOARD_CONTROLS_COPY.filterMenuLabel(label)}
+      disabledReason={disabledReason}
+    >
+      {choices.map((model) => (
+        <ChoiceItem key={model} checked={model === value} onPick={() => onChange(model)}>
+          {nameOf(model)}
+        </ChoiceItem>
+      ))}
+    </MenuPicker>
   )
 }
 

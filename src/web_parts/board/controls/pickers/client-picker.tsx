@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, memo, useId, useLayoutEffect, useRef, useState } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { MENU_ROW_LOOK } from '../../../../renderer/shared/overlays/overlay-look'
 import { FoundationSearchField } from '../../../kit/controls/foundation-fields'
@@ -98,7 +98,6 @@ type ClientSearchProps = Pick<ClientPanelProps, 'label' | 'choices' | 'value' | 
 /** Mounted anew for each opening. */
 function ClientSearch({ label, choices, value, onPick }: ClientSearchProps) {
   const listId = useId()
-  const highlighted = useRef<HTMLDivElement>(null)
   const [text, setText] = useState('')
   const [position, setPosition] = useState(() =>
     Math.max(
@@ -111,8 +110,8 @@ function ClientSearch({ label, choices, value, onPick }: ClientSearchProps) {
   const optionId = (index: number) => `${listId}-${index}`
 
   useLayoutEffect(() => {
-    if (current >= 0) highlighted.current?.scrollIntoView?.({ block: 'nearest' })
-  }, [current])
+    document.getElementById(`${listId}-${current}`)?.scrollIntoView?.({ block: 'nearest' })
+  }, [listId, current])
 
   function onKeyDown(event: KeyboardEvent) {
     const client = matches[current]
@@ -142,33 +141,28 @@ function ClientSearch({ label, choices, value, onPick }: ClientSearchProps) {
         }}
         onKeyDown={onKeyDown}
       />
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the search field has the keys. */}
       <div
         id={listId}
         role="listbox"
         aria-label={BOARD_CONTROLS_COPY.clientMenuLabel(label)}
+        onPointerMove={(event) => setPosition(positionAt(event) ?? position)}
+        onMouseDown={(event) => event.preventDefault()} // The search field keeps the focus.
+        onClick={(event) => {
+          const client = matches[positionAt(event) ?? -1]
+          if (client) onPick(client)
+        }}
         className="-mx-1 mt-2 max-h-64 overflow-y-auto"
       >
         {matches.map((client, index) => (
-          // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/useFocusableInteractive: the search field has the keys.
-          <div
+          <ClientOption
             key={client.id}
-            ref={index === current ? highlighted : undefined}
             id={optionId(index)}
-            role="option"
-            aria-selected={client.id === value?.id}
-            onPointerMove={() => setPosition(index)}
-            onMouseDown={(event) => event.preventDefault()}
-            onClick={() => onPick(client)}
-            className={cx(MENU_ROW_LOOK, 'cursor-default items-center gap-2 py-1.5', index === current && 'bg-hover')}
-          >
-            <LeadingCheck visible={client.id === value?.id} />
-            <span className="grid min-w-0">
-              <span dir="auto" data-tip-cut className="truncate">
-                {client.name}
-              </span>
-              {client.detail && <span className="truncate text-secondary type-caption">{client.detail}</span>}
-            </span>
-          </div>
+            position={index}
+            client={client}
+            isHighlighted={index === current}
+            isPicked={client.id === value?.id}
+          />
         ))}
       </div>
       {matches.length === 0 && (
@@ -179,6 +173,42 @@ function ClientSearch({ label, choices, value, onPick }: ClientSearchProps) {
     </>
   )
 }
+
+function positionAt({ target }: { readonly target: EventTarget }): number | null {
+  const option = target instanceof Element ? target.closest<HTMLElement>('[data-position]') : null
+  return option ? Number(option.dataset.position) : null
+}
+
+type ClientOptionProps = {
+  readonly id: string
+  readonly position: number
+  readonly client: ClientChoice
+  readonly isHighlighted: boolean
+  readonly isPicked: boolean
+}
+
+/** Moving through a long list renders only the two rows that change. */
+const ClientOption = memo(function ClientOption(props: ClientOptionProps) {
+  const { id, position, client, isHighlighted, isPicked } = props
+  return (
+    // biome-ignore lint/a11y/useFocusableInteractive: the search field names it as its active descendant.
+    <div
+      id={id}
+      role="option"
+      aria-selected={isPicked}
+      data-position={position}
+      className={cx(MENU_ROW_LOOK, 'cursor-default items-center gap-2 py-1.5', isHighlighted && 'bg-hover')}
+    >
+      <LeadingCheck visible={isPicked} />
+      <span className="grid min-w-0">
+        <span dir="auto" data-tip-cut className="truncate">
+          {client.name}
+        </span>
+        {client.detail && <span className="truncate text-secondary type-caption">{client.detail}</span>}
+      </span>
+    </div>
+  )
+})
 
 function clientsMatching(choices: readonly ClientChoice[], text: string): readonly ClientChoice[] {
   const wanted = text.trim().toLowerCase()

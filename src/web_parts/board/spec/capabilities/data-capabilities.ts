@@ -25,7 +25,17 @@ type CapabilityDeclaration = {
   readonly refusals?: readonly string[]
   /** It draws the source only when the param has this value. */
   readonly preconditions?: readonly Precondition[]
+  /** What becomes of a source outside the catalogue's list. */
+  readonly offList?: OffList
+  /** It shows the rows themselves. */
+  readonly table?: 'rows'
+  /** The sources whose figure is worked out of a column that the card names. */
+  readonly figureFromColumn?: readonly string[]
+  /** The sources that it would have to misread. */
+  readonly refusedSources?: readonly string[]
 }
+
+type OffList = 'rejected' | 'not-applicable'
 
 export type A2uiFeed =
   | { readonly kind: 'no-data' }
@@ -40,6 +50,10 @@ export type A2uiDataCapability = {
   readonly series: CapabilityDeclaration['series']
   readonly refusals: readonly string[]
   readonly preconditions: readonly Precondition[]
+  readonly offList: OffList
+  readonly table: 'rows' | null
+  readonly figureFromColumn: readonly string[]
+  readonly refusedSources?: readonly string[]
 }
 
 const BOOKS_BY_MONTH: Precondition = {
@@ -59,12 +73,15 @@ const severalMeasures: CapabilityDeclaration = {
     ...[...NON_CATEGORICAL_SOURCES].filter((source) => !MULTI_MEASURE_PAYLOAD_SOURCES.includes(source)),
     ...SINGLE_MEASURE_ONLY_SOURCES,
   ],
+  refusedSources: [...SINGLE_MEASURE_ONLY_SOURCES],
 }
 const splitRefusals = [splitRefusalOf('bounceRate', 2), splitRefusalOf('sessions', 3)].filter((text) => text !== null)
 const only = (...drawableSources: string[]): CapabilityDeclaration => ({ series: 'none', drawableSources })
 
 /** A kind that is missing here shows whatever its source sends. */
 const A2UI_DATA_CAPABILITY_DECLARATIONS: Partial<Readonly<Record<A2uiComponentName, CapabilityDeclaration>>> = {
+  MetricCard: { series: 'none', figureFromColumn: TABULAR_SOURCE_IDS },
+  DataTable: { series: 'none', table: 'rows' },
   // The books know no earlier period.
   DeltaBadge: { series: 'none', excludedSources: ['quickbooks.report'] },
   TrendChart: overTime,
@@ -97,13 +114,25 @@ export function a2uiDataCapability(component: A2uiComponentName): A2uiDataCapabi
 
 function resolveCapability(component: A2uiComponentName): A2uiDataCapability {
   const declared = A2UI_DATA_CAPABILITY_DECLARATIONS[component] ?? { series: 'none' }
+  const { series, refusals = [], table = null, figureFromColumn = [], refusedSources } = declared
   const feed = resolveFeed(component, declared)
-  const { series, refusals = [], preconditions = [] } = declared
   return {
-    ...{ component, feed, series, refusals },
+    ...{ component, feed, series, refusals, table, figureFromColumn },
     viewKind: a2uiDataViewKind(component),
-    preconditions: preconditions.filter(({ source }) => feed.kind === 'some-sources' && feed.sources.includes(source)),
+    preconditions: resolvePreconditions(feed, declared),
+    offList: resolveOffList(component, declared),
+    ...(refusedSources && { refusedSources }),
   }
+}
+
+function resolvePreconditions(feed: A2uiFeed, { preconditions = [] }: CapabilityDeclaration): readonly Precondition[] {
+  return preconditions.filter(({ source }) => feed.kind === 'some-sources' && feed.sources.includes(source))
+}
+
+function resolveOffList(component: A2uiComponentName, { offList }: CapabilityDeclaration): OffList {
+  const { role, allowedSources } = A2UI_CATALOG[component]
+  if (role !== 'data') return 'not-applicable'
+  return offList ?? (allowedSources ? 'rejected' : 'not-applicable')
 }
 
 /** What is excluded wins over what is drawable, and the catalogue's own list holds for both. */

@@ -1,4 +1,3 @@
-import { connectorDisplayName } from '../../charts/presentation'
 import type { DeclaredControl, DeclaredControlKind, DeclaredControls } from '../../contract/declared-controls'
 import { type A2uiSourceLeaf, ownEntry } from '../../contract/surface-spec'
 import { USER_DATASET_SOURCE_ID } from '../../data/datasets/tabular-sources'
@@ -47,8 +46,8 @@ function notFollowed(key: string, name: string, does: string): string {
   return `"${key}" is a ${name} control, which ${does} and changes no single read. Leave it off "dependsOnControls"`
 }
 
-export function accountControlRefusal(source: string, key: string, connectorType: string): string {
-  return `"${source}" cannot follow the account control "${key}" — it reads no ${connectorDisplayName(connectorType)} account. Leave it off "dependsOnControls"`
+export function accountControlRefusal(source: string, key: string): string {
+  return `"${source}" cannot follow the account control "${key}" — it reads no account of that system. Leave it off "dependsOnControls"`
 }
 
 type Followed<Kind extends DeclaredControlKind> = readonly [

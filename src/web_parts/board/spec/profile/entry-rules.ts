@@ -134,8 +134,7 @@ function followedControlIssue(
     if (followsAlone) {
       return `${operand} can follow the account control "${key}" only when every figure in it does, or one figure would read one account while the others read every account`
     }
-    const { connectorType } = control
-    return leafAccountParam(source, connectorType) ? null : accountControlRefusal(source, key, connectorType)
+    return leafAccountParam(source, control.connectorType) ? null : accountControlRefusal(source, key)
   }
   const isWholeBoard = kind === 'client' || kind === 'view' || kind === 'source'
   return !isWholeBoard && leafHonoursControlKind(source, params, kind) ? null : controlKindRefusal(source, key, kind)

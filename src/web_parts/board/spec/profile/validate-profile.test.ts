@@ -71,7 +71,7 @@ test.each<[A2uiSourceDescriptor, string]>([
   ],
   [
     entry('shopify.orders', 'site'),
-    'dependsOnControls: "shopify.orders" cannot follow the account control "site" — it reads no Google Analytics account. Leave it off "dependsOnControls"',
+    'dependsOnControls: "shopify.orders" cannot follow the account control "site" — it reads no account of that system. Leave it off "dependsOnControls"',
   ],
   [
     entry('shopify.orders', 'client'),

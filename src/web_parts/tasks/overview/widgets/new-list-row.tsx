@@ -58,7 +58,8 @@ export function NewListRow(props: NewListRowProps) {
       const created = await createList({ name: trimmed, ...parent }, begun.workspaceId)
       onCreated(newListRow(created, trimmed, folderName ?? null))
       onListsChanged?.()
-      setName(null)
+      // The next name may have been begun.
+      setName((now) => (now?.trim() === trimmed ? null : now))
     } catch (failure) {
       const message = describeWriteOutcome(
         CREATE_COPY.failed,

@@ -68,7 +68,11 @@ export function TableCellFrame({ rowId, columnKey, label, align = 'left', childr
       }}
       // Before the pickers, which keep Enter and the letters to themselves.
       onKeyDownCapture={(event) => keyboard?.onCellKeyDown(cell, event)}
-      onFocus={() => keyboard?.onCellFocus(cell)}
+      onFocus={({ target, currentTarget: frame }) => {
+        keyboard?.onCellFocus(cell)
+        // A table that was read again gets the focus back before any of its cells is selected.
+        if (target === frame && focus.state().active === null) focus.select(cell)
+      }}
       onBlur={({ currentTarget }) => keyboard?.onCellBlur(cell, currentTarget)}
       className={cx(
         '-mx-3 flex h-9.5 min-w-0 items-center gap-2 px-3 outline-hidden',
