@@ -102,7 +102,7 @@ test('a lost connection is told at the row and at the end of the list, and a sig
   await button(pageFailure, 'Try again').click()
   await pageFailure.waitFor({ state: 'detached' })
   await page.mouse.wheel(0, -50_000)
-  await page.getByText(/^1[05]0 tasks$/).waitFor()
+  await page.getByText(/^1[05]0\+? tasks$/).waitFor()
   await button(page, 'Try again').click()
   await expect.poll(() => taskTitled(platform, first).priority).toBe('urgent')
 
