@@ -26,7 +26,7 @@ test.each([
     const down = new MouseEvent('pointerdown', { bubbles: true, clientX: x })
     Object.defineProperty(down, 'timeStamp', { value: at })
     fireEvent(button, down)
-    fireEvent.click(button, { detail: 1 })
+    fireEvent.click(button, { detail: at === 1_000 ? 1 : 2 })
   }
   press('Remove', 1_000, 10)
   press(second, 1_000 + afterMs, 10 + moved)

@@ -22,7 +22,8 @@ export function guardDoubleClicks(): () => void {
     else first = control && { control, x, y, at }
   }
   const onClick = (event: MouseEvent) => {
-    if (!isSecondHalf || event.detail === 0) return // Pressed with the keyboard, or by the code.
+    // The system counts the clicks of a double click. One with the keyboard, or by the code, has no count.
+    if (!isSecondHalf || event.detail < 2) return
     event.preventDefault()
     event.stopImmediatePropagation()
   }
