@@ -33,7 +33,7 @@ const A2UI_DRAWING_NOUN: Readonly<Record<A2uiVariantComponent, string>> = {
   DataTable: 'a table',
 }
 
-/** Decides for each card whether its data can be drawn as the specification says. Only one card asks. */
+/** Decides for each card whether its data can be drawn as the card asks. At most one card asks the reader. */
 export function planA2uiDraw(spec: A2uiSurface, bound: A2uiBound | null, options: PlanOptions): A2uiDrawPlan {
   const linkedCharts = a2uiLinkedChartIds(spec.components)
   const decisions: Record<string, A2uiDrawDecision> = {}
