@@ -142,7 +142,9 @@ export async function bindPage(
 }
 
 async function readSources(): Promise<ReadonlyMap<string, BoardSource>> {
-  const files = readdirSync(SOURCES_FOLDER).filter((name) => name.endsWith('.ts'))
+  const files = readdirSync(SOURCES_FOLDER, { recursive: true, encoding: 'utf8' }).filter((name) =>
+    name.endsWith('.ts'),
+  )
   const found = await Promise.all(
     files.map(async (name) => {
       const { SOURCE: source }: { SOURCE?: BoardSource } = await import(new URL(name, SOURCES_FOLDER).href)

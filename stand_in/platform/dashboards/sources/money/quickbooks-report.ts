@@ -1,0 +1,36 @@
+import { quickbooksReportAsksForMonths } from '../../../../../src/web_parts/board/data/quickbooks-months'
+import { QUICKBOOKS_LINE_MISSING_PREFIX } from '../../../../../src/web_parts/board/data/quickbooks-reasons'
+import { A2UI_BIND_KINDS } from '../../../../../src/web_parts/board/spec/catalogue/bind-kinds'
+import { type BoardRead, type BoardSource, bound, failed } from '../../board-source'
+import { booksByMonth, booksReport } from '../../shop-books'
+
+const BIND_KINDS: ReadonlyMap<string, string | null> = new Map(Object.entries(A2UI_BIND_KINDS))
+
+/** Charts get the profit and loss by month, unless it is asked for as one total. */
+export const SOURCE: BoardSource = {
+  id: 'quickbooks.report',
+  read(read) {
+    const { report, summarize_by: summarizeBy, line } = read.params
+    if (report !== 'profit_and_loss') return failed('QuickBooks has no such report here.')
+    const of = { source: 'quickbooks.report', report }
+    if (line !== undefined) return bound({ ...of, ...lineOf(read, line) })
+    const isChart = read.nodes.some(({ component }) =>
+      quickbooksReportAsksForMonths(report, BIND_KINDS.get(component) ?? 'metric'),
+    )
+    if (!isChart) return bound({ ...of, data: booksReport(read) })
+    if (summarizeBy !== 'total') return bound({ ...of, ...booksByMonth(read) })
+    const reason = 'monthly_columns_missing'
+    return bound({ ...of, monthly: 'unavailable', reason, reportData: booksReport(read) })
+  },
+}
+
+const LINES = { income: 'income', expenses: 'expenses', net_income: 'net' } as const
+
+/** One figure of the books. */
+function lineOf(read: BoardRead, line: unknown) {
+  const found = Object.entries(LINES).find(([name]) => name === line)
+  if (!found) return { line, value: null, reason: `${QUICKBOOKS_LINE_MISSING_PREFIX}${line}` }
+  const { series, currency } = booksByMonth(read)
+  const cents = series[found[1]].reduce((sum, figure) => sum + Math.round(figure * 100), 0)
+  return { line, currency, value: cents / 100 }
+}

@@ -1,0 +1,7 @@
+import { type BoardSource, bound } from '../../board-source'
+import { chargesFor } from '../../shop-payments'
+
+export const SOURCE: BoardSource = {
+  id: 'stripe.charges',
+  read: (read) => bound(chargesFor(read)),
+}

@@ -1,0 +1,7 @@
+import { type BoardSource, bound } from '../../board-source'
+import { invoicesFor } from '../../shop-payments'
+
+export const SOURCE: BoardSource = {
+  id: 'stripe.invoices',
+  read: (read) => bound(invoicesFor(read)),
+}

@@ -1,0 +1,7 @@
+import { type BoardSource, bound } from '../../board-source'
+import { pacingFor } from '../../shop-payments'
+
+export const SOURCE: BoardSource = {
+  id: 'stripe.pacing',
+  read: (read) => bound(pacingFor(read)),
+}

@@ -1,0 +1,7 @@
+import { type BoardSource, bound } from '../../board-source'
+import { payoutsFor } from '../../shop-payments'
+
+export const SOURCE: BoardSource = {
+  id: 'stripe.payouts',
+  read: (read) => bound(payoutsFor(read)),
+}

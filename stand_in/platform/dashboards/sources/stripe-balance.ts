@@ -1,7 +1,0 @@
-import { type BoardSource, bound } from '../board-source'
-import { balanceFor } from '../shop-payments'
-
-export const SOURCE: BoardSource = {
-  id: 'stripe.balance',
-  read: (read) => bound(balanceFor(read)),
-}

@@ -1,7 +1,0 @@
-import { type BoardSource, bound } from '../board-source'
-import { pacingFor } from '../shop-payments'
-
-export const SOURCE: BoardSource = {
-  id: 'stripe.pacing',
-  read: (read) => bound(pacingFor(read)),
-}

@@ -1,7 +1,0 @@
-import { type BoardSource, bound } from '../board-source'
-import { payoutsFor } from '../shop-payments'
-
-export const SOURCE: BoardSource = {
-  id: 'stripe.payouts',
-  read: (read) => bound(payoutsFor(read)),
-}
