@@ -63,6 +63,15 @@ test.each([
   expect(screen.getByText(sentence, { exact: false })).toBeTruthy()
 })
 
+test('averages have bars and no total', () => {
+  const series = sampleCategories({ Search: 3, Social: 4 })
+  const { rerender } = render(<BarChart title="Cost per click" series={series} />)
+  expect(screen.getByText('€7.00')).toBeTruthy()
+  rerender(<BarChart title="Cost per click" series={{ ...series, isAverage: true }} />)
+  expect(screen.queryByText('€7.00')).toBeNull()
+  expect(readings()).toEqual(['Social: €4.00', 'Search: €3.00'])
+})
+
 test('every bar and every slice is told to a screen reader', () => {
   const series = sampleCategories({ Bergen: 1200, Ghent: -300 }, { format: 'number', currency: null })
   const { unmount } = render(<BarChart title="Visits" series={series} />)
