@@ -12,7 +12,7 @@ test('a page that fails leaves the other pages of its dashboard alone', async ()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   await preloadBoardRenderer()
   const pages = ['Spring', 'Autumn'].map((name) => ({ id: name, name }))
-  const draws: Readonly<Record<string, object>> = {
+  const draws: Readonly<Record<string, Record<string, unknown>>> = {
     Spring: { theme: null, brand: null, tracker: { state: 'empty', message: 'No promotions yet.' } },
     Autumn: {
       get tracker() {
@@ -27,7 +27,7 @@ test('a page that fails leaves the other pages of its dashboard alone', async ()
         const shown = pageId ?? 'Spring'
         const detail = {
           ...{ kind: 'promo_tracker', dashboard: SUMMARY, pages, pageId: shown, rows: [] },
-          ...{ draw: null, fixedCards: null, promoTracker: draws[shown] },
+          ...{ draw: null, fixedCards: null, promoTracker: draws[shown] ?? null },
         }
         return { status: 'ok', detail, webLink: null, workspaceId: 'w' }
       },
