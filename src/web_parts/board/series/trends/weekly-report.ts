@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { cmpYmd } from '../../../../renderer/shared/dates/day-text'
+import { numberOrNull } from '../../contract/payload-readers'
 import {
   KLAVIYO_WEEKLY_MEASURE_UNITS,
   TRIPLE_WHALE_SUMMARY_METRIC_UNITS,
@@ -126,7 +127,7 @@ export function extractTripleWhaleSummary(data: unknown): WeeklyReport | null {
   const { rows, compare, since, until, currency, measures: named } = parsed.data
   const measures = TRIPLE_WHALE_SUMMARY_METRICS.filter((metric) => named.includes(metric))
   const valuesOf = (row: Readonly<Record<string, unknown>>): Figures =>
-    Object.fromEntries(measures.map((metric) => [metric, finiteNumber(row[metric])]))
+    Object.fromEntries(measures.map((metric) => [metric, numberOrNull(row[metric])]))
   return {
     grain: 'week',
     ...windowOf({ since, until }),
@@ -198,8 +199,4 @@ function byPeriod<Row extends CounterpartRow>(
 
 function windowOf({ since, until }: { since?: string | null | undefined; until?: string | null | undefined }) {
   return { since: since ?? null, until: until ?? null }
-}
-
-function finiteNumber(value: unknown): number | null {
-  return typeof value === 'number' && Number.isFinite(value) ? value : null
 }
