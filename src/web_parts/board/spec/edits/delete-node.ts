@@ -1,13 +1,12 @@
 import {
   A2UI_ROOT_ID,
   type A2uiPage,
-  type A2uiSourceDescriptor,
+  a2uiDescriptorLeaves,
   a2uiPointerKey,
   childIdsOf,
   citedIdsOf,
   dataPointerOf,
   formPointerOf,
-  isA2uiDerivedDescriptor,
 } from '../../contract/surface-spec'
 import type { A2uiComponent, A2uiSurface } from '../catalogue/component-schema'
 import { type ParsedSpec, parseA2uiSpec } from '../parsing/parse-a2ui-spec'
@@ -92,10 +91,6 @@ export function withLiveA2uiDataModel(spec: A2uiSurface, survivors: readonly A2u
     dataModel: { sources, ...(Object.keys(form).length > 0 && { form }) },
     ...(Object.keys(live).length > 0 && { controls: live }),
   }
-}
-
-function a2uiDescriptorLeaves(entry: A2uiSourceDescriptor) {
-  return isA2uiDerivedDescriptor(entry) ? entry.derive.of : [entry]
 }
 
 function pick<Value>(record: Readonly<Record<string, Value>>, keys: ReadonlySet<string>): Record<string, Value> {
