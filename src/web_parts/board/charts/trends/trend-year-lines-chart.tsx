@@ -1,4 +1,4 @@
-import { memo, type ReactNode, type RefObject, useCallback, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, type RefObject, useMemo, useRef } from 'react'
 import { Skeleton } from '../../../kit/controls/skeleton'
 import type { TrendSeries } from '../../series/trends/trend-series'
 import { chartSeriesFill } from '../chart-series-fill'
@@ -6,7 +6,6 @@ import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
 import { CHART_ZERO_BASELINE_DASH } from '../plot/chart-constants'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
 import { valueAxisWidth } from '../plot/chart-text'
-import type { ChartHover } from '../plot/chip-position'
 import { ChartMeasureLegend } from '../plot/measure-legend'
 import {
   CategoryAxis,
@@ -18,6 +17,7 @@ import {
   ValueLine,
   valuePlaceIn,
 } from '../plot/plot'
+import { useChartHover } from '../plot/use-chart-hover'
 import { useMockProportionHeight } from '../plot/use-mock-proportion-height'
 import { trendLineDayLabels } from './trend-line-format'
 import {
@@ -49,16 +49,17 @@ function useTrendYearLines(series: TrendSeries) {
   const axisWidth = useMemo(() => valueAxisWidth(view?.tickLabels ?? []), [view])
   const plotWrapRef = useRef<HTMLDivElement>(null)
   const plotHeight = useMockProportionHeight(plotWrapRef, view !== null, TREND_YEAR_LINES_HEIGHT)
-  const [hover, setHover] = useState<ChartHover | null>(null)
-  const clearHover = useCallback(() => setHover(null), [])
+  const readings = useMemo(() => view?.rows.map(({ reading }) => reading) ?? [], [view])
+  const { hover, setHover, clearHover } = useChartHover(readings)
   const onPeriodEnter = (covered: readonly TrendYearRow[], start: number) =>
     setHover(trendYearHoverAnchor(covered, start, view?.rows.length ?? 1, axisWidth))
-  return { view, axisWidth, plotWrapRef, plotHeight, hover, clearHover, onPeriodEnter, ...useChartAxisTargets() }
+  const targets = useChartAxisTargets()
+  return { view, axisWidth, plotWrapRef, plotHeight, readings, hover, clearHover, onPeriodEnter, ...targets }
 }
 
 /** This year and last year as two lines, over a value axis and the periods. */
 export function TrendYearLinesChart({ series }: { readonly series: TrendSeries }) {
-  const { view, axisWidth, plotWrapRef, plotHeight, hover, clearHover, onPeriodEnter, targets, onKeyDown } =
+  const { view, axisWidth, plotWrapRef, plotHeight, readings, hover, clearHover, onPeriodEnter, targets, onKeyDown } =
     useTrendYearLines(series)
   if (!view) return null
   return (
@@ -66,7 +67,7 @@ export function TrendYearLinesChart({ series }: { readonly series: TrendSeries }
       <TrendYearPlot view={view} height={plotHeight} axisWidth={axisWidth} />
       <ChartAxisTargets
         rows={view.rows}
-        readings={view.rows.map(({ reading }) => reading)}
+        readings={readings}
         height={plotHeight - TREND_YEAR_LINES_AXIS_HEIGHT}
         leftInset={axisWidth}
         rightInset={TREND_YEAR_PLOT_RIGHT_MARGIN}

@@ -1,5 +1,6 @@
 import type { DeclaredControl, DeclaredControlKind, DeclaredControls } from '../../contract/declared-controls'
 import { type A2uiSourceLeaf, ownEntry } from '../../contract/surface-spec'
+import { quotedList } from '../../data/datasets/dataset-cells'
 import { USER_DATASET_SOURCE_ID } from '../../data/datasets/tabular-sources'
 import {
   A2UI_ATTRIBUTION_MODEL_SOURCES,
@@ -66,7 +67,10 @@ function followedOf<Kind extends DeclaredControlKind>(
 }
 
 function quotedKeys(followed: readonly (readonly [string, unknown])[]): string {
-  return followed.map(([key]) => `"${key}"`).join(' and ')
+  return quotedList(
+    followed.map(([key]) => key),
+    ' and ',
+  )
 }
 
 export function dateControlsIssue(leaf: A2uiSourceLeaf, controls: DeclaredControls): string | null {
