@@ -105,6 +105,10 @@ export type SeriesRefusalCode =
   | 'unknown-column'
   | 'unknown-measure'
 
+export function refusal(code: SeriesRefusalCode, reason: string): SeriesRefusal {
+  return { kind: 'refusal', code, reason }
+}
+
 export type CategoryOutcome =
   | { readonly kind: 'series'; readonly series: CategorySeries | null }
   | { readonly kind: 'refusal'; readonly reason: string }
