@@ -12,7 +12,7 @@ test('cards about the same thing agree', async () => {
   const state = createPlatformState({ now, backendUrl: '', apiUrl: '', folder: '', options: {} })
   const caller = { person: PEOPLE.maren, workspace: state.company.workspaces.tidewell, role: 'owner' } as const
   const cents = (amounts: Amounts) => amounts.reduce((sum, { gmv }) => sum + Math.round(Number(gmv) * 100), 0)
-  const read = async (source: string, preset: string, params: object = {}) => {
+  const read = async (source: string, preset: string, params: Readonly<Record<string, unknown>> = {}) => {
     const { sources } = await bindPage(
       state,
       caller,
