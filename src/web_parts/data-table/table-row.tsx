@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type MouseEvent, memo, type PointerEvent, type ReactNode, useState } from 'react'
 import { cx } from '../../renderer/shared/cx'
+import { isMenuKey } from '../../renderer/shared/overlays/is-menu-key'
 import { Checkbox } from './checkbox'
 import type { MenuRow } from './row-handle'
 import type { RowLookups } from './rows/row-dnd-context'
@@ -79,7 +80,7 @@ function TableRowInner<Row>(props: TableRowProps<Row>) {
     latest.current.onRowPointerLeave?.(id, event)
   }
   function onKeyDown(event: KeyboardEvent<HTMLElement>) {
-    if (event.key !== 'ContextMenu' && !(event.key === 'F10' && event.shiftKey)) return
+    if (!isMenuKey(event)) return
     event.preventDefault()
     showHandle(event.currentTarget, true)
   }

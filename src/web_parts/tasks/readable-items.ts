@@ -17,7 +17,7 @@ export function readableItems<Item>(item: ZodType<Item>) {
 export const sentRecord = z.record(z.string(), z.unknown())
 export type SentRecord = Readonly<z.infer<typeof sentRecord>>
 
-/** The lists of a place, with their statuses in order. */
+/** The statuses of a list, in order. */
 export const statusColumns = readableItems(
   z.object({
     key: z.string(),
@@ -27,4 +27,3 @@ export const statusColumns = readableItems(
     category: z.string().nullable().catch(null),
   }),
 ).catch([])
-export type StatusColumn = z.infer<typeof statusColumns>[number]

@@ -12,6 +12,7 @@ import { missingRoute } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
 import { tasksPath } from '../tasks-path'
 import { createWebRelay } from '../web-relay'
+import { begunIn } from '../writes/write-arguments'
 import { TASK_WEB_ANSWERS, TASK_WEB_CHANGES, TASK_WEB_UNWRAP, taskWebRefusalWordsSchema } from './task-web-answers'
 import { taskWebBodyOf } from './task-web-bodies'
 
@@ -61,16 +62,17 @@ export function createTaskPages({ requests, log }: { readonly requests: Requests
     /** Throws for a request that the pages don't make. `workspaceId` is that of a change that has waited in the page. */
     async webRequest(request: TaskPageRequest, workspaceId?: string): Promise<WebAnswer> {
       const call = checkedCall(request)
-      const begunIn = z.string().max(200).optional().parse(workspaceId)
-      if (call.target.method === 'GET') return relay(requests.bound(begunIn), call)
-      return requests.chain((bound) => relay(bound, call), begunIn)
+      const begun = begunIn.parse(workspaceId)
+      if (call.target.method === 'GET') return relay(requests.bound(begun), call)
+      return requests.chain((bound) => relay(bound, call), begun)
     },
 
     /** Whether the person may set up automations in this place. */
     async canAutomate(place: AutomationPlace): Promise<boolean> {
       const request = { method: 'GET', path: tasksPath('task-automations'), query: place } as const
       const answer = (await requests.ask(request))?.answer
-      if (!answer || answer.kind === 'ok') return answer !== undefined
+      if (!answer) return false
+      if (answer.kind === 'ok') return true
       const why = answer.kind === 'refused' ? { status: answer.status, code: answer.code } : { reason: answer.kind }
       log.info('tasks.automate_not_offered', why)
       return false

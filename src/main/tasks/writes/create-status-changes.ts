@@ -85,9 +85,9 @@ const keysOf = (columns: readonly SentStatus[]): readonly string[] => columns.ma
 function columnsToStore(
   entries: readonly StatusEntry[],
   standing: readonly SentStatus[],
-  shown: readonly string[] = standing.map(({ key }) => key),
+  shown = keysOf(standing),
 ): SentStatus[] | null {
-  const taken = new Set(standing.map(({ key }) => key))
+  const taken = new Set(keysOf(standing))
   const columns: SentStatus[] = []
   for (const [index, { key, color, ...entry }] of entries.entries()) {
     const column = standing.find((candidate) => candidate.key === key)

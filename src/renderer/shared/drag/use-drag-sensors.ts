@@ -2,6 +2,7 @@
 // does nothing else, and the click that ends it reaches nobody.
 import {
   type Activators,
+  type Announcements,
   type CollisionDetection,
   type KeyboardCoordinateGetter,
   PointerSensor,
@@ -22,6 +23,14 @@ const KEYBOARD_CODES = { start: ['Space'], end: ['Space', 'Enter', 'NumpadEnter'
 
 /** The kit's own zone, a fifth of the box, would scroll while somebody aims at a visible target. */
 export const AUTO_SCROLL = { threshold: { x: 0.08, y: 0.1 }, layoutShiftCompensation: false }
+
+/** For a drag that speaks for itself, or that screen readers never begin. */
+export const NO_ANNOUNCEMENTS: Announcements = {
+  onDragStart: () => undefined,
+  onDragOver: () => undefined,
+  onDragEnd: () => undefined,
+  onDragCancel: () => undefined,
+}
 
 export type Point = { readonly x: number; readonly y: number }
 type PointerOptions = PointerSensorOptions & {

@@ -8,8 +8,8 @@ export type TaskEdits = ReturnType<typeof useTaskEdits>
 
 /**
  * The edit queue of a screen. A new `scope` starts afresh. `onSaved` hears of a change that can be undone, `onStored`
- * of every task that the server sent back, `onBegin` of every change as it is made, and `onFailed` of a failed save, also when the screen is gone by then. The
- * functions that it returns keep their identity within a scope.
+ * of every task that the server sent back, `onBegin` of every change as it is made, and `onFailed` of a failed save,
+ * also when the screen is gone by then. The functions that it returns keep their identity within a scope.
  */
 export function useTaskEdits(
   scope: string | null,

@@ -8,6 +8,7 @@ import { TableStatuses } from './table-statuses'
 import { TASK_PAGES_COPY } from './task-pages-copy'
 import { PageSkeleton, TaskWebPageStates } from './task-web-page-states'
 import { answerOf, askTaskPage, useTaskPageRead } from './use-task-page-read'
+import { placeQueryOf } from './web-place'
 
 const WebTable = lazyComponent(async () => (await import('../../../web_parts/tasks/table/web-table')).WebTable)
 const WORDS = {
@@ -29,8 +30,10 @@ export function TaskTableArea({ userId, scope, say, undo: { beginChange, offerCh
   const read = useTaskPageRead({
     userId,
     parts: ['table', spaceId, folderId, listId],
-    read: async () =>
-      answerOf(await askTaskPage('GET', tablePath(scope)), tableOf, 'The Table answer could not be read'),
+    read: async () => {
+      const answer = await askTaskPage('GET', `/api/views/table?${placeQueryOf(scope)}`)
+      return answerOf(answer, tableOf, 'The Table answer could not be read')
+    },
   })
   useRefreshOnWebChange(read.refresh)
   return (
@@ -51,13 +54,6 @@ export function TaskTableArea({ userId, scope, say, undo: { beginChange, offerCh
       )}
     </TaskWebPageStates>
   )
-}
-
-function tablePath({ spaceId, folderId, listId }: TaskScope): string {
-  const query = new URLSearchParams({ spaceId })
-  if (listId) query.set('listId', listId)
-  else if (folderId) query.set('folderId', folderId)
-  return `/api/views/table?${query}`
 }
 
 function TableSkeleton() {

@@ -1,5 +1,4 @@
 import type { TaskScope } from '../../../bridge/tasks/task-view'
-import type { TaskPageRequest } from '../../../bridge/tasks/task-web-routes'
 import { readWorkload } from '../../../web_parts/tasks/workload/workload-read'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { useRefreshOnWebChange } from '../../shared/web/web-signals'
@@ -8,7 +7,8 @@ import { TasksMessage } from '../common/tasks-states'
 import { scopeKey } from '../screen/placed-scope'
 import { TASK_PAGES_COPY } from './task-pages-copy'
 import { PageSkeleton, TaskWebPageStates } from './task-web-page-states'
-import { answerOf, useTaskPageRead } from './use-task-page-read'
+import { answerOf, askTaskPage, useTaskPageRead } from './use-task-page-read'
+import { placeQueryOf } from './web-place'
 
 const WebWorkload = lazyComponent(
   async () => (await import('../../../web_parts/tasks/workload/web-workload')).WebWorkload,
@@ -36,7 +36,7 @@ export function TaskWorkloadArea({ userId, scope, weekStart }: WorkloadAreaProps
     parts: [...place, weekStart],
     place,
     read: async () => {
-      const answer = await vemra.tasks.webRequest(workloadRequest(scope, weekStart))
+      const answer = await askTaskPage('GET', workloadPath(scope, weekStart))
       return answerOf(answer, readWorkload, 'The Workload answer could not be read')
     },
   })
@@ -61,12 +61,10 @@ export function TaskWorkloadArea({ userId, scope, weekStart }: WorkloadAreaProps
   )
 }
 
-function workloadRequest({ spaceId, folderId, listId }: TaskScope, weekStart: string | null): TaskPageRequest {
-  const query = new URLSearchParams({ spaceId })
-  if (listId) query.set('listId', listId)
-  else if (folderId) query.set('folderId', folderId)
+function workloadPath(scope: TaskScope, weekStart: string | null): string {
+  const query = placeQueryOf(scope)
   if (weekStart) query.set('weekStart', weekStart)
-  return { method: 'GET', path: `/api/views/workload?${query}`, body: null }
+  return `/api/views/workload?${query}`
 }
 
 function WorkloadSkeleton() {

@@ -23,6 +23,14 @@ export function webPathOf({ spaceId, folderId, listId }: TaskScope, tab: string)
   return folderId === null ? `${space}/${tab}` : `${space}/folders/${folderId}/${tab}`
 }
 
+/** The place as the reads of its pages take it: a list or a folder under its space. */
+export function placeQueryOf({ spaceId, folderId, listId }: TaskScope): URLSearchParams {
+  const query = new URLSearchParams({ spaceId })
+  if (listId !== null) query.set('listId', listId)
+  else if (folderId !== null) query.set('folderId', folderId)
+  return query
+}
+
 /** Null for an address that leads anywhere else, or to a page that this app doesn't have. */
 export function webPlaceOf(href: string): WebPlace | null {
   const url = URL.canParse(href, PLACEHOLDER_ORIGIN) ? new URL(href, PLACEHOLDER_ORIGIN) : null

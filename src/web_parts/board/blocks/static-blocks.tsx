@@ -1,15 +1,11 @@
 import { type ReactNode, useRef } from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { ErrorBoundary } from '../../../renderer/shared/layout/error-boundary'
-import { CardSourceConnectorsProvider } from '../charts/card/card-sources'
 import { A2uiLiveActionCard } from '../charts/card/live-action-card'
-import { SampleDataMark } from '../charts/card/sample-data-mark'
 import { CardMount } from '../charts/entrance/card-mount'
 import { CARD_ANCHOR_ATTRIBUTE, useCardDeepLink } from '../charts/entrance/use-card-deep-link'
 import { type A2uiBoundSource, isA2uiSourceDenied } from '../contract/bound-answer'
 import { ChatCardWidthProvider } from '../contract/card-surroundings'
-import { DatasetRowsScope } from '../data/datasets/dataset-rows-scope'
-import { dataSourceOrigin, sourceConnectorType, uploadedFileOrigin } from '../data/registry/source-registry'
 import { spanFromWidthHint } from '../spec/catalogue/column-spans'
 import type { DashboardBlock, DashboardSpec } from '../spec/legacy/dashboard-spec'
 import { a2uiCellLayout, BOARD_BODY_CLASS, BOARD_GRID_CLASS } from '../surface/layout/grid-classes'
@@ -17,6 +13,7 @@ import { FailedPart } from '../surface/renderer/failed-part'
 import { DataNote } from '../views/data-note'
 import { DataView } from '../views/data-view'
 import { FindingsView } from '../views/findings/findings-view'
+import { SourceCard } from '../views/source-card'
 import { TextBlock } from './text-block'
 
 const SPANS: Partial<Readonly<Record<DashboardBlock['kind'], number>>> = { metric: 4, pie: 4, trend: 6, bar: 6 }
@@ -111,19 +108,10 @@ function BlockView({ block, bound }: BlockViewProps) {
   if (block.kind === 'findings') return <FindingsView title={block.title} data={bound.data} />
 
   const { kind, source, params, title = kind, rows, width: _width, ...options } = block
-  const card = (
-    <DatasetRowsScope rows={rows} title={title} data={bound.data}>
-      {(data) => <DataView {...options} kind={kind} source={source} params={params} title={title} data={data} />}
-    </DatasetRowsScope>
-  )
+  const card = { source, params, title }
   return (
-    <CardSourceConnectorsProvider
-      connector={sourceConnectorType(source)}
-      provenanceOf={bound.data}
-      account={bound.account}
-      fileOrigin={uploadedFileOrigin(source, params)}
-    >
-      {dataSourceOrigin(source) === 'sample' ? <SampleDataMark>{card}</SampleDataMark> : card}
-    </CardSourceConnectorsProvider>
+    <SourceCard {...card} entry={bound} rows={rows}>
+      {(data) => <DataView {...options} {...card} kind={kind} data={data} />}
+    </SourceCard>
   )
 }

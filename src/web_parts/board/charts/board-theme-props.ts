@@ -28,10 +28,15 @@ export function effectiveDashboardTheme(theme: DashboardTheme | null, brand: unk
   return theme === BRAND_DASHBOARD_THEME && !brand ? null : theme
 }
 
+/** The brand, on a board that shows its logo and colours. */
+export function shownBrand(theme: DashboardTheme | null, brand: DashboardBrand | null): DashboardBrand | null {
+  return theme === BRAND_DASHBOARD_THEME ? brand : null
+}
+
 /** The attributes that give everything inside an element the theme's chart colours. */
 export function boardThemeProps(theme: DashboardTheme | null, brand: DashboardBrand | null) {
-  if (effectiveDashboardTheme(theme, brand) !== BRAND_DASHBOARD_THEME || !brand) return boardPaletteAttributes(theme)
-  return { 'data-board-brand': '', style: brandSeriesStyle(brand.series) }
+  const shown = shownBrand(theme, brand)
+  return shown ? { 'data-board-brand': '', style: brandSeriesStyle(shown.series) } : boardPaletteAttributes(theme)
 }
 
 /** The brand's colours as style variables. A colour that can't be read is replaced alone. */

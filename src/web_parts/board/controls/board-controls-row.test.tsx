@@ -52,6 +52,14 @@ test('one button carries dates, comparison and store, and hands on only what was
   ])
 })
 
+test('a board of one store goes back to all stores', async () => {
+  const onChange = show(pill, { resolved: { ...drawn, store: { ...drawn.store, store: 'b.example' } } })
+  await userEvent.click(screen.getByRole('button'))
+  await userEvent.click(screen.getByRole('radio', { name: 'All stores' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Apply' }))
+  expect(onChange.mock.calls).toEqual([['store', null]])
+})
+
 test('days of one’s own are applied once they are right', async () => {
   const onChange = show({ dates: { kind: 'dateRange' } })
   await userEvent.click(screen.getByRole('button'))

@@ -3,8 +3,8 @@ import { type ReactNode, useMemo } from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { FoundationEmptyState } from '../../kit/controls/foundation-surfaces'
-import { boardThemeProps, effectiveDashboardTheme } from '../charts/board-theme-props'
-import { BRAND_DASHBOARD_THEME, normaliseDashboardTheme } from '../charts/dashboard-theme'
+import { boardThemeProps, effectiveDashboardTheme, shownBrand } from '../charts/board-theme-props'
+import { normaliseDashboardTheme } from '../charts/dashboard-theme'
 import { type BoardAnswer, NOT_SENT } from './board-answer'
 import { BoardGlanceRow } from './board-glance-row'
 import { CardRenderer } from './card-renderer'
@@ -64,10 +64,10 @@ function FixedCardBoardView({ draw, workspaceId }: FixedCardBoardViewProps) {
   // Once per draw: another answer object would be another answer.
   const { data, cards, aiFirst, glance, loading } = useMemo(() => preparedOf(draw), [draw])
   const theme = normaliseDashboardTheme(draw.theme)
-  const worn = effectiveDashboardTheme(theme, draw.brand)
+  const ownBrand = shownBrand(theme, draw.brand)
   return (
     <section aria-label="Dashboard cards" {...boardThemeProps(theme, draw.brand)} className="grid grid-cols-1 gap-4">
-      {draw.brand && worn === BRAND_DASHBOARD_THEME && <DashboardBrandBand brand={draw.brand} />}
+      {ownBrand && <DashboardBrandBand brand={ownBrand} />}
       <BoardLoadingStatus answers={loading} />
       {glance && <BoardGlanceRow answer={glance} merchantId={workspaceId} />}
       <FixedCardGridCells
@@ -81,7 +81,7 @@ function FixedCardBoardView({ draw, workspaceId }: FixedCardBoardViewProps) {
             sourceTree={draw.sourceTree}
             connectedSourceIds={NO_SOURCES}
             tiles={NOT_SENT}
-            seriesFromBoardTheme={worn !== null}
+            seriesFromBoardTheme={effectiveDashboardTheme(theme, draw.brand) !== null}
           />
         )}
       />

@@ -1,8 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { useWorkspaceId, WorkspaceQueryProvider } from '../../runtime/query/workspace-query-provider'
 import { StaticBlocks } from '../blocks/static-blocks'
-import { boardThemeProps, effectiveDashboardTheme } from '../charts/board-theme-props'
-import { BRAND_DASHBOARD_THEME } from '../charts/dashboard-theme'
+import { boardThemeProps, shownBrand } from '../charts/board-theme-props'
 import { A2uiBoardProvider } from '../contract/board-context'
 import { A2uiPrintProvider } from '../contract/board-print'
 import type { A2uiControlValues } from '../contract/control-values'
@@ -23,11 +22,11 @@ export function DesktopBoard({ draw, dashboardId, workspaceId, fallback }: Deskt
   const read = useMemo(() => readDesktopBoardDraw(draw), [draw])
   if (!read) return fallback
   const { theme, brand, page, weekStart, controlValues, notes } = read
-  const wearsBrand = brand !== null && effectiveDashboardTheme(theme, brand) === BRAND_DASHBOARD_THEME
+  const ownBrand = shownBrand(theme, brand)
   return (
     <WorkspaceQueryProvider workspaceId={workspaceId}>
       <div {...boardThemeProps(theme, brand)} className="grid min-w-0 gap-4">
-        {wearsBrand && <DashboardBrandBand brand={brand} />}
+        {ownBrand && <DashboardBrandBand brand={ownBrand} />}
         {/* The headings of sections are a level lower. */}
         <h2 className="sr-only">Board</h2>
         <A2uiBoardView

@@ -71,6 +71,19 @@ test('shows all rows at once on a sheet, and pages of a table that is too large 
   expect(screen.getByText('This table is too long to show all its rows at once.')).toBeTruthy()
 })
 
+test('every press on a header changes the order, and leads to the first page', async () => {
+  render(<DataView {...table(60)} sortBy="Room" />)
+  const press = async (name: string) => {
+    await userEvent.click(screen.getByRole('button', { name }))
+    return `${screen.getAllByRole('row')[1]?.textContent} ${screen.getByRole('status').textContent}`
+  }
+  expect(await press('Next page')).toContain('Rows 26–50 of 60')
+  expect(await press('Room')).toContain('Room 0')
+  expect(await press('Next page')).toContain('Rows 26–50')
+  expect(await press('Room')).toMatch(/^Room 1.* Rows 1–25 /)
+  expect(await press('Room')).toMatch(/^Room 0.* Rows 1–25 /)
+})
+
 test('rates, colours and totals of a table', async () => {
   const rates = [{ label: 'Share', numerator: 'hours', denominator: 'planned', digits: 1 }]
   const props = { ...table(30), rates, totals: ['hours', 'Share'], rowTintBy: 'Room', sortBy: 'share', limit: 5 }

@@ -65,7 +65,8 @@ export type PageCursor = Pick<TablePaging<unknown>, 'page' | 'pageCount' | 'canP
 
 export function usePageCursor(pageCount: number, resetKey: unknown): PageCursor {
   const [kept, setKept] = useState({ resetKey, page: 0 })
-  const page = kept.resetKey === resetKey ? Math.min(kept.page, pageCount - 1) : 0
+  if (!Object.is(kept.resetKey, resetKey)) setKept({ resetKey, page: 0 })
+  const page = Math.min(kept.page, pageCount - 1)
   const turnTo = (next: number) => setKept({ resetKey, page: Math.min(Math.max(next, 0), pageCount - 1) })
   return {
     ...{ page, pageCount, canPrev: page > 0, canNext: page < pageCount - 1 },

@@ -12,7 +12,17 @@ export function useRequestedTableSort(requested: TableSort | null) {
     /** Nothing until the reader has chosen, so that the rows aren't sorted twice. */
     resort: isChosen ? chosen.sort : null,
     setSort(update: (previous: TableSort | null) => TableSort | null) {
-      setChosen({ key, sort: update(sort) })
+      const next = update(sort)
+      // Back at the board's order, a press could change nothing. Then it turns the column around.
+      setChosen({ key, sort: sort && isSameSort(next ?? requested, sort) ? reversed(sort) : next })
     },
   }
+}
+
+function isSameSort(one: TableSort | null, other: TableSort): boolean {
+  return one?.column === other.column && one.direction === other.direction
+}
+
+function reversed({ column, direction }: TableSort): TableSort {
+  return { column, direction: direction === 'asc' ? 'desc' : 'asc' }
 }

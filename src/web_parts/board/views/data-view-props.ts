@@ -29,7 +29,7 @@ export type DataViewProps = {
   readonly column?: string | undefined
   readonly aggregate?: DatasetAggregation | undefined
   readonly compareColumn?: string | undefined
-  readonly compareSwitch?: unknown
+  readonly compareSwitch?: 'on' | 'off' | null | undefined
 
   /** The id of a table's component. */
   readonly tableId?: string | undefined

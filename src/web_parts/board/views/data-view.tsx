@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo } from 'react'
 import { lazyComponent } from '../../../renderer/shared/layout/lazy-component'
+import { CardColumn } from '../charts/card/card-column'
 import { ChartCaption, WeekNotes } from '../charts/card/card-notes'
 import { ChartFootnotes } from '../charts/card/chart-footnotes'
 import { ChartLoading } from '../charts/card/chart-loading'
@@ -58,7 +59,7 @@ export function DataView(props: DataViewProps) {
   )
   if (notes.length === 0) return view
   if (drawsChart) return <ChartFootnotes lines={notes}>{view}</ChartFootnotes>
-  return <Filling below={<WeekNotes notes={notes} />}>{view}</Filling>
+  return <CardColumn below={<WeekNotes notes={notes} />}>{view}</CardColumn>
 }
 
 type WholeWeekNotesRequest = Pick<
@@ -100,12 +101,13 @@ export function DataViewDispatch(props: DataViewProps) {
 
   const notices = bound?.dataset.notices ?? []
   const figure = bound && datasetFigure(props, bound.dataset)
-  if (figure || chart) return <Filling below={<DatasetNoticesMark notices={notices} />}>{figure ?? chart}</Filling>
+  if (figure || chart)
+    return <CardColumn below={<DatasetNoticesMark notices={notices} />}>{figure ?? chart}</CardColumn>
   if (!bound) {
     const rows = <DataViewBody {...props} title={title} totals={totalsRequest} shape={shape} />
     // Books without months say so by themselves.
     if (kind === 'metric' || kind === 'table' || extractQuickbooksMonthlyUnavailable(data)) return rows
-    return <Filling below={<ChartFallbackNote {...fallbackOf(props, kind)} />}>{rows}</Filling>
+    return <CardColumn below={<ChartFallbackNote {...fallbackOf(props, kind)} />}>{rows}</CardColumn>
   }
   const { columns, colorScale, changeColumns, rowGroups } = props
   const table = (
@@ -118,11 +120,11 @@ export function DataViewDispatch(props: DataViewProps) {
   )
   // The table opens long entries by itself.
   const rest = <DatasetNoticesMark notices={notices.filter((notice) => !isOpenableLongEntriesNotice(notice))} />
-  if (kind === 'metric' || kind === 'table' || kind === 'trend') return <Filling below={rest}>{table}</Filling>
+  if (kind === 'metric' || kind === 'table' || kind === 'trend') return <CardColumn below={rest}>{table}</CardColumn>
   return (
-    <Filling below={rest}>
-      <Filling below={<ChartFallbackNote {...fallbackOf(props, kind)} />}>{table}</Filling>
-    </Filling>
+    <CardColumn below={rest}>
+      <CardColumn below={<ChartFallbackNote {...fallbackOf(props, kind)} />}>{table}</CardColumn>
+    </CardColumn>
   )
 }
 
@@ -155,7 +157,7 @@ function datasetFigure(props: DataViewProps, dataset: BoundDataset): ReactNode {
     <DatasetMetricView
       {...{ title, source, data, dataset, column, format, compareColumn }}
       aggregation={aggregate}
-      compareSwitch={compareSwitch === 'on' || compareSwitch === 'off' ? compareSwitch : undefined}
+      compareSwitch={compareSwitch ?? undefined}
     />
   )
 }
@@ -185,16 +187,4 @@ function fallbackOf({ source, data, groupBy, metric }: DataViewProps, kind: Char
     ? categoryAxisRefusalReason(source, data, groupBy, metric, chartMarkFor(kind))
     : null
   return { kind, cause, isTable: isShownAsTable(source) }
-}
-
-type FillingProps = { readonly below: ReactNode; readonly children: ReactNode }
-
-/** A view that fills its card's place, with a line beneath it. */
-function Filling({ below, children }: FillingProps) {
-  return (
-    <div className="flex h-full min-w-0 flex-col">
-      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">{children}</div>
-      {below}
-    </div>
-  )
 }

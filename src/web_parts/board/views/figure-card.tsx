@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { CardTitle } from '../charts/card/card-title'
 import { ChatCard } from '../charts/card/chat-card'
-import type { Figure } from '../charts/figure-format'
+import { type Figure, NO_FIGURE } from '../charts/figure-format'
 import { StatSubLabel, StatValue } from '../tables/stat-value'
 
 type FigureCardProps = {
@@ -29,5 +29,5 @@ export function FigureCard({ title, figure, subLabel, children }: FigureCardProp
 
 /** A figure of a count, or a dash. */
 export function countFigure(value: number | null): Figure {
-  return value === null ? { text: '—' } : { value, format: 'number' }
+  return value === null ? NO_FIGURE : { value, format: 'number' }
 }

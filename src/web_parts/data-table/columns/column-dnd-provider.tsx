@@ -8,10 +8,10 @@ import {
 } from '@dnd-kit/core'
 import { SortableContext } from '@dnd-kit/sortable'
 import { GripVertical } from 'lucide-react'
-import { type ReactNode, useEffect, useId, useRef, useState } from 'react'
+import { type ReactNode, useId, useRef, useState } from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { MovingCopy } from '../../../renderer/shared/drag/moving-copy'
-import { AUTO_SCROLL, cancelLiveDrag } from '../../../renderer/shared/drag/use-drag-sensors'
+import { AUTO_SCROLL } from '../../../renderer/shared/drag/use-drag-sensors'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { columnName, type TableColumn } from '../table-model'
@@ -90,14 +90,6 @@ export function ColumnDndProvider<Row>(props: ColumnDndProviderProps<Row>) {
       latest.current.onMoveColumn(String(active.id), String(targetKey))
     }
   }
-
-  const isDragging = useLatest(drag !== null)
-  useEffect(
-    () => () => {
-      if (isDragging.current) cancelLiveDrag()
-    },
-    [isDragging],
-  )
 
   return (
     <DndContext

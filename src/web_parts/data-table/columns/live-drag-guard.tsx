@@ -13,7 +13,10 @@ type LiveDragGuardProps = {
   readonly onSkipped: () => void
 }
 
-/** Inside a drag context: while something is dragged, Escape cancels that and does nothing else. */
+/**
+ * Inside a drag context: while something is dragged, Escape cancels that and does nothing else. A drag whose context is
+ * removed is cancelled, too.
+ */
 export function LiveDragGuard({ dragging, cursor, onSkipped }: LiveDragGuardProps) {
   const isLive = useDndContext().active !== null
   const latestSkipped = useLatest(onSkipped)
@@ -22,6 +25,14 @@ export function LiveDragGuard({ dragging, cursor, onSkipped }: LiveDragGuardProp
   useEffect(() => {
     if (dragging && !isLive) latestSkipped.current()
   }, [dragging, isLive, latestSkipped])
+
+  const latestDragging = useLatest(dragging)
+  useEffect(
+    () => () => {
+      if (latestDragging.current) cancelLiveDrag()
+    },
+    [latestDragging],
+  )
   return null
 }
 

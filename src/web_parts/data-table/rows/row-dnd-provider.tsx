@@ -1,10 +1,10 @@
 // Moves rows within and between the tables inside it. The owner decides what a drop does, and shows the new order.
 import { type CollisionDetection, DndContext, type DragStartEvent, type KeyboardCoordinateGetter } from '@dnd-kit/core'
-import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { MovingCopy } from '../../../renderer/shared/drag/moving-copy'
 import {
   AUTO_SCROLL,
-  cancelLiveDrag,
+  NO_ANNOUNCEMENTS,
   underPointer,
   useDragSensors,
 } from '../../../renderer/shared/drag/use-drag-sensors'
@@ -176,14 +176,6 @@ export function RowDndProvider({ onDrop, accepts, selectedRowIds = EMPTY, childr
     setSpoken(ROW_DND_COPY.notMoved(title))
   }
 
-  const isDragging = useLatest(active !== null)
-  useEffect(
-    () => () => {
-      if (isDragging.current) cancelLiveDrag()
-    },
-    [isDragging],
-  )
-
   return (
     <RowDndApiContext value={api}>
       <RowDndStateContext value={state}>
@@ -194,7 +186,7 @@ export function RowDndProvider({ onDrop, accepts, selectedRowIds = EMPTY, childr
             autoScroll={AUTO_SCROLL}
             accessibility={{
               container: document.body,
-              announcements: SILENT,
+              announcements: NO_ANNOUNCEMENTS, // The kit knows the zone alone, not the place in it.
               screenReaderInstructions: { draggable: ROW_DND_COPY.instructions },
             }}
           >
@@ -213,14 +205,6 @@ export function RowDndProvider({ onDrop, accepts, selectedRowIds = EMPTY, childr
       </RowDndStateContext>
     </RowDndApiContext>
   )
-}
-
-/** The kit knows the zone alone, not the place in it. */
-const SILENT = {
-  onDragStart: () => undefined,
-  onDragOver: () => undefined,
-  onDragEnd: () => undefined,
-  onDragCancel: () => undefined,
 }
 
 /** Null for a drop that changes nothing. */

@@ -6,9 +6,7 @@ import { isCleared, readMoneyValue, readNumberValue, readStringValue } from '../
 import { cx } from '../../../renderer/shared/cx'
 import { type CellEdit, type CellProps, checkedEdit } from './cell-edit'
 import { WithRefusal } from './cell-error'
-import { useTypedCell } from './use-typed-cell'
-
-const NOT_A_NUMBER = 'must be a number'
+import { NOT_A_NUMBER, useTypedCell } from './use-typed-cell'
 
 /** A box that looks like text until it is pointed at or has the focus. */
 export const CELL_BOX_CLASS =

@@ -2,7 +2,7 @@ import { type ChangeEvent, type FocusEvent, type FormEvent, type KeyboardEvent, 
 import { isEnter, takesEscape } from '../../../renderer/shared/fields/typing-keys'
 import { type CellEdit, useSaveOnRemoval } from './cell-edit'
 
-const NOT_A_NUMBER = 'must be a number'
+export const NOT_A_NUMBER = 'must be a number'
 
 type Box = HTMLInputElement | HTMLTextAreaElement
 

@@ -1,6 +1,5 @@
-import { type KeyboardEvent, useMemo, useState } from 'react'
+import { type KeyboardEvent, useState } from 'react'
 import type { FieldOption } from '../../../bridge/tasks/field-config'
-import { readStringArrayValue } from '../../../bridge/tasks/field-values'
 import { cx } from '../../../renderer/shared/cx'
 import { isEnter, takesEscape } from '../../../renderer/shared/fields/typing-keys'
 import { lateNoteFromHere, withSubject } from '../../../renderer/shared/navigation/late-notes'
@@ -8,7 +7,7 @@ import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import type { CellProps } from '../custom/cell-edit'
 import { CellError, WithRefusal } from '../custom/cell-error'
 import { optionInk } from '../option-values'
-import { type AddedTag, addTag, toggleTag, useLabelWriteState } from './use-label-write-state'
+import { type AddedTag, addTag, toggleTag, useLabelWriteState, useStoredSelection } from './use-label-write-state'
 
 const LABEL_ASSIGN_FAILED_COPY = 'The tag was created, but couldn’t be added to the task. Select it to try again.'
 const LABELS_COPY = {
@@ -26,7 +25,7 @@ export type LabelsCellProps = CellProps & {
 
 /** All tags of a field, each of which can be switched on and off. */
 export function LabelsCell({ field, value: raw, onChange, disabled = false, onCreateOption }: LabelsCellProps) {
-  const { value: stored, error } = useMemo(() => readStringArrayValue(LABELS, raw), [raw])
+  const { value: stored, error } = useStoredSelection(raw)
   const writes = useLabelWriteState({ field, stored, onChange })
   const { mergedOptions, pending, createError, setCreateError } = writes
   if (error) return <CellError message={error} />
@@ -71,9 +70,6 @@ export function LabelsCell({ field, value: raw, onChange, disabled = false, onCr
     </div>
   )
 }
-
-/** The reader looks at the type alone. */
-const LABELS = { type: 'labels', config: {} }
 
 type ToggleChipProps = {
   readonly option: FieldOption

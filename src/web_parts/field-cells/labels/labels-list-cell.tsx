@@ -1,6 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
 import type { FieldOption } from '../../../bridge/tasks/field-config'
-import { readStringArrayValue } from '../../../bridge/tasks/field-values'
 import { heldBack } from '../../../renderer/shared/controls/held-back'
 import { cx } from '../../../renderer/shared/cx'
 import { useLatest } from '../../../renderer/shared/use-latest'
@@ -12,13 +11,11 @@ import { LABEL_CHIP_MAX_PX, useLabelChipOverflow } from './label-chip-overflow'
 import { presetForColorOrFallback } from './label-colors'
 import { LabelPicker } from './label-picker'
 import type { LabelsCellProps } from './labels-cell'
-import { type Selection, useLabelWriteState, withTag } from './use-label-write-state'
+import { type Selection, useLabelWriteState, useStoredSelection, withTag } from './use-label-write-state'
 
 const LABEL_REMOVE_BUSY_REASON = 'Wait until the tags are saved.'
 const MORE = (count: number, name: string) => `${count} more in ${name}`
 const ADD_WIDTH_PX = 28
-/** The reader looks at the type alone. */
-const LABELS = { type: 'labels', config: {} }
 /** As high as a touch target, in a row that may be lower. */
 const TARGET_CLASS = '-my-2 flex min-h-11 min-w-11 items-center'
 
@@ -36,7 +33,7 @@ export function LabelsListCell({ field: given, value: raw, onChange, disabled = 
     if (!patched || patched.over !== given.config.options) return given
     return { ...given, config: { ...given.config, options: patched.options } }
   }, [given, patched])
-  const { value: stored, error } = useMemo(() => readStringArrayValue(LABELS, raw), [raw])
+  const { value: stored, error } = useStoredSelection(raw)
   const row = useRowWrites(stored, onChange)
   const writes = useLabelWriteState({ field, stored, onChange, ...row.hooks })
   const { mergedOptions } = writes

@@ -1,6 +1,7 @@
 import { type Dispatch, type SetStateAction, useCallback, useMemo, useRef, useState } from 'react'
 import { type CellField, type FieldOption, readFieldOptions } from '../../../bridge/tasks/field-config'
 import { validateFieldValue } from '../../../bridge/tasks/field-value-rules'
+import { readStringArrayValue } from '../../../bridge/tasks/field-values'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { log } from '../custom/cell-edit'
 import { addOptionFromLabel, matchOption } from '../option-values'
@@ -9,6 +10,12 @@ export const LABEL_SELECT_FAILED_COPY = 'Couldn’t add the tag to the task. Try
 
 /** The values of the selected tags, or null for none. */
 export type Selection = readonly string[] | null
+
+/** The reader looks at the type alone. */
+const LABELS = { type: 'labels', config: {} }
+
+/** The same record for as long as the stored value is the same. */
+export const useStoredSelection = (raw: unknown) => useMemo(() => readStringArrayValue(LABELS, raw), [raw])
 
 type LabelWriteOptions = {
   readonly field: CellField

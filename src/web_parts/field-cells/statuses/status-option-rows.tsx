@@ -6,7 +6,7 @@ import { type ComponentProps, useState } from 'react'
 import { buttonClass } from '../../../renderer/shared/controls/button-class'
 import { cx } from '../../../renderer/shared/cx'
 import { MovingCopy } from '../../../renderer/shared/drag/moving-copy'
-import { useDragSensors } from '../../../renderer/shared/drag/use-drag-sensors'
+import { NO_ANNOUNCEMENTS, useDragSensors } from '../../../renderer/shared/drag/use-drag-sensors'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { onlyUpAndDown } from '../../../renderer/shared/layout/only-up-and-down'
 import { LiveDragGuard } from '../../data-table/columns/live-drag-guard'
@@ -65,7 +65,8 @@ export function StatusOptionRows(model: StatusOptionRowsModel) {
       onDragStart={({ active }) => setDragged(matches.find(({ value }) => value === active.id) ?? null)}
       onDragEnd={onDragEnd}
       onDragCancel={() => setDragged(null)}
-      accessibility={{ container: document.body, announcements: SILENT }}
+      // Only the pointer drags here.
+      accessibility={{ container: document.body, announcements: NO_ANNOUNCEMENTS }}
     >
       <LiveDragGuard dragging={dragged !== null} cursor="grabbing" onSkipped={() => setDragged(null)} />
       <SortableContext items={sortable} strategy={verticalListSortingStrategy}>
@@ -86,14 +87,6 @@ export function StatusOptionRows(model: StatusOptionRowsModel) {
       </MovingCopy>
     </DndContext>
   )
-}
-
-/** Only the pointer drags here. */
-const SILENT = {
-  onDragStart: () => undefined,
-  onDragOver: () => undefined,
-  onDragEnd: () => undefined,
-  onDragCancel: () => undefined,
 }
 
 type OptionRowProps = {

@@ -1,4 +1,4 @@
-import { describeWriteFailure, type FailureOptions, reportFailure } from './describe-failure'
+import { describeWriteFailure, type FailureOptions, failureKind, reportFailure } from './describe-failure'
 import { RequestFailure } from './request-failure'
 
 /**
@@ -12,8 +12,15 @@ export function describeWriteOutcome(
   error: unknown,
   options: FailureOptions,
 ): string {
-  const isAccepted = error instanceof RequestFailure && error.status >= 200 && error.status < 300
-  if (!isAccepted || ifAnswerUnreadable === undefined) return describeWriteFailure(what, maybeDone, error, options)
+  if (!isAccepted(error) || ifAnswerUnreadable === undefined)
+    return describeWriteFailure(what, maybeDone, error, options)
   reportFailure(error, options)
   return ifAnswerUnreadable
 }
+
+/** Whether a failed write may have been made all the same: no answer came, or one that couldn't be read. */
+export function mayBeDone(error: unknown): boolean {
+  return failureKind(error) === 'offline' || isAccepted(error)
+}
+
+const isAccepted = (error: unknown) => error instanceof RequestFailure && error.status >= 200 && error.status < 300

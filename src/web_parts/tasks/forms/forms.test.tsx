@@ -45,6 +45,11 @@ test('a list shows its own forms, and a second choice meanwhile makes no second 
   expect(bridge.requests('tasks.webRequest').filter(([{ method }]) => method === 'POST')).toHaveLength(1)
   await bridge.answer('tasks.webRequest', { kind: 'answer', status: 500, body: null })
   await screen.findByText('Could not create the form — try again')
+
+  await userEvent.click(screen.getByRole('button', { name: 'New form' }))
+  await userEvent.click(await screen.findByRole('button', { name: /^Ideas/ }))
+  await bridge.answer('tasks.webRequest', { kind: 'answer', status: 201, body: null })
+  await screen.findByText(/^The form was probably created/)
 })
 
 test('a blank form and one of an unknown template begin without questions', () => {

@@ -1,6 +1,7 @@
 import { ExternalLink, Link as LinkGlyph, Plus } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { z } from 'zod'
+import { counted } from '../../../bridge/counted'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
 import { cx } from '../../../renderer/shared/cx'
 import { webOrigin } from '../../../renderer/shared/web-origin'
@@ -8,6 +9,7 @@ import { writeToClipboard } from '../../../renderer/shared/write-to-clipboard'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { useToast } from '../../kit/overlays/toasts'
 import { failureKind, reportFailure } from '../../runtime/failures/describe-failure'
+import { mayBeDone } from '../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { Link } from '../../runtime/navigation/link'
 import { useRouter } from '../../runtime/navigation/use-router'
@@ -20,6 +22,8 @@ import { NewFormModal } from './new-form-modal'
 const CREATE_FAILED = 'Could not create the form — try again'
 const CREATE_UNCONFIRMED =
   "We couldn't reach Vemra, so the form may or may not have been created. Check the list before trying again."
+const CREATE_UNREADABLE =
+  "The form was probably created, but we couldn't confirm it. Check the list before trying again."
 
 const formSummary = z.object({
   id: z.string(),
@@ -125,9 +129,7 @@ function FormRow({ form, onCopyLink }: FormRowProps) {
             {name}
           </span>
           <span className="text-secondary type-caption">
-            {isPublished
-              ? `${responsesCount} ${responsesCount === 1 ? 'response' : 'responses'}`
-              : 'Draft — not accepting responses'}
+            {isPublished ? counted(responsesCount, 'response') : 'Draft — not accepting responses'}
           </span>
         </span>
       </Link>
@@ -181,11 +183,16 @@ function useCreateForm(listId: string) {
       router.push(`/forms/${created.form.id}`)
     } catch (error) {
       reportFailure(error, { context: 'forms.create' })
-      showToast({ message: failureKind(error) === 'offline' ? CREATE_UNCONFIRMED : CREATE_FAILED, tone: 'error' })
+      showToast({ message: createFailure(error), tone: 'error' })
     } finally {
       isCreating.current = false
     }
   }
+}
+
+function createFailure(error: unknown): string {
+  if (!mayBeDone(error)) return CREATE_FAILED
+  return failureKind(error) === 'offline' ? CREATE_UNCONFIRMED : CREATE_UNREADABLE
 }
 
 function useCopyPublicLink() {

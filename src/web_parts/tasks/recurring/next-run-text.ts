@@ -1,4 +1,6 @@
-const DAY_MS = 86_400_000
+import { DAY_MS } from '../../../bridge/time/time-units'
+import { toDateInputValue, todayYmd } from '../../../renderer/shared/dates/day-text'
+import { daysBetween } from '../../../renderer/shared/tasks/days'
 
 /** "Today at 09:00", "Wed at 09:00", "Mon, Mar 9 · 09:00", in the schedule's own time zone. */
 export function formatNextRun(iso: string, timezone: string | undefined, now = new Date()): string {
@@ -13,12 +15,12 @@ export function formatNextRun(iso: string, timezone: string | undefined, now = n
   return `${weekdayLabel(at, zone)}, ${monthDayLabel(at, zone)} · ${time}`
 }
 
-/** A due moment stands for its day in UTC. */
+/** A due moment stands for its day in UTC. "Today" is the person's own day, as on the other task screens. */
 export function formatDue(iso: string | null, now = new Date()): string {
   if (!iso) return 'Unscheduled'
   const at = new Date(iso)
   if (Number.isNaN(at.getTime())) return '—'
-  const days = civilDayNumber(at, 'UTC') - civilDayNumber(now, 'UTC')
+  const days = daysBetween(todayYmd(now), toDateInputValue(iso))
   if (days === 0) return 'Today'
   if (days === 1) return 'Tomorrow'
   const weekday = weekdayLabel(at, 'UTC')

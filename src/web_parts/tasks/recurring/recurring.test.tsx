@@ -1,6 +1,6 @@
 import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { setWorkWorkspace } from '../../../renderer/shared/unsent/begin-work'
 import { formatDue, formatNextRun } from './next-run-text'
@@ -35,7 +35,14 @@ test.each([
   ['2026-03-10T00:00:00Z', 'Tue'],
   ['2026-03-03T00:00:00Z', 'Tue, Mar 3'],
 ])('a task that is due %s', (iso, text) => {
-  expect(formatDue(iso, NOW)).toBe(text)
+  expect(formatDue(iso, new Date(2026, 2, 4, 12))).toBe(text)
+})
+
+test('a due day counts from the day that the person has', () => {
+  const eveningInNewYork = new Date('2026-03-05T01:00:00Z')
+  vi.spyOn(eveningInNewYork, 'getDate').mockReturnValue(4)
+  expect(formatDue('2026-03-04T00:00:00Z', eveningInNewYork)).toBe('Today')
+  expect(formatDue('2026-03-05T00:00:00Z', eveningInNewYork)).toBe('Tomorrow')
 })
 
 test.each([

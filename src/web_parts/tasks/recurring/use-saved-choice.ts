@@ -25,7 +25,6 @@ export function useSavedChoice<Choice>(initial: Choice, save: Save<Choice>) {
       if (begun.isOver()) return
       if (await save(sent, begun.workspaceId)) choices.saved = sent
       else if (choices.wanted === sent) choices.wanted = choices.saved
-      else continue
     } while (choices.wanted !== choices.saved)
     choices.isSaving = false
     setShown(choices.saved)

@@ -31,7 +31,7 @@ export function restoreMovedTasks(
   placementOf: (row: IssueRow) => Partial<IssueRow> = ({ status, listId, position }) => ({ status, listId, position }),
 ): readonly IssueRow[] {
   const present = new Map(rows.map((row) => [row.id, row]))
-  const heldBefore = new Map<string | null, IssueRow[]>()
+  const heldBefore = new Map<string, IssueRow[]>()
   let held: IssueRow[] = []
   for (const before of snapshot) {
     const row = present.get(before.id)
@@ -42,7 +42,6 @@ export function restoreMovedTasks(
       held = []
     }
   }
-  heldBefore.set(null, held)
   const staying = rows.filter(({ id }) => !movedIds.has(id))
   return [...staying.flatMap((row) => [...(heldBefore.get(row.id) ?? []), row]), ...held]
 }

@@ -1,8 +1,7 @@
 import { Copy, Pencil, Pin, Trash2 } from 'lucide-react'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { useToast } from '../../kit/overlays/toasts'
-import { failureKind } from '../../runtime/failures/describe-failure'
-import { describeWriteOutcome } from '../../runtime/failures/describe-write-outcome'
+import { describeWriteOutcome, mayBeDone } from '../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { requestOk } from '../../runtime/relay/request-ok'
 import { ContextMenu, type MenuPosition } from './context-menu'
@@ -36,7 +35,7 @@ export function SavedViewTabContextMenu({ view, position, opener, onClose, ...on
       showToast({ message: `View "${view.name}" ${done}`, tone: 'success' })
     } catch (error) {
       showToast({ message: outcomeText(view, done, error), tone: 'error' })
-      if (failureKind(error) === 'offline' || isAccepted(error)) on.onUnconfirmed()
+      if (mayBeDone(error)) on.onUnconfirmed()
     }
   }
 
@@ -87,8 +86,6 @@ export function SavedViewTabContextMenu({ view, position, opener, onClose, ...on
     />
   )
 }
-
-const isAccepted = (error: unknown) => error instanceof RequestFailure && error.status < 300
 
 function outcomeText({ name }: SavedView, done: Done, error: unknown): string {
   return describeWriteOutcome(

@@ -33,7 +33,8 @@ export function SavedViewTabs({ views, onRefetch, buildViewHref }: SavedViewTabs
   const [menu, setMenu] = useState<OpenMenu | null>(null)
   const [renaming, setRenaming] = useState<SavedView | null>(null)
   const isMounted = useIsMounted()
-  const latest = useLatest({ pathname: usePathname(), selectedId, buildViewHref, router })
+  const pathname = usePathname()
+  const latest = useLatest({ pathname, selectedId, buildViewHref, router })
 
   /** Nobody is taken away from where they have gone meanwhile. */
   function openCreated({ id, viewType }: CreatedView, askedFrom: string) {
@@ -50,7 +51,6 @@ export function SavedViewTabs({ views, onRefetch, buildViewHref }: SavedViewTabs
     }
   }
 
-  const pathname = usePathname()
   return (
     <>
       {views.filter(isShownAsTab).map((view) => (

@@ -7,7 +7,10 @@ import { useIsMounted } from '../../../shared/use-is-mounted'
 /** Hands each waiting body to `take` once: now, or when its send fails. Returns the function that stops this. */
 export type FollowUnsent = (take: (body: string) => void) => () => void
 
-/** Comments that failed after their panel had closed, or were never sent, wait here for the task's next box, until the person signs out. */
+/**
+ * Comments that failed after their panel had closed, or were never sent, wait here for the task's next box, until the
+ * person signs out.
+ */
 export function useUnsentComments(conversationKey: string | null) {
   const store = useKeptPages()?.of(createUnsentComments)
   const isMounted = useIsMounted()

@@ -36,9 +36,9 @@ type ListGroupHeadProps = {
   readonly onToggle: () => void
   readonly onCollapseAll: () => void
   readonly onSelectAll: () => void
-  /** These three are for the group of a status. */
   /** More pages of the list follow. */
   readonly isPart: boolean
+  /** These three are for the group of a status. */
   readonly onAdd?: () => void
   readonly onHide?: () => void
   readonly statuses?: GroupStatusEdits | { readonly off: string }

@@ -158,8 +158,8 @@ export function A2uiKlaviyoRetentionFigure({
     )
   }
   const { figure, subLabel, access } = klaviyoRevenueHeadline(data, measure)
-  const isCount = isFigureQuantity(figure) && figure.format !== 'percent'
-  const text = isCount ? formatFigure({ ...figure, fractionDigits: 0 }) : a2uiSectionFigureText(figure)
+  const isPercent = isFigureQuantity(figure) && figure.format === 'percent'
+  const text = formatFigure(isPercent ? figure : { ...figure, fractionDigits: 0 })
   return (
     <FlatFigure title={title}>
       <FigureText>{text}</FigureText>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Tooltip } from '../../../kit/overlays/tooltip'
+import { CardColumn } from '../../charts/card/card-column'
 import type { A2uiBoundSource } from '../../contract/bound-answer'
 import {
   a2uiAllClientsCaption,
@@ -19,17 +20,13 @@ export function withA2uiAllClientsCoverage(
 ): ReactNode {
   const coverage = entry?.ok ? a2uiAllClientsCoverage(entry.data) : null
   if (!coverage) return card
-  return (
-    <div className="flex h-full min-w-0 flex-col gap-1">
-      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">{card}</div>
-      {isCompact ? <CompactNote coverage={coverage} /> : <A2uiAllClientsCoverageNote coverage={coverage} />}
-    </div>
-  )
+  const note = isCompact ? <CompactNote coverage={coverage} /> : <A2uiAllClientsCoverageNote coverage={coverage} />
+  return <CardColumn below={note}>{card}</CardColumn>
 }
 
 function A2uiAllClientsCoverageNote({ coverage }: { readonly coverage: ClientCoverage }) {
   return (
-    <div className="grid px-1 text-muted type-caption">
+    <div className="mt-1 grid px-1 text-muted type-caption">
       {linesOf(coverage).map((line) => (
         <p key={line}>{line}</p>
       ))}
@@ -43,7 +40,7 @@ function CompactNote({ coverage }: { readonly coverage: ClientCoverage }) {
       <p
         // biome-ignore lint/a11y/noNoninteractiveTabindex: its tooltip is for those who use the keyboard, too.
         tabIndex={0}
-        className="w-fit rounded-tick text-muted type-caption"
+        className="mt-1 w-fit rounded-tick text-muted type-caption"
       >
         {coverage.covered} of {coverage.total} clients
       </p>

@@ -1,5 +1,5 @@
-import type { A2uiNode } from '../../contract/surface-spec'
-import { A2UI_ROOT_ID, childIdsOf } from '../../contract/surface-spec'
+import { a2uiContainerChildren } from '../../contract/drawn-nodes'
+import { A2UI_ROOT_ID, type A2uiNode, childIdsOf } from '../../contract/surface-spec'
 import { A2UI_TILE_LINK_MAX_SHOWN, type A2uiTileLinkGroup } from '../../spec/profile/tile-links'
 
 /** Which charts the ticked figures of a board put on screen. A withheld component is one that shows nothing anyway. */
@@ -74,9 +74,7 @@ export function a2uiHiddenNodes(
   const links = a2uiSwitchableGroups(groups).flatMap((group) => group.links)
   const hidden = new Set(links.filter(({ tileId }) => !ticked.has(tileId)).map(({ chartId }) => chartId))
   if (hidden.size === 0) return hidden
-  const containers = components.filter(
-    ({ id, component }) => id !== A2UI_ROOT_ID && ['Row', 'Column', 'Section'].includes(component),
-  )
+  const containers = components.filter((node) => node.id !== A2UI_ROOT_ID && a2uiContainerChildren(node) !== null)
   const withheld = new Set(components.map(({ id }) => id).filter(isWithheld))
   addEmptied(containers, withheld, (id) => withheld.has(id))
   addEmptied(containers, hidden, (id) => hidden.has(id) || withheld.has(id), hidden)

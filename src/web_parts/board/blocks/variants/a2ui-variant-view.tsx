@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { CardColumn } from '../../charts/card/card-column'
 import type { A2uiDrawDecision } from '../../spec/planning/draw-plan'
 import { honestVariantsFor } from '../../spec/planning/honest-variants'
 import { TILE_LINK_CHARTS } from '../../spec/profile/tile-links'
@@ -48,18 +49,23 @@ export function A2uiVariantView({ node, wide, readOnly, decision, ...input }: A2
   const hasMenu = choice && offer?.dataEvaluated === true && offer.options.length > 1
   if (!disclosed && !hasMenu) return drawing
   return (
-    <div className="flex h-full min-w-0 flex-col">
-      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">{drawing}</div>
-      {disclosed && <p className="mt-2 text-muted">{disclosed.disclosure}</p>}
-      {hasMenu && (
-        <A2uiVariantMenu
-          title={title}
-          offer={offer}
-          persists={choice.persists}
-          wide={wide}
-          onChoose={(component) => choice.choose(node.id, component)}
-        />
-      )}
-    </div>
+    <CardColumn
+      below={
+        <>
+          {disclosed && <p className="mt-2 text-muted">{disclosed.disclosure}</p>}
+          {hasMenu && (
+            <A2uiVariantMenu
+              title={title}
+              offer={offer}
+              persists={choice.persists}
+              wide={wide}
+              onChoose={(component) => choice.choose(node.id, component)}
+            />
+          )}
+        </>
+      }
+    >
+      {drawing}
+    </CardColumn>
   )
 }

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { CardColumn } from './card-column'
 import { ChartCaption } from './card-notes'
 
 interface ChartFallbackProps {
@@ -9,10 +10,5 @@ interface ChartFallbackProps {
 }
 
 export function ChartFallback({ note, children }: ChartFallbackProps) {
-  return (
-    <div className="flex h-full min-w-0 flex-col">
-      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">{children}</div>
-      <ChartCaption>{note}</ChartCaption>
-    </div>
-  )
+  return <CardColumn below={<ChartCaption>{note}</ChartCaption>}>{children}</CardColumn>
 }

@@ -1,3 +1,4 @@
+import { numberOrNull } from '../../contract/payload-readers'
 import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { columnNamed, isDateCell, rowCellText } from '../../data/datasets/dataset-cells'
 import type { Dataset, DatasetColumn, DatasetRow } from '../../data/datasets/tabular-dataset'
@@ -211,8 +212,7 @@ function axisLabels(column: DatasetColumn, kind: HeatmapAxisKind, keys: readonly
 }
 
 function numberIn(row: DatasetRow, key: string): number | null {
-  const cell = row[key]
-  return typeof cell === 'number' && Number.isFinite(cell) ? cell : null
+  return numberOrNull(row[key])
 }
 
 function refusal(code: SeriesRefusalCode, reason: string): SeriesRefusal {

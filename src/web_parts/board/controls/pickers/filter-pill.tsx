@@ -144,9 +144,6 @@ export function A2uiFilterPill({ id, storeName, ...form }: FilterPillProps) {
   )
 }
 
-const STORE_ALL = 'all'
-const STORE_PREFIX = 'store-'
-
 function A2uiFilterPillForm(props: FormProps & { readonly onCancel: () => void }) {
   const { span, drawnDays, presets, benchmark, seedDays, stores, today, disabledReason, onApply, onCancel } = props
   const spans = useRangeChoice<A2uiDateRangePreset | typeof CUSTOM>(
@@ -160,6 +157,7 @@ function A2uiFilterPillForm(props: FormProps & { readonly onCancel: () => void }
     today,
   )
   const [store, setStore] = useState(stores?.value ?? null)
+  const storeChoices = [null, ...(stores?.choices ?? [])]
 
   function submit() {
     const areValid = [spans.check(), against.check()] // Both say what is wrong.
@@ -195,15 +193,12 @@ function A2uiFilterPillForm(props: FormProps & { readonly onCancel: () => void }
       {stores && (
         <RadioGroup
           legend={BOARD_CONTROLS_COPY.filterPillStoreLegend}
-          options={[
-            { value: STORE_ALL, label: BOARD_CONTROLS_COPY.storeAll },
-            ...stores.choices.map((shop, position) => ({
-              value: `${STORE_PREFIX}${position}`,
-              label: storeNameOf(shop, stores.names),
-            })),
-          ]}
-          value={store === null ? STORE_ALL : `${STORE_PREFIX}${stores.choices.indexOf(store)}`}
-          onPick={(value) => setStore(stores.choices[Number(value.slice(STORE_PREFIX.length))] ?? null)}
+          options={storeChoices.map((shop, place) => ({
+            value: String(place),
+            label: storeNameOf(shop, stores.names),
+          }))}
+          value={String(storeChoices.indexOf(store))}
+          onPick={(place) => setStore(storeChoices[Number(place)] ?? null)}
         />
       )}
     </PickerForm>

@@ -1,4 +1,5 @@
 import { type ReactNode, useMemo } from 'react'
+import { CardColumn } from '../../charts/card/card-column'
 import { ChartCaption } from '../../charts/card/card-notes'
 import { DataNote } from '../../views/data-note'
 import { type RowsFilter, scopeBoundDatasetRows } from './dataset-rows-filter'
@@ -16,10 +17,5 @@ export function DatasetRowsScope({ rows, title, data, children }: DatasetRowsSco
   const scoped = useMemo(() => scopeBoundDatasetRows(data, rows), [data, rows])
   if (scoped.kind === 'unchanged') return children(data)
   if (scoped.kind === 'refused') return <DataNote title={title} message={scoped.reason} />
-  return (
-    <div className="flex h-full min-w-0 flex-col">
-      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">{children(scoped.data)}</div>
-      <ChartCaption>{scoped.caption}</ChartCaption>
-    </div>
-  )
+  return <CardColumn below={<ChartCaption>{scoped.caption}</ChartCaption>}>{children(scoped.data)}</CardColumn>
 }

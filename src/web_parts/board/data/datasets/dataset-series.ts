@@ -1,4 +1,5 @@
 import { DEFAULT_CURRENCY } from '../../charts/figure-format'
+import { numberOrNull } from '../../contract/payload-readers'
 import {
   alignMeasuresOnSharedAxis,
   MULTI_MEASURE_REFUSAL,
@@ -175,7 +176,7 @@ export function countRowsByLabel(
 function slicesOf(rows: readonly DatasetRow[], labelKey: string, valueKey: string): CategorySlice[] {
   return rows.flatMap((row) => {
     const label = labelCell(row[labelKey])
-    const value = numberCell(row[valueKey])
+    const value = numberOrNull(row[valueKey])
     return label !== null && value !== null ? [{ label, value }] : []
   })
 }
@@ -208,8 +209,4 @@ function isCountPlaceholder(label: string): boolean {
 
 function labelCell(cell: DatasetCell | undefined): string | null {
   return (typeof cell === 'string' && cell.trim()) || null
-}
-
-function numberCell(cell: DatasetCell | undefined): number | null {
-  return typeof cell === 'number' && Number.isFinite(cell) ? cell : null
 }

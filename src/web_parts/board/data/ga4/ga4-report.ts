@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { unwrappedRecords } from '../../contract/payload-readers'
 
 /**
  * A Google Analytics report as its API sends it: `rows` of `dimensionValues` and `metricValues`, in the order of their
@@ -21,7 +22,10 @@ const GA4_NOT_SET = '(not set)'
 const NUMBER = /^[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?$/i
 
 export function ga4Report(data: unknown): Ga4RawReport | null {
-  return wrapped(data).find(({ metricHeaders, rows }) => Array.isArray(metricHeaders) || Array.isArray(rows)) ?? null
+  return (
+    unwrappedRecords(data).find(({ metricHeaders, rows }) => Array.isArray(metricHeaders) || Array.isArray(rows)) ??
+    null
+  )
 }
 
 export function ga4ReportHasDimension(report: Ga4RawReport): boolean {
@@ -30,7 +34,7 @@ export function ga4ReportHasDimension(report: Ga4RawReport): boolean {
 }
 
 export function extractGa4Report(data: unknown): Ga4Table | null {
-  const report = wrapped(data).find(({ rows }) => Array.isArray(rows))
+  const report = unwrappedRecords(data).find(({ rows }) => Array.isArray(rows))
   if (!report) return null
   const metadata = isRecord(report.metadata) ? report.metadata : {}
   const currencyCode = typeof metadata.currencyCode === 'string' ? metadata.currencyCode.trim() : ''
@@ -86,7 +90,7 @@ export function ga4MetricBaseName(metric: string): string {
   return metric.trim().split(':')[0] ?? ''
 }
 
-/** A blank text is no number, and neither is one with a sign or a unit. */
+/** A blank text is no number, and neither is one with a currency sign or a unit. */
 export function ga4NumericString(text: string): number | null {
   const trimmed = text.trim()
   const value = NUMBER.test(trimmed) ? Number(trimmed) : Number.NaN
@@ -99,13 +103,6 @@ export function ga4RowCountOf(report: Ga4RawReport): number | null {
 
 export function isCurrencyCode(text: string): boolean {
   return /^[A-Z]{3}$/.test(text)
-}
-
-/** The payload, and what lies in its `data` and in that one's `data`. */
-function wrapped(data: unknown): Ga4RawReport[] {
-  const outer = isRecord(data) ? data.data : null
-  const inner = isRecord(outer) ? outer.data : null
-  return [data, outer, inner].filter(isRecord)
 }
 
 function headerNames(headers: unknown): string[] {

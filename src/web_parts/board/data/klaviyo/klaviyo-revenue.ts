@@ -1,5 +1,6 @@
 import { type Figure, formatMoneyMetric, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { numberOrNull, type PayloadRecord, textOrNull } from '../../contract/payload-readers'
 import { ownUnavailableReason } from '../../series/comparison/period-pair'
 import {
   KLAVIYO_REVENUE_MEASURES,
@@ -21,8 +22,6 @@ import {
 export const KLAVIYO_REVENUE_EXCLUDED_CLIENTS_KEY = 'excludedClients'
 /** Stands in a payload that has no figures until somebody connects Klaviyo. */
 export const KLAVIYO_REVENUE_SETUP_KEY = 'setup'
-
-type PayloadRecord = Readonly<Record<string, unknown>>
 
 /** Shares are percentages from 0 to 100. */
 export type KlaviyoRevenueTotals = {
@@ -209,12 +208,4 @@ function readFigures(record: PayloadRecord, currency: unknown): KlaviyoRevenueTo
     ownedPct: numberOrNull(record.ownedPct),
     currency: textOrNull(currency),
   }
-}
-
-function numberOrNull(value: unknown): number | null {
-  return typeof value === 'number' && Number.isFinite(value) ? value : null
-}
-
-function textOrNull(value: unknown): string | null {
-  return typeof value === 'string' ? value : null
 }

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { numberOrNull } from '../../contract/payload-readers'
 import type { TrendSeries } from '../../series/trends/trend-series'
 import { calendarDays } from '../calendar-days'
 
@@ -45,8 +46,7 @@ export function windowDays(since: string, until: string): string[] | null {
 }
 
 export function spendValue(value: unknown): number | null {
-  const spend = typeof value === 'string' && DECIMAL.test(value) ? Number(value) : value
-  return typeof spend === 'number' && Number.isFinite(spend) ? spend : null
+  return numberOrNull(typeof value === 'string' && DECIMAL.test(value) ? Number(value) : value)
 }
 
 type LegacyBlock = {

@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { numberOrNull } from '../../contract/payload-readers'
 import {
   isShopifyAnalyticsRate,
   SHOPIFY_ANALYTICS_MEASURES,
@@ -108,9 +109,5 @@ export function narrowRateUnit(unit: unknown): RateUnit {
 }
 
 function valuesOf(row: Readonly<Record<string, unknown>>, measures: readonly ShopifyAnalyticsMeasure[]): MeasureValues {
-  return Object.fromEntries(measures.map((measure) => [measure, cellValue(row[measure])]))
-}
-
-function cellValue(value: unknown): number | null {
-  return typeof value === 'number' && Number.isFinite(value) ? value : null
+  return Object.fromEntries(measures.map((measure) => [measure, numberOrNull(row[measure])]))
 }

@@ -1,4 +1,6 @@
 import { type Figure, formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../charts/figure-format'
+import { numberOrNull } from '../../contract/payload-readers'
+import { ownEntry } from '../../contract/surface-spec'
 import { isStripeSource, type StripeSourceId, stripeMeasuresFor } from '../measures/stripe-measures'
 
 /** The figure that a card shows out of a Stripe payload, and the words under it. Amounts are in whole units. */
@@ -100,6 +102,5 @@ function countFigure(count: Amount): Figure {
 }
 
 function amountIn(payload: StripePayload, field: string): Amount {
-  const amount = Object.hasOwn(payload, field) ? payload[field] : null
-  return typeof amount === 'number' && Number.isFinite(amount) ? amount : null
+  return numberOrNull(ownEntry(payload, field))
 }

@@ -1,14 +1,13 @@
 import { numericStringValue } from '../../charts/numeric-string-value'
 import { isRecord } from '../../contract/bound-answer'
+import { unwrappedRecords } from '../../contract/payload-readers'
 
 /** Rows can be shorter or longer than the headers. */
 export type SheetsTable = { readonly headers: readonly string[]; readonly rows: readonly (readonly string[])[] }
 
 /** The first range of a Google Sheets answer. A single row is no header. */
 export function extractSheetsTable(data: unknown): SheetsTable | null {
-  const outer = isRecord(data) ? data.data : null
-  const inner = isRecord(outer) ? outer.data : null
-  const holder = [data, outer, inner].filter(isRecord).find(({ valueRanges }) => Array.isArray(valueRanges))
+  const holder = unwrappedRecords(data).find(({ valueRanges }) => Array.isArray(valueRanges))
   const ranges: readonly unknown[] = Array.isArray(holder?.valueRanges) ? holder.valueRanges : []
   const range = ranges.filter(isRecord).find(({ values }) => Array.isArray(values))
   const values: readonly unknown[] = Array.isArray(range?.values) ? range.values : []

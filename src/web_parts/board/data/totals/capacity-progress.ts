@@ -1,5 +1,6 @@
 import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { numberOrNull, numberOrZero } from '../../contract/payload-readers'
 
 export const CAPACITY_PROGRESS_COPY = {
   notCapacity: 'This source returned no capacity data, so there is no target to measure against.',
@@ -54,13 +55,10 @@ export function readCapacityProgress(data: unknown): CapacityProgress {
 function readRow(raw: unknown): CapacityRow | null {
   if (!isRecord(raw) || typeof raw.group !== 'string') return null
   const label = raw.group
-  const [capacityHours, ratio, loggedHours] = [raw.weeklyCapacity, raw.utilization, raw.hoursLogged].map((value) =>
-    typeof value === 'number' && Number.isFinite(value) ? value : null,
-  )
-  if (!capacityHours || capacityHours < 0 || typeof ratio !== 'number') {
-    return { label, reason: CAPACITY_PROGRESS_COPY.noCapacity }
-  }
-  return { label, loggedHours: loggedHours ?? 0, capacityHours, ratio }
+  const capacityHours = numberOrZero(raw.weeklyCapacity)
+  const ratio = numberOrNull(raw.utilization)
+  if (capacityHours <= 0 || ratio === null) return { label, reason: CAPACITY_PROGRESS_COPY.noCapacity }
+  return { label, loggedHours: numberOrZero(raw.hoursLogged), capacityHours, ratio }
 }
 
 /** "34 of 40 hours · 85%". */

@@ -1,5 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
-import { metricScalarReader, totalsRecordReader } from '../../contract/payload-readers'
+import { metricScalarReader, numberOrNull, totalsRecordReader } from '../../contract/payload-readers'
 
 type TotalReader = (payload: unknown, column: string) => number | undefined
 
@@ -52,6 +52,5 @@ export function noSuchColumnDecline(): TotalDecline {
 }
 
 function finiteIn(payload: unknown, field: string): number | undefined {
-  const value = isRecord(payload) ? payload[field] : undefined
-  return typeof value === 'number' && Number.isFinite(value) ? value : undefined
+  return isRecord(payload) ? (numberOrNull(payload[field]) ?? undefined) : undefined
 }

@@ -37,6 +37,10 @@ export function AnomalyFeedList({ items }: { readonly items: readonly Anomaly[] 
   )
 }
 
+export const SeverityDot = ({ severity }: { readonly severity: string }) => (
+  <Dot className={SEVERITY_DOT.get(severity) ?? 'bg-edge'} />
+)
+
 /** How many are of high severity, if any. */
 export function HighBadge({ items }: { readonly items: readonly { readonly severity: string }[] }) {
   const high = items.filter(({ severity }) => severity === 'high').length
@@ -62,7 +66,7 @@ function AnomalyRow({ item }: { readonly item: Anomaly }) {
         </span>
       ) : (
         <span className="grid w-6 shrink-0 place-items-center">
-          <Dot className={SEVERITY_DOT.get(severity) ?? 'bg-edge'} />
+          <SeverityDot severity={severity} />
         </span>
       )}
       <span className="grid min-w-0 flex-1 grid-cols-1">

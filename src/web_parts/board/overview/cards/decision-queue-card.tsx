@@ -2,15 +2,10 @@ import { Scale } from 'lucide-react'
 import { humanizeToolName } from '../../../../bridge/chat/humanize-tool-name'
 import { Link } from '../../../runtime/navigation/link'
 import { formatRelative } from '../format-relative'
-import { ActionLink, CARD_LINK_ROW, CARD_LIST, Dot } from '../frame/card-parts'
+import { ActionLink, CARD_LINK_ROW, CARD_LIST } from '../frame/card-parts'
 import { CardEmptyState, DashboardCardChrome } from '../frame/dashboard-card-chrome'
 import type { DecisionQueueItem } from '../unsent-answers'
-import { HighBadge } from './anomaly-feed-list'
-
-const SEVERITY_DOT: ReadonlyMap<string, string> = new Map([
-  ['high', 'bg-destructive'],
-  ['medium', 'bg-warning'],
-])
+import { HighBadge, SeverityDot } from './anomaly-feed-list'
 
 export function DecisionQueueCard({ items }: { readonly items: readonly DecisionQueueItem[] }) {
   return (
@@ -43,7 +38,7 @@ function DecisionQueueRow({ item }: { readonly item: DecisionQueueItem }) {
   const { severity, href, title, agentName, actionType, createdAt, productName } = item
   return (
     <Link href={href} className={CARD_LINK_ROW}>
-      <Dot className={SEVERITY_DOT.get(severity) ?? 'bg-edge'} />
+      <SeverityDot severity={severity} />
       <span className="grid min-w-0 flex-1 grid-cols-1">
         <span data-tip-cut className="truncate">
           {title}

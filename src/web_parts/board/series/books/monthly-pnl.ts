@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { numberOrNull } from '../../contract/payload-readers'
 
 /**
  * A profit and loss of QuickBooks by month. The books are closed by the month, so no chart of them has weeks or days.
@@ -80,8 +81,7 @@ export function isProfitAndLoss(data: unknown): data is Payload {
 
 /** The figure of one month, by its place in the list of months. */
 export function figureAt(list: unknown, place: number): number | null {
-  const figure: unknown = Array.isArray(list) ? list[place] : null
-  return typeof figure === 'number' && Number.isFinite(figure) ? figure : null
+  return Array.isArray(list) ? numberOrNull(list[place]) : null
 }
 
 function figuresByMonth(list: unknown, monthCount: number): (number | null)[] {

@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { unwrappedRecords } from '../../contract/payload-readers'
 import { extractQuickbooksMonthlyUnavailable, readQuickbooksMonthlyPnl } from './monthly-pnl'
 
 /** Any report of QuickBooks as a plain table. */
@@ -40,9 +41,7 @@ export function quickbooksReportRowCells(rows: unknown, depth = 0): (readonly un
 }
 
 function reportRecordTable(data: unknown): PlainTable | null {
-  const outer = isRecord(data) ? data.data : null
-  const inner = isRecord(outer) ? outer.data : null
-  const report = [data, outer, inner].filter(isRecord).find(({ Columns, Rows }) => isRecord(Columns) && isRecord(Rows))
+  const report = unwrappedRecords(data).find(({ Columns, Rows }) => isRecord(Columns) && isRecord(Rows))
   if (!report || !isRecord(report.Columns) || !isRecord(report.Rows)) return null
   const columns: readonly unknown[] = Array.isArray(report.Columns.Column) ? report.Columns.Column : []
   const headers = columns.map((column) =>

@@ -34,6 +34,14 @@ test('a day that the report leaves out is 0 for counts, and missing for a rate',
   })
 })
 
+test('days that lie centuries apart aren’t filled in', () => {
+  const rows: Rows = [
+    ['00010101', '4'],
+    ['20260303', '6'],
+  ]
+  expect(read('date', { sessions: COUNT }, rows)).toMatchObject({ labels: ['0001-01-01', '2026-03-03'] })
+})
+
 test('weeks are named by their Mondays', () => {
   const rows: Rows = [
     ['202053', '1'],

@@ -1,11 +1,10 @@
 import { addDays } from '../../../../renderer/shared/dates/day-text'
 import { compareGa4PeriodCodes, ga4DayLabel } from '../trends/ga4-periods'
+import { MOST_PERIODS } from '../weeks/calendar-days'
 import { isoWeekMonday, isoWeekOf } from '../weeks/iso-weeks'
 
 /** Which period of Google Analytics follows another, so that an axis has no holes. */
 
-/** More than any report has. A damaged code could be thousands of years from the next one. */
-const MOST_PERIODS = 5000
 const YEAR_AND_PART = /^(\d{4})(\d\d)$/
 
 /** Every period from the first code to the last. Nothing is added outside of them. */

@@ -1,5 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
-import { dayOfEpoch, epochDay } from '../weeks/calendar-days'
+import { dayOfEpoch, epochDay, MOST_PERIODS } from '../weeks/calendar-days'
 import {
   TREND_COMPARISON_MODES,
   type TrendComparison,
@@ -39,7 +39,7 @@ export function readTrendPriorPeriod(payload: unknown): TrendPriorPeriod | null 
 
 /**
  * Every day of a window's last `mostDays` days, with 0 where no point stands. Two grids of one length pair their days by
- * the distance from the end. Nothing when a point or the window is no day.
+ * the distance from the end. Nothing when a point or the window is no day, or for too long a time.
  */
 export function fillDayGrid(
   points: readonly DayPoint[],
@@ -48,9 +48,9 @@ export function fillDayGrid(
 ): DayPoint[] | null {
   const [first, last] = [epochDay(startDate), epochDay(endDate)]
   const isGrid = first !== null && last !== null && first <= last && mostDays >= 1
-  if (!isGrid || points.some(({ label }) => epochDay(label) === null)) return null
+  const length = isGrid ? Math.min(last - first + 1, Math.floor(mostDays)) : 0
+  if (!isGrid || length > MOST_PERIODS || points.some(({ label }) => epochDay(label) === null)) return null
   const values = new Map(points.map(({ label, value }) => [label, value]))
-  const length = Math.min(last - first + 1, Math.floor(mostDays))
   return Array.from({ length }, (_, index) => {
     const label = dayOfEpoch(last - length + 1 + index)
     return { label, value: values.get(label) ?? 0 }

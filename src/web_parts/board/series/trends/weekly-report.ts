@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { numberOrNull } from '../../contract/payload-readers'
 import {
   KLAVIYO_WEEKLY_MEASURE_UNITS,
   TRIPLE_WHALE_SUMMARY_METRIC_UNITS,
@@ -125,7 +126,7 @@ export function extractTripleWhaleSummary(data: unknown): WeeklyReport | null {
   const { rows, compare, since, until, currency, measures: named } = parsed.data
   const measures = TRIPLE_WHALE_SUMMARY_METRICS.filter((metric) => named.includes(metric))
   const valuesOf = (row: Readonly<Record<string, unknown>>): Figures =>
-    Object.fromEntries(measures.map((metric) => [metric, finiteNumber(row[metric])]))
+    Object.fromEntries(measures.map((metric) => [metric, numberOrNull(row[metric])]))
   return {
     grain: 'week',
     ...windowOf({ since, until }),
@@ -197,8 +198,4 @@ function byPeriod<Row extends CounterpartRow>(
 
 function windowOf({ since, until }: { since?: string | null | undefined; until?: string | null | undefined }) {
   return { since: since ?? null, until: until ?? null }
-}
-
-function finiteNumber(value: unknown): number | null {
-  return typeof value === 'number' && Number.isFinite(value) ? value : null
 }

@@ -5,6 +5,9 @@ import { parseYmd } from '../../contract/board-days'
 
 /** Days of a board, "2026-03-02". They are counted on the UTC calendar, whatever the viewer's time zone. */
 
+/** More days or weeks than any report has. A damaged one could be thousands of years from the others. */
+export const MOST_PERIODS = 5000
+
 /** "Jan" to "Dec". */
 export const MONTH_SHORT: readonly string[] = MONTH_ABBREVIATIONS
 

@@ -1,6 +1,5 @@
 import { type ReactNode, useMemo } from 'react'
-import { boardThemeProps, effectiveDashboardTheme } from '../../charts/board-theme-props'
-import { BRAND_DASHBOARD_THEME } from '../../charts/dashboard-theme'
+import { boardThemeProps, shownBrand } from '../../charts/board-theme-props'
 import { DashboardBrandBand } from '../../overview/dashboard-brand-band'
 import { DataNote } from '../../views/data-note'
 import { PromoTrackerMainTable, PromoTrackerStatusChip, PromoTrackerViewTable } from './promo-tracker-tables'
@@ -18,10 +17,10 @@ export function DesktopPromoTrackerBoard({ draw, fallback }: DesktopPromoTracker
   const read = useMemo(() => readPromoTrackerDraw(draw), [draw])
   if (!read) return fallback
   const { theme, brand, tracker } = read
-  const wearsBrand = brand !== null && effectiveDashboardTheme(theme, brand) === BRAND_DASHBOARD_THEME
+  const ownBrand = shownBrand(theme, brand)
   return (
     <div {...boardThemeProps(theme, brand)} className="@container grid min-w-0 gap-6">
-      {wearsBrand && <DashboardBrandBand brand={brand} />}
+      {ownBrand && <DashboardBrandBand brand={ownBrand} />}
       {'board' in tracker ? (
         <PromoTrackerBoard board={tracker.board} />
       ) : (

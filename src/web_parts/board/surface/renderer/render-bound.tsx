@@ -3,19 +3,18 @@ import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component
 import { A2uiDerivedMetric } from '../../blocks/nodes/derived-metric'
 import { A2uiAbsentEntry, A2uiUnboundNode } from '../../blocks/nodes/unbound-node'
 import { withA2uiAllClientsCoverage } from '../../blocks/tile-links/all-clients-coverage'
+import { CardColumn } from '../../charts/card/card-column'
 import { ChartCaption } from '../../charts/card/card-notes'
 import { CardSourceConnectorsProvider } from '../../charts/card/card-sources'
-import { SampleDataMark } from '../../charts/card/sample-data-mark'
 import { isA2uiSourceDenied, resolveA2uiBoundSource } from '../../contract/bound-answer'
 import { a2uiPointerKey, a2uiSourceEntryOf, isA2uiDerivedDescriptor } from '../../contract/surface-spec'
 import { a2uiAttributionModelChoiceOf } from '../../controls/card-choices'
 import { a2uiBoardChoiceNoteFor } from '../../controls/choice-notes'
-import { DatasetRowsScope } from '../../data/datasets/dataset-rows-scope'
 import { a2uiFileDateNoteFor } from '../../data/datasets/dataset-window'
 import { extractDerivedMetric } from '../../data/derived/derived-payload'
-import { dataSourceOrigin, sourceConnectorType, uploadedFileOrigin } from '../../data/registry/source-registry'
 import { a2uiTableReadParamsOf } from '../../tables/table-read-params'
 import { DataNote } from '../../views/data-note'
+import { SourceCard } from '../../views/source-card'
 import { type A2uiNodeContext, type BoundEntry, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../board-view'
 import { a2uiIsSectionFigure } from '../layout/sections'
 
@@ -52,17 +51,8 @@ function BoundCard(props: BoundCardProps) {
     resolveA2uiBoundSource(bound, pointer),
     node.component === 'MetricCard' && a2uiIsSectionFigure(node, context.byId),
   )
-  return withFilterNote(covered, notes.join(' ') || null)
-}
-
-function withFilterNote(card: ReactNode, note: string | null): ReactNode {
-  if (note === null) return card
-  return (
-    <div className="flex h-full min-w-0 flex-col">
-      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)]">{card}</div>
-      <ChartCaption>{note}</ChartCaption>
-    </div>
-  )
+  if (notes.length === 0) return covered
+  return <CardColumn below={<ChartCaption>{notes.join(' ')}</ChartCaption>}>{covered}</CardColumn>
 }
 
 function renderBoundCard({ context, pointer, title, draw }: BoundCardProps): ReactNode {
@@ -92,19 +82,10 @@ function renderBoundCard({ context, pointer, title, draw }: BoundCardProps): Rea
     return <TripleWhaleRefusal title={title} message={entry.error} choice={choice} />
   }
   const params = a2uiTableReadParamsOf(spec, a2uiPointerKey(pointer))
-  const card = (
-    <DatasetRowsScope rows={'rows' in node ? node.rows : undefined} title={title} data={entry.data}>
-      {(data) => draw({ source, params, data })}
-    </DatasetRowsScope>
-  )
+  const rows = 'rows' in node ? node.rows : undefined
   return (
-    <CardSourceConnectorsProvider
-      connector={sourceConnectorType(source)}
-      provenanceOf={entry.data}
-      account={entry.account}
-      fileOrigin={uploadedFileOrigin(source, params)}
-    >
-      {dataSourceOrigin(source) === 'sample' ? <SampleDataMark>{card}</SampleDataMark> : card}
-    </CardSourceConnectorsProvider>
+    <SourceCard source={source} params={params} entry={entry} title={title} rows={rows}>
+      {(data) => draw({ source, params, data })}
+    </SourceCard>
   )
 }

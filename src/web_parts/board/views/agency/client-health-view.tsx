@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { ChatCard } from '../../charts/card/chat-card'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, recordsOf, textOrNull } from '../read-payload'
+import { numberOrNull, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { UnreadPayloadView } from '../rows/generic-data-view'
 import type { SourceViewProps } from '../source-view-props'
 

@@ -3,7 +3,7 @@ import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
 import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { textOrNull } from '../read-payload'
+import { textOrNull } from '../../contract/payload-readers'
 import { SeverityDot } from '../severity-dot'
 
 type FindingsViewProps = {

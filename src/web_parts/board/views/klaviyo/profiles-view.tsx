@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { isRecord } from '../../contract/bound-answer'
-import { recordsOf, textOrNull } from '../read-payload'
+import { recordsOf, textOrNull } from '../../contract/payload-readers'
 import { EMPTY_TEXT } from '../rows/generic-cells'
 import { NoFigureMetricView, UnreadPayloadView } from '../rows/generic-data-view'
 import { SimpleTableCard, type TextTable } from '../rows/simple-table-card'

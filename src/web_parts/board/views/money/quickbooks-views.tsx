@@ -4,6 +4,7 @@ import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
 import { moneyFigure } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { numberOrNull, textOrNull } from '../../contract/payload-readers'
 import {
   QUICKBOOKS_AR_TOTAL_MISSING,
   QUICKBOOKS_LINE_MISSING_PREFIX,
@@ -16,7 +17,6 @@ import {
 } from '../../series/books/monthly-pnl'
 import { quickbooksReportTable } from '../../series/books/quickbooks-report-table'
 import { countFigure, FigureCard } from '../figure-card'
-import { numberOrNull, textOrNull } from '../read-payload'
 import { UnreadPayloadView } from '../rows/generic-data-view'
 import { SimpleTableCard, type TextTable } from '../rows/simple-table-card'
 import type { SourceViewProps } from '../source-view-props'

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { isRecord } from '../../contract/bound-answer'
-import { type PayloadRecord, recordsOf, textOrNull } from '../read-payload'
+import { type PayloadRecord, recordsOf, textOrNull } from '../../contract/payload-readers'
 import type { SourceViewProps } from '../source-view-props'
 import { NoFigureMetricView } from './generic-data-view'
 import { type RowsColumn, RowsTableCard } from './rows-table-card'

@@ -2,6 +2,7 @@ import { type ReactNode, useMemo } from 'react'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
 import { numericStringValue } from '../../charts/numeric-string-value'
+import { numberOrNull } from '../../contract/payload-readers'
 import { type ColorScaleRange, tableColorScaleNamesColumn, tableColorScaleRange } from '../../series/tables/color-scale'
 import { CardTable } from '../../tables/card-table'
 import { tableColorScaleShadeClassName } from '../../tables/color-scale-class'
@@ -222,6 +223,5 @@ function isShaded(
 
 /** A cell can hold its number as text. */
 function numberOf(value: unknown): number | null {
-  if (typeof value === 'string') return numericStringValue(value.trim())
-  return typeof value === 'number' && Number.isFinite(value) ? value : null
+  return typeof value === 'string' ? numericStringValue(value.trim()) : numberOrNull(value)
 }

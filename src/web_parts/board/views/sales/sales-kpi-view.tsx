@@ -1,8 +1,8 @@
 import { useMemo } from 'react'
 import type { Figure } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { numberOrNull, textOrNull, wordOf } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
-import { numberOrNull, textOrNull, wordOf } from '../read-payload'
 import { UnreadPayloadView } from '../rows/generic-data-view'
 import type { SourceViewProps } from '../source-view-props'
 

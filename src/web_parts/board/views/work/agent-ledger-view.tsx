@@ -1,9 +1,9 @@
 import { useMemo } from 'react'
 import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { numberOrNull, textOrNull } from '../../contract/payload-readers'
 import { countUnit } from '../../series/categories/source-nouns'
 import { countFigure, FigureCard } from '../figure-card'
-import { numberOrNull, textOrNull } from '../read-payload'
 import { GenericDataView } from '../rows/generic-data-view'
 import type { SourceViewProps } from '../source-view-props'
 

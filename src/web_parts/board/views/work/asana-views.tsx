@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { isRecord } from '../../contract/bound-answer'
+import { numberOrNull, numberOrZero, recordsOf, wordOf } from '../../contract/payload-readers'
 import { countFigure, FigureCard } from '../figure-card'
-import { numberOrNull, numberOrZero, recordsOf, wordOf } from '../read-payload'
 import { figureColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
 import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'

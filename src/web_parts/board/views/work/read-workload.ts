@@ -1,5 +1,12 @@
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, type PayloadRecord, recordsOf, textOrNull, textsOf } from '../read-payload'
+import {
+  numberOrNull,
+  numberOrZero,
+  type PayloadRecord,
+  recordsOf,
+  textOrNull,
+  textsOf,
+} from '../../contract/payload-readers'
 
 const CONFIDENCES = ['full', 'partial', 'unavailable'] as const
 

@@ -7,8 +7,7 @@ import { beginWork } from '../../../../renderer/shared/unsent/begin-work'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { FoundationTextInput } from '../../../kit/controls/foundation-fields'
 import { useToast } from '../../../kit/overlays/toasts'
-import { failureKind } from '../../../runtime/failures/describe-failure'
-import { describeWriteOutcome } from '../../../runtime/failures/describe-write-outcome'
+import { describeWriteOutcome, mayBeDone } from '../../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../../runtime/failures/request-failure'
 import { requestOk } from '../../../runtime/relay/request-ok'
 import { OVERVIEW_COPY } from '../overview-copy'
@@ -74,7 +73,7 @@ export function NewListRow(props: NewListRowProps) {
       )
       setError(message)
       if (!begun.isOver()) showToast({ message, tone: 'error' })
-      if (mayBeCreated(failure)) onListsChanged?.()
+      if (mayBeDone(failure)) onListsChanged?.()
     } finally {
       setBusy(false)
     }
@@ -135,9 +134,6 @@ export async function createList(list: NewList, workspaceId?: string): Promise<C
   if (!created) throw new RequestFailure(response.status, null)
   return created
 }
-
-const mayBeCreated = (failure: unknown) =>
-  failureKind(failure) === 'offline' || (failure instanceof RequestFailure && failure.status < 300)
 
 const newListRow = ({ id, agencyClientId }: CreatedList, name: string, folderName: string | null): OverviewListRow => ({
   ...{ id, name, folderId: agencyClientId, folderName },
