@@ -130,11 +130,11 @@ function ReadyPage({ detail, webLink, workspaceId }: ReadyPageProps) {
   if (!content) return ownRows
   return (
     <ErrorBoundary
+      key={detail.pageId}
       onError={(error) => console.error('dashboards.board_failed', { error: errorName(error) })}
       fallback={(retry) => <BoardFailed title={DASHBOARDS_COPY.boardFailed} onRetry={retry} />}
     >
       <LoadedBoard
-        key={detail.pageId}
         content={content}
         workspaceId={workspaceId}
         unreadable={<Fallback>{content.kind === 'layout' ? ownRows : webOnly}</Fallback>}

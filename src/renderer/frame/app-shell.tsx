@@ -56,7 +56,7 @@ export function AppShell({
   const place: AreaColumn | null = form === 'none' ? null : { place: form, element: space, top }
 
   return (
-    <div className="flex h-dvh overflow-hidden">
+    <div className="relative flex h-dvh overflow-clip">
       {pageMenu || (
         <SectionBar
           area={area}

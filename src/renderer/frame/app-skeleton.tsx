@@ -19,7 +19,7 @@ export function AppSkeleton() {
   }, [])
   if (!isLate) return null
   return (
-    <div className="flex h-dvh overflow-hidden">
+    <div className="relative flex h-dvh overflow-clip">
       <SkeletonStatus>Loading…</SkeletonStatus>
       <div className={cx(STRIP_CLASS, 'items-center gap-1')}>
         {AREAS.filter(({ inMenu }) => inMenu).map(({ id }) => (

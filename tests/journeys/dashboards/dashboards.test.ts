@@ -38,6 +38,8 @@ test('with one workspace and by keyboard alone: a second page, a new name, and a
 test('a lost answer is neither a success nor a failure until the list says which', async () => {
   const { page, platform } = await signedInApp()
   await openDashboard(page, 'Weekly figures')
+  // The list of dashboards is longer than the window. Only the list may scroll.
+  expect(await page.evaluate(() => document.documentElement.scrollHeight - innerHeight)).toBe(0)
   const name = page.getByRole('textbox', { name: 'Name' })
   const rename = async (current: string) => {
     await button(dashboardsColumn(page), `${current} actions`).click()

@@ -77,6 +77,11 @@ export function isA2uiDerivedDescriptor(entry: A2uiSourceDescriptor): entry is A
   return Object.hasOwn(entry, 'derive')
 }
 
+/** The entry itself, or the figures that a calculated one is made of. */
+export function a2uiDescriptorLeaves(entry: A2uiSourceDescriptor): readonly A2uiSourceLeaf[] {
+  return isA2uiDerivedDescriptor(entry) ? entry.derive.of : [entry]
+}
+
 /** The entry that a pointer names, or nothing. */
 export function a2uiSourceEntryOf(spec: A2uiSurfaceSpec, pointer: string): A2uiSourceDescriptor | undefined {
   return ownEntry(spec.dataModel.sources, a2uiPointerKey(pointer))

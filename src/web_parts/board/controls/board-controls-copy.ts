@@ -4,6 +4,7 @@ import {
   type A2uiDateRangePreset,
   type A2uiViewName,
 } from '../contract/control-values'
+import { capitalise } from '../data/labels/field-label'
 
 /** The texts of a board's controls. */
 export const BOARD_CONTROLS_COPY = {
@@ -85,12 +86,10 @@ export const DATE_RANGE_PRESET_LABEL: Readonly<Record<A2uiDateRangePreset, strin
   sep_1_7: 'September 1–7',
 }
 
-const capitalised = (text: string) => `${text.charAt(0).toUpperCase()}${text.slice(1)}`
-
 export const BENCHMARK_LABEL: Readonly<Record<A2uiBenchmarkKind, string>> = {
-  previous_period: capitalised(A2UI_BENCHMARK_NOUN.previous_period),
-  last_year: capitalised(A2UI_BENCHMARK_NOUN.last_year),
-  previous_month: capitalised(A2UI_BENCHMARK_NOUN.previous_month),
+  previous_period: capitalise(A2UI_BENCHMARK_NOUN.previous_period),
+  last_year: capitalise(A2UI_BENCHMARK_NOUN.last_year),
+  previous_month: capitalise(A2UI_BENCHMARK_NOUN.previous_month),
   custom: 'Custom dates',
 }
 

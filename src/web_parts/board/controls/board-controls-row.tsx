@@ -5,7 +5,7 @@ import { connectorDisplayName } from '../charts/presentation'
 import type { A2uiControlValue, A2uiControlValues, TripleWhaleAttributionModelId } from '../contract/control-values'
 import type { DeclaredControl, DeclaredControls } from '../contract/declared-controls'
 import type { ResolvedControls } from '../contract/resolved-controls'
-import { type A2uiSurfaceSpec, isA2uiDerivedDescriptor, ownEntry } from '../contract/surface-spec'
+import { type A2uiSurfaceSpec, a2uiDescriptorLeaves, ownEntry } from '../contract/surface-spec'
 import { BOARD_CONTROLS_COPY } from './board-controls-copy'
 import { controlName } from './control-names'
 import { A2uiControlsHistory, type ControlsHistory } from './controls-history'
@@ -212,9 +212,10 @@ function ControlPicker({ controls, controlKey: key, control, today }: ControlPic
 
 /** The days before those of the board. */
 function benchmarkSeedDays(drawn: ResolvedControls | undefined): BoardDays | null {
-  const dates = Object.values(drawn ?? {}).find(({ kind }) => kind === 'dateRange' || kind === 'weekRange')
-  const hasDays = dates?.kind === 'dateRange' || dates?.kind === 'weekRange'
-  return hasDays ? a2uiBenchmarkWindow(dates, { kind: 'previous_period' }) : null
+  const dates = Object.values(drawn ?? {}).find(
+    (control) => control.kind === 'dateRange' || control.kind === 'weekRange',
+  )
+  return dates ? a2uiBenchmarkWindow(dates, { kind: 'previous_period' }) : null
 }
 
 type OwnBoundaryProps = {
@@ -249,9 +250,7 @@ function UnreadableControl({ name, shown, picked, onRetry }: UnreadableControlPr
 
 /** Whether a board shows figures that its choice of a store changes. */
 export function a2uiBoardShowsStoreScope({ dataModel, controls }: A2uiSurfaceSpec): boolean {
-  const leaves = Object.values(dataModel.sources).flatMap((entry) =>
-    isA2uiDerivedDescriptor(entry) ? entry.derive.of : [entry],
-  )
+  const leaves = Object.values(dataModel.sources).flatMap(a2uiDescriptorLeaves)
   const followed = leaves.flatMap(({ dependsOnControls = [] }) => dependsOnControls)
   return followed.some((key) => ownEntry(controls, key)?.kind === 'store')
 }

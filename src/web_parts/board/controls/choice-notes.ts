@@ -4,6 +4,7 @@ import type { ResolvedControl, ResolvedControlOf } from '../contract/resolved-co
 import {
   type A2uiSourceLeaf,
   type A2uiSurfaceSpec,
+  a2uiDescriptorLeaves,
   a2uiSourceEntryOf,
   isA2uiDerivedDescriptor,
   ownEntry,
@@ -91,8 +92,7 @@ function followingLeaves(spec: A2uiSurfaceSpec, pointer: string, key: string, co
 
 function leavesOf(spec: A2uiSurfaceSpec, pointer: string): readonly A2uiSourceLeaf[] {
   const entry = a2uiSourceEntryOf(spec, pointer)
-  if (!entry) return []
-  return isA2uiDerivedDescriptor(entry) ? entry.derive.of : [entry]
+  return entry ? a2uiDescriptorLeaves(entry) : []
 }
 
 function follows({ dependsOnControls = [] }: A2uiSourceLeaf, key: string): boolean {

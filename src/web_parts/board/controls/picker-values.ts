@@ -10,7 +10,7 @@ import type { ResolvedControl, ResolvedControlOf, ResolvedControls } from '../co
 import { ownEntry } from '../contract/surface-spec'
 import { ALL_CLIENTS_LABEL } from './board-controls-copy'
 import { a2uiBenchmarkOfValue, a2uiCompareBenchmark } from './days/benchmarks'
-import type { BoardDays } from './days/date-ranges'
+import { type BoardDays, daysIn } from './days/date-ranges'
 
 /** What each picker shows: what somebody picked, or else what the board was drawn with. */
 
@@ -26,12 +26,6 @@ export function drawnOfKind<Kind extends ResolvedControl['kind']>(
 ): ResolvedControlOf<Kind> | null {
   const control = ownEntry(drawn, key)
   return control?.kind === kind ? (control as ResolvedControlOf<Kind>) : null // Its kind was just compared.
-}
-
-function daysIn(value: unknown): BoardDays | null {
-  if (!isRecord(value) || 'benchmark' in value) return null
-  const { start, end } = value
-  return typeof start === 'string' && typeof end === 'string' ? { start, end } : null
 }
 
 export function weekRangeOf(key: string, values: A2uiControlValues, drawn: Drawn): BoardDays | null {

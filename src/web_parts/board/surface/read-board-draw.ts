@@ -10,14 +10,17 @@ import { parseA2uiSpec } from '../spec/parsing/parse-a2ui-spec'
 
 /** A page of a board as the server drew it. */
 
+/** It can also be missing. */
+const anything = z.unknown().optional()
+
 const envelopeSchema = z.object({
   weekStart: z.string(),
-  page: z.object({ format: z.unknown(), spec: z.unknown(), bound: z.unknown() }),
+  page: z.object({ format: anything, spec: anything, bound: anything }),
   // What a control was set to is only shown, and each picker reads its own.
   controlValues: z
     .custom<A2uiControlValues>((value) => z.record(z.string(), z.unknown()).safeParse(value).success)
     .nullable(),
-  theme: z.unknown(),
+  theme: anything,
   brand: dashboardBrandSchema.nullish().transform((brand) => brand ?? null),
   notes: z.record(z.string(), z.string().catch('')).default({}),
 })

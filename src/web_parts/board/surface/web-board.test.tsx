@@ -64,6 +64,12 @@ test.each([
   screen.getByText('the area’s own rows')
 })
 
+test('an older page needs no format, and no board needs a theme', () => {
+  const page = { spec: { blocks: [{ kind: 'text', text: 'Older words' }] }, bound: [{ ok: true }] }
+  show({ weekStart: '2026-03-09', controlValues: null, page })
+  screen.getByText('Older words')
+})
+
 test('a card that crashes costs itself alone, and is tried again with the next data', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const broken = {

@@ -1,7 +1,8 @@
 import { formatMetricValue } from '../charts/figure-format'
 import { numericCell } from '../contract/payload-readers'
+import { normalised, quotedList } from '../data/datasets/dataset-cells'
 import { columnMeasureKind } from '../data/measures/column-measure-kind'
-import { plainName, type TableShapeColumn, tableColumnNamed } from './table-column-names'
+import { type TableShapeColumn, tableColumnNamed } from './table-column-names'
 
 /** Columns that a board adds to a table: one of its columns divided by another. */
 
@@ -79,7 +80,7 @@ export function isRateColumn(key: string): boolean {
 
 /** Whether a board that asks for a total means a rate. */
 export function namesRate(name: string, label: string): boolean {
-  return plainName(name) === plainName(label)
+  return normalised(name) === normalised(label)
 }
 
 /** Says which columns can't be divided, and why. */
@@ -88,17 +89,13 @@ export function tableRatesNote(rates: readonly ResolvedTableRate<never>[]): stri
     if (missing.length > 0) return `${label} shows — on every row: ${noColumnCalled(missing)}`
     if (alreadyRates.length === 0) return []
     const verb = alreadyRates.length === 1 ? 'is already a rate' : 'are already rates'
-    return `${label} shows — on every row: ${quoted(alreadyRates, ' and ')} ${verb}, so it is not divided.`
+    return `${label} shows — on every row: ${quotedList(alreadyRates, ' and ')} ${verb}, so it is not divided.`
   })
   return sentences.length > 0 ? sentences.join(' ') : null
 }
 
 export function noColumnCalled(names: readonly string[]): string {
-  return `this table has no column called ${quoted(names, ' or ')}.`
-}
-
-function quoted(names: readonly string[], joint: string): string {
-  return names.map((name) => `"${name}"`).join(joint)
+  return `this table has no column called ${quotedList(names, ' or ')}.`
 }
 
 /** They follow a table's own columns, so that its rows can be sorted by a rate. */

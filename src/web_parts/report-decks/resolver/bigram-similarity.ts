@@ -1,6 +1,11 @@
-/** How alike two texts are, from 0 to 1, by their pairs of neighbouring characters. */
-export function bigramSimilarity(one: string, other: string): number {
+/**
+ * How alike two texts are, from 0 to 1, by their pairs of neighbouring characters. Texts of such different lengths that
+ * they can't reach `least` aren't compared, and give 0.
+ */
+export function bigramSimilarity(one: string, other: string, least = 0): number {
   if (one.length < 2 || other.length < 2) return one === other ? 1 : 0
+  const pairs = one.length + other.length - 2
+  if ((2 * (Math.min(one.length, other.length) - 1)) / pairs < least) return 0
   const counts = new Map<number, number>()
   for (let at = 0; at < one.length - 1; at += 1) {
     const pair = pairAt(one, at)
@@ -15,7 +20,7 @@ export function bigramSimilarity(one: string, other: string): number {
       counts.set(pair, left - 1)
     }
   }
-  return (2 * overlap) / (one.length + other.length - 2)
+  return (2 * overlap) / pairs
 }
 
 /** As one number: every keystroke in a picker compares hundreds of texts. */

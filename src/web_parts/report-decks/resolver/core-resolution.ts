@@ -75,7 +75,7 @@ export function nearestSuggestions(text: string, { bases }: RegistryIndex): read
   const nearest = bases
     .map((metric): MetricSuggestion => {
       const { label, synonyms } = spellingsOf(metric)
-      const score = Math.max(...[label, ...synonyms].map((phrase) => bigramSimilarity(text, phrase)))
+      const score = Math.max(...[label, ...synonyms].map((phrase) => bigramSimilarity(text, phrase, MIN_NEAREST)))
       return { token: metric.key, confidence: 'weak', score, reason: nearestReason(metric), via: 'fuzzy' }
     })
     .filter(({ score }) => score >= MIN_NEAREST)

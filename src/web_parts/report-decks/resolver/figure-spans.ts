@@ -53,8 +53,9 @@ function findLabeledBareDecimalSpans(text: string, claimed: readonly TextRange[]
   const spans: FigureSpan[] = []
   let lineStart = 0
   for (const line of text.split('\n')) {
-    const find = VERSION_LINE.test(line) ? undefined : LABELED_BARE_DECIMAL_LINE_RE.exec(line.trim())?.[1]
-    if (find) {
+    const find = LABELED_BARE_DECIMAL_LINE_RE.exec(line.trim())?.[1]
+    // In this order: in a long line without a colon, the version pattern would search from every "v" to the end.
+    if (find && !VERSION_LINE.test(line)) {
       const start = lineStart + line.indexOf(find, Math.max(line.indexOf(':'), 0))
       const span = { find, start, end: start + find.length }
       if (!overlapsAny(span, claimed)) spans.push(span)

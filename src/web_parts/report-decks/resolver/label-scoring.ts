@@ -32,7 +32,7 @@ export function scoreLabelAgainstPhrase(label: string, phrase: string): PhraseSc
   if (isContained && (isSuperset || phrase.includes(label))) {
     return { score: CONTAINMENT_SCORE, kind: isSuperset ? 'label-superset' : 'label-subset', phrase }
   }
-  return { score: bigramSimilarity(label, phrase), kind: 'fuzzy', phrase }
+  return { score: bigramSimilarity(label, phrase, MIN_SCORE), kind: 'fuzzy', phrase }
 }
 
 export function scoreLabelAgainstMetric(label: string, identity: MetricIdentity): MetricHit {
@@ -70,7 +70,7 @@ function withWholeWords(label: string, hit: MetricHit): MetricHit {
   const isByChance =
     (hit.kind === 'label-subset' && !holdsWordRun(hit.phrase, label)) ||
     (hit.kind === 'label-superset' && !holdsWordRun(label, hit.phrase))
-  return isByChance ? { ...hit, kind: 'fuzzy', score: bigramSimilarity(label, hit.phrase) } : hit
+  return isByChance ? { ...hit, kind: 'fuzzy', score: bigramSimilarity(label, hit.phrase, MIN_SCORE) } : hit
 }
 
 function meansTheOpposite(label: string, phrase: string): boolean {

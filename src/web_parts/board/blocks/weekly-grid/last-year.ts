@@ -1,4 +1,5 @@
 import type { WeeklyGridChangeTag } from '../../charts/changes/change-cells'
+import { capitalise } from '../../data/labels/field-label'
 import { shopifyAnalyticsPriorFailedNote } from '../../data/shopify/shopify-analytics-table'
 import { a2uiTrendCompareServes } from '../../data/sources/trend-compare'
 import type { Polarity } from '../../series/categories/category-series'
@@ -185,9 +186,7 @@ export function weeklyGridYearChangeSentences(input: YearChangeInput): (string |
   const { vsLastYear, thisWeekNoData } = WEEKLY_GRID_YEAR_CHANGE_COPY
   return weeklyGridYearChangeResults(input).map((result) => {
     if (result.kind === 'none') return result.reason === thisWeekNoData ? null : result.reason
-    const words = movementWords(result.figure)
-    const movement = words.charAt(0).toUpperCase() + words.slice(1)
-    return `${movement} ${vsLastYear} (${shownIn(input.thisYear, result.prior)}).`
+    return `${capitalise(movementWords(result.figure))} ${vsLastYear} (${shownIn(input.thisYear, result.prior)}).`
   })
 }
 

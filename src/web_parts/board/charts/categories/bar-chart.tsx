@@ -1,13 +1,13 @@
-import { memo, useMemo, useRef, useState } from 'react'
+import { memo, useMemo, useRef } from 'react'
 import { useChatCardWide } from '../../contract/card-surroundings'
 import type { CategorySeries } from '../../series/categories/category-series'
 import { ChartNote } from '../card/card-notes'
 import { ChartCard } from '../card/chart-card'
 import { CHART_BORDER, CHART_PRIMARY_TEXT } from '../plot/chart-constants'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
-import type { ChartHover } from '../plot/chip-position'
 import { MarkTargets } from '../plot/mark-targets'
 import { Plot, type PlotArea, PlotMarks } from '../plot/plot'
+import { useChartHover } from '../plot/use-chart-hover'
 import { sidewaysBarArea } from './bar-labels'
 import { type BarListView, type BarRow, barListView } from './bar-list'
 import { ChartSummary } from './category-cards'
@@ -47,7 +47,8 @@ function BarList({ view, hasTracks }: BarListProps) {
   const { rows, gutter } = view
   const isWide = useChatCardWide()
   const wrapper = useRef<HTMLDivElement>(null)
-  const [hover, setHover] = useState<ChartHover | null>(null)
+  const readings = rows.map(({ readout }) => readout)
+  const { hover, setHover, clearHover } = useChartHover(readings)
   const height = rows.length * BAR_ROW_HEIGHT
   const thickness = hasTracks ? BAR_TRACK_THICKNESS : BAR_THICKNESS
 
@@ -68,10 +69,10 @@ function BarList({ view, hasTracks }: BarListProps) {
       <BarListPlot view={view} isWide={isWide} thickness={thickness} hasTracks={hasTracks} />
       <MarkTargets
         className="inset-0"
-        readings={rows.map(({ readout }) => readout)}
+        readings={readings}
         placeOf={(index) => ({ top: index * BAR_ROW_HEIGHT, height: BAR_ROW_HEIGHT, left: 0, right: 0 })}
         onShow={showRow}
-        onHide={() => setHover(null)}
+        onHide={clearHover}
       />
       {hover && <ChartHoverChip hover={hover} wrapper={wrapper} />}
     </div>

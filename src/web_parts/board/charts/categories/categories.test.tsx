@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { BarChart } from './bar-chart'
 import { barChangeOf, barValueGutter, barValueLabelPlacement, sidewaysBarArea } from './bar-labels'
@@ -63,6 +63,15 @@ test.each([
   expect(screen.getByText(sentence, { exact: false })).toBeTruthy()
 })
 
+test('averages have bars and no total', () => {
+  const series = sampleCategories({ Search: 3, Social: 4 })
+  const { rerender } = render(<BarChart title="Cost per click" series={series} />)
+  expect(screen.getByText('€7.00')).toBeTruthy()
+  rerender(<BarChart title="Cost per click" series={{ ...series, isAverage: true }} />)
+  expect(screen.queryByText('€7.00')).toBeNull()
+  expect(readings()).toEqual(['Social: €4.00', 'Search: €3.00'])
+})
+
 test('every bar and every slice is told to a screen reader', () => {
   const series = sampleCategories({ Bergen: 1200, Ghent: -300 }, { format: 'number', currency: null })
   const { unmount } = render(<BarChart title="Visits" series={series} />)
@@ -70,6 +79,19 @@ test('every bar and every slice is told to a screen reader', () => {
   unmount()
   render(<DonutChart title="Visits" series={sampleCategories({ Bergen: 3, Ghent: 1 })} />)
   expect(screen.getAllByRole('listitem').map((item) => item.textContent)).toEqual(['Bergen€3.0075%', 'Ghent€1.0025%'])
+})
+
+test('a chip never keeps a figure that its bar has lost', () => {
+  const chart = (bergen: number) => <BarChart title="Visits" series={sampleCategories({ Bergen: bergen, Ghent: 1 })} />
+  const { rerender } = render(chart(3))
+  const saysTwice = (text: string) => screen.queryAllByText(text).length === 2
+  fireEvent.pointerEnter(screen.getByRole('button', { name: 'Bergen: €3.00' }))
+  rerender(chart(3))
+  expect(saysTwice('Bergen: €3.00')).toBe(true)
+  rerender(chart(4))
+  expect(screen.queryByText('Bergen: €3.00')).toBeNull()
+  fireEvent.pointerEnter(screen.getByRole('button', { name: 'Bergen: €4.00' }))
+  expect(saysTwice('Bergen: €4.00')).toBe(true)
 })
 
 const groups = sampleMeasures(['Bergen', '2026-03-02'], { Planned: [120, 40], Billed: [-30, null] })

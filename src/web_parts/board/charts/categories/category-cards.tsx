@@ -1,3 +1,4 @@
+import { hasTotal } from '../../series/categories/category-cuts'
 import type { CategorySeries } from '../../series/categories/category-series'
 import { formatCategoryMeasureValue } from '../../series/categories/category-value-text'
 import { ChartLoading } from '../card/chart-loading'
@@ -14,9 +15,9 @@ interface ChartSummaryProps {
   readonly total: number
 }
 
-/** Rates have no total. */
+/** Rates and averages have no total. */
 export function ChartSummary({ series, total }: ChartSummaryProps) {
-  if (series.format === 'percent') return null
+  if (!hasTotal(series)) return null
   return (
     <div className="mt-3">
       <p className="wrap-anywhere text-primary tabular-nums type-strong">{formatCategoryMeasureValue(series, total)}</p>

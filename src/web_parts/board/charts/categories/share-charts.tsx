@@ -1,5 +1,5 @@
 import { arc, pie } from 'd3-shape'
-import { memo, useCallback, useMemo, useRef, useState } from 'react'
+import { memo, useMemo, useRef } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { useChatCardWide } from '../../contract/card-surroundings'
 import { pieRefusalReason } from '../../series/categories/category-cuts'
@@ -12,6 +12,7 @@ import { ChartHoverChip } from '../plot/chart-hover-chip'
 import { estimateChartTextWidth } from '../plot/chart-text'
 import type { ChartHover } from '../plot/chip-position'
 import { Plot, PlotMarks } from '../plot/plot'
+import { useChartHover } from '../plot/use-chart-hover'
 import { ChartSummary } from './category-cards'
 import { categoryEmptyStateMessage, totalLabel } from './category-values'
 import { type ShareSlice, sectorHoverAnchor, sharesView } from './share-slices'
@@ -76,8 +77,7 @@ interface SharePlotProps {
 /** The pointer reads the slices. The legend says the same to everybody else. */
 function SharePlot({ slices, height, look }: SharePlotProps) {
   const wrapper = useRef<HTMLDivElement>(null)
-  const [hover, setHover] = useState<ChartHover | null>(null)
-  const clearHover = useCallback(() => setHover(null), [])
+  const { hover, setHover, clearHover } = useChartHover(slices.map(({ readout }) => readout))
   return (
     <div ref={wrapper} className="relative">
       <Sectors slices={slices} height={height} look={look} onHover={setHover} onLeave={clearHover} />

@@ -1,11 +1,11 @@
-import { memo, useMemo, useRef, useState } from 'react'
+import { memo, useMemo, useRef } from 'react'
 import { useChatCardWide } from '../../contract/card-surroundings'
 import { CHART_BORDER, CHART_ZERO_BASELINE_DASH } from '../plot/chart-constants'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
-import type { ChartHover } from '../plot/chip-position'
 import { MarkTargets } from '../plot/mark-targets'
 import { ChartMeasureLegend } from '../plot/measure-legend'
 import { Plot, PlotMarks } from '../plot/plot'
+import { useChartHover } from '../plot/use-chart-hover'
 import { sidewaysBarArea } from './bar-labels'
 import type { GroupedBar, GroupedBars } from './grouped-bars'
 import { BarCategoryTick, BarShape, BarValueLabel, barAlong } from './sideways-bars'
@@ -33,8 +33,9 @@ export function SidewaysGroups({ view }: { readonly view: GroupedBars }) {
   const { result, groups, domain, gutter } = view
   const isWide = useChatCardWide()
   const wrapper = useRef<HTMLDivElement>(null)
-  const [hover, setHover] = useState<ChartHover | null>(null)
   const bars = useMemo(() => placedBars(view), [view])
+  const readings = bars.map(({ readout }) => readout)
+  const { hover, setHover, clearHover } = useChartHover(readings)
   const height = groups.length * groupedBandHeight(result.series.length)
 
   function showBar(index: number) {
@@ -54,13 +55,13 @@ export function SidewaysGroups({ view }: { readonly view: GroupedBars }) {
         <SidewaysPlot view={view} bars={bars} height={height} isWide={isWide} />
         <MarkTargets
           className="inset-0"
-          readings={bars.map(({ readout }) => readout)}
+          readings={readings}
           placeOf={(index) => {
             const top = (bars[index]?.top ?? 0) - GROUPED_BAR_GAP / 2
             return { top, height: BAR_STRIDE, left: 0, right: 0 }
           }}
           onShow={showBar}
-          onHide={() => setHover(null)}
+          onHide={clearHover}
         />
         {hover && <ChartHoverChip hover={hover} wrapper={wrapper} />}
       </div>

@@ -1,12 +1,12 @@
-import { memo, type RefObject, useCallback, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, type RefObject, useMemo, useRef } from 'react'
 import type { MeasureAxisSeries } from '../../series/categories/category-series'
 import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
-import type { ChartHover } from '../plot/chip-position'
 import { ChartMeasureLegend } from '../plot/measure-legend'
 import type { MeasureScale } from '../plot/measure-scale'
 import { Plot, PlotMarks, slotPlaceIn, ValueAxis, ValueGrid, valuePlaceIn, ZeroBaseline } from '../plot/plot'
 import { SlotAxis } from '../plot/slot-axis'
+import { useChartHover } from '../plot/use-chart-hover'
 import { useMockProportionHeight } from '../plot/use-mock-proportion-height'
 import {
   type BarGroup,
@@ -22,7 +22,6 @@ export const GROUPED_BAR_UPRIGHT_HEIGHT = 200
 const GROUPED_BAR_UPRIGHT_AXIS_HEIGHT = 20
 const GROUPED_BAR_UPRIGHT_RADIUS = 2
 const GROUPED_BAR_GAP = 2
-const ALL_SQUARES = (series: MeasureAxisSeries['series']) => series.map(() => 'square' as const)
 
 /** Groups of upright bars over a number scale. */
 export function UprightGroups({ view }: { readonly view: GroupedBars }) {
@@ -31,8 +30,7 @@ export function UprightGroups({ view }: { readonly view: GroupedBars }) {
   const readings = useMemo(() => groups.map(({ reading }) => reading), [groups])
   const wrapper = useRef<HTMLDivElement>(null)
   const height = useMockProportionHeight(wrapper, true, GROUPED_BAR_UPRIGHT_HEIGHT)
-  const [hover, setHover] = useState<ChartHover | null>(null)
-  const clearHover = useCallback(() => setHover(null), [])
+  const { hover, setHover, clearHover } = useChartHover(readings)
   const { targets, onKeyDown } = useChartAxisTargets()
   const enter = (covered: readonly BarGroup[], start: number) =>
     setHover(groupedBarUprightHoverAnchor(covered, start, groups.length, scale.width))
@@ -58,7 +56,7 @@ export function UprightGroups({ view }: { readonly view: GroupedBars }) {
 interface GroupedBarUprightFrameProps {
   readonly result: MeasureAxisSeries
   readonly wrapper: RefObject<HTMLDivElement | null>
-  readonly children: React.ReactNode
+  readonly children: ReactNode
 }
 
 function GroupedBarUprightFrame({ result, wrapper, children }: GroupedBarUprightFrameProps) {
@@ -68,7 +66,7 @@ function GroupedBarUprightFrame({ result, wrapper, children }: GroupedBarUpright
       <ChartMeasureLegend
         series={series}
         colourSlots={colourSlots}
-        swatchShapes={ALL_SQUARES(series)}
+        swatchShapes={series.map(() => 'square')}
         className="mb-3"
       />
       <div ref={wrapper} className="relative">

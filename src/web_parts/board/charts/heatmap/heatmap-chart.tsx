@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, useMemo, useRef } from 'react'
 import { useCoarsePointer } from '../../../../renderer/shared/web/use-coarse-pointer'
 import { ChartNote } from '../card/card-notes'
 import { ChartCard } from '../card/chart-card'
@@ -11,6 +11,7 @@ import type { ChartHover } from '../plot/chip-position'
 import { MarkTargets } from '../plot/mark-targets'
 import { Plot } from '../plot/plot'
 import { SlotAxis } from '../plot/slot-axis'
+import { useChartHover } from '../plot/use-chart-hover'
 import { type HeatmapCell, type HeatmapGrid, type HeatmapSeries, normalizeHeatmapSeries } from './heatmap-series'
 import {
   HEATMAP_AXIS_HEIGHT,
@@ -87,7 +88,7 @@ function Heatmap({ grid }: { readonly grid: HeatmapGrid }) {
   const cells = useMemo(() => placedCells(grid), [grid])
   const boxRef = useRef<HTMLDivElement>(null)
   const plotRef = useRef<HTMLDivElement>(null)
-  const [hover, setHover] = useState<ChartHover | null>(null)
+  const { hover, setHover } = useChartHover(cells.map(({ reading }) => reading))
   const shown = { grid, cells, cellHeight }
   return (
     <div ref={boxRef} className="relative flex gap-2">

@@ -2,7 +2,7 @@ import { numberOrNull } from '../../contract/payload-readers'
 import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { columnNamed, isDateCell, rowCellText } from '../../data/datasets/dataset-cells'
 import type { Dataset, DatasetColumn, DatasetRow } from '../../data/datasets/tabular-dataset'
-import type { SeriesRefusal, SeriesRefusalCode } from '../../series/categories/category-series'
+import { refusal, type SeriesRefusal } from '../../series/categories/category-series'
 import { formatMetricValue } from '../figure-format'
 import { lineDateLabels } from '../lines/line-date-labels'
 import {
@@ -213,8 +213,4 @@ function axisLabels(column: DatasetColumn, kind: HeatmapAxisKind, keys: readonly
 
 function numberIn(row: DatasetRow, key: string): number | null {
   return numberOrNull(row[key])
-}
-
-function refusal(code: SeriesRefusalCode, reason: string): SeriesRefusal {
-  return { kind: 'refusal', code, reason }
 }

@@ -36,7 +36,9 @@ export function MarkTargets({
   onHide,
 }: MarkTargetsProps) {
   const buttons = useRef<(HTMLButtonElement | null)[]>([])
-  const shown = useRef<{ readonly index: number; readonly by: Opener } | null>(null)
+  const shown = useRef<{ readonly index: number; readonly reading: string | undefined; readonly by: Opener } | null>(
+    null,
+  )
   const tabStop = useRef(0)
 
   /** On the elements themselves: a grid has hundreds of them, and a key press renders none. */
@@ -52,8 +54,9 @@ export function MarkTargets({
   }, [readings.length, moveTabStop])
 
   function show(index: number, by: Opener) {
-    if (shown.current?.index === index) return
-    shown.current = { index, by }
+    const reading = readings[index]
+    if (shown.current?.index === index && shown.current.reading === reading) return
+    shown.current = { index, reading, by }
     onShow(index)
   }
 

@@ -1,4 +1,4 @@
-import { memo, type PointerEvent, type ReactNode, useMemo, useRef, useState } from 'react'
+import { memo, type PointerEvent, type ReactNode, useMemo, useRef } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import type { SeriesRefusal } from '../../series/categories/category-series'
 import { formatCategoryMeasureValue } from '../../series/categories/category-value-text'
@@ -20,6 +20,7 @@ import type { ChartHover } from '../plot/chip-position'
 import { MarkTargets } from '../plot/mark-targets'
 import { Plot, type PlotArea, PlotMarks, ValueAxis } from '../plot/plot'
 import { nearestPointWithinReach, type PointPlace } from '../plot/target-groups'
+import { useChartHover } from '../plot/use-chart-hover'
 import { chartTicksWithin } from '../plot/value-scale'
 import {
   normalizeScatterSeries,
@@ -91,8 +92,8 @@ function ScatterAxisName({ isAcross = false, children }: { readonly isAcross?: b
 }
 
 interface ScatterView {
-  readonly series: ScatterSeries
   readonly places: readonly PointPlace[]
+  readonly readings: readonly string[]
   readonly x: ScatterScale
   readonly y: ScatterScale
   readonly axisWidth: number
@@ -117,11 +118,11 @@ function scatterView(series: ScatterSeries): ScatterView {
     SCATTER_Y_TICK_COUNT,
   )
   return {
-    series,
     places: series.points.map((point) => ({
       left: scatterPointFraction(point.x, x.span),
       top: 1 - scatterPointFraction(point.y, y.span),
     })),
+    readings: series.points.map((point) => scatterReadout(point, series)),
     x,
     y,
     axisWidth: valueAxisWidth(y.tickLabels),
@@ -151,7 +152,7 @@ function plotMargins(axisWidth: number): PlotArea {
 function Points({ series }: { readonly series: ScatterSeries }) {
   const view = useMemo(() => scatterView(series), [series])
   const wrapper = useRef<HTMLDivElement>(null)
-  const [hover, setHover] = useState<ChartHover | null>(null)
+  const { hover, setHover } = useChartHover(view.readings)
   return (
     <div ref={wrapper} className="relative">
       <ScatterPlot view={view} />
@@ -167,10 +168,9 @@ interface ScatterPointTargetsProps {
 }
 
 const ScatterPointTargets = memo(function ScatterPointTargets({ view, onHover }: ScatterPointTargetsProps) {
-  const { series, places, axisWidth } = view
+  const { places, readings, axisWidth } = view
   const { left, right, top, bottom } = plotMargins(axisWidth)
   const height = SCATTER_PLOT_HEIGHT - top - bottom
-  const readings = series.points.map((point) => scatterReadout(point, series))
 
   function showPoint(index: number) {
     const place = places[index]

@@ -1,5 +1,5 @@
 import { stack, stackOffsetDiverging } from 'd3-shape'
-import { memo, type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, useMemo, useRef } from 'react'
 import type { MeasureAxisSeries, SeriesRefusal } from '../../series/categories/category-series'
 import { CHART_READOUT_SEPARATOR } from '../../series/chart-texts'
 import { splitChartFallbackNoteText, stackedChartFallbackNoteText } from '../../series/series-fallback-notes'
@@ -16,10 +16,10 @@ import { ChartFallback } from '../card/chart-fallback'
 import { chartSeriesFill } from '../chart-series-fill'
 import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
-import type { ChartHover } from '../plot/chip-position'
 import { ChartMeasureLegend } from '../plot/measure-legend'
 import { Plot, PlotMarks, slotPlaceIn, ValueAxis, ValueGrid, valuePlaceIn, ZeroBaseline } from '../plot/plot'
 import { SlotAxis } from '../plot/slot-axis'
+import { useChartHover } from '../plot/use-chart-hover'
 import { type StackedColumn, type StackedView, stackedView } from './stacked-view'
 
 const STACKED_PLOT_HEIGHT = 180
@@ -86,8 +86,7 @@ function Stacks({ view }: { readonly view: StackedView }) {
   const { columns, scale } = view
   const wrapper = useRef<HTMLDivElement>(null)
   const readings = useMemo(() => columns.map(({ reading }) => reading), [columns])
-  const [hover, setHover] = useState<ChartHover | null>(null)
-  const clearHover = useCallback(() => setHover(null), [])
+  const { hover, setHover, clearHover } = useChartHover(readings)
   const { targets, onKeyDown } = useChartAxisTargets()
 
   function show(covered: readonly StackedColumn[], start: number) {

@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, useMemo, useRef } from 'react'
 import { useCoarsePointer } from '../../../../renderer/shared/web/use-coarse-pointer'
 import { shownAsTableNote } from '../../contract/chart-fallback'
 import { normalizeTimelineSeries, type TimelineBars, type TimelineSeries } from '../../series/timeline/timeline-series'
@@ -10,6 +10,7 @@ import { CHART_AXIS_FONT_SIZE, CHART_BORDER, CHART_SECONDARY_TEXT } from '../plo
 import type { ChartHover } from '../plot/chip-position'
 import { MarkTargets } from '../plot/mark-targets'
 import { Plot, PlotMarks } from '../plot/plot'
+import { useChartHover } from '../plot/use-chart-hover'
 import { type TimelineTick, timelineTickLabels } from './timeline-axis'
 import { type DrawnLane, type TimelineDrawing, timelineDrawing } from './timeline-drawing'
 import {
@@ -66,7 +67,7 @@ function Timeline({ series }: { readonly series: TimelineBars }) {
   const rowHeight = useCoarsePointer() ? TIMELINE_ROW_HEIGHT_COARSE : TIMELINE_ROW_HEIGHT
   const boxRef = useRef<HTMLDivElement>(null)
   const plotRef = useRef<HTMLDivElement>(null)
-  const [hover, setHover] = useState<ChartHover | null>(null)
+  const { hover, setHover } = useChartHover(drawing.bars.map(({ reading }) => reading))
   const { lanes } = drawing
   return (
     <div ref={boxRef} className="relative flex gap-3">

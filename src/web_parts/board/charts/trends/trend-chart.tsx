@@ -1,4 +1,4 @@
-import { memo, type PointerEvent, useCallback, useMemo, useRef, useState } from 'react'
+import { memo, type PointerEvent, useMemo, useRef } from 'react'
 import { CHART_READOUT_SEPARATOR } from '../../series/chart-texts'
 import type { TrendSeries } from '../../series/trends/trend-series'
 import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
@@ -10,7 +10,6 @@ import {
   CHART_ZERO_BASELINE_DASH,
 } from '../plot/chart-constants'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
-import type { ChartHover } from '../plot/chip-position'
 import {
   type IndexPlace,
   Plot,
@@ -21,6 +20,7 @@ import {
   valuePlaceIn,
   ZeroBaseline,
 } from '../plot/plot'
+import { useChartHover } from '../plot/use-chart-hover'
 import { TREND_CHART_VIEWBOX_HEIGHT, type TrendRow, trendDomain, trendRows } from './trend-rows'
 
 /** The part of each slot that stays free between two bars. */
@@ -37,8 +37,7 @@ export function TrendChart({ series }: { readonly series: TrendSeries }) {
   const rows = useMemo(() => trendRows(series), [series])
   const readings = useMemo(() => rows.map(({ readout }) => readout), [rows])
   const wrapper = useRef<HTMLDivElement>(null)
-  const [hover, setHover] = useState<ChartHover | null>(null)
-  const clearHover = useCallback(() => setHover(null), [])
+  const { hover, setHover, clearHover } = useChartHover(readings)
   const { targets, onKeyDown } = useChartAxisTargets()
 
   function hoverRows(covered: readonly TrendRow[], start: number) {

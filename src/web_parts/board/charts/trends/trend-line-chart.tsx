@@ -1,11 +1,10 @@
-import { memo, type PointerEvent, useCallback, useMemo, useRef, useState } from 'react'
+import { memo, type PointerEvent, useMemo, useRef } from 'react'
 import { CHART_READOUT_SEPARATOR } from '../../series/chart-texts'
 import type { TrendSeries } from '../../series/trends/trend-series'
 import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
 import { CHART_ACCENT, CHART_AREA_STROKE_WIDTH, CHART_PRIOR_PERIOD_OPACITY } from '../plot/chart-constants'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
 import { valueAxisWidth } from '../plot/chart-text'
-import type { ChartHover } from '../plot/chip-position'
 import {
   CategoryAxis,
   Plot,
@@ -16,6 +15,7 @@ import {
   ValueLine,
   valuePlaceIn,
 } from '../plot/plot'
+import { useChartHover } from '../plot/use-chart-hover'
 import {
   TREND_LINE_AXIS_HEIGHT,
   TREND_LINE_DAY_OFFSET,
@@ -46,8 +46,7 @@ function useTrendLine(series: TrendSeries) {
   }, [series])
   const plotLeft = edges.left + axisWidth
   const count = view.rows.length
-  const [hover, setHover] = useState<ChartHover | null>(null)
-  const clearHover = useCallback(() => setHover(null), [])
+  const { hover, setHover, clearHover } = useChartHover(readings)
 
   function onPlotMouseMove({ clientX, currentTarget }: PointerEvent) {
     const { left, width } = currentTarget.getBoundingClientRect()

@@ -1,10 +1,18 @@
 import { addDays, formatYmd, shiftMonth } from '../../../../renderer/shared/dates/day-text'
 import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
 import { parseYmd } from '../../contract/board-days'
+import { isRecord } from '../../contract/bound-answer'
 import type { A2uiDateRangePreset } from '../../contract/control-values'
 
 /** The days that a board's date range stands for, both included. */
 export type BoardDays = { readonly start: string; readonly end: string }
+
+/** The two days of a control's value. A benchmark can have days too, and is no range. */
+export function daysIn(value: unknown): BoardDays | null {
+  if (!isRecord(value) || 'benchmark' in value) return null
+  const { start, end } = value
+  return typeof start === 'string' && typeof end === 'string' ? { start, end } : null
+}
 
 export const A2UI_MIN_CONTROL_YEAR = 2000
 export const A2UI_MAX_CONTROL_YEAR = 2099
@@ -77,7 +85,7 @@ function quarterStart(day: string): string {
   return monthStart(day, -((Number(day.slice(5, 7)) - 1) % 3))
 }
 
-type OfferedPresets = {
+export type OfferedPresets = {
   readonly presets?: readonly A2uiDateRangePreset[] | undefined
   readonly defaultPreset?: A2uiDateRangePreset | undefined
 }

@@ -20,20 +20,27 @@ type PickerProps<Value> = {
   readonly onChange: (value: Value) => void
 }
 
-type FilterPickerProps = PickerProps<string | null> & { readonly choices: readonly string[] }
+type NamePickerProps<Value> = PickerProps<Value> & {
+  readonly choices: readonly Value[]
+  readonly nameOf: (choice: Value) => string
+  readonly buttonName?: (label: string, shown: string) => string
+  readonly menuLabel?: (label: string) => string
+}
 
-export function A2uiFilterPicker({ id, label, choices, value, disabledReason, onChange }: FilterPickerProps) {
-  const nameOf = (choice: string | null) => choice ?? BOARD_CONTROLS_COPY.filterAll
+/** Its choices have a name and nothing else. */
+function NamePicker<Value extends string | null>(props: NamePickerProps<Value>) {
+  const { id, label, choices, value, nameOf, disabledReason, onChange } = props
+  const { buttonName = BOARD_CONTROLS_COPY.filterButton, menuLabel = BOARD_CONTROLS_COPY.filterMenuLabel } = props
   return (
     <MenuPicker
       id={id}
       caption={label}
-      name={BOARD_CONTROLS_COPY.filterButton(label, nameOf(value))}
+      name={buttonName(label, nameOf(value))}
       text={<PickerText>{nameOf(value)}</PickerText>}
-      menuLabel={BOARD_CONTROLS_COPY.filterMenuLabel(label)}
+      menuLabel={menuLabel(label)}
       disabledReason={disabledReason}
     >
-      {[null, ...choices].map((choice) => (
+      {choices.map((choice) => (
         <ChoiceItem key={choice} checked={choice === value} onPick={() => onChange(choice)}>
           {nameOf(choice)}
         </ChoiceItem>
@@ -42,29 +49,33 @@ export function A2uiFilterPicker({ id, label, choices, value, disabledReason, on
   )
 }
 
-type StorePickerProps = PickerProps<string | null> & {
-  readonly choices: readonly string[]
-  readonly names: Readonly<Record<string, string>> | undefined
+type FilterPickerProps = PickerProps<string | null> & { readonly choices: readonly string[] }
+
+export function A2uiFilterPicker({ choices, ...picker }: FilterPickerProps) {
+  const nameOf = (choice: string | null) => choice ?? BOARD_CONTROLS_COPY.filterAll
+  return <NamePicker {...picker} choices={[null, ...choices]} nameOf={nameOf} />
 }
 
-export function A2uiStorePicker({ id, label, choices, names, value, disabledReason, onChange }: StorePickerProps) {
-  const shown = storeNameOf(value, names)
+type StorePickerProps = FilterPickerProps & { readonly names: Readonly<Record<string, string>> | undefined }
+
+export function A2uiStorePicker({ choices, names, ...picker }: StorePickerProps) {
   return (
-    <MenuPicker
-      id={id}
-      caption={label}
-      name={BOARD_CONTROLS_COPY.storeButton(label, shown)}
-      text={<PickerText>{shown}</PickerText>}
-      menuLabel={BOARD_CONTROLS_COPY.storeMenuLabel(label)}
-      disabledReason={disabledReason}
-    >
-      {[null, ...choices].map((store) => (
-        <ChoiceItem key={store} checked={store === value} onPick={() => onChange(store)}>
-          {storeNameOf(store, names)}
-        </ChoiceItem>
-      ))}
-    </MenuPicker>
+    <NamePicker
+      {...picker}
+      choices={[null, ...choices]}
+      nameOf={(store) => storeNameOf(store, names)}
+      buttonName={BOARD_CONTROLS_COPY.storeButton}
+      menuLabel={BOARD_CONTROLS_COPY.storeMenuLabel}
+    />
   )
+}
+
+type ModelPickerProps = PickerProps<TripleWhaleAttributionModelId> & {
+  readonly choices: readonly TripleWhaleAttributionModelId[]
+}
+
+export function A2uiModelPicker(props: ModelPickerProps) {
+  return <NamePicker {...props} nameOf={(model) => TRIPLE_WHALE_ATTRIBUTION_MODELS[model].label} />
 }
 
 type SourcePickerProps = Omit<PickerProps<A2uiSourceName>, 'label'> & {
@@ -111,30 +122,6 @@ function SourceName({ source }: { readonly source: A2uiSourceName }) {
       <ConnectorMark iconPath={connectorIconPath(connectorType)} size="xs" variant="bare" />
       {label}
     </span>
-  )
-}
-
-type ModelPickerProps = PickerProps<TripleWhaleAttributionModelId> & {
-  readonly choices: readonly TripleWhaleAttributionModelId[]
-}
-
-export function A2uiModelPicker({ id, label, choices, value, disabledReason, onChange }: ModelPickerProps) {
-  const nameOf = (model: TripleWhaleAttributionModelId) => TRIPLE_WHALE_ATTRIBUTION_MODELS[model].label
-  return (
-    <MenuPicker
-      id={id}
-      caption={label}
-      name={BOARD_CONTROLS_COPY.filterButton(label, nameOf(value))}
-      text={<PickerText>{nameOf(value)}</PickerText>}
-      menuLabel={BOARD_CONTROLS_COPY.filterMenuLabel(label)}
-      disabledReason={disabledReason}
-    >
-      {choices.map((model) => (
-        <ChoiceItem key={model} checked={model === value} onPick={() => onChange(model)}>
-          {nameOf(model)}
-        </ChoiceItem>
-      ))}
-    </MenuPicker>
   )
 }
 

@@ -1,6 +1,11 @@
 import type { A2uiDateRangePreset } from '../../contract/control-values'
 import { BOARD_CONTROLS_COPY, DATE_RANGE_PRESET_LABEL } from '../board-controls-copy'
-import { A2UI_STANDARD_DATE_RANGE_PRESETS, a2uiOfferedDateRangePreset, type BoardDays } from '../days/date-ranges'
+import {
+  A2UI_STANDARD_DATE_RANGE_PRESETS,
+  a2uiOfferedDateRangePreset,
+  type BoardDays,
+  type OfferedPresets,
+} from '../days/date-ranges'
 import { dateRangeButtonLabel, daysOfRange } from '../picker-labels'
 import type { DateRangeValue } from '../picker-values'
 import { FormPicker, PickerText } from './picker-button'
@@ -22,8 +27,7 @@ type DateRangePickerProps = {
 export function A2uiDateRangePicker(props: DateRangePickerProps) {
   const { id, label = BOARD_CONTROLS_COPY.dateRangeLegend, value, drawnDays, today, disabledReason, onChange } = props
   const { presets, defaultPreset } = props
-  const shown =
-    'preset' in value ? { preset: a2uiOfferedDateRangePreset(value.preset, { presets, defaultPreset }) } : value
+  const shown = offeredSpan(value, { presets, defaultPreset })
   const text = dateRangeButtonLabel(shown, today, drawnDays)
   return (
     <FormPicker
@@ -61,12 +65,7 @@ type DateRangeFormProps = {
 }
 
 function A2uiDateRangeForm({ value, drawnDays, today, presets, onApply, onCancel }: DateRangeFormProps) {
-  const initial = 'preset' in value ? value.preset : CUSTOM
-  const range = useRangeChoice<A2uiDateRangePreset | typeof CUSTOM>(
-    initial,
-    drawnDays ?? daysOfRange(value, today),
-    today,
-  )
+  const range = useSpanChoice(value, drawnDays, today)
   return (
     <PickerForm
       onCancel={onCancel}
@@ -83,6 +82,20 @@ function A2uiDateRangeForm({ value, drawnDays, today, presets, onApply, onCancel
         today={today}
       />
     </PickerForm>
+  )
+}
+
+/** A preset that the control doesn't offer becomes its default. */
+export function offeredSpan(span: DateRangeValue, offered: OfferedPresets): DateRangeValue {
+  return 'preset' in span ? { preset: a2uiOfferedDateRangePreset(span.preset, offered) } : span
+}
+
+/** What a form over a span begins with. */
+export function useSpanChoice(span: DateRangeValue, drawnDays: BoardDays | null, today: string) {
+  return useRangeChoice<A2uiDateRangePreset | typeof CUSTOM>(
+    'preset' in span ? span.preset : CUSTOM,
+    drawnDays ?? daysOfRange(span, today),
+    today,
   )
 }
 

@@ -11,11 +11,11 @@ import type { ResolvedControls } from '../../contract/resolved-controls'
 import { ownEntry } from '../../contract/surface-spec'
 import { BOARD_CONTROLS_COPY } from '../board-controls-copy'
 import { a2uiBenchmarkSavedValue, a2uiBenchmarkWindow } from '../days/benchmarks'
-import { a2uiOfferedDateRangePreset, type BoardDays } from '../days/date-ranges'
+import type { BoardDays } from '../days/date-ranges'
 import { daysOfRange, filterPillLabel, storeNameOf } from '../picker-labels'
 import { benchmarkOf, type DateRangeValue, dateRangeOf, drawnDaysOf, drawnOfKind } from '../picker-values'
 import { BENCHMARK_OPTIONS, benchmarkDaysOf, benchmarkFrom } from './benchmark-picker'
-import { spanOptions } from './date-range-picker'
+import { offeredSpan, spanOptions, useSpanChoice } from './date-range-picker'
 import { FormPicker, PickerText } from './picker-button'
 import { CUSTOM, PickerForm, RadioGroup, RangeGroup, useRangeChoice } from './range-fields'
 
@@ -53,8 +53,7 @@ export function A2uiBoardFilterPill(props: BoardFilterPillProps) {
   if (!range) return null
   const control = ownEntry(declared, keys.dateRange)
   const { presets, defaultPreset } = control?.kind === 'dateRange' ? control : {}
-  const span =
-    'preset' in range ? { preset: a2uiOfferedDateRangePreset(range.preset, { presets, defaultPreset }) } : range
+  const span = offeredSpan(range, { presets, defaultPreset })
   const drawnDays = drawnDaysOf(keys.dateRange, span, drawn)
   const store = keys.store === null ? null : drawnOfKind(keys.store, drawn, 'store')
 
@@ -146,11 +145,7 @@ export function A2uiFilterPill({ id, storeName, ...form }: FilterPillProps) {
 
 function A2uiFilterPillForm(props: FormProps & { readonly onCancel: () => void }) {
   const { span, drawnDays, presets, benchmark, seedDays, stores, today, disabledReason, onApply, onCancel } = props
-  const spans = useRangeChoice<A2uiDateRangePreset | typeof CUSTOM>(
-    'preset' in span ? span.preset : CUSTOM,
-    drawnDays ?? daysOfRange(span, today),
-    today,
-  )
+  const spans = useSpanChoice(span, drawnDays, today)
   const against = useRangeChoice<A2uiBenchmarkKind>(
     benchmark?.kind ?? null,
     benchmarkDaysOf(benchmark, seedDays),

@@ -11,6 +11,7 @@ import {
 } from '../../contract/control-values'
 import type { DeclaredControl } from '../../contract/declared-controls'
 import type { ResolvedControl } from '../../contract/resolved-controls'
+import { quotedList } from '../../data/datasets/dataset-cells'
 import { a2uiSourceChoices } from '../source-rows'
 
 export type Resolution =
@@ -43,10 +44,6 @@ function textIn(value: unknown, key: string): string | null {
   return typeof text === 'string' ? text : null
 }
 
-function quoted(names: readonly string[]): string {
-  return names.map((name) => `"${name}"`).join(', ')
-}
-
 export function resolveFilter(key: string, { dimension, choices }: Declared<'filter'>, value: unknown): Resolution {
   if (value === null) return resolved({ kind: 'filter', dimension, value: null })
   const choice = textIn(value, 'choice')
@@ -55,7 +52,7 @@ export function resolveFilter(key: string, { dimension, choices }: Declared<'fil
   }
   return choices.includes(choice)
     ? resolved({ kind: 'filter', dimension, value: choice })
-    : refused(`control "${key}" offers no choice "${choice}" — pick one of: ${quoted(choices)}`)
+    : refused(`control "${key}" offers no choice "${choice}" — pick one of: ${quotedList(choices)}`)
 }
 
 export function resolveStore(
@@ -120,7 +117,7 @@ export function resolveView(
 ): Resolution {
   const view = value === null ? A2UI_DEFAULT_VIEW : A2UI_VIEWS.find((name) => name === textIn(value, 'view'))
   if (!view) {
-    return refused(`control "${key}" is a view switch — its value must be {view}: one of ${quoted(A2UI_VIEWS)}`)
+    return refused(`control "${key}" is a view switch — its value must be {view}: one of ${quotedList(A2UI_VIEWS)}`)
   }
   if (withheld) return resolved({ kind: 'view', view: 'all', clients: null, withheld })
   return resolved({ kind: 'view', view, clients: roster && a2uiViewClients(view, roster) })
@@ -130,7 +127,9 @@ export function resolveView(
 export function resolveSource(key: string, groups: readonly string[] | null, value: unknown): Resolution {
   const source = value === null ? A2UI_DEFAULT_SOURCE : A2UI_SOURCES.find((name) => name === textIn(value, 'source'))
   if (!source) {
-    return refused(`control "${key}" is a source picker — its value must be {source}: one of ${quoted(A2UI_SOURCES)}`)
+    return refused(
+      `control "${key}" is a source picker — its value must be {source}: one of ${quotedList(A2UI_SOURCES)}`,
+    )
   }
   if (!groups) return resolved({ kind: 'source', source: A2UI_DEFAULT_SOURCE, choices: [], withheld: true })
   const choices = a2uiSourceChoices(groups)
@@ -162,7 +161,7 @@ export function resolveAttributionModel(key: string, value: unknown): Resolution
   const model = value === null ? TRIPLE_WHALE_DEFAULT_MODEL : choices.find((id) => id === textIn(value, 'model'))
   if (!model) {
     return refused(
-      `control "${key}" is an attribution model picker — its value must be {model}: one of ${quoted(choices)}`,
+      `control "${key}" is an attribution model picker — its value must be {model}: one of ${quotedList(choices)}`,
     )
   }
   return resolved({ kind: 'attributionModel', model, choices })

@@ -14,6 +14,7 @@ import {
   type BoardDays,
   customRangeIssue,
   dayPairIssue,
+  daysIn,
   resolveA2uiDateRangePreset,
 } from '../days/date-ranges'
 import { type Resolution, refused } from './resolve-choices'
@@ -32,7 +33,7 @@ export function resolveDateRange(key: string, settings: DateRangeSettings, value
     const preset = a2uiOfferedDateRangePreset(picked ?? settings.defaultPreset, settings)
     return { ok: true, control: { kind: 'dateRange', preset, ...resolveA2uiDateRangePreset(preset, today) } }
   }
-  const days = daysOf(value)
+  const days = daysIn(value)
   if (!days) return refused(`control "${key}" is a date range — its value must be {preset} or {start, end}`)
   const issue = customRangeIssue(key, days.start, days.end, today)
   return issue ? refused(issue) : { ok: true, control: { kind: 'dateRange', preset: null, ...days } }
@@ -45,7 +46,7 @@ export function resolveWeekRange(
   today: string,
 ): Resolution {
   if (value === null) return weekRange(lastCompleteWeeksSpan(today, defaultWeeks ?? A2UI_DEFAULT_WEEK_RANGE_WEEKS))
-  const days = daysOf(value)
+  const days = daysIn(value)
   if (!days) return refused(`control "${key}" is a week range — its value must be {start, end}`)
   const { start, end } = days
   const issue = dayPairIssue(key, start, end)
@@ -93,11 +94,4 @@ function compare(benchmark: A2uiBenchmark | null): Resolution {
   // Boards from before there were benchmarks name none.
   const isStated = benchmark.kind !== 'previous_period'
   return { ok: true, control: { kind: 'compare', on: true, ...(isStated && { benchmark }) } }
-}
-
-/** A benchmark can have days too, and is none. */
-function daysOf(value: unknown): BoardDays | null {
-  if (!isRecord(value) || 'benchmark' in value) return null
-  const { start, end } = value
-  return typeof start === 'string' && typeof end === 'string' ? { start, end } : null
 }

@@ -1,4 +1,5 @@
 import { daysInMonth } from '../../../../renderer/shared/dates/day-text'
+import { ownEntry } from '../../contract/surface-spec'
 import {
   DATASET_ROW_KEY,
   DATASET_ROW_KEY_PATTERN,
@@ -29,14 +30,14 @@ export function columnNamed<Column extends { readonly key: string; readonly labe
 
 /** A cell's text, as rows are picked and grouped by it. */
 export function rowCellText(row: Cells, key: string): string | null {
-  const cell = Object.hasOwn(row, key) ? row[key] : null
+  const cell = ownEntry(row, key)
   if (typeof cell === 'number') return String(cell)
   return typeof cell === 'string' && cell.trim() ? cell.trim() : null
 }
 
 /** `"Group", "Team"`. */
-export function quotedList(texts: readonly string[]): string {
-  return texts.map((text) => `"${text}"`).join(', ')
+export function quotedList(texts: readonly string[], joint = ', '): string {
+  return texts.map((text) => `"${text}"`).join(joint)
 }
 
 /** A real day "2026-03-07", or a month "2026-03". */

@@ -1,5 +1,5 @@
 import { DATASET_AGGREGATIONS } from './dataset-aggregations'
-import { normalised } from './dataset-cells'
+import { normalised, quotedList } from './dataset-cells'
 import { isTabularSourceId, TABULAR_SOURCE_IDS } from './tabular-sources'
 
 type OptionIssue = { readonly path: readonly string[]; readonly message: string }
@@ -13,8 +13,8 @@ type FigureOptions = {
   readonly comparison?: unknown
 }
 
-export const TABULAR_IDS_TEXT = TABULAR_SOURCE_IDS.map((id) => `"${id}"`).join(' or ')
-const AGGREGATIONS_TEXT = DATASET_AGGREGATIONS.map((aggregation) => `"${aggregation}"`).join(' | ')
+export const TABULAR_IDS_TEXT = quotedList(TABULAR_SOURCE_IDS, ' or ')
+const AGGREGATIONS_TEXT = quotedList(DATASET_AGGREGATIONS, ' | ')
 
 /** The first thing wrong with a card's options, or nothing. */
 export function datasetFigureIssues(options: FigureOptions): OptionIssue[] {

@@ -35,7 +35,8 @@ export function groupedPaging(
     to: before + pageRows.length,
     total,
     // Groups are always paged.
-    ...{ sheet: false, sheetFallback: false },
+    sheet: false,
+    sheetFallback: false,
   }
 }
 

@@ -1,7 +1,7 @@
 import { DEFAULT_CURRENCY, type FigureQuantity } from '../../charts/figure-format'
 import { type ColumnTotal, columnTotal } from '../../tables/column-total'
 import type { DatasetAggregation } from './dataset-aggregations'
-import { columnNamed } from './dataset-cells'
+import { columnNamed, quotedList } from './dataset-cells'
 import type { Dataset, DatasetColumn, DatasetRow } from './tabular-dataset'
 
 /** One figure out of one column: how many rows carry a value, their sum, or their mean. */
@@ -149,9 +149,9 @@ export function hasValueBeyondAFraction(rows: readonly DatasetRow[], { key }: Pi
 function unknownColumnSentence(name: string, headers: readonly string[]): string {
   const lead = `"${name.trim()}" is not a column in this file`
   if (headers.length === 0) return `${lead}, and this file has no columns to work out a figure from.`
-  const named = headers.slice(0, MAX_COLUMNS_NAMED_IN_REFUSAL).map((header) => `"${header}"`)
+  const named = headers.slice(0, MAX_COLUMNS_NAMED_IN_REFUSAL)
   const left = headers.length - named.length
-  return `${lead}. The columns here are ${named.join(', ')}${left > 0 ? `, and ${left} more` : ''}.`
+  return `${lead}. The columns here are ${quotedList(named)}${left > 0 ? `, and ${left} more` : ''}.`
 }
 
 function coverageSentence(aggregation: DatasetAggregation, header: string, covered: number, total: number): string {

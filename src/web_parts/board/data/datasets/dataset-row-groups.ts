@@ -1,4 +1,4 @@
-import { columnNamed, normalised, rowCellText } from './dataset-cells'
+import { columnNamed, normalised, quotedList, rowCellText } from './dataset-cells'
 import { TABULAR_IDS_TEXT } from './dataset-figure-issues'
 import { columnsHere, quotedWithOr, type RowsFilter, unknownFilterColumn } from './dataset-rows-filter'
 import type { Dataset, DatasetRow } from './tabular-dataset'
@@ -137,8 +137,7 @@ export function datasetRowGroupsIssues({ source, rowGroups, limit, rows }: RowGr
   if (!rows || normalised(rows.column) !== normalised(parent.column)) return []
   const kept = new Set(rows.in.map(normalised))
   if (parent.in.some((value) => kept.has(normalised(value)))) return []
-  const asWritten = (values: readonly string[]) => values.map((value) => `"${value}"`).join(' or ')
   return issue(
-    `"rows" keeps only the rows whose "${rows.column}" is ${asWritten(rows.in)}, so none of the group rows "rowGroups" names (${asWritten(parent.in)}) would be left to fold anything under. Keep the group rows in "rows" too, or drop one of the two.`,
+    `"rows" keeps only the rows whose "${rows.column}" is ${quotedList(rows.in, ' or ')}, so none of the group rows "rowGroups" names (${quotedList(parent.in, ' or ')}) would be left to fold anything under. Keep the group rows in "rows" too, or drop one of the two.`,
   )
 }

@@ -93,7 +93,10 @@ function noRowHas(missing: readonly string[], column: DatasetColumn, values: rea
 }
 
 export function quotedWithOr(texts: readonly string[]): string {
-  return texts.map((text) => `"${text.trim()}"`).join(' or ')
+  return quotedList(
+    texts.map((text) => text.trim()),
+    ' or ',
+  )
 }
 
 function scopedWindow(window: DatasetWindow, isPicked: (row: DatasetRow) => boolean): DatasetWindow {

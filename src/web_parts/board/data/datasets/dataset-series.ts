@@ -1,5 +1,6 @@
 import { DEFAULT_CURRENCY } from '../../charts/figure-format'
 import { numberOrNull } from '../../contract/payload-readers'
+import { ownEntry } from '../../contract/surface-spec'
 import {
   alignMeasuresOnSharedAxis,
   MULTI_MEASURE_REFUSAL,
@@ -104,8 +105,7 @@ export function datasetMultiMeasureSeries(
   for (const name of names) {
     const column = columnNamed(measurable, name) ?? onlyOne(measurable)
     if (!column) return MULTI_MEASURE_REFUSAL.unknownMeasure(name)
-    const format = Object.hasOwn(formats, name) ? formats[name] : undefined
-    const series = presentedSeries(seriesForColumn(rows, key, column), column, format)
+    const series = presentedSeries(seriesForColumn(rows, key, column), column, ownEntry(formats, name))
     resolved.push({ name, field: column.key, series, ratioScaled: false })
   }
   const labels = rows.flatMap((row) => labelCell(row[key]) ?? [])

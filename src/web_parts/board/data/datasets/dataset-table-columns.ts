@@ -1,4 +1,5 @@
 import { type ColumnTotalOutcome, columnTotal } from '../../tables/column-total'
+import { columnNamed } from './dataset-cells'
 import { declaredTotalFormat, roundedTotal } from './dataset-metric'
 import type { Dataset, DatasetColumn } from './tabular-dataset'
 
@@ -35,12 +36,6 @@ export function projectDatasetColumns(
   columns: readonly DatasetColumn[],
   requested?: readonly string[] | null,
 ): readonly DatasetColumn[] {
-  const byName = new Map<string, DatasetColumn>()
-  for (const column of columns) {
-    for (const name of [column.key.toLowerCase(), column.label.trim().toLowerCase()]) {
-      if (!byName.has(name)) byName.set(name, column)
-    }
-  }
-  const picked = new Set((requested ?? []).flatMap((name) => byName.get(name.trim().toLowerCase()) ?? []))
+  const picked = new Set((requested ?? []).flatMap((name) => columnNamed(columns, name) ?? []))
   return picked.size > 0 ? [...picked] : columns
 }

@@ -85,7 +85,9 @@ export function DatasetTableView(props: DatasetTableViewProps) {
   const tintColumns = useMemo(
     () =>
       columns.map((column, place) => ({
-        ...{ key: column.key, label: column.label, changes: column.type === 'number' },
+        key: column.key,
+        label: column.label,
+        changes: column.type === 'number',
         text: (row: DatasetRow) => datasetCellText(row, column, place === 0 && firstNamesRows),
       })),
     [columns, firstNamesRows],

@@ -3,6 +3,9 @@ import { monthLabel } from '../../contract/board-days'
 import { A2UI_BENCHMARK_NOUN, type A2uiBenchmarkKind } from '../../contract/control-values'
 import type { DayRange } from './tabular-dataset'
 
+/** "a, b and c". */
+const AND = new Intl.ListFormat('en-GB')
+
 /** What a card over a file says of the dates that were picked for the board. */
 export const DATASET_WINDOW_COPY = {
   noDateColumn: "These dates don't apply here — this file has no date column, so the dates you pick don't change it.",
@@ -11,7 +14,7 @@ export const DATASET_WINDOW_COPY = {
     `Showing ${datasetWindowText(range)}; the file has no rows ${side === 'outside' ? 'outside those dates' : `${side} that`}.`,
   partialMonths: (months: readonly string[]) => {
     const isOne = months.length === 1
-    const names = listed(months.map(monthLabel))
+    const names = AND.format(months.map(monthLabel))
     return `This file has monthly rows; ${names} ${isOne ? 'is' : 'are'} only partly inside the dates you picked, so ${isOne ? 'it is' : 'they are'} left out.`
   },
   wholeFile: (covers: DayRange) =>
@@ -46,11 +49,4 @@ function dayText(day: string): string {
 
 export function comparedWindowNoun(benchmark: A2uiBenchmarkKind): string {
   return A2UI_BENCHMARK_NOUN[benchmark]
-}
-
-const AND = new Intl.ListFormat('en-GB')
-
-/** "a, b and c". */
-function listed(names: readonly string[]): string {
-  return AND.format(names)
 }

@@ -17,7 +17,7 @@ const MINOR_UNITS_NAME = /(?:^|_)(?:cents|minor)(?:$|_)/
 const COUNT_NAME = /(?:^|_)(?:count|orders|quantity|units|customers|invoices|days|items)$/
 
 /** Averages and quotients that aren't percentages. */
-const QUOTIENT_NAME = /(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
+const QUOTIENT_NAME = /_per_|(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
 
 /** Nothing for a name that says nothing: its figures are plain numbers. */
 export function columnMeasureKind(column: string): MeasureKind | null {

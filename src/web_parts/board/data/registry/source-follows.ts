@@ -1,3 +1,4 @@
+import { ownEntry } from '../../contract/surface-spec'
 import { TIKTOK_SHOP_RANGE_TIMEZONE } from '../tiktok/tiktok-shop-copy'
 import { SOURCE_REGISTRY, sourceConnectorType } from './source-registry'
 
@@ -41,8 +42,10 @@ const SOURCE_FOLLOWS: Readonly<Record<string, SourceFollows>> = {
   'shopify.revenue_breakdown': { ...shop, dates: always, kinds: ['weekRange', 'store'] },
   'ga4.report': { dates: always, kinds: ['weekRange', 'compare', 'filter'], accountParam: 'property_id' },
   'klaviyo.revenue': {
-    ...{ dates: always, kinds: ['weekRange', 'compare'] },
-    ...{ accountParam: 'account_id', combinesAccounts: true },
+    dates: always,
+    kinds: ['weekRange', 'compare'],
+    accountParam: 'account_id',
+    combinesAccounts: true,
   },
   'klaviyo.performance': { dates: always, kinds: ['weekRange'], accountParam: 'account_id' },
   'klaviyo.marketing': { accountParam: 'account_id' },
@@ -59,7 +62,7 @@ const SOURCE_FOLLOWS: Readonly<Record<string, SourceFollows>> = {
 }
 
 function followsOf(source: string): SourceFollows {
-  return (Object.hasOwn(SOURCE_FOLLOWS, source) && SOURCE_FOLLOWS[source]) || {}
+  return ownEntry(SOURCE_FOLLOWS, source) ?? {}
 }
 
 function sourcesFollowing(kind: Exclude<FollowedControlKind, 'dateRange'>): readonly string[] {

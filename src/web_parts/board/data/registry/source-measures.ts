@@ -1,10 +1,11 @@
+import { ownEntry } from '../../contract/surface-spec'
 import type { Measure } from '../measures/measure'
 import { METRIC_MEASURES } from '../measures/metric-measures'
 import { isDataSourceId, SOURCE_REGISTRY } from './source-registry'
 
 /** Nothing for an unknown source, and for one that has a figure without naming any. */
 export function measuresFor(source: string): readonly Measure[] | null {
-  return isDataSourceId(source) && Object.hasOwn(METRIC_MEASURES, source) ? (METRIC_MEASURES[source] ?? null) : null
+  return isDataSourceId(source) ? (ownEntry(METRIC_MEASURES, source) ?? null) : null
 }
 
 export function reportsNoSingleFigure(source: string): boolean {

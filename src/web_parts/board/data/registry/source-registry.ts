@@ -1,3 +1,4 @@
+import { ownEntry } from '../../contract/surface-spec'
 import { sourceLabelOrId } from '../sources/source-labels'
 import { AGENCY_SOURCES } from './agency-sources'
 import { CONNECTOR_SOURCES } from './connector-sources'
@@ -14,7 +15,7 @@ export const SOURCE_REGISTRY: SourceEntries = {
 }
 
 export function sourceEntryOf(source: string): SourceEntry | undefined {
-  return Object.hasOwn(SOURCE_REGISTRY, source) ? SOURCE_REGISTRY[source] : undefined
+  return ownEntry(SOURCE_REGISTRY, source)
 }
 
 export function isDataSourceId(source: string): boolean {

@@ -1,3 +1,4 @@
+import { ownEntry } from '../../contract/surface-spec'
 import { A2UI_WEEKLY_GRID_SOURCE_TABLE, A2UI_WEEKLY_GRID_SOURCES } from './weekly-grid-sources'
 
 /** What notes, refusals and hover texts call each source. */
@@ -61,5 +62,5 @@ export const SOURCE_LABELS: Readonly<Record<string, string>> = {
 }
 
 export function sourceLabelOrId(source: string): string {
-  return (Object.hasOwn(SOURCE_LABELS, source) && SOURCE_LABELS[source]) || source
+  return ownEntry(SOURCE_LABELS, source) ?? source
 }

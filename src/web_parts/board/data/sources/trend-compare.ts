@@ -1,4 +1,6 @@
+import { ownEntry } from '../../contract/surface-spec'
 import type { TrendComparisonMode, TrendGrain } from '../../series/trends/trend-series'
+import { quotedList } from '../datasets/dataset-cells'
 import { sourceLabelOrId } from './source-labels'
 
 /** Which sources can draw a chart beside an earlier period, and by which buckets. Sentences keep this order. */
@@ -49,13 +51,12 @@ export function a2uiTrendCompareServes(mode: TrendComparisonMode, source: string
 }
 
 export function a2uiTrendCompareBuckets(mode: TrendComparisonMode, source: string): readonly TrendGrain[] {
-  const buckets = A2UI_TREND_COMPARE_GROUP_BY[mode]
-  return (Object.hasOwn(buckets, source) && buckets[source]) || []
+  return ownEntry(A2UI_TREND_COMPARE_GROUP_BY[mode], source) ?? []
 }
 
 /** For whoever wrote the chart. */
 export function a2uiTrendCompareSourceIssue(component: string, mode: TrendComparisonMode, source: string): string {
-  const sources = A2UI_TREND_COMPARE_SOURCES[mode].map((id) => `"${id}"`).join(' / ')
+  const sources = quotedList(A2UI_TREND_COMPARE_SOURCES[mode], ' / ')
   return `${component} "compare": "${mode}" is drawn only over ${sources}, got "${source}" — drop "compare", or point the card at an entry of one of those sources`
 }
 
@@ -107,7 +108,7 @@ export function a2uiTrendCompareRefusal(
   const buckets = a2uiTrendCompareBuckets(mode, source)
   if (buckets.some((bucket) => bucket === groupBy)) return null
   const how = buckets.join() === 'day' ? 'day by day' : `by ${buckets.join(' or ')}`
-  const allowed = buckets.map((bucket) => `"${bucket}"`).join(' / ')
+  const allowed = quotedList(buckets, ' / ')
   return {
     issue: `${component} "compare": "${mode}" over "${source}" is drawn ${how} only — set "groupBy": ${allowed} (got "${groupBy}"), or drop "compare"`,
     reason: `A chart beside ${MODE_WORDS[mode]} is drawn ${how}, and this chart groups its figures by ${groupBy}.`,

@@ -1,4 +1,5 @@
 import { addDays } from '../../../../renderer/shared/dates/day-text'
+import { ownEntry } from '../../contract/surface-spec'
 import {
   KLAVIYO_WEEKLY_MEASURE_UNITS,
   TRIPLE_WHALE_SUMMARY_METRIC_UNITS,
@@ -40,7 +41,7 @@ export const TRIPLE_WHALE_GRID_ONE_STORE =
   'Triple Whale reports one store at a time, so this row fills once a store is chosen.'
 
 const GA4_MEASURES = ['sessions', 'engagedSessions', 'addToCarts', 'checkouts', 'ecommercePurchases', 'transactions']
-const SHOPIFY_ANALYTICS_MEASURES = {
+const SHOPIFY_ANALYTICS_WEEKLY_MEASURES = {
   sessions: 'count',
   added_to_cart_rate: 'rate',
   reached_checkout_rate: 'rate',
@@ -68,9 +69,9 @@ export const A2UI_WEEKLY_GRID_SOURCE_TABLE: Readonly<Record<A2uiWeeklyGridSource
   'shopify.analytics': {
     name: 'Shopify analytics',
     grain: 'week',
-    measures: SHOPIFY_ANALYTICS_MEASURES,
+    measures: SHOPIFY_ANALYTICS_WEEKLY_MEASURES,
     ownedParams: ['date_range', 'last_weeks', 'grain', 'measures'],
-    polarity: higherIsBetter(Object.keys(SHOPIFY_ANALYTICS_MEASURES)),
+    polarity: higherIsBetter(Object.keys(SHOPIFY_ANALYTICS_WEEKLY_MEASURES)),
   },
   'triple_whale.summary': {
     name: 'Triple Whale',
@@ -108,7 +109,7 @@ export function tripleWhaleCompleteWeeksDay(today: string): string {
 }
 
 export function weeklyGridMeasureUnit(source: A2uiWeeklyGridSource, measure: string): WeeklyMeasureUnit | null {
-  return own(A2UI_WEEKLY_GRID_SOURCE_TABLE[source].measures, measure)
+  return ownEntry(A2UI_WEEKLY_GRID_SOURCE_TABLE[source].measures, measure) ?? null
 }
 
 export function weeklyGridSourceGrain(source: A2uiWeeklyGridSource): WeeklyGridSource['grain'] {
@@ -120,7 +121,7 @@ export function weeklyGridSourceHasMoney(source: A2uiWeeklyGridSource): boolean 
 }
 
 export function a2uiWeeklyGridMeasurePolarity(source: A2uiWeeklyGridSource, measure: string): HigherIsBetter | null {
-  return own(A2UI_WEEKLY_GRID_SOURCE_TABLE[source].polarity, measure)
+  return ownEntry(A2UI_WEEKLY_GRID_SOURCE_TABLE[source].polarity, measure) ?? null
 }
 
 /** The measures stand in the order of a shopper's way, so a later one for each earlier one is good news. */
@@ -141,8 +142,4 @@ export function isA2uiWeeklyGridReportedRate(measure: string): boolean {
 
 function higherIsBetter(measures: readonly string[]): Readonly<Record<string, HigherIsBetter>> {
   return Object.fromEntries(measures.map((measure) => [measure, 'higher-is-better']))
-}
-
-function own<Value>(record: Readonly<Record<string, Value>>, key: string): Value | null {
-  return (Object.hasOwn(record, key) && record[key]) || null
 }

@@ -1,6 +1,7 @@
 import { Activity } from 'lucide-react'
 import { Link } from '../../../runtime/navigation/link'
 import { connectorIconPath } from '../../charts/presentation'
+import { capitalise } from '../../data/labels/field-label'
 import type { Anomaly } from '../fixed-cards-draw'
 import { ActionLink, Badge, CARD_LINK_ROW, CARD_LIST, Chevron, Dot } from '../frame/card-parts'
 import { CardEmptyState, DashboardCardChrome } from '../frame/dashboard-card-chrome'
@@ -84,9 +85,5 @@ function AnomalyRow({ item }: { readonly item: Anomaly }) {
 
 /** "google_ads" as "Google Ads". */
 function connectorNameOf(word: string): string {
-  return word
-    .split('_')
-    .map((part) => part.charAt(0).toUpperCase() + part.slice(1))
-    .join(' ')
-    .trim()
+  return word.split('_').map(capitalise).join(' ').trim()
 }

@@ -1,11 +1,11 @@
 import { joinNamesForReader, labelValue, quotedMeasure } from './category-labels'
-import type {
-  CategoryFormat,
-  CategorySeries,
-  ChartMark,
-  MeasureAxisSeries,
-  SeriesRefusal,
-  SeriesRefusalCode,
+import {
+  type CategoryFormat,
+  type CategorySeries,
+  type ChartMark,
+  type MeasureAxisSeries,
+  refusal,
+  type SeriesRefusal,
 } from './category-series'
 import { rankCategories } from './slices'
 
@@ -192,8 +192,4 @@ function mixedRateScales(resolved: readonly ResolvedMeasure[]): SeriesRefusal | 
     'rate-scale-mismatch',
     `${quotedMeasure(first.name)} and ${quotedMeasure(other.name)} are not on the same scale in this data — one reads as a 0-to-1 ratio and the other as a percentage — so they cannot share one axis. A separate chart for each shows both accurately.`,
   )
-}
-
-function refusal(code: SeriesRefusalCode, reason: string): SeriesRefusal {
-  return { kind: 'refusal', code, reason }
 }

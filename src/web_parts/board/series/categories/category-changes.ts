@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { CHANGE_ARROW, CHANGE_WORD } from '../../contract/change-words'
 import { A2UI_BENCHMARK_NOUN, A2UI_BENCHMARKS, type A2uiBenchmarkKind } from '../../contract/control-values'
 import { extractGa4Report, type Ga4Table, ga4NumericString } from '../../data/ga4/ga4-report'
 import { GA4_HIGHER_IS_BETTER } from '../comparison/ga4-rises'
@@ -52,14 +53,14 @@ export function categoryChangePercent(current: number, prior: number | undefined
 export function categoryChangeText(change: number): string {
   const size = `${Math.abs(change).toFixed(1)}%`
   if (change === 0) return size
-  return change > 0 ? `▲ +${size}` : `▼ ${size}`
+  return change > 0 ? `${CHANGE_ARROW.up} +${size}` : `${CHANGE_ARROW.down} ${size}`
 }
 
 /** "up 12.5% vs last year". */
 export function categoryChangeWords(change: number, benchmark: A2uiBenchmarkKind = 'previous_period'): string {
   const vs = `vs ${A2UI_BENCHMARK_NOUN[benchmark]}`
-  if (change === 0) return `no change ${vs}`
-  return `${change > 0 ? 'up' : 'down'} ${Math.abs(change).toFixed(1)}% ${vs}`
+  if (change === 0) return `${CHANGE_WORD.flat} ${vs}`
+  return `${change > 0 ? CHANGE_WORD.up : CHANGE_WORD.down} ${Math.abs(change).toFixed(1)}% ${vs}`
 }
 
 export function ga4ChangePolarity(metric: string): Polarity | null {

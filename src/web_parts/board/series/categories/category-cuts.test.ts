@@ -40,6 +40,7 @@ test('one category that dwarfs the rest is found', () => {
 
 test.each([
   ['a rate', seriesOf('percent', -1), /rate/],
+  ['an average', { ...seriesOf('currency', 3, 4), isAverage: true }, /rate/],
   ['a negative part', seriesOf('number', 1, -1), /negative/],
   ['zeros', seriesOf('number', 0, 0), /zero/],
 ])('%s has no shares', (_name, series, reason) => {

@@ -53,19 +53,25 @@ export type DominantOutlier = {
 }
 
 /** The one category that dwarfs all others. */
-export function dominantOutlier({ format, slices }: CategorySeries): DominantOutlier | null {
-  const { kept, zerosOmitted } = withoutZeroSlices(slices)
+export function dominantOutlier(series: CategorySeries): DominantOutlier | null {
+  const { kept, zerosOmitted } = withoutZeroSlices(series.slices)
   const [outlier, ...remainder] = rankCategories(kept)
-  const isCandidate = format !== 'percent' && kept.length >= OUTLIER_SPLIT_MIN_CATEGORIES
+  const isCandidate = hasTotal(series) && kept.length >= OUTLIER_SPLIT_MIN_CATEGORIES
   if (!isCandidate || !outlier || kept.some(({ value }) => value < 0)) return null
   const share = outlier.value / sumOf(kept)
   const isDominant = outlier.value / medianOf(remainder) >= OUTLIER_SPLIT_MIN_RATIO && share >= OUTLIER_SPLIT_MIN_SHARE
   return isDominant ? { outlier, remainder, share, zerosOmitted } : null
 }
 
+/** Whether the values add up to anything. */
+export function hasTotal({ format, isAverage }: CategorySeries): boolean {
+  return format !== 'percent' && !isAverage
+}
+
 /** Why a series has no shares to draw. */
-export function pieRefusalReason({ format, slices }: CategorySeries): string | null {
-  if (format === 'percent') {
+export function pieRefusalReason(series: CategorySeries): string | null {
+  const { slices } = series
+  if (!hasTotal(series)) {
     return 'This measure is a rate, so it has no total to divide into shares. A bar chart compares these directly.'
   }
   if (slices.some(({ value }) => value < 0)) {

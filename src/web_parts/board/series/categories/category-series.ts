@@ -27,6 +27,8 @@ export type CategorySeries = ValueFormat & {
   readonly slices: readonly CategorySlice[]
   /** What is measured, "deals". */
   readonly unit: string | null
+  /** The values are averages or quotients, as costs per click are. They have no total. */
+  readonly isAverage?: boolean
   /** The source's own order, as of a dropdown's options. */
   readonly categoryOrder?: readonly string[]
   /** What the slices' changes compare with. */
@@ -102,6 +104,10 @@ export type SeriesRefusalCode =
   | 'unknown-axis'
   | 'unknown-column'
   | 'unknown-measure'
+
+export function refusal(code: SeriesRefusalCode, reason: string): SeriesRefusal {
+  return { kind: 'refusal', code, reason }
+}
 
 export type CategoryOutcome =
   | { readonly kind: 'series'; readonly series: CategorySeries | null }

@@ -1,5 +1,6 @@
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { extractGa4Report, ga4NumericString } from '../../data/ga4/ga4-report'
+import { namesQuotient } from '../../data/measures/column-measure-kind'
 import {
   categoryPriorPeriodBenchmark,
   categoryPriorPeriodReport,
@@ -29,7 +30,9 @@ export function fromGa4ReportRows(data: unknown, metric?: string | null): Catego
   const report = extractGa4Report(data)
   if (!report) return null
   const { index, name } = ga4MetricColumn(report.metricHeaders, metric)
-  const isPercent = ga4MetricPresentation(name ?? '').kind === 'percent'
+  const { kind } = ga4MetricPresentation(name ?? '')
+  const isPercent = kind === 'percent'
+  const isAverage = kind === 'ratio' || namesQuotient(name ?? '')
   const slices = report.rows.flatMap(({ dims, metrics }): CategorySlice[] => {
     const label = dims[0]
     const value = ga4NumericString(metrics[index] ?? '')
@@ -41,6 +44,7 @@ export function fromGa4ReportRows(data: unknown, metric?: string | null): Catego
     slices,
     format: isPercent ? 'percent' : 'number',
     currency: null,
+    ...(isAverage && { isAverage }),
     // Named after the column that is drawn, which can be another one than the metric.
     unit: metric?.trim() ? ga4MetricUnit(name ?? metric) : null,
   }

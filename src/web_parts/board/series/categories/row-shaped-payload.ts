@@ -1,6 +1,6 @@
 import { isRecord } from '../../contract/bound-answer'
 import { payloadCurrency } from '../../contract/payload-readers'
-import { columnMeasureKind } from '../../data/measures/column-measure-kind'
+import { columnMeasureKind, namesQuotient } from '../../data/measures/column-measure-kind'
 import { narrowRateUnit, type RateUnit, shopifyAnalyticsRateLineStands } from '../../data/shopify/shopify-analytics'
 import { sourceLabelOrId } from '../../data/sources/source-labels'
 import { tokenize } from '../metric-words'
@@ -113,14 +113,16 @@ export function seriesForMetricField(
   const unit = declaredRateUnit(data)
   const ratioScaled = format === 'percent' && (unit === null ? looksLikeRatios : unit === 'fraction')
   const named = metric?.trim()
+  const isAverage = namesQuotient(metricField)
   return {
     ratioScaled,
     series: {
-      // Rates have no sum, so a label can repeat.
+      // Rates and averages have no sum, so a label can repeat.
       slices:
-        format !== 'percent'
+        format !== 'percent' && !isAverage
           ? sumByLabel(read)
           : read.map(({ label, value }) => ({ label, value: ratioScaled ? ratioToPercent(value) : value })),
+      ...(isAverage && { isAverage }),
       format,
       currency: format === 'currency' ? (payloadCurrency(data) ?? null) : null,
       unit: named ? (keepMetricKeyUnit ? named : tokenize(named).join(' ')) : null,

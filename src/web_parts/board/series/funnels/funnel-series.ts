@@ -5,7 +5,7 @@ import { SHOPIFY_ANALYTICS_MEASURE_LABELS } from '../../data/measures/shopify-an
 import { extractShopifyAnalytics, type ShopifyAnalyticsData } from '../../data/shopify/shopify-analytics'
 import { SHOPIFY_ANALYTICS_NO_PERIODS } from '../../data/shopify/shopify-analytics-reading'
 import { joinNamesForReader } from '../categories/category-labels'
-import type { SeriesRefusal, SeriesRefusalCode } from '../categories/category-series'
+import { refusal, type SeriesRefusal } from '../categories/category-series'
 import { isCalendarDate } from '../weeks/calendar-days'
 import {
   FUNNEL_DEFAULT_STEPS,
@@ -127,8 +127,4 @@ function funnelNotReadNote(labels: readonly string[]): string {
 
 function windowDay(value: unknown): string | null {
   return typeof value === 'string' && isCalendarDate(value) ? value : null
-}
-
-function refusal(code: SeriesRefusalCode, reason: string): SeriesRefusal {
-  return { kind: 'refusal', code, reason }
 }

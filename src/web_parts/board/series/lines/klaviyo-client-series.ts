@@ -1,7 +1,7 @@
 import { isRecord } from '../../contract/bound-answer'
 import { MULTI_MEASURE_REFUSAL } from '../categories/align-measures'
 import { joinNamesWithOr } from '../categories/category-labels'
-import type { MeasureAxisSeries, MeasureSeries, SeriesRefusal, SeriesRefusalCode } from '../categories/category-series'
+import { type MeasureAxisSeries, type MeasureSeries, refusal, type SeriesRefusal } from '../categories/category-series'
 import { planClientLines } from './klaviyo-client-plan'
 import {
   KLAVIYO_DAILY_HIDDEN_COPY,
@@ -119,8 +119,4 @@ function seriesFormat(
   if (!klaviyoDailyMeasureIsPercent(measure)) return { format: 'currency', currency, unit: null }
   const decimals = KLAVIYO_DAILY_PERCENT_DECIMALS
   return { format: 'percent', currency: null, unit: null, decimals, zeroIsReading: true }
-}
-
-function refusal(code: SeriesRefusalCode, reason: string): SeriesRefusal {
-  return { kind: 'refusal', code, reason }
 }

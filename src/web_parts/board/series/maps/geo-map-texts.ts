@@ -1,6 +1,7 @@
 import { formatMetricValue } from '../../charts/figure-format'
 import { shownAsTableNote } from '../../contract/chart-fallback'
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
+import { capitalise } from '../../data/labels/field-label'
 import { MEASURE_GAP_SPOKEN } from '../chart-texts'
 import type { GeoMapCountry, GeoMapSeries } from './geo-map-series'
 
@@ -28,8 +29,7 @@ export function geoMapTopCountries({ countries }: GeoMapSeries): readonly GeoMap
 }
 
 export function geoMapListHeading(series: GeoMapSeries): string {
-  const measure = ga4MetricUnit(series.metric)
-  return `${measure.charAt(0).toUpperCase()}${measure.slice(1)} by country`
+  return `${capitalise(ga4MetricUnit(series.metric))} by country`
 }
 
 /** Google sends a rate as a fraction. */

@@ -1,3 +1,4 @@
+import { cmpYmd } from '../../../../renderer/shared/dates/day-text'
 import { isDateCell } from '../../data/datasets/dataset-cells'
 import { BAR_MAX_CATEGORIES } from '../categories/category-cuts'
 import type { MeasureAxisSeries, SeriesRefusal } from '../categories/category-series'
@@ -38,12 +39,7 @@ export function chronologicalGroups(
 ): MeasureAxisSeries | null {
   if (result?.kind !== 'series' || result.labels.length === 0 || !result.labels.every(isDateCell)) return null
   const { labels } = result
-  const places = [...labels.keys()].sort((a, b) => compareTexts(labels[a], labels[b]))
+  const places = [...labels.keys()].sort((a, b) => cmpYmd(labels[a] ?? '', labels[b] ?? ''))
   const kept = places.slice(Math.max(0, places.length - Math.max(0, max)))
   return { ...pickPlaces(result, kept), axisCut: 'recent', omitted: result.omitted + places.length - kept.length }
-}
-
-function compareTexts(a = '', b = ''): number {
-  if (a === b) return 0
-  return a < b ? -1 : 1
 }

@@ -2,7 +2,7 @@ import { formatMetricValue } from '../../charts/figure-format'
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { type Ga4Table, ga4NumericString, ga4ReportOf } from '../../data/ga4/ga4-report'
 import { fieldLabel } from '../../data/labels/field-label'
-import type { MeasureAxisSeries, MeasureSeries, SeriesRefusal } from '../categories/category-series'
+import { type MeasureAxisSeries, type MeasureSeries, refusal, type SeriesRefusal } from '../categories/category-series'
 import { ga4MetricColumn } from '../categories/ga4-categories'
 import { ga4HeaderIndex } from '../lines/ga4-measure-series'
 import type { A2uiStackMode } from '../stacks/stack-modes'
@@ -169,8 +169,4 @@ function rankedParts(sums: ReadonlyMap<string, ReadonlyMap<string, number>>, per
 function splitPartialReadReason(received: number, total: number): string {
   const [sent, needed] = [received, total].map((count) => formatMetricValue(count, 'number'))
   return `Google Analytics sent ${sent} of the ${needed} rows this split needs, so every total would be short. A shorter date range, a coarser grouping (week or month) or a dimension with fewer values fits in one read.`
-}
-
-function refusal(code: 'not-additive' | 'partial-read', reason: string): SeriesRefusal {
-  return { kind: 'refusal', code, reason }
 }

@@ -1,4 +1,5 @@
 import { formatMetricValue } from '../../charts/figure-format'
+import { capitalise } from '../../data/labels/field-label'
 import { WEEK_IN_PROGRESS } from '../weeks/whole-weeks'
 import { TREND_COMPARISON_MODE_COPY } from './trend-copy'
 import type { TrendComparisonPoint, TrendPoint, TrendSeries } from './trend-series'
@@ -30,7 +31,7 @@ export function trendEmptyStateMessage(series: TrendSeries): string {
   const noun = series.unit?.trim() || 'activity'
   const wasZero = `was ${formatTrendValue(0, series)} throughout this range.`
   if (noun === 'net') return `Net ${wasZero}`
-  if (series.isPercent) return `${noun.charAt(0).toUpperCase()}${noun.slice(1)} ${wasZero}`
+  if (series.isPercent) return `${capitalise(noun)} ${wasZero}`
   return `No ${noun} recorded in this range.`
 }
 

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { cmpYmd } from '../../../../renderer/shared/dates/day-text'
 import { numberOrNull } from '../../contract/payload-readers'
 import {
   KLAVIYO_WEEKLY_MEASURE_UNITS,
@@ -133,7 +134,7 @@ export function extractTripleWhaleSummary(data: unknown): WeeklyReport | null {
     measures,
     rows: rows
       .map((row) => ({ period: row.period, values: valuesOf(row) }))
-      .toSorted((a, b) => (a.period < b.period ? -1 : a.period > b.period ? 1 : 0)),
+      .toSorted((a, b) => cmpYmd(a.period, b.period)),
     currency: currency ?? null,
     ...(compare && {
       compare: compare.ok

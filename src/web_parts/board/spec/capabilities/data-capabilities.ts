@@ -1,8 +1,9 @@
 import type { DataViewKind } from '../../contract/chart-fallback'
 import { TABULAR_SOURCE_IDS } from '../../data/datasets/tabular-sources'
-import { A2UI_QUICKBOOKS_WEEK_RANGE_REPORT, A2UI_STORE_SOURCES } from '../../data/registry/source-follows'
+import { A2UI_STORE_SOURCES } from '../../data/registry/source-follows'
 import { SOURCE_REGISTRY } from '../../data/registry/source-registry'
 import { NON_CATEGORICAL_SOURCES } from '../../data/sources/non-categorical-sources'
+import { PROFIT_AND_LOSS_FEED_PRECONDITIONS } from '../../data/totals/component-capabilities'
 import { MULTI_MEASURE_PAYLOAD_SOURCES, SINGLE_MEASURE_ONLY_SOURCES } from '../../series/measures/multi-measure-sources'
 import { normalizeSplitSeries } from '../../series/splits/split-series'
 import { isTrendPlottableSource } from '../../series/trends/normalize-trend-series'
@@ -56,15 +57,10 @@ export type A2uiDataCapability = {
   readonly refusedSources?: readonly string[]
 }
 
-const BOOKS_BY_MONTH: Precondition = {
-  ...{ source: 'quickbooks.report', param: 'report' },
-  requiredValue: A2UI_QUICKBOOKS_WEEK_RANGE_REPORT,
-}
-
 const overTime: CapabilityDeclaration = {
   series: 'single',
   drawableSources: Object.keys(SOURCE_REGISTRY).filter(isTrendPlottableSource),
-  preconditions: [BOOKS_BY_MONTH],
+  preconditions: PROFIT_AND_LOSS_FEED_PRECONDITIONS,
 }
 const byCategory: CapabilityDeclaration = { series: 'single', excludedSources: [...NON_CATEGORICAL_SOURCES] }
 const severalMeasures: CapabilityDeclaration = {
@@ -117,7 +113,12 @@ function resolveCapability(component: A2uiComponentName): A2uiDataCapability {
   const { series, refusals = [], table = null, figureFromColumn = [], refusedSources } = declared
   const feed = resolveFeed(component, declared)
   return {
-    ...{ component, feed, series, refusals, table, figureFromColumn },
+    component,
+    feed,
+    series,
+    refusals,
+    table,
+    figureFromColumn,
     viewKind: a2uiDataViewKind(component),
     preconditions: resolvePreconditions(feed, declared),
     offList: resolveOffList(component, declared),
@@ -177,7 +178,8 @@ function splitRefusalOf(metric: string, rowCount: number): string | null {
   const data = {
     dimensionHeaders: [{ name: 'date' }, { name: seriesBy }],
     metricHeaders: [{ name: metric }],
-    ...{ rows, rowCount },
+    rows,
+    rowCount,
   }
   const series = normalizeSplitSeries({ source: 'ga4.report', data, metric, bucket: 'day', seriesBy, mode: 'stacked' })
   return series && 'reason' in series ? series.reason : null

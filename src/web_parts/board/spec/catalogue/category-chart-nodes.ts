@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { quotedList } from '../../data/datasets/dataset-cells'
 import { SHOPIFY_PERIOD_COMPARISONS, SHOPIFY_PERIOD_ORDERS } from '../../series/shopify/shopify-periods'
 import { splitMetricAdds, splitNotAdditiveReason } from '../../series/splits/split-measures'
 import { A2UI_STACK_MODES } from '../../series/stacks/stack-modes'
@@ -11,7 +12,6 @@ import {
   measureSchema,
   measuresSchema,
   nodeSchema,
-  quotedNames,
   reportIssue,
   seriesBySchema,
   sourceBindingSchema,
@@ -73,7 +73,7 @@ export const stackedBarChartNode = nodeSchema('StackedBarChart', {
     reportIssue(context, ['measures'], message)
   }
   if (!A2UI_TIME_BUCKETS.some((bucket) => bucket === groupBy)) {
-    const message = `with "seriesBy" the columns are dates, so "groupBy" is ${quotedNames(A2UI_TIME_BUCKETS, ' | ')}`
+    const message = `with "seriesBy" the columns are dates, so "groupBy" is ${quotedList(A2UI_TIME_BUCKETS, ' | ')}`
     reportIssue(context, ['groupBy'], message)
   }
   const [first = ''] = measures

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { quotedList } from '../../data/datasets/dataset-cells'
 import { SHOPIFY_ORDERS_MEASURES } from '../../data/measures/shopify-orders-measures'
 import {
   isKlaviyoDailyMeasure,
@@ -12,7 +13,6 @@ import {
   MEASURES_MIN,
   measureSchema,
   nodeSchema,
-  quotedNames,
   reportIssue,
   sourceBindingSchema,
   titleSchema,
@@ -60,7 +60,7 @@ export const lineChartNode = nodeSchema('LineChart', {
       const message = `${withSeries} a LineChart draws exactly ONE measure — its lines are the ${split.lines}, not further measures`
       reportIssue(context, ['measures'], message)
     } else if (!split.isMeasure(first)) {
-      const message = `${withSeries} the measure is one of ${quotedNames(split.measures)}, got "${first}"`
+      const message = `${withSeries} the measure is one of ${quotedList(split.measures)}, got "${first}"`
       reportIssue(context, ['measures', 0], message)
     }
     if (groupBy !== split.axis) {

@@ -60,7 +60,3 @@ export function nodeSchema<Kind extends string, Shape extends z.ZodRawShape>(kin
 export function reportIssue(context: z.core.$RefinementCtx, path: readonly (string | number)[], message: string) {
   context.addIssue({ code: 'custom', path: [...path], message })
 }
-
-export function quotedNames(names: readonly string[], separator = ', '): string {
-  return names.map((name) => `"${name}"`).join(separator)
-}

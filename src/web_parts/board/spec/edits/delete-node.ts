@@ -1,13 +1,13 @@
+import { actsOnWholeBoard } from '../../contract/declared-controls'
 import {
   A2UI_ROOT_ID,
   type A2uiPage,
-  type A2uiSourceDescriptor,
+  a2uiDescriptorLeaves,
   a2uiPointerKey,
   childIdsOf,
   citedIdsOf,
   dataPointerOf,
   formPointerOf,
-  isA2uiDerivedDescriptor,
 } from '../../contract/surface-spec'
 import type { A2uiComponent, A2uiSurface } from '../catalogue/component-schema'
 import { type ParsedSpec, parseA2uiSpec } from '../parsing/parse-a2ui-spec'
@@ -75,27 +75,27 @@ function emptyPageRoot(): A2uiComponent {
   return { id: A2UI_ROOT_ID, component: 'Column', children: [] }
 }
 
-/** The specification with these components, and only the data, form keys and controls that they use. */
+/**
+ * The specification with these components, and only the data, form keys and controls that they use. Controls of the
+ * whole board stay.
+ */
 export function withLiveA2uiDataModel(spec: A2uiSurface, survivors: readonly A2uiComponent[]): A2uiSurface {
   const usedSources = new Set(survivors.map((node) => a2uiPointerKey(dataPointerOf(node) ?? '')))
   const usedFields = new Set(survivors.map((node) => a2uiPointerKey(formPointerOf(node) ?? '')))
   const sources = pick(spec.dataModel.sources, usedSources)
   const form = pick(spec.dataModel.form ?? {}, usedFields)
+  const { controls = {}, ...rest } = spec
+  const wholeBoard = Object.entries(controls).flatMap(([key, { kind }]) => (actsOnWholeBoard(kind) ? [key] : []))
   const followed = Object.values(sources)
     .flatMap(a2uiDescriptorLeaves)
     .flatMap(({ dependsOnControls = [] }) => dependsOnControls)
-  const { controls, ...rest } = spec
-  const live = pick(controls ?? {}, new Set(followed))
+  const live = pick(controls, new Set([...wholeBoard, ...followed]))
   return {
     ...rest,
     components: survivors,
     dataModel: { sources, ...(Object.keys(form).length > 0 && { form }) },
     ...(Object.keys(live).length > 0 && { controls: live }),
   }
-}
-
-function a2uiDescriptorLeaves(entry: A2uiSourceDescriptor) {
-  return isA2uiDerivedDescriptor(entry) ? entry.derive.of : [entry]
 }
 
 function pick<Value>(record: Readonly<Record<string, Value>>, keys: ReadonlySet<string>): Record<string, Value> {

@@ -1,5 +1,6 @@
 import { googleDriveFileIdFromUrl } from '../../../reader/google/google-file-id'
 import { isRecord } from '../../contract/bound-answer'
+import { ownEntry } from '../../contract/surface-spec'
 import { sourceEntryOf } from '../../data/registry/source-registry'
 
 /** A read whose params may hold a sheet's link where its id belongs: agents paste both. */
@@ -7,7 +8,7 @@ export function readWithSheetIds<Read>(read: Read): Read {
   if (!isRecord(read) || typeof read.source !== 'string' || !isRecord(read.params)) return read
   const { params } = read
   const ids = sheetParamsOfSource(read.source).flatMap((param) => {
-    const value = Object.hasOwn(params, param) ? params[param] : undefined
+    const value = ownEntry(params, param)
     const id = typeof value === 'string' ? sheetIdFromLink(value) : null
     return id ? [[param, id] as const] : []
   })

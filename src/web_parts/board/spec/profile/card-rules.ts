@@ -15,6 +15,7 @@ import { isDataSourceId, notPlottableReason } from '../../data/registry/source-r
 import { a2uiTrendCompareRefusal } from '../../data/sources/trend-compare'
 import { FEEDS } from '../../data/totals/tile-feeds'
 import { shopifyPeriodComparisonIssue } from '../../series/shopify/shopify-period-copy'
+import { ga4TrendSwitchIssue } from '../../series/trends/trend-measure-switch'
 import { dateControlCardIssue } from '../capabilities/date-control-cards'
 import { A2UI_CATALOG, A2UI_DERIVED_BINDABLE } from '../catalogue/catalogue'
 import type { A2uiComponent, A2uiComponentOf, A2uiSurface } from '../catalogue/component-schema'
@@ -74,7 +75,12 @@ function optionIssues(node: A2uiComponent, { source, params }: A2uiSourceLeaf): 
     case 'TrendChart':
     case 'AreaChart': {
       const refusal = a2uiTrendCompareRefusal(node, source, params?.grain)
-      return refusal ? [{ path: ['compare'], message: refusal.issue }] : []
+      const hasSwitch = node.component === 'TrendChart' && node.measureSwitch
+      const switchIssue = hasSwitch ? ga4TrendSwitchIssue(source, params, node.metric) : null
+      return [
+        ...(refusal ? [{ path: ['compare'], message: refusal.issue }] : []),
+        ...(switchIssue ? [{ path: ['measureSwitch'], message: switchIssue }] : []),
+      ]
     }
     case 'GroupedBarChart': {
       const grain = typeof params?.grain === 'string' ? params.grain : undefined

@@ -1,5 +1,6 @@
 import type { DeclaredControl, DeclaredControlKind, DeclaredControls } from '../../contract/declared-controls'
 import { type A2uiSourceLeaf, ownEntry } from '../../contract/surface-spec'
+import { quotedList } from '../../data/datasets/dataset-cells'
 import { USER_DATASET_SOURCE_ID } from '../../data/datasets/tabular-sources'
 import {
   A2UI_ATTRIBUTION_MODEL_SOURCES,
@@ -10,8 +11,8 @@ import {
   A2UI_WEEK_RANGE_SOURCES,
   a2uiSourceDayZone,
   leafAccountParam,
+  reachableHonouringSources,
 } from '../../data/registry/source-follows'
-import { honouringSourcesList } from '../honouring-sources'
 
 /** What an author is told about the controls that an entry follows. */
 
@@ -42,6 +43,16 @@ export function controlKindRefusal(source: string, key: string, kind: Exclude<De
   }
 }
 
+/** "a, b or c (only when …)". */
+export function honouringSourcesList(quote: (source: string) => string, leftOut: ReadonlySet<string>): string {
+  const names = reachableHonouringSources()
+    .filter(({ source }) => !leftOut.has(source))
+    .map(({ source, condition }) => (condition ? `${quote(source)} (only when ${condition})` : quote(source)))
+  const last = names.pop()
+  if (last === undefined) return 'no source currently honours a date range'
+  return names.length > 0 ? `${names.join(', ')} or ${last}` : last
+}
+
 function notFollowed(key: string, name: string, does: string): string {
   return `"${key}" is a ${name} control, which ${does} and changes no single read. Leave it off "dependsOnControls"`
 }
@@ -66,7 +77,10 @@ function followedOf<Kind extends DeclaredControlKind>(
 }
 
 function quotedKeys(followed: readonly (readonly [string, unknown])[]): string {
-  return followed.map(([key]) => `"${key}"`).join(' and ')
+  return quotedList(
+    followed.map(([key]) => key),
+    ' and ',
+  )
 }
 
 export function dateControlsIssue(leaf: A2uiSourceLeaf, controls: DeclaredControls): string | null {

@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { quotedList } from '../../data/datasets/dataset-cells'
 import { sourceEntryOf } from '../../data/registry/source-registry'
 
 type Params = Readonly<Record<string, unknown>>
@@ -35,7 +36,7 @@ export function sourceParamsIssues(
 function unrecognised(keys: readonly string[], refusedKey: string | undefined): string | null {
   const others = keys.filter((key) => key !== refusedKey)
   if (others.length === 0) return null
-  return `Unrecognized key${others.length > 1 ? 's' : ''}: ${others.map((key) => `"${key}"`).join(', ')}`
+  return `Unrecognized key${others.length > 1 ? 's' : ''}: ${quotedList(others)}`
 }
 
 /** Where params hold figures: the first list of numbers or records. */

@@ -188,6 +188,12 @@ test.each<[string, A2uiSourceDescriptor, object, string]>([
     'components.card.compare: TrendChart "compare": "previous_period" over "ga4.report" is drawn day by day only — set "groupBy": "day" (got "week"), or drop "compare"',
   ],
   [
+    'a switch to a figure that isn’t read',
+    entry('ga4.report', '', { metrics: ['sessions', { name: 'totalUsers' }] }),
+    { ...trend, metric: 'sessions', groupBy: 'day', measureSwitch: true },
+    'components.card.measureSwitch: "measureSwitch" redraws the report this TrendChart\'s entry already reads',
+  ],
+  [
     'a column of a source without any',
     entry('ga4.report'),
     { ...metric, column: 'Hours', aggregate: 'total' },

@@ -46,7 +46,7 @@ const board = z.object({
 })
 
 const drawSchema = z.object({
-  theme: z.unknown().transform(normaliseDashboardTheme),
+  theme: z.unknown().optional().transform(normaliseDashboardTheme),
   brand: dashboardBrandSchema.nullish().transform((brand) => brand ?? null),
   tracker: z.union([
     z.object({ state: z.literal('ready'), board }),

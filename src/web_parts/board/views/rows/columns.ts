@@ -1,4 +1,4 @@
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatMetricValue, formatMoneyMetric } from '../../charts/figure-format'
 import type { RowsColumn } from './rows-table-card'
 
 /** Empty cells are `null`. */
@@ -20,4 +20,14 @@ export function figureColumn<Row>(
       return value === null ? null : format(value)
     },
   }
+}
+
+/** Without a currency it shows plain numbers. */
+export function moneyColumn<Row>(
+  key: string,
+  label: string,
+  of: (row: Row) => number | null,
+  currency: string | null,
+): RowsColumn<Row> {
+  return figureColumn(key, label, of, (value) => formatMoneyMetric(value, currency))
 }

@@ -1,9 +1,8 @@
 import { useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
-import { formatMoneyMetric } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
 import { numberOrZero, recordsOf, textOrNull } from '../../contract/payload-readers'
-import { figureColumn, textColumn } from '../rows/columns'
+import { figureColumn, moneyColumn, textColumn } from '../rows/columns'
 import { NoFigureMetricView, UnreadPayloadView } from '../rows/generic-data-view'
 import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
 import type { SourceViewProps, TableOptions } from '../source-view-props'
@@ -56,11 +55,6 @@ function spendColumns(currency: string | null): RowsColumn<SpendRow>[] {
   return [
     textColumn('customer', 'Customer', ({ customer }) => customer || null),
     figureColumn('orders', 'Orders', ({ orders }) => orders),
-    figureColumn(
-      'spend',
-      'Spend',
-      ({ spend }) => spend,
-      (value) => formatMoneyMetric(value, currency),
-    ),
+    moneyColumn('spend', 'Spend', ({ spend }) => spend, currency),
   ]
 }

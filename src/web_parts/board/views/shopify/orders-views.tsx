@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { DateLabel } from '../../../kit/dates/date-label'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
-import { type Figure, formatMoneyMetric, isFigureQuantity } from '../../charts/figure-format'
+import { type Figure, isFigureQuantity } from '../../charts/figure-format'
 import { useChatCardFlat, useShopifyCroPresentation } from '../../contract/card-surroundings'
 import { shopifyOrdersCountLabel, shopifyOrdersMeasureSubLabel } from '../../data/measures/shopify-orders-measures'
 import {
@@ -13,7 +13,7 @@ import {
   shopifyOrdersMissingCaption,
 } from '../../data/shopify/shopify-orders'
 import { StatSubLabel, StatValue } from '../../tables/stat-value'
-import { figureColumn } from '../rows/columns'
+import { figureColumn, moneyColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
 import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
 import type { SourceViewProps, TableOptions } from '../source-view-props'
@@ -103,11 +103,11 @@ function ordersColumns({ currency, currencies }: ShopifyOrders): RowsColumn<Poin
       text: ({ label }) => isoDayText(label),
       content: ({ label }) => <DateLabel iso={label} />,
     },
-    figureColumn(
+    moneyColumn(
       'grossRevenue',
       'Revenue',
       ({ grossRevenue }) => (currencies.length > 0 ? null : grossRevenue),
-      (value) => formatMoneyMetric(value, currency),
+      currency,
     ),
     figureColumn('orderCount', 'Orders', ({ orderCount }) => orderCount),
   ]

@@ -5,7 +5,7 @@ import { isRecord } from '../../contract/bound-answer'
 import { numberOrNull, numberOrZero, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { tableLabelCell } from '../../tables/status-cells'
 import { FigureCard } from '../figure-card'
-import { figureColumn, textColumn } from '../rows/columns'
+import { figureColumn, moneyColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
 import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
 import type { SourceViewProps, TableOptions } from '../source-view-props'
@@ -79,12 +79,7 @@ export function ShopifyProductSalesTableView({ data, ...table }: ViewProps & Tab
 function productColumns(currency: string | null): RowsColumn<ProductRow>[] {
   return [
     textColumn('productTitle', 'Product', ({ productTitle }) => tableLabelCell(productTitle)),
-    figureColumn(
-      'netSales',
-      'Net sales',
-      ({ netSales }) => netSales,
-      (value) => formatMoneyMetric(value, currency),
-    ),
+    moneyColumn('netSales', 'Net sales', ({ netSales }) => netSales, currency),
     figureColumn('netItemsSold', 'Items sold', ({ netItemsSold }) => netItemsSold),
   ]
 }

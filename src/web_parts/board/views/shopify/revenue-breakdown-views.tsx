@@ -1,9 +1,9 @@
 import { useMemo } from 'react'
-import { formatMoneyMetric, moneyFigure } from '../../charts/figure-format'
+import { moneyFigure } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
 import { numberOrZero, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
-import { figureColumn, textColumn } from '../rows/columns'
+import { moneyColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
 import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
 import type { SourceViewProps, TableOptions } from '../source-view-props'
@@ -59,11 +59,6 @@ export function RevenueBreakdownView({ data: { rows, currency }, ...table }: Tab
 function categoryColumns(currency: string | null): RowsColumn<CategoryRow>[] {
   return [
     textColumn('category', 'Category', ({ category }) => category),
-    figureColumn(
-      'revenue',
-      'Revenue',
-      ({ revenue }) => revenue,
-      (value) => formatMoneyMetric(value, currency),
-    ),
+    moneyColumn('revenue', 'Revenue', ({ revenue }) => revenue, currency),
   ]
 }
