@@ -1,5 +1,5 @@
 import { parseYmd, weekdayOf } from '../../../src/renderer/shared/dates/day-text'
-import { calendarDays } from '../../../src/web_parts/board/data/calendar-days'
+import { calendarDays } from '../../../src/web_parts/board/series/weeks/calendar-days'
 import type { Company } from '../company/create-company'
 import { PEOPLE, type Person } from '../company/people'
 import { defineStore } from '../state'

@@ -1,3 +1,5 @@
+import { ownEntry } from '../contract/surface-spec'
+
 export interface ConnectorPresentation {
   readonly name: string
   readonly iconPath: string
@@ -97,11 +99,11 @@ export const SOURCELESS_SOURCE_NAMES: Readonly<Record<string, string>> = {
 }
 
 export function connectorTypeForOracleSlug(slug: string): string | undefined {
-  return ownValue(ORACLE_SLUG_TO_CONNECTOR_TYPE, slug)
+  return ownEntry(ORACLE_SLUG_TO_CONNECTOR_TYPE, slug)
 }
 
 export function presentationForKey(key: string): ConnectorPresentation | undefined {
-  return ownValue(CONNECTOR_PRESENTATION, key)
+  return ownEntry(CONNECTOR_PRESENTATION, key)
 }
 
 /** `type` is a connector type or a slug. */
@@ -118,14 +120,9 @@ export function connectorDisplayName(type: string): string
 export function connectorDisplayName(type: string | null): string | null
 export function connectorDisplayName(type: string | null): string | null {
   if (type === null) return null
-  return presentationOf(type)?.name ?? ownValue(SOURCELESS_SOURCE_NAMES, type) ?? type
+  return presentationOf(type)?.name ?? ownEntry(SOURCELESS_SOURCE_NAMES, type) ?? type
 }
 
 function presentationOf(type: string): ConnectorPresentation | undefined {
   return presentationForKey(type) ?? presentationForKey(connectorTypeForOracleSlug(type) ?? '')
-}
-
-/** Payloads bring the keys, and "constructor" is none. */
-function ownValue<Value>(table: Readonly<Record<string, Value>>, key: string): Value | undefined {
-  return Object.hasOwn(table, key) ? table[key] : undefined
 }

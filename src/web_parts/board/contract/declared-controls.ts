@@ -44,6 +44,13 @@ export type DeclaredControl = z.infer<typeof declaredControlSchema>
 export type DeclaredControls = Readonly<Record<string, DeclaredControl>>
 export type DeclaredControlKind = DeclaredControl['kind']
 
+const WHOLE_BOARD_KINDS = ['client', 'view', 'source'] as const satisfies readonly DeclaredControlKind[]
+
+/** Whether a control acts on the whole board. No entry follows such a control. */
+export function actsOnWholeBoard(kind: DeclaredControlKind): kind is (typeof WHOLE_BOARD_KINDS)[number] {
+  return WHOLE_BOARD_KINDS.some((wholeBoard) => wholeBoard === kind)
+}
+
 /** Dates can't be formatted in any other one. */
 function isTimeZone(name: string): boolean {
   try {

@@ -1,8 +1,9 @@
+import { normalised } from '../data/datasets/dataset-cells'
 import { SOURCE_DEFAULT_READ_ROWS } from '../data/sources/default-read-rows'
 import { rowCompletenessForLimit } from '../data/totals/row-completeness'
 import { noSuchColumnDecline } from '../data/totals/source-totals'
 import { type ColumnTotal, type ColumnTotalOutcome, columnTotal } from './column-total'
-import { type NamedColumn, plainName, tableColumnNamed } from './table-column-names'
+import { type NamedColumn, tableColumnNamed } from './table-column-names'
 import { formatTableRate, namesRate, noColumnCalled, type ResolvedTableRate, rateOf } from './table-rates'
 
 export type TableTotalEntry = {
@@ -80,7 +81,7 @@ export function totalsNames(names: readonly string[], columns: readonly NamedCol
   const found = new Map<string, TotalsName>()
   for (const name of names) {
     const column = tableColumnNamed(name, columns)
-    const id = column ? `key ${column.key}` : `missing ${plainName(name)}`
+    const id = column ? `key ${column.key}` : `missing ${normalised(name)}`
     if (!found.has(id)) found.set(id, column ? { key: column.key } : { missing: name })
   }
   return [...found.values()]

@@ -1,3 +1,5 @@
+import { normalised } from '../data/datasets/dataset-cells'
+
 export type NamedColumn = { readonly key: string; readonly label?: string | undefined }
 
 /** What a table's rows are sorted, divided and totalled by. */
@@ -9,10 +11,11 @@ export type TableShapeColumn<Row> = NamedColumn & {
 
 /** The column that a board names, by its key before its label. */
 export function tableSortColumnIndex(name: string | null | undefined, columns: readonly NamedColumn[]): number | null {
-  const wanted = plainName(name ?? '')
+  const wanted = normalised(name ?? '')
   if (!wanted) return null
-  const byKey = columns.findIndex(({ key }) => plainName(key) === wanted)
-  const index = byKey < 0 ? columns.findIndex(({ label }) => label !== undefined && plainName(label) === wanted) : byKey
+  const byKey = columns.findIndex(({ key }) => normalised(key) === wanted)
+  const index =
+    byKey < 0 ? columns.findIndex(({ label }) => label !== undefined && normalised(label) === wanted) : byKey
   return index < 0 ? null : index
 }
 
@@ -22,9 +25,4 @@ export function tableColumnNamed<Column extends NamedColumn>(
 ): Column | null {
   const index = tableSortColumnIndex(name, columns)
   return index === null ? null : (columns[index] ?? null)
-}
-
-/** Boards name columns without regard to case and outer blanks. */
-export function plainName(name: string): string {
-  return name.trim().toLowerCase()
 }

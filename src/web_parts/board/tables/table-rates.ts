@@ -1,8 +1,8 @@
 import { formatMetricValue } from '../charts/figure-format'
 import { numericCell } from '../contract/payload-readers'
-import { quotedList } from '../data/datasets/dataset-cells'
+import { normalised, quotedList } from '../data/datasets/dataset-cells'
 import { columnMeasureKind } from '../data/measures/column-measure-kind'
-import { plainName, type TableShapeColumn, tableColumnNamed } from './table-column-names'
+import { type TableShapeColumn, tableColumnNamed } from './table-column-names'
 
 /** Columns that a board adds to a table: one of its columns divided by another. */
 
@@ -80,7 +80,7 @@ export function isRateColumn(key: string): boolean {
 
 /** Whether a board that asks for a total means a rate. */
 export function namesRate(name: string, label: string): boolean {
-  return plainName(name) === plainName(label)
+  return normalised(name) === normalised(label)
 }
 
 /** Says which columns can't be divided, and why. */

@@ -7,10 +7,10 @@ import {
   isA2uiDerivedDescriptor,
   ownEntry,
 } from '../contract/surface-spec'
+import { normalised } from '../data/datasets/dataset-cells'
 import { KLAVIYO_PERFORMANCE_FIGURES } from '../data/klaviyo/klaviyo-performance'
 import { sourceEntryOf } from '../data/registry/source-registry'
 import { SOURCE_DEFAULT_READ_ROWS } from '../data/sources/default-read-rows'
-import { plainName } from './table-column-names'
 import { type TableRowShapeRequest, tableRowOrderOf } from './table-sort'
 
 /** A source is asked for as many rows as its tables show, and in their order where it can rank them. */
@@ -72,7 +72,7 @@ export function agreedSort(reads: readonly TableRowRead[]): AgreedSort | null {
   })
   const [first] = sorts
   const isAgreed = sorts.every(
-    ({ sortBy, desc }) => first && desc === first.desc && plainName(sortBy) === plainName(first.sortBy),
+    ({ sortBy, desc }) => first && desc === first.desc && normalised(sortBy) === normalised(first.sortBy),
   )
   return first && isAgreed ? first : null
 }
@@ -111,7 +111,7 @@ function orderedReadParams(source: string, params: Params, { sortBy, desc }: Agr
 }
 
 function namedField(name: string, fields: readonly string[]): string | undefined {
-  return fields.find((field) => plainName(field) === plainName(name))
+  return fields.find((field) => normalised(field) === normalised(name))
 }
 
 function stringList(value: unknown): string[] {

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { errorName } from '../../../bridge/error-name'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
-import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
+import { createTurns } from '../../../renderer/shared/unsent/create-turns'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { ICON_PICKER_COPY } from '../../kit/icons/icon-picker-copy'
@@ -21,7 +21,7 @@ export function useListIcon({ listId, listName, stored, onSaved }: ListIconInput
   const [picked, setPicked] = useState<{ readonly icon: string | null } | null>(null)
   const accepted = useRef(stored)
   const newest = useRef(0)
-  const queue = useRef<Promise<unknown>>(Promise.resolve())
+  const [inTurn] = useState(createTurns)
   const latestOnSaved = useLatest(onSaved)
   const isMounted = useIsMounted()
   const { showToast } = useToast()
@@ -32,7 +32,7 @@ export function useListIcon({ listId, listName, stored, onSaved }: ListIconInput
     newest.current += 1
     const own = newest.current
     setPicked({ icon })
-    const saving = queue.current.then(async () => {
+    return inTurn(listId, async () => {
       if (begun.isOver()) return false
       // In another workspace the list would be looked for there.
       const answer = begun.isElsewhere() ? null : await setListIcon(listId, icon)
@@ -47,8 +47,6 @@ export function useListIcon({ listId, listName, stored, onSaved }: ListIconInput
       if (!quiet) showToast({ message: isMounted.current ? message : withSubject(message, listName), tone: 'error' })
       return false
     })
-    queue.current = saving
-    return holdUntilSent(saving)
   }
   return { icon: picked ? picked.icon : stored, saveIcon }
 }

@@ -1,13 +1,13 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
 import { RetryButton } from '../../../shared/controls/retry-button'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
-import { holdUntilSent } from '../../../shared/unsent/unsent-work'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { FIELD_ICONS } from '../../common/field-icons'
 import { TASKS_COPY } from '../../common/tasks-copy'
+import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { fieldAfterSave } from '../../values/panel-field-values'
 import { FieldError, focusRow, Row } from '../panel-parts'
@@ -31,19 +31,14 @@ export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
   const [saving, setSaving] = useState<readonly PanelField[]>([])
   const [error, setError] = useState<FailedWrite | null>(null)
   const sayIfGone = useSayIfGone()
-  const lastSave = useRef<Promise<unknown>>(Promise.resolve())
+  const inTurn = useInTurn()
 
   async function save(field: PanelField, value: FieldWrite) {
     const local = fieldAfterSave(field, value)
     setError(null)
     setSaving((all) => [...all, local])
-    // In turn, so that of two quick changes the later one is also the one that stays.
     const begun = beginWork()
-    const saved = holdUntilSent(
-      lastSave.current.then(() => onSave(field, value, begun)).catch(() => PANEL_COPY.fieldFailed),
-    )
-    lastSave.current = saved
-    const message = await saved
+    const message = await inTurn(() => onSave(field, value, begun)).catch(() => PANEL_COPY.fieldFailed)
     setSaving((all) => all.filter((one) => one !== local))
     if (message === null) return
     setError({ fieldId: field.id, value, message })

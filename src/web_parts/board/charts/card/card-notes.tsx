@@ -14,39 +14,32 @@ export function WeekNotes({ notes }: { readonly notes: readonly string[] }) {
 
 interface TitledNoteCardProps {
   readonly title: string
+  /** Stand under the text, each once. */
+  readonly notes?: readonly string[]
   readonly children: ReactNode
 }
 
-export function TitledNoteCard({ title, children }: TitledNoteCardProps) {
+export function TitledNoteCard({ title, notes = [], children }: TitledNoteCardProps) {
   return (
     <ChatCard>
       <div className="p-4">
         <CardTitle>{title}</CardTitle>
         <p className="text-muted">{children}</p>
-      </div>
-    </ChatCard>
-  )
-}
-
-interface ChartNoteProps {
-  readonly title: string
-  readonly message: string
-  readonly notes?: readonly string[]
-}
-
-/** Stands in for a chart that can't be drawn. */
-export function ChartNote({ title, message, notes = [] }: ChartNoteProps) {
-  return (
-    <ChatCard>
-      <div className="p-4">
-        <CardTitle>{title}</CardTitle>
-        <p className="text-muted">{message}</p>
         {[...new Set(notes)].map((note) => (
           <ChartCaption key={note}>{note}</ChartCaption>
         ))}
       </div>
     </ChatCard>
   )
+}
+
+interface ChartNoteProps extends Pick<TitledNoteCardProps, 'title' | 'notes'> {
+  readonly message: string
+}
+
+/** Stands in for a chart that can't be drawn. */
+export function ChartNote({ message, ...props }: ChartNoteProps) {
+  return <TitledNoteCard {...props}>{message}</TitledNoteCard>
 }
 
 /** Stands in for a card that this board can't show. */

@@ -1,4 +1,5 @@
 import { CHANGE_ARROW, CHANGE_WORD } from '../../contract/change-words'
+import { normalised } from '../../data/datasets/dataset-cells'
 import type { Direction, Valence } from '../../series/comparison/measure-polarity'
 
 export type TableChange =
@@ -43,7 +44,6 @@ export function tableChangeCell(value: unknown, display: string | null | undefin
 export function tableChangeColumnNamer(
   names: readonly string[] | null | undefined,
 ): (key: string, label?: string) => boolean {
-  const plain = (text: string) => text.trim().toLowerCase()
-  const named = new Set(names?.map(plain))
-  return (key, label) => named.has(plain(key)) || (label !== undefined && named.has(plain(label)))
+  const named = new Set(names?.map(normalised))
+  return (key, label) => named.has(normalised(key)) || (label !== undefined && named.has(normalised(label)))
 }

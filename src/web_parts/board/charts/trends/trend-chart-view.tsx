@@ -11,6 +11,7 @@ import { CardTitle } from '../card/card-title'
 import { ChartFootnotes } from '../card/chart-footnotes'
 import { ChatCard } from '../card/chat-card'
 import { trendComparisonNote, trendFootnotes } from './trend-notes'
+import { TrendYearLinesLoading } from './trend-year-lines-frame'
 import { type TrendPlot, useTrendPlot } from './use-trend-plot'
 
 const TrendChart = lazyComponent(async () => (await import('./trend-chart')).TrendChart)
@@ -84,7 +85,7 @@ function plotKind(
 function ChosenPlot({ kind, series }: { readonly kind: PlotKind; readonly series: TrendSeries }) {
   if (kind === 'area') return <TrendAreaChart series={series} fallback={<Skeleton className="h-30" />} />
   if (kind === 'line') return <TrendLineChart series={series} fallback={<Skeleton className="h-45" />} />
-  if (kind === 'year-lines') return <TrendYearLinesChart series={series} fallback={<Skeleton className="h-52" />} />
+  if (kind === 'year-lines') return <TrendYearLinesChart series={series} fallback={<TrendYearLinesLoading />} />
   return <TrendChart series={series} fallback={<Skeleton className="h-30" />} />
 }
 

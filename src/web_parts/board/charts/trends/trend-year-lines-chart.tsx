@@ -1,12 +1,10 @@
-import { memo, type ReactNode, type RefObject, useMemo, useRef } from 'react'
-import { Skeleton } from '../../../kit/controls/skeleton'
+import { memo, useMemo, useRef } from 'react'
 import type { TrendSeries } from '../../series/trends/trend-series'
 import { chartSeriesFill } from '../chart-series-fill'
 import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
 import { CHART_ZERO_BASELINE_DASH } from '../plot/chart-constants'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
 import { valueAxisWidth } from '../plot/chart-text'
-import { ChartMeasureLegend } from '../plot/measure-legend'
 import {
   CategoryAxis,
   Plot,
@@ -21,28 +19,26 @@ import { useChartHover } from '../plot/use-chart-hover'
 import { useMockProportionHeight } from '../plot/use-mock-proportion-height'
 import { trendLineDayLabels } from './trend-line-format'
 import {
-  TREND_YEAR_DEFAULT_NAMES,
   TREND_YEAR_PLOT_RIGHT_MARGIN,
   type TrendYearLinesView,
-  type TrendYearNames,
   type TrendYearRow,
   trendYearHoverAnchor,
   trendYearLinesView,
 } from './trend-year-lines'
+import {
+  TREND_YEAR_LINES,
+  TREND_YEAR_LINES_HEIGHT,
+  TREND_YEAR_SHAPES,
+  TREND_YEAR_SLOTS,
+  TrendYearLinesFrame,
+} from './trend-year-lines-frame'
 
-/** The plot's least height. It grows with the card. */
-const TREND_YEAR_LINES_HEIGHT = 180
 const TREND_YEAR_LINES_AXIS_HEIGHT = 22
 const TREND_YEAR_LINES_TOP_MARGIN = 8
 const TREND_YEAR_LINE_STROKE_WIDTH = 2
 const TREND_YEAR_END_DOT_RADIUS = 4
 const TREND_YEAR_RING_FILL = 'var(--surface)'
 const TREND_YEAR_RING_WIDTH = 2
-/** Their places among the colours of the series: the first one, and the gray. */
-const TREND_YEAR_SLOTS = { thisYear: 0, lastYear: 6 } as const
-const TREND_YEAR_SHAPES = { thisYear: 'dot', lastYear: 'ring' } as const
-/** Last year is drawn over this year where they cross. */
-const LINES = ['thisYear', 'lastYear'] as const
 
 function useTrendYearLines(series: TrendSeries) {
   const view = useMemo(() => trendYearLinesView(series, new Date().toISOString().slice(0, 10)), [series])
@@ -82,50 +78,6 @@ export function TrendYearLinesChart({ series }: { readonly series: TrendSeries }
   )
 }
 
-/** Holds the chart's place while its code loads. */
-export function TrendYearLinesLoading() {
-  const ref = useRef<HTMLDivElement>(null)
-  const height = useMockProportionHeight(ref, true, TREND_YEAR_LINES_HEIGHT)
-  return (
-    <TrendYearLinesFrame names={null} plotWrapRef={ref}>
-      <div style={{ height }} className="grid">
-        <Skeleton className="h-full" />
-      </div>
-    </TrendYearLinesFrame>
-  )
-}
-
-interface TrendYearLinesFrameProps {
-  /** Nothing yet: the legend then keeps its place unseen. */
-  readonly names: TrendYearNames | null
-  readonly plotWrapRef: RefObject<HTMLDivElement | null>
-  readonly children: ReactNode
-}
-
-function TrendYearLinesFrame({ names, plotWrapRef, children }: TrendYearLinesFrameProps) {
-  return (
-    <div className="flex flex-col gap-2">
-      <div aria-hidden={!names} className={names ? undefined : 'invisible'}>
-        <TrendYearLegend names={names ?? TREND_YEAR_DEFAULT_NAMES} />
-      </div>
-      <div ref={plotWrapRef} className="relative">
-        {children}
-      </div>
-    </div>
-  )
-}
-
-function TrendYearLegend({ names }: { readonly names: TrendYearNames }) {
-  return (
-    <ChartMeasureLegend
-      series={[{ measure: names.current }, { measure: names.prior }]}
-      colourSlots={LINES.map((key) => TREND_YEAR_SLOTS[key])}
-      swatchShapes={LINES.map((key) => TREND_YEAR_SHAPES[key])}
-      className=""
-    />
-  )
-}
-
 interface TrendYearPlotProps {
   readonly view: TrendYearLinesView
   readonly height: number
@@ -157,7 +109,7 @@ const TrendYearPlot = memo(function TrendYearPlot({ view, height, axisWidth }: T
               {...trendLineDayLabels(labels, area.right - area.left)}
             />
             <PlotMarks>
-              {LINES.map((key) => {
+              {TREND_YEAR_LINES.map((key) => {
                 const { fill, fillOpacity } = chartSeriesFill(TREND_YEAR_SLOTS[key])
                 return (
                   <ValueLine
@@ -171,7 +123,7 @@ const TrendYearPlot = memo(function TrendYearPlot({ view, height, axisWidth }: T
                   />
                 )
               })}
-              {LINES.map((key) => {
+              {TREND_YEAR_LINES.map((key) => {
                 const end = view[`${key}End`]
                 const row = rows[end]
                 const value = row?.[key] ?? null

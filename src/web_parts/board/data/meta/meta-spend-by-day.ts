@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { numberOrNull } from '../../contract/payload-readers'
 import type { TrendSeries } from '../../series/trends/trend-series'
-import { calendarDays } from '../calendar-days'
+import { calendarDays } from '../../series/weeks/calendar-days'
 
 /** The account's spend by day, out of its rows of insights. */
 

@@ -9,7 +9,7 @@ import {
   type ShopifyStoreLine,
 } from '../../series/stores/store-split'
 import type { TrendSeries } from '../../series/trends/trend-series'
-import { calendarDays } from '../calendar-days'
+import { calendarDays } from '../../series/weeks/calendar-days'
 import { SHOPIFY_ORDERS_ZERO_ORDERS_NOTE, shopifyOrdersCountLabel } from '../measures/shopify-orders-measures'
 
 export type ShopifyStoreCards =

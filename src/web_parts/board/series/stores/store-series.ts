@@ -1,4 +1,3 @@
-import { calendarDays } from '../../data/calendar-days'
 import {
   isShopifyOrdersMeasureId,
   SHOPIFY_ORDERS_MEASURE_IDS,
@@ -8,6 +7,7 @@ import { MULTI_MEASURE_REFUSAL } from '../categories/align-measures'
 import { joinNamesWithOr } from '../categories/category-labels'
 import type { MeasureAxisSeries, MeasureSeries, MeasureSlice, SeriesRefusal } from '../categories/category-series'
 import { SHOPIFY_ORDERS_STORE_TOTAL_LABEL } from '../chart-texts'
+import { calendarDays } from '../weeks/calendar-days'
 import { bucketSlices, shopifyOrdersStoreBuckets } from './store-buckets'
 import { isShopifyOrdersStoreRateMeasure, SHOPIFY_ORDERS_SOURCE_ID, SHOPIFY_ORDERS_STORE_AXIS } from './store-measures'
 import { planStoreLines } from './store-plan'

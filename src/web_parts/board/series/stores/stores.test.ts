@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { addDays } from '../../../../renderer/shared/dates/day-text'
-import { calendarDays } from '../../data/calendar-days'
+import { calendarDays } from '../weeks/calendar-days'
 import { shopifyOrdersStoreBuckets } from './store-buckets'
 import { shopifyOrdersStoreNotes } from './store-notes'
 import { shopifyOrdersStoreSeries } from './store-series'

@@ -1,3 +1,5 @@
+import { normalised } from '../../data/datasets/dataset-cells'
+
 /** How cells are shaded by their value. */
 
 export const TABLE_COLOR_SCALE_STEP_COUNT = 5
@@ -9,9 +11,8 @@ export function tableColorScaleNamesColumn(
   key: string,
   label?: string,
 ): boolean {
-  const plain = (text: string) => text.trim().toLowerCase()
-  const names = [plain(key), ...(label === undefined ? [] : [plain(label)])]
-  return (colorScale ?? []).some((name) => names.includes(plain(name)))
+  const names = [normalised(key), ...(label === undefined ? [] : [normalised(label)])]
+  return (colorScale ?? []).some((name) => names.includes(normalised(name)))
 }
 
 /** Nothing for a column whose values are all the same. */

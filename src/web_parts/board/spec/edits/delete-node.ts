@@ -1,3 +1,4 @@
+import { actsOnWholeBoard } from '../../contract/declared-controls'
 import {
   A2UI_ROOT_ID,
   type A2uiPage,
@@ -74,17 +75,21 @@ function emptyPageRoot(): A2uiComponent {
   return { id: A2UI_ROOT_ID, component: 'Column', children: [] }
 }
 
-/** The specification with these components, and only the data, form keys and controls that they use. */
+/**
+ * The specification with these components, and only the data, form keys and controls that they use. Controls of the
+ * whole board stay.
+ */
 export function withLiveA2uiDataModel(spec: A2uiSurface, survivors: readonly A2uiComponent[]): A2uiSurface {
   const usedSources = new Set(survivors.map((node) => a2uiPointerKey(dataPointerOf(node) ?? '')))
   const usedFields = new Set(survivors.map((node) => a2uiPointerKey(formPointerOf(node) ?? '')))
   const sources = pick(spec.dataModel.sources, usedSources)
   const form = pick(spec.dataModel.form ?? {}, usedFields)
+  const { controls = {}, ...rest } = spec
+  const wholeBoard = Object.entries(controls).flatMap(([key, { kind }]) => (actsOnWholeBoard(kind) ? [key] : []))
   const followed = Object.values(sources)
     .flatMap(a2uiDescriptorLeaves)
     .flatMap(({ dependsOnControls = [] }) => dependsOnControls)
-  const { controls, ...rest } = spec
-  const live = pick(controls ?? {}, new Set(followed))
+  const live = pick(controls, new Set([...wholeBoard, ...followed]))
   return {
     ...rest,
     components: survivors,

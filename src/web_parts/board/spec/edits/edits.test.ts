@@ -63,6 +63,11 @@ test('what nothing uses any more goes along', () => {
   expect(typeof withoutForm === 'object' && Object.keys(withoutForm.dataModel)).toEqual(['sources'])
 })
 
+test('the board keeps its view switch, which no card follows', () => {
+  const switched: A2uiSurface = { ...BOARD, controls: { ...BOARD.controls, view: { kind: 'view' } } }
+  expect(without(switched, 'c')).toHaveProperty('controls.view')
+})
+
 test('pages and tile links are mended', () => {
   const pages = ['a', 'b', 'c'].map((id) => ({ id, name: id, children: [id] }))
   const paged = surface([box('Column', 'root', 'a', 'b', 'c'), ...['a', 'b', 'c'].map((id) => card(id))], { pages })

@@ -11,8 +11,8 @@ import {
   A2UI_WEEK_RANGE_SOURCES,
   a2uiSourceDayZone,
   leafAccountParam,
+  reachableHonouringSources,
 } from '../../data/registry/source-follows'
-import { honouringSourcesList } from '../honouring-sources'
 
 /** What an author is told about the controls that an entry follows. */
 
@@ -41,6 +41,16 @@ export function controlKindRefusal(source: string, key: string, kind: Exclude<De
     case 'source':
       return notFollowed(key, 'source', 'shows and hides parts of the board')
   }
+}
+
+/** "a, b or c (only when …)". */
+export function honouringSourcesList(quote: (source: string) => string, leftOut: ReadonlySet<string>): string {
+  const names = reachableHonouringSources()
+    .filter(({ source }) => !leftOut.has(source))
+    .map(({ source, condition }) => (condition ? `${quote(source)} (only when ${condition})` : quote(source)))
+  const last = names.pop()
+  if (last === undefined) return 'no source currently honours a date range'
+  return names.length > 0 ? `${names.join(', ')} or ${last}` : last
 }
 
 function notFollowed(key: string, name: string, does: string): string {

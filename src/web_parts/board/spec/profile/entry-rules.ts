@@ -1,5 +1,5 @@
 import { planA2uiWeeklyGridReads } from '../../blocks/weekly-grid/read-plan'
-import type { DeclaredControls } from '../../contract/declared-controls'
+import { actsOnWholeBoard, type DeclaredControls } from '../../contract/declared-controls'
 import { type A2uiSourceLeaf, type A2uiSpecIssue, isA2uiDerivedDescriptor, ownEntry } from '../../contract/surface-spec'
 import { A2UI_VIEW_KLAVIYO_SOURCE } from '../../controls/view-choices'
 import { OPERAND_READERS } from '../../data/derived/operand-readers'
@@ -136,6 +136,7 @@ function followedControlIssue(
     }
     return leafAccountParam(source, control.connectorType) ? null : accountControlRefusal(source, key)
   }
-  const isWholeBoard = kind === 'client' || kind === 'view' || kind === 'source'
-  return !isWholeBoard && leafHonoursControlKind(source, params, kind) ? null : controlKindRefusal(source, key, kind)
+  return !actsOnWholeBoard(kind) && leafHonoursControlKind(source, params, kind)
+    ? null
+    : controlKindRefusal(source, key, kind)
 }

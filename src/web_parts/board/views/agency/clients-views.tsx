@@ -2,8 +2,8 @@ import { useMemo } from 'react'
 import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
 import { numberOrNull, numberOrZero, recordsOf } from '../../contract/payload-readers'
+import { normalised } from '../../data/datasets/dataset-cells'
 import { ROLLUP_STATUS_LABEL } from '../../series/categories/fixed-sources'
-import { plainName } from '../../tables/table-column-names'
 import { countFigure, FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'
 import { NoFigureMetricView, UnreadPayloadView } from '../rows/generic-data-view'
@@ -104,9 +104,9 @@ const AGENCY_CLIENT_COLUMNS: readonly RowsColumn<AgencyClientRow>[] = [
 export function projectAgencyClientColumns(
   requested: readonly string[] | undefined,
 ): readonly RowsColumn<AgencyClientRow>[] {
-  const names = new Set(requested?.map(plainName))
+  const names = new Set(requested?.map(normalised))
   const isNamed = ({ key, label }: RowsColumn<AgencyClientRow>) =>
-    names.has(plainName(key)) || names.has(plainName(label))
+    names.has(normalised(key)) || names.has(normalised(label))
   if (!AGENCY_CLIENT_COLUMNS.some(isNamed)) return AGENCY_CLIENT_COLUMNS
   return AGENCY_CLIENT_COLUMNS.filter((column) => column.key === 'name' || isNamed(column))
 }

@@ -1,4 +1,4 @@
-import { calendarDays } from '../../../../../src/web_parts/board/data/calendar-days'
+import { calendarDays } from '../../../../../src/web_parts/board/series/weeks/calendar-days'
 import { agencyMonths, capacityHours, type Teammate } from '../../agency-months'
 import { type BoardSource, bound } from '../../board-source'
 import { countedTasks, isDone } from '../../task-counts'
