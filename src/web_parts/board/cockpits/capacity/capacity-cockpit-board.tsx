@@ -101,9 +101,7 @@ export function CapacityCockpitTabs({ value, valueDay }: CapacityCockpitTabsProp
   const panels: Readonly<Record<CockpitV6Tab, ReactNode>> = {
     value: value(open),
     rolePerformance: state.wasOpened && <CapacityCockpitRolePerformance opening={state.opening} valueDay={valueDay} />,
-    salesPlan: (
-      <FoundationEmptyState icon={<ChartIcon />} title={SALES_PLAN_TITLE} description={SALES_PLAN_NOTE} />
-    ),
+    salesPlan: <FoundationEmptyState icon={<ChartIcon />} title={SALES_PLAN_TITLE} description={SALES_PLAN_NOTE} />,
   }
   return (
     <Tabs

@@ -43,7 +43,8 @@ export const ROLE_PERFORMANCE_OPEN_ROW_TIP = 'See role performance'
 export const marginButtonText = (order: MarginOrder) => `Margin ${order === 'desc' ? '↓' : '↑'}`
 export const marginButtonName = (order: MarginOrder) =>
   `Sorted by margin, ${order === 'desc' ? 'highest' : 'lowest'} first`
-export const marginButtonTip = (order: MarginOrder) => `Show the ${order === 'desc' ? 'lowest' : 'highest'} margin first`
+export const marginButtonTip = (order: MarginOrder) =>
+  `Show the ${order === 'desc' ? 'lowest' : 'highest'} margin first`
 export const marginUnavailableName = (grouping: CockpitGrouping) => `Sort by margin: no ${grouping} has one`
 
 export const headerOf = (grouping: CockpitGrouping) =>

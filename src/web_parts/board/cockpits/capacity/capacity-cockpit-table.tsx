@@ -1,9 +1,13 @@
 import { useMemo } from 'react'
 import { Table } from '../../../data-table/table'
 import type { TableColumn } from '../../../data-table/table-model'
-import { formatCompactUsd } from '../shared/cockpit-figures'
 import { MarginCell } from '../shared/cockpit-cells'
-import { CAPACITY_COCKPIT_COLUMNS, CAPACITY_COCKPIT_TOTAL, ROLE_PERFORMANCE_OPEN_ROW_TIP } from './capacity-cockpit-copy'
+import { formatCompactUsd } from '../shared/cockpit-figures'
+import {
+  CAPACITY_COCKPIT_COLUMNS,
+  CAPACITY_COCKPIT_TOTAL,
+  ROLE_PERFORMANCE_OPEN_ROW_TIP,
+} from './capacity-cockpit-copy'
 import type { CockpitFigure, CockpitFigures, CockpitValueRow } from './value-rows'
 
 const TABLE_MAX_HEIGHT_PX = 560

@@ -1,7 +1,11 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
 
-const amount = z.number().nullish().catch(null).transform((value) => value ?? null)
+const amount = z
+  .number()
+  .nullish()
+  .catch(null)
+  .transform((value) => value ?? null)
 
 const figures = { revenue: amount, labor: amount, profit: amount, margin: amount }
 

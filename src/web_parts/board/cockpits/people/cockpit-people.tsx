@@ -89,11 +89,7 @@ function PeopleUnavailable({ read }: { readonly read: Extract<PeopleReviewRead, 
   const { reason, title, message, retry } = read
   const isNotConnected = reason === 'not_connected'
   return (
-    <FoundationEmptyState
-      icon={isNotConnected ? <PlugIcon /> : <WarningIcon />}
-      title={title}
-      description={message}
-    >
+    <FoundationEmptyState icon={isNotConnected ? <PlugIcon /> : <WarningIcon />} title={title} description={message}>
       {!isNotConnected && retry && <FoundationButton onClick={retry}>{PEOPLE_RETRY}</FoundationButton>}
     </FoundationEmptyState>
   )

@@ -60,7 +60,10 @@ export function CockpitV10PeopleReview({ people, span, chosen, onChoose, focusRe
       <div ref={choiceRef} className="overflow-x-auto p-1">
         <SegmentedRadio
           label={PEOPLE_REVIEW_PEOPLE_LABEL}
-          options={people.map(({ id, name }) => ({ value: id, label: <span className="whitespace-nowrap">{name}</span> }))}
+          options={people.map(({ id, name }) => ({
+            value: id,
+            label: <span className="whitespace-nowrap">{name}</span>,
+          }))}
           value={person.id}
           onChange={onChoose}
         />

@@ -30,7 +30,13 @@ export type PeopleMonth = z.infer<typeof monthSchema>
 
 const churnSchema = z.object({
   clients: readableList(
-    z.object({ name: z.string(), startMonth: maybeText, churnMonth: z.string(), months: maybeNumber, ltv: maybeNumber }),
+    z.object({
+      name: z.string(),
+      startMonth: maybeText,
+      churnMonth: z.string(),
+      months: maybeNumber,
+      ltv: maybeNumber,
+    }),
   ),
   averageLtv: maybeNumber,
 })

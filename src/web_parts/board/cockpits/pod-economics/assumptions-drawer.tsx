@@ -3,17 +3,17 @@ import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { FoundationTextInput } from '../../../kit/controls/foundation-fields'
 import { Drawer, DrawerBody, DrawerFooter, DrawerHeader } from '../../../kit/overlays/drawer'
 import { numericStringValue } from '../../charts/numeric-string-value'
-import { POD_ECONOMICS_SECTIONS_COPY } from './pod-economics-copy'
 import { formatPlain } from '../../leadership/view/figure-texts'
-import { type AssumptionKey, } from './pod-economics-model'
+import { POD_ECONOMICS_SECTIONS_COPY } from './pod-economics-copy'
+import type { AssumptionKey } from './pod-economics-model'
 import type { PodEconomicsAssumptions } from './pod-economics-view'
 
 const COPY = POD_ECONOMICS_SECTIONS_COPY
 const FIELDS = [
-  { key: 'agentRate', label: 'Agent rate', unit: '$ / concept' },
-  { key: 'softwarePerMonth', label: 'Software and tools', unit: '$ / mo' },
-  { key: 'targetMarginPct', label: 'Target operating margin', unit: '%' },
-] as const satisfies readonly { readonly key: AssumptionKey; readonly label: string; readonly unit: string }[]
+  { name: 'agentRate', label: 'Agent rate', unit: '$ / concept' },
+  { name: 'softwarePerMonth', label: 'Software and tools', unit: '$ / mo' },
+  { name: 'targetMarginPct', label: 'Target operating margin', unit: '%' },
+] as const satisfies readonly { readonly name: AssumptionKey; readonly label: string; readonly unit: string }[]
 
 interface AssumptionsDrawerProps {
   readonly open: boolean
@@ -42,13 +42,12 @@ export function AssumptionsDrawer({ open, onClose, sheet, onChange, ...props }: 
       <DrawerBody>
         {FIELDS.map((field) => (
           <AssumptionField
-            key={field.key}
+            key={field.name}
             {...field}
-            name={field.key}
-            value={assumptions[field.key]}
-            text={shownText(assumptions[field.key], typed[field.key])}
-            note={field.key === 'agentRate' ? agentRateNote : undefined}
-            onChange={(text) => change(field.key, text)}
+            value={assumptions[field.name]}
+            text={shownText(assumptions[field.name], typed[field.name])}
+            note={field.name === 'agentRate' ? agentRateNote : undefined}
+            onChange={(text) => change(field.name, text)}
           />
         ))}
         <h3 className="mt-6 mb-1 type-heading">{COPY.sources}</h3>

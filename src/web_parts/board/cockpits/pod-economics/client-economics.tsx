@@ -1,9 +1,9 @@
 import { memo, type ReactNode, useState } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { CockpitPanel, CockpitTable } from '../../leadership/controls/cockpit-panel'
-import {
-  type ClientEconomicsFigures,
-  type ClientEconomicsRow,
+import type {
+  ClientEconomicsFigures,
+  ClientEconomicsRow,
   contributionTone,
 } from '../../leadership/pod-economics/client-economics'
 import { POD_ECONOMICS_SHEET_COPY } from '../../leadership/pod-economics/pod-economics-sheet-copy'

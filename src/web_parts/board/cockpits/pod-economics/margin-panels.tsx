@@ -1,7 +1,7 @@
 import { memo } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
-import { formatUsd } from '../../leadership/view/figure-texts'
 import { CockpitPanel } from '../../leadership/controls/cockpit-panel'
+import { formatUsd } from '../../leadership/view/figure-texts'
 import { BlankCell } from './blank-cell'
 import { ChangeChip } from './change-chip'
 import { POD_ECONOMICS_SECTION_TITLES, POD_ECONOMICS_SECTIONS_COPY } from './pod-economics-copy'

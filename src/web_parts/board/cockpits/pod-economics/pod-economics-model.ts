@@ -69,11 +69,9 @@ export function marginWaterfall(model: PodEconomicsModel): readonly WaterfallSte
   const { revenue, talentCost, agentCost, contribution, idleCost, software, operatingMargin } = model
   const cost = (amount: number) => ({ kind: 'cost', amount: 0 - amount, pct: null }) as const
   const total = (amount: number, pct: number) => ({ kind: 'total', amount, pct, from: 0 }) as const
+  const start = { kind: 'start', amount: revenue, pct: null, from: 0 } as const
   const steps = [
-    {
-      ...{ key: 'revenue', label: 'Revenue', row: 'TOTAL REV' },
-      ...{ kind: 'start', amount: revenue, pct: null, from: 0 },
-    },
+    { ...{ key: 'revenue', label: 'Revenue', row: 'TOTAL REV' }, ...start },
     {
       ...{ key: 'talent', label: 'Brand-direct talent', row: 'BRAND-DIRECT TALENT (at standard rate)' },
       ...cost(talentCost),
@@ -102,7 +100,7 @@ export function marginWaterfall(model: PodEconomicsModel): readonly WaterfallSte
       ...{ key: 'operating', label: 'Operating margin', row: 'OPERATING MARGIN ($)' },
       ...total(operatingMargin, model.operatingMarginPct),
     },
-  ] as const
+  ]
   return steps.map(({ row, from, ...step }) => ({
     ...step,
     offsetPct: clampPct(shareOf(from, revenue)),

@@ -5,7 +5,7 @@ import type { RosterFooterFigures, SpareCapacityFigures } from '../../leadership
 import { formatPlain, formatUsd } from '../../leadership/view/figure-texts'
 import { BlankCell } from './blank-cell'
 import { POD_ECONOMICS_TABLE_COPY, SPARE_CAPACITY_HEADERS, TALENT_ROSTER_HEADERS } from './pod-economics-copy'
-import { clampPct, } from './pod-economics-model'
+import { clampPct } from './pod-economics-model'
 import type { PodEconomicsPerson } from './pod-economics-view'
 import { CELL_CLASS, LEAD_CELL_CLASS, NUMBER_CELL_CLASS, SourceFigure, ToneTag } from './sheet-cells'
 

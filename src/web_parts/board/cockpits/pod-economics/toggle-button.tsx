@@ -9,7 +9,12 @@ interface ToggleButtonProps {
 
 export function ToggleButton({ pressed, onPress, children }: ToggleButtonProps) {
   return (
-    <button type="button" aria-pressed={pressed} onClick={onPress} className={foundationButtonClassName({ size: 'sm' })}>
+    <button
+      type="button"
+      aria-pressed={pressed}
+      onClick={onPress}
+      className={foundationButtonClassName({ size: 'sm' })}
+    >
       {children}
     </button>
   )

@@ -1,5 +1,5 @@
-import { monthLabel } from '../../contract/board-days'
 import { formatMetricValue } from '../../charts/figure-format'
+import { monthLabel } from '../../contract/board-days'
 import { shortUtcMonthDay } from '../../series/weeks/calendar-days'
 import type { CockpitChipTone } from '../shared/capacity-cockpit-chip'
 import { NO_FIGURE } from '../shared/cockpit-figures'

@@ -20,10 +20,10 @@ import {
   ROLE_PERFORMANCE_PEOPLE,
   ROLE_PERFORMANCE_PERSON,
   ROLE_PERFORMANCE_ROLE,
-  roleStatusChips,
-  roleSummaryLine,
   rolePerformanceMonthName,
   rolePerformancePersonLabel,
+  roleStatusChips,
+  roleSummaryLine,
 } from './role-performance-copy'
 import type {
   RolePerformanceCell,

@@ -1,8 +1,8 @@
-import { useBoardFetch } from '../../contract/board-fetch'
-import type { BoardFetch } from '../../contract/board-fetch'
-import { useAppQuery } from '../../../runtime/query/use-app-query'
 import { queryKeys } from '../../../runtime/query/query-keys'
+import { useAppQuery } from '../../../runtime/query/use-app-query'
 import { useWorkspaceId } from '../../../runtime/query/workspace-query-provider'
+import type { BoardFetch } from '../../contract/board-fetch'
+import { useBoardFetch } from '../../contract/board-fetch'
 import { type CockpitFacing, CockpitReadFailed, fetchCockpitRead, INTERNAL_FACING } from '../shared/read-cockpit'
 import {
   ROLE_PERFORMANCE_NETWORK_FAILED,

@@ -113,12 +113,7 @@ export function FacingSwitch({ state: { facing, choose } }: { readonly state: Co
     return <CapacityCockpitChip label={label} />
   }
   return (
-    <SegmentedRadio
-      label={COCKPIT_V10_FACING_LABEL}
-      options={COCKPIT_V10_FACINGS}
-      value={facing}
-      onChange={choose}
-    />
+    <SegmentedRadio label={COCKPIT_V10_FACING_LABEL} options={COCKPIT_V10_FACINGS} value={facing} onChange={choose} />
   )
 }
 

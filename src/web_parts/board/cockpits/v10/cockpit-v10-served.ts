@@ -1,9 +1,12 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
-import { VERDICTS } from '../../leadership/model/cockpit-services'
 import { type ChannelPeaksSample, KINDS, PEAK_MONTHS } from '../channel-peaks'
 
-const amount = z.number().nullish().catch(null).transform((value) => value ?? null)
+const amount = z
+  .number()
+  .nullish()
+  .catch(null)
+  .transform((value) => value ?? null)
 
 const tilesSchema = z.object({
   ...{ retainerRevenue: amount, bonusRevenue: amount },
@@ -17,7 +20,7 @@ const clientSchema = z.object({
   /** These four come together, and only with salaries. */
   laborSalary: z.number().nullable().optional().catch(undefined),
   ...{ profit: amount, margin: amount },
-  decision2027: z.enum(VERDICTS).nullish().catch(null),
+  decision2027: z.string().nullish().catch(null),
 })
 export type CockpitV10Client = z.infer<typeof clientSchema>
 
@@ -30,7 +33,10 @@ const viewSchema = z.object({
 })
 export type CockpitV10ValueView = z.infer<typeof viewSchema>
 
-const monthIndex = z.int().min(0).max(PEAK_MONTHS.length - 1)
+const monthIndex = z
+  .int()
+  .min(0)
+  .max(PEAK_MONTHS.length - 1)
 
 /** The place of a channel chooses its colour, so the list is taken whole or not at all. */
 const channelPeaksSchema: z.ZodType<ChannelPeaksSample> = z.object({

@@ -1,12 +1,11 @@
 import { Plug } from 'lucide-react'
 import { type ReactNode, useMemo } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
-import { FoundationEmptyState } from '../../../kit/controls/foundation-surfaces'
-import { makeIcon } from '../../../kit/icons/make-icon'
 import { Table } from '../../../data-table/table'
 import type { TableColumn } from '../../../data-table/table-model'
+import { FoundationEmptyState } from '../../../kit/controls/foundation-surfaces'
+import { makeIcon } from '../../../kit/icons/make-icon'
 import { CockpitPanel } from '../../leadership/controls/cockpit-panel'
-import type { Verdict } from '../../leadership/model/cockpit-services'
 import type { ChannelPeaksSample } from '../channel-peaks'
 import { CapacityCockpitChip } from '../shared/capacity-cockpit-chip'
 import { CockpitMoneyCell, MarginCell, MutedMark, NotConnectedCell } from '../shared/cockpit-cells'
@@ -105,10 +104,12 @@ export function CockpitV10Table({ view }: { readonly view: CockpitV10ValueView }
   const rows = useMemo(() => view.clients.map((client, place) => ({ id: `client:${place}`, client })), [view])
   const columns = useMemo(
     () =>
-      keys.map((key): TableColumn<ClientRow> => ({
-        ...{ key, header: COCKPIT_V10_COLUMNS[key], align: LEFT_ALIGNED.has(key) ? 'left' : 'right' },
-        cell: ({ client }) => cockpitV10CellOf(key, client),
-      })),
+      keys.map(
+        (key): TableColumn<ClientRow> => ({
+          ...{ key, header: COCKPIT_V10_COLUMNS[key], align: LEFT_ALIGNED.has(key) ? 'left' : 'right' },
+          cell: ({ client }) => cockpitV10CellOf(key, client),
+        }),
+      ),
     [keys],
   )
   const summaryRow = useMemo(() => {
@@ -179,16 +180,18 @@ export function cockpitV10TotalsOf(view: CockpitV10ValueView): Partial<Record<Co
   }
 }
 
-const COCKPIT_V10_DECISIONS: Readonly<Record<Verdict, string>> = {
+/** The colour of each decision. People may write another one in the sheet. */
+const COCKPIT_V10_DECISIONS: Readonly<Record<string, string>> = {
   Keep: 'bg-success',
   Reprice: 'bg-warning',
   'Let go': 'bg-destructive',
 }
 
-export function DecisionCell({ decision }: { readonly decision: Verdict }) {
+export function DecisionCell({ decision }: { readonly decision: string }) {
+  const dot = Object.hasOwn(COCKPIT_V10_DECISIONS, decision) ? COCKPIT_V10_DECISIONS[decision] : 'bg-edge'
   return (
     <span data-decision={decision} data-tip={COCKPIT_V10_DECISION_TIP} className="flex items-center gap-2">
-      <span aria-hidden className={cx('size-2 rounded-full', COCKPIT_V10_DECISIONS[decision])} />
+      <span aria-hidden className={cx('size-2 rounded-full', dot)} />
       {decision}
     </span>
   )
