@@ -2,6 +2,7 @@ import type { Command, Domain } from '../domain'
 import { logoRoutes } from './boards/overview/brand'
 import { dashboardRoutes } from './dashboard-routes'
 import { dashboardStore } from './dashboard-store'
+import { podEconomicsCommand } from './pod-economics'
 import { integrationsPage, sourceCommand } from './source-states'
 
 /** Noor's board, which the terminal command shares, renames and withdraws. */
@@ -33,5 +34,5 @@ export const dashboardsDomain = {
   productRoutes: dashboardRoutes,
   backendRoutes: logoRoutes,
   publicRoutes: integrationsPage,
-  commands: [dashboardCommand, sourceCommand],
+  commands: [dashboardCommand, podEconomicsCommand, sourceCommand],
 } satisfies Domain

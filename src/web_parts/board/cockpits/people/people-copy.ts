@@ -64,7 +64,7 @@ export const PEOPLE_COLUMNS = {
   assigned: 'Clients',
   retainer: 'Retainer',
   bonus: 'Bonus',
-  avgLtv: 'Avg LTV, churned',
+  avgLtv: 'Churned LTV',
   labor: 'Labor cost',
 } as const
 export type PeopleColumn = keyof typeof PEOPLE_COLUMNS

@@ -37,7 +37,7 @@ export function AssumptionsDrawer({ open, onClose, sheet, onChange, ...props }: 
     onChange(sheet)
   }
   return (
-    <Drawer open={open} onClose={onClose} modal={false}>
+    <Drawer open={open} onClose={onClose} modal={false} size="task">
       <DrawerHeader title={COPY.assumptions} />
       <DrawerBody>
         {FIELDS.map((field) => (

@@ -27,7 +27,10 @@ test('agent costs follow the assumed rate, and each cost’s bar ends where the 
 
 test.each([
   { target: 20, expected: { required: 77.5, gap: -22.5, gapPct: -22, extraBrands: 0, contributionNeededPct: 27 } },
-  { target: 50, expected: { required: 124, gap: 24, gapPct: 24, extraBrands: 3, contributionNeededPct: expect.closeTo(57) } },
+  {
+    target: 50,
+    expected: { required: 124, gap: 24, gapPct: 24, extraBrands: 3, contributionNeededPct: expect.closeTo(57) },
+  },
 ])('a target of $target %', ({ target, expected }) => {
   const figures = revenueTarget(modelAt(3, target), 10)
   expect(figures).toMatchObject({ ...expected, averageRetainer: 10, reachableByVolume: target < 45 })

@@ -8,7 +8,7 @@ import { podEconomicsSourceLabel } from './pod-economics-copy'
 
 export const CELL_CLASS = 'border-divider border-t px-3 py-2'
 /** Stays in view while its table scrolls sideways. */
-export const LEAD_CELL_CLASS = cx(CELL_CLASS, 'sticky left-0 z-1 bg-surface text-left font-medium')
+export const LEAD_CELL_CLASS = cx(CELL_CLASS, 'sticky left-0 z-1 min-w-40 bg-surface text-left font-medium')
 export const NUMBER_CELL_CLASS = 'border-divider border-t px-3 py-2 text-right tabular-nums'
 
 interface SourceFigureProps {

@@ -11,7 +11,8 @@ import { LEAD_CELL_CLASS, NUMBER_CELL_CLASS, SourceFigure } from './sheet-cells'
 const COPY = POD_ECONOMICS_SECTIONS_COPY
 const THIN_PROFIT_PCT = 30
 const COMBO_HEADERS = ['Cost', 'Profit', '%'] as const
-const HEAD_CLASS = 'px-3 py-2 text-right text-secondary type-label'
+const HEAD_CLASS = 'px-3 py-2 text-secondary type-label'
+const NUMBER_HEAD_CLASS = cx(HEAD_CLASS, 'text-right')
 
 export const profitTone = (profitPct: number) => profitPct < THIN_PROFIT_PCT
 
@@ -26,7 +27,7 @@ export const UnitEconomics = memo(function UnitEconomics({ rows }: { readonly ro
               <th scope="col" rowSpan={2} className={cx(HEAD_CLASS, 'sticky left-0 z-1 bg-surface text-left')}>
                 Deliverable
               </th>
-              <th scope="col" rowSpan={2} className={HEAD_CLASS}>
+              <th scope="col" rowSpan={2} className={NUMBER_HEAD_CLASS}>
                 Price
               </th>
               {COMBOS.map(({ key, label }) => (
@@ -38,7 +39,7 @@ export const UnitEconomics = memo(function UnitEconomics({ rows }: { readonly ro
             <tr>
               {COMBOS.flatMap(({ key }) =>
                 COMBO_HEADERS.map((header) => (
-                  <th key={`${key} ${header}`} scope="col" className={HEAD_CLASS}>
+                  <th key={`${key} ${header}`} scope="col" className={NUMBER_HEAD_CLASS}>
                     {header}
                   </th>
                 )),

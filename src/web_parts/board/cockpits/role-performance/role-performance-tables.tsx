@@ -157,7 +157,9 @@ export function CapacityCockpitRolePerformanceSection({ role, index, salaries, h
             data={rows}
             columns={columns}
             getRowId={({ id }) => id}
-            rowClassName={({ isHighlighted }) => (isHighlighted ? '[--row-tint:var(--selected)]' : undefined)}
+            rowClassName={({ isHighlighted }) =>
+              isHighlighted ? 'bg-selected [--row-tint:var(--selected)]' : undefined
+            }
             minColumnWidth={150}
             maxHeight={TABLE_MAX_HEIGHT_PX}
             trailingFiller={false}
