@@ -14,7 +14,13 @@ const NOOR = planned('account_manager:noor haddad')
 const AIKO = planned('retention_strategist:aiko mori')
 
 /** A leader's board over the small server. `answer` stands in for the server's own answer. */
-function openBoard({ answer, salariesHidden = false }: { answer?: () => Response | Promise<Response>; salariesHidden?: boolean } = {}) {
+function openBoard({
+  answer,
+  salariesHidden = false,
+}: {
+  answer?: () => Response | Promise<Response>
+  salariesHidden?: boolean
+} = {}) {
   const server = createSavedBoardServer({ now: Date.now })
   const release = vi.fn()
   const onStored = vi.fn()

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { previousMonthOf } from '../../contract/board-months'
 import { isRecord } from '../../contract/bound-answer'
+import { boardEditIndex } from '../editing/board-edit-index'
 import { LEADERSHIP_BOARD_WIDE_MONTH } from '../editing/save-requests'
 import type { OverrideOperation, OverrideTarget, StoredOverride } from '../overrides/leadership-override'
 import { targetIdOf } from '../overrides/leadership-override'
@@ -153,7 +154,7 @@ export function createSavedBoardServer({
     change(person: string, month: string, operation: OverrideTarget & { readonly value: unknown }) {
       const { value, ...target } = operation
       const inForce = placeOf(target, month).get(targetIdOf(target))
-      const madeAgainst = inForce?.madeAgainst ?? sourceValueOf(month, target)
+      const madeAgainst = inForce?.madeAgainst ?? boardEditIndex(sampleAgencyMonth(month), []).source(target)
       return store(person, month, {
         ...{ op: 'set', ...target, value, madeAgainst, expectedVersion: null },
         previousValue: inForce?.value ?? madeAgainst,
@@ -162,10 +163,4 @@ export function createSavedBoardServer({
     reset: (person: string, month: string, { entity, key, field }: OverrideTarget) =>
       store(person, month, { op: 'reset', entity, key, field, expectedVersion: null }),
   }
-}
-
-function sourceValueOf(month: string, { entity, key, field }: OverrideTarget): unknown {
-  if (entity !== 'client') return null
-  const client = sampleAgencyMonth(month).clients.find(({ clientId }) => clientId === key)
-  return client ? (Object.entries(client).find(([name]) => name === field)?.[1] ?? null) : null
 }
