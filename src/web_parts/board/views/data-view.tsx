@@ -20,7 +20,7 @@ import { boundTabularDataset } from '../data/datasets/bound-tabular-dataset'
 import { DatasetMetricView } from '../data/datasets/dataset-metric-view'
 import { DatasetTableView } from '../data/datasets/dataset-table-view'
 import { isOpenableLongEntriesNotice } from '../data/datasets/tabular-dataset'
-import { isDatasetSourceId, isTabularSourceId } from '../data/datasets/tabular-sources'
+import { isDatasetSourceId, isTabularSourceId, LIST_TASKS_SOURCE_ID } from '../data/datasets/tabular-sources'
 import { payloadRowCount } from '../data/tables/payload-row-count'
 import { extractQuickbooksMonthlyUnavailable } from '../series/books/monthly-pnl'
 import { categoryAxisRefusalReason, chartMarkFor, normalizeCategorySeries } from '../series/categories/category-outcome'
@@ -165,7 +165,7 @@ function datasetFigure(props: DataViewProps, dataset: BoundDataset): ReactNode {
 function UnreadDataset({ title, source }: { readonly title: string; readonly source: string }) {
   const message = isDatasetSourceId(source)
     ? 'This dataset could not be read. Try attaching the file again, or pick a different one.'
-    : 'This List could not be read. Reload the page to try again.'
+    : `This ${source === LIST_TASKS_SOURCE_ID ? 'List' : 'sheet'} could not be read. Reload the page to try again.`
   return <DataNote title={title} message={message} />
 }
 
