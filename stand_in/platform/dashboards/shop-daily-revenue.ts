@@ -60,14 +60,18 @@ function stripeSection(payments: readonly Payment[], before: readonly Payment[])
   const ofStore = (label: string) => before.filter(({ store }) => store.label === label)
   const counts = (of: readonly Payment[]) => [{ text: String(of.length) }]
   return {
-    ...{ id: 'stripe', title: 'Paid by card', chip: chipOf(refunds) },
+    ...{ id: 'stripe', title: 'Payments', chip: chipOf(refunds) },
     tables: [
       {
         ...{ id: 'payments', title: 'By store', lineHeader: 'Store', columns: ['Payments'] },
         lines: byStore.map(([name, of]) => {
-          return line(name, collectedCents(of), { cells: counts(of), before: collectedCents(ofStore(name)) })
+          const refunded = of.filter(({ refundedCents }) => refundedCents > 0).length
+          return line(name, collectedCents(of), {
+            ...{ cells: counts(of), before: collectedCents(ofStore(name)) },
+            note: refunded > 0 ? `${refunded} paid back` : null,
+          })
         }),
-        empty: 'Nobody has paid by card on this day.',
+        empty: 'Nobody has paid on this day.',
         total: line('Total', collectedCents(payments), { cells: counts(payments), before: collectedCents(before) }),
       },
       {
@@ -93,33 +97,41 @@ function chipOf(refunds: readonly Payment[]): DailyRevenueChip {
 
 function invoicesSection(invoices: readonly Payment[], today: string, before: string): DailyRevenueSection {
   const open = invoices.filter(({ date }) => date < before)
-  const cents = open.reduce((sum, { amountCents }) => sum + amountCents, 0)
+  const daysOpen = (of: readonly Payment[]) =>
+    String(Math.max(...of.map(({ date }) => Math.round((Date.parse(today) - Date.parse(date)) / 86_400_000))))
   return {
     ...{ id: 'still_to_collect', title: 'Still to collect' },
     chip: { state: 'not_in_sheet', offBy: null, currency: CURRENCY },
     tables: [
       {
-        ...{ id: 'invoices', title: null, lineHeader: 'Invoice', columns: ['Days open'] },
-        lines: open.map(({ product, store, date, amountCents }) => {
-          const daysOpen = Math.round((Date.parse(today) - Date.parse(date)) / 86_400_000)
-          return line(product.title, amountCents, { sub: store.label, cells: [{ text: String(daysOpen) }] })
+        ...{ id: 'invoices', title: null, lineHeader: 'Store', columns: ['Invoices', 'Oldest, in days'] },
+        lines: [...grouped(open, ({ store }) => store.label)].map(([name, of]) => {
+          return line(name, amountCents(of), { cells: [{ text: String(of.length) }, { text: daysOpen(of) }] })
         }),
         empty: 'Every invoice is paid.',
-        total: line('Total', cents, { cells: [null] }),
+        total: line('Total', amountCents(open), { cells: [{ text: String(open.length) }, null] }),
       },
     ],
   }
 }
 
-type More = Partial<Pick<DailyRevenueLine, 'sub' | 'cells'>> & { readonly before?: number }
+type More = Partial<Pick<DailyRevenueLine, 'sub' | 'cells' | 'note'>> & { readonly before?: number }
 
-function line(name: string, cents: number, { before, sub = null, cells = [] }: More = {}): DailyRevenueLine {
+function line(
+  name: string,
+  cents: number,
+  { before, sub = null, cells = [], note = null }: More = {},
+): DailyRevenueLine {
   const variance = before === undefined ? null : (cents - before) / 100
-  return { ...{ name, sub, cells, variance }, note: null, amount: cents / 100, currency: CURRENCY }
+  return { ...{ name, sub, cells, variance, note }, amount: cents / 100, currency: CURRENCY }
+}
+
+function amountCents(payments: readonly Payment[]): number {
+  return payments.reduce((sum, payment) => sum + payment.amountCents, 0)
 }
 
 function collectedCents(payments: readonly Payment[]): number {
-  return payments.reduce((sum, { amountCents, refundedCents }) => sum + amountCents - refundedCents, 0)
+  return amountCents(payments) - refundedCents(payments)
 }
 
 function refundedCents(payments: readonly Payment[]): number {

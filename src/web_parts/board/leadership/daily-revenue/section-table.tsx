@@ -10,7 +10,7 @@ import {
   formatDailyRevenueMoney,
 } from './daily-revenue-texts'
 
-const NUMERIC_HEADERS: ReadonlySet<string> = new Set([COPY.amount, 'Payments', 'Refunds', 'Days open'])
+const NUMERIC_HEADERS: ReadonlySet<string> = new Set([COPY.amount, 'Payments', 'Invoices', 'Oldest, in days'])
 
 export function SectionTable({ table }: { readonly table: DailyRevenueTable }) {
   const headers = [table.lineHeader, ...table.columns, COPY.variance, COPY.amount]

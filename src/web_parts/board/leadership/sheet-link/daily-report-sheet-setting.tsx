@@ -20,7 +20,7 @@ export function DailyReportSheetSetting({ sheetId, drawn }: DailyReportSheetSett
   if (!allowed || refusal) return comparedWith && <p>{comparedWith}</p>
   if (form === 'open') {
     return (
-      <div className="grid justify-items-start gap-2">
+      <div key="form" className="grid justify-items-start gap-2">
         <SheetLinkForm
           variant={sheetId === null ? 'first' : 'different'}
           drawn={drawn}
@@ -38,7 +38,7 @@ export function DailyReportSheetSetting({ sheetId, drawn }: DailyReportSheetSett
   }
   const busy = saving || reading
   return (
-    <div className="flex flex-wrap items-center gap-2">
+    <div key="line" className="flex flex-wrap items-center gap-2">
       {comparedWith && <span>{comparedWith}</span>}
       <FoundationButton
         size="sm"
