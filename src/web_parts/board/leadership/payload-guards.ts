@@ -1,3 +1,4 @@
+import { DATA_SOURCES } from '../cockpits/pod-economics/pod-economics-view'
 import { isRecord } from '../contract/bound-answer'
 
 /** They tell whether a payload has the shape of a board. They look at no value. */
@@ -26,4 +27,21 @@ export function isTalvrennBoardView(value: unknown): boolean {
   if (value.audience === 'client') return hasClient && !Object.hasOwn(value, 'agency')
   if (value.audience === 'exec') return hasClient && isRecord(value.agency)
   return value.audience === 'internal' && isRecord(value.agency) && !Object.hasOwn(value, 'client')
+}
+
+const POD_ECONOMICS_LISTS = [
+  ...['people', 'brands', 'snapshots', 'goneBrands'],
+  ...['pricingFloors', 'unitEconomics', 'revenueAtRisk', 'notFromSheet'],
+]
+const POD_ECONOMICS_RECORDS = ['totals', 'assumptions', 'sheetTotals']
+
+export function isPodEconomicsView(value: unknown): boolean {
+  return (
+    isRecord(value) &&
+    typeof value.workspaceName === 'string' &&
+    DATA_SOURCES.some((source) => source === value.dataSource) &&
+    typeof value.sheetAgentRate === 'number' &&
+    POD_ECONOMICS_LISTS.every((key) => Array.isArray(value[key])) &&
+    POD_ECONOMICS_RECORDS.every((key) => isRecord(value[key]))
+  )
 }
