@@ -1,43 +1,50 @@
 import type { AgencyModelInput } from '../../../src/web_parts/board/leadership/model/agency-input'
 import { clientOverage } from '../../../src/web_parts/board/leadership/model/client-book'
-import { type CockpitClient, computeCockpitModel } from '../../../src/web_parts/board/leadership/model/cockpit-model'
+import { computeCockpitModel } from '../../../src/web_parts/board/leadership/model/cockpit-model'
+import { computeAgencyModel } from '../../../src/web_parts/board/leadership/model/compute-agency-model'
+import { BOARD_ROSTER_ROLE_LABEL } from '../../../src/web_parts/board/leadership/view/role-labels'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'
-import { agencyMonthInput } from './agency-month-input'
+import { agencyMonthInput, daysOf } from './agency-month-input'
 import { chance } from './chance'
+import { grouped } from './shop-figures'
 
 /** The cockpits that stand in for a leadership board. They are worked out of the leadership board's own month. */
 
 const seesSalaries = ({ role }: Caller) => role === 'owner' || role === 'admin'
 
-type ClientValue = {
-  readonly client: CockpitClient
+type ValueRow = {
+  readonly name: string
   readonly strategist: string | null
+  readonly verdict: string | null
   readonly retainer: number
-  /** What was billed for hours beyond the retainer. */
+  /** What was billed beyond the retainers. */
   readonly bonus: number
   readonly labor: number
 }
 
-function clientValues(input: AgencyModelInput): readonly ClientValue[] {
+/** One for each client, and one for what belongs to none. Together they are the revenue and the pay of the month. */
+function valueRows(input: AgencyModelInput): readonly ValueRow[] {
+  const { pnl, roster } = computeAgencyModel(input)
   const { clients, costPerHour } = computeCockpitModel(input)
-  return clients.flatMap((client, place) => {
-    const row = input.clients[place]
-    if (!row) return []
-    const { overageBilling } = clientOverage(row, input.assumptions.overageRatePerHour)
+  const rows = input.clients.map((client, place): ValueRow => {
+    const { overageBilling } = clientOverage(client, input.assumptions.overageRatePerHour)
     return {
-      client,
-      strategist: row.croStrategist ?? row.retentionStrategist ?? row.coStrategist,
-      retainer: client.retainer ?? 0,
+      name: client.name,
+      strategist: client.croStrategist ?? client.retentionStrategist,
+      verdict: clients[place]?.verdict ?? null,
+      retainer: client.retainerPerMonth ?? 0,
       bonus: overageBilling ?? 0,
-      labor: Math.round((costPerHour ?? 0) * (client.actualHours ?? 0)),
+      labor: (costPerHour ?? 0) * (client.actualHours ?? 0),
     }
   })
+  const labor = (roster.salaries ?? 0) - totalOf(rows, 'labor')
+  const other = { strategist: null, verdict: null, retainer: 0, bonus: pnl.buildRevenue ?? 0, labor }
+  return [...rows, { name: 'Builds and own work', ...other }]
 }
 
-function totalsOf(values: readonly ClientValue[]) {
-  const sum = (key: 'retainer' | 'bonus' | 'labor') => values.reduce((total, value) => total + value[key], 0)
-  return { retainer: sum('retainer'), bonus: sum('bonus'), ...profitOf(sum('retainer') + sum('bonus'), sum('labor')) }
+function totalOf(rows: readonly ValueRow[], key: 'retainer' | 'bonus' | 'labor'): number {
+  return rows.reduce((total, row) => total + row[key], 0)
 }
 
 function profitOf(revenue: number, labor: number) {
@@ -46,34 +53,32 @@ function profitOf(revenue: number, labor: number) {
 }
 
 function rangeOf({ month }: AgencyModelInput) {
-  const [year = 0, number = 1] = month.split('-').map(Number)
-  return { startDate: `${month}-01`, endDate: new Date(Date.UTC(year, number, 0)).toISOString().slice(0, 10) }
+  const { start: startDate, end: endDate } = daysOf(month)
+  return { startDate, endDate }
 }
 
 /** Without salaries in it for those who don't see them. */
 export function capacityCockpit(state: PlatformState, caller: Caller) {
   const input = agencyMonthInput(state)
-  const values = clientValues(input)
-  const { retainer: _, bonus: __, ...tiles } = totalsOf(values)
+  const rows = valueRows(input)
+  const revenue = totalOf(rows, 'retainer') + totalOf(rows, 'bonus')
   const range = rangeOf(input)
-  const hidden = {
-    ...{ range, salaries: 'hidden', tiles: { revenue: tiles.revenue }, roles: [], persons: [] },
-    clients: values.map(({ client, retainer, bonus }) => ({ name: client.name, revenue: retainer + bonus })),
+  if (!seesSalaries(caller)) {
+    const clients = rows.map(({ name, retainer, bonus }) => ({ name, revenue: retainer + bonus }))
+    const view = { range, salaries: 'hidden', tiles: { revenue }, clients, roles: [], persons: [] }
+    return { capacityCockpit: { status: 'ready', view } }
   }
-  const persons = input.roster.map(({ person, role, roleText, salaryPerMonth }) => {
-    return { label: person, labor: salaryPerMonth, role: roleText ?? role ?? '' }
+  const persons = input.roster.map(({ person, role, salaryPerMonth }) => {
+    return { label: person, labor: salaryPerMonth, role: role ? BOARD_ROSTER_ROLE_LABEL[role] : '' }
   })
-  const roles = [...new Set(persons.map(({ role }) => role))].map((role) => {
-    const labor = persons.reduce((sum, person) => sum + (person.role === role ? (person.labor ?? 0) : 0), 0)
-    return { label: role, role, labor }
+  const roles = [...grouped(persons, ({ role }) => role)].map(([role, of]) => {
+    return { label: role, role, labor: of.reduce((sum, { labor }) => sum + (labor ?? 0), 0) }
   })
-  const shown = {
-    ...{ range, salaries: 'shown', tiles, roles, persons },
-    clients: values.map(({ client, retainer, bonus, labor }) => {
-      return { name: client.name, ...profitOf(retainer + bonus, labor) }
-    }),
+  const view = {
+    ...{ range, salaries: 'shown', tiles: profitOf(revenue, totalOf(rows, 'labor')), roles, persons },
+    clients: rows.map(({ name, retainer, bonus, labor }) => ({ name, ...profitOf(retainer + bonus, labor) })),
   }
-  return { capacityCockpit: { status: 'ready', view: seesSalaries(caller) ? shown : hidden } }
+  return { capacityCockpit: { status: 'ready', view } }
 }
 
 type CockpitV10Options = { readonly facing?: string; readonly hasPeaks?: boolean }
@@ -84,21 +89,19 @@ export function cockpitV10(
   { facing = 'internal', hasPeaks = false }: CockpitV10Options = {},
 ) {
   const input = agencyMonthInput(state)
-  const values = clientValues(input)
-  const { retainer, bonus, revenue: _, ...salaries } = totalsOf(values)
+  const rows = valueRows(input)
   const hasSalaries = facing === 'internal' && seesSalaries(caller)
-  const clients = values.map((value) => {
-    const { labor, profit, margin } = profitOf(value.retainer + value.bonus, value.labor)
+  const clients = rows.map(({ name, strategist, verdict, retainer, bonus, labor: laborSalary }) => {
+    const { profit, margin } = profitOf(retainer + bonus, laborSalary)
     return {
-      ...{ name: value.client.name, strategist: value.strategist },
-      ...{ retainerRevenue: value.retainer, bonusRevenue: value.bonus },
-      ...(hasSalaries && { laborSalary: labor, profit, margin, decision2027: value.client.verdict }),
+      ...{ name, strategist, retainerRevenue: retainer, bonusRevenue: bonus },
+      ...(hasSalaries && { laborSalary, profit, margin, decision2027: verdict }),
     }
   })
-  const view = {
-    ...{ variant: hasSalaries ? 'internal-salaries' : 'revenue', range: rangeOf(input), clients },
-    tiles: { retainerRevenue: retainer, bonusRevenue: bonus, ...(hasSalaries && salaries) },
-  }
+  const [retainerRevenue, bonusRevenue] = [totalOf(rows, 'retainer'), totalOf(rows, 'bonus')]
+  const { labor, profit, margin } = profitOf(retainerRevenue + bonusRevenue, totalOf(rows, 'labor'))
+  const tiles = { retainerRevenue, bonusRevenue, ...(hasSalaries && { labor, profit, margin }) }
+  const view = { variant: hasSalaries ? 'internal-salaries' : 'revenue', range: rangeOf(input), clients, tiles }
   return { cockpitV10: { facing, state: { status: 'ready', view }, ...(hasPeaks && { channelPeaks: CHANNEL_PEAKS }) } }
 }
 

@@ -3,9 +3,11 @@ import type {
   PodEconomicsView,
 } from '../../../src/web_parts/board/cockpits/pod-economics/pod-economics-view'
 import type { AgencyModelInput } from '../../../src/web_parts/board/leadership/model/agency-input'
+import { computeAgencyModel } from '../../../src/web_parts/board/leadership/model/compute-agency-model'
+import { BOARD_ROSTER_ROLE_LABEL } from '../../../src/web_parts/board/leadership/view/role-labels'
 import type { Command } from '../domain'
 import { defineStore, type PlatformState } from '../state'
-import { agencyMonthInput } from './agency-month-input'
+import { agencyMonthInput, daysOf } from './agency-month-input'
 import { agencyMonths, capacityHours } from './agency-months'
 import { grouped } from './shop-figures'
 
@@ -27,8 +29,7 @@ const cents = (amount: number) => Math.round(amount * 100) / 100
 type Work = { readonly person: string; readonly client: string; readonly hours: number }
 
 function workOf(state: PlatformState, { month }: AgencyModelInput) {
-  const [year = 0, number = 1] = month.split('-').map(Number)
-  const days = { start: `${month}-01`, end: new Date(Date.UTC(year, number, 0)).toISOString().slice(0, 10) }
+  const days = daysOf(month)
   const { hours, teammates } = agencyMonths(state)
   const work = hours(days).flatMap(({ teammate, client, hours: worked }): Work[] =>
     client === null ? [] : [{ person: teammate.person.name, client, hours: worked }],
@@ -74,8 +75,9 @@ export function podEconomicsView(state: PlatformState): PodEconomicsView {
       churnRisk: risks.get(client.name) ?? null,
     }
   })
+  const { pnl, book } = computeAgencyModel(input)
   const totals = {
-    revenue: sumOf(brands.map(({ revenue }) => revenue)),
+    revenue: pnl.revenue ?? 0,
     talentCost: sumOf(brands.map(({ talentCost }) => talentCost)),
     agentCost: sumOf(brands.map(({ agentCost }) => agentCost)),
     idleCost: sumOf(people.map(({ idlePerMonth }) => idlePerMonth)),
@@ -86,7 +88,7 @@ export function podEconomicsView(state: PlatformState): PodEconomicsView {
   return {
     ...{ workspaceName: 'Tidewell', dataSource: 'fixture', sheetAgentRate: AGENT_RATE, totals, people, brands },
     assumptions: sheetAssumptions(state).current,
-    sheetTotals: { podEconomics: revenue, clientReport: revenue, plAugust: revenue },
+    sheetTotals: { podEconomics: revenue, clientReport: book.retainerPerMonth ?? 0, plAugust: revenue },
     snapshots: snapshotsOf(totals),
     goneBrands: [
       { name: 'Old Mill', status: 'Left', revenue: 2_400, variable: null, netTerms: 'Net 30', churnRisk: null },
@@ -109,7 +111,7 @@ function sumOf(amounts: readonly (number | null)[]): number {
 }
 
 function personOf(
-  { person: name, role, roleText, salaryPerMonth: salary }: AgencyModelInput['roster'][number],
+  { person: name, role, salaryPerMonth: salary }: AgencyModelInput['roster'][number],
   available: number | null,
   hours: readonly number[],
 ): PodEconomicsView['people'][number] {
@@ -117,7 +119,7 @@ function personOf(
   const hourly = salary !== null && available ? salary / available : null
   const absorbed = salary === null || hourly === null ? null : cents(Math.min(salary, hourly * worked))
   return {
-    ...{ name, role: roleText ?? role, payBasis: 'Salary', monthlyCost: salary, note: null },
+    ...{ name, role: role && BOARD_ROSTER_ROLE_LABEL[role], payBasis: 'Salary', monthlyCost: salary, note: null },
     brands: hours.filter(Boolean).length,
     conceptsPerWeek: conceptsPerWeek(worked),
     capacityPerWeek: available === null ? null : conceptsPerWeek(available),

@@ -1,7 +1,7 @@
-import { formatYmd, shiftMonth } from '../../../renderer/shared/dates/day-text'
 import type { CapacityCockpitState } from './capacity/capacity-cockpit-view'
 import type { PeopleMonth, PeopleReviewAnswer, PeopleReviewPerson } from './people/people-review-view'
 import type { RolePerformanceAnswer, RolePerformanceRole } from './role-performance/role-performance-view'
+import { yearUpTo } from './v10/cockpit-months'
 import type { CockpitV10Served } from './v10/cockpit-v10-served'
 
 // What the gallery and the tests read.
@@ -71,11 +71,7 @@ const KPIS = [
 
 /** A year of months up to the given one. */
 export function samplePeopleReview(newestMonth: string, unread = 0): PeopleReviewAnswer {
-  const [year = 0, month = 1] = newestMonth.split('-').map(Number)
-  const months = Array.from({ length: 12 }, (_, place) => {
-    const earlier = shiftMonth(year, month, place - 11)
-    return formatYmd(earlier.year, earlier.month, 1).slice(0, 7)
-  })
+  const months = yearUpTo(newestMonth)
   const people = NAMES.map((name, place): PeopleReviewPerson => {
     const isDesigner = place === 4
     return {

@@ -64,6 +64,12 @@ const QUERY_FAMILIES: Readonly<Record<string, FamilyRule>> = {
     keepFor: 30 * MINUTE,
     tabReturn: 'never',
   },
+  boardBound: {
+    shape: ['dashboard', 'bound', ':dashboardId', ':specBody', ':controls', ':part'],
+    freshFor: 5 * MINUTE,
+    keepFor: 30 * MINUTE,
+    tabReturn: 'when-stale',
+  },
   runSteps: { shape: ['runs', 'steps', ':runId'], freshFor: 30 * SECOND, keepFor: 5 * MINUTE, tabReturn: 'never' },
 }
 

@@ -1,3 +1,4 @@
+import { counted } from '../../../../bridge/counted'
 import { monthLabel, monthShortName } from '../../contract/board-days'
 import { NO_FIGURE } from '../shared/cockpit-figures'
 import type { PeopleKpi, PeopleReviewPerson } from './people-review-view'
@@ -75,7 +76,7 @@ export const NOT_CONNECTED_TILES = [
   { id: 'slack', label: 'Slack response', why: PEOPLE_SLACK_TIP },
 ] as const
 export const PEOPLE_TEAM_LABEL = 'Team'
-export const peopleTeamCount = (count: number) => (count === 1 ? '1 person' : `${count} people`)
+export const peopleTeamCount = (count: number) => counted(count, 'person', 'people')
 export const peopleOpenPerson = (name: string) => `Open ${name}`
 
 export function peopleClientsUnknown(match: PeopleReviewPerson['capacityMatch']): string {

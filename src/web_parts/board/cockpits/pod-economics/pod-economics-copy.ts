@@ -1,3 +1,4 @@
+import { counted } from '../../../../bridge/counted'
 import type { ComboKey } from './pod-economics-view'
 
 // The words of the cockpit. What speaks of the linked sheet is in `POD_ECONOMICS_SHEET_COPY`.
@@ -70,7 +71,7 @@ export const POD_ECONOMICS_SECTIONS_COPY = {
 export const POD_ECONOMICS_TABLE_COPY = {
   clientEconomics: 'Client economics',
   netTerms: 'Net terms',
-  hideGone: (count: number) => `Hide ${goneBrands(count)}`,
+  hideGone: (count: number) => `Hide ${counted(count, 'former client')}`,
   goneGroup: (count: number) => `No longer clients · ${count}`,
   notLive: 'No cost: no longer live',
   legendNegative: 'Loses money',
@@ -90,8 +91,6 @@ export const POD_ECONOMICS_TABLE_COPY = {
   spareCapacity: 'Spare capacity',
   suggestionLater: 'Suggestions come later.',
 }
-
-const goneBrands = (count: number) => (count === 1 ? '1 former client' : `${count} former clients`)
 
 const NET_TERMS_HEADER = 'Net terms'
 export const CLIENT_ECONOMICS_HEADERS = [

@@ -1,4 +1,5 @@
 import { formatMetricValue } from '../../charts/figure-format'
+import { annualLabel } from '../../leadership/pod-economics/client-economics'
 import { formatPlain, formatUsd } from '../../leadership/view/figure-texts'
 import { MINUS_SIGN } from './pod-economics-copy'
 import type {
@@ -28,9 +29,6 @@ export const clampPct = (value: number) => Math.min(100, Math.max(0, value))
 export function formatPct(value: number, decimals = 1): string {
   return formatMetricValue(value, 'percent', null, decimals)
 }
-
-/** "0.93": in millions of dollars. */
-export const formatMillions = (amount: number) => `$${(amount / 1_000_000).toFixed(2)}M`
 
 /** What the last binary digits add to a difference must not decide a comparison, nor be rounded up. */
 const withoutNoise = (value: number) => Math.round(value * 1e6) / 1e6 + 0
@@ -175,7 +173,7 @@ export function podEconomicsKpis(
       label: 'Revenue / mo',
       value: formatUsd(revenue),
       source: 'Pod Economics · TOTAL REV',
-      detail: `annual ${formatMillions(revenue * 12)}`,
+      detail: `annual ${annualLabel(revenue)}`,
       detailSource: 'Pod Economics · annualised revenue',
       change: planChange(model.revenue, revenue),
     },
@@ -233,7 +231,6 @@ export function revenueTarget(model: PodEconomicsModel, activeCustomers: number)
     todayPct: operatingMarginPct,
     todayTone: marginTone(model),
     ...{ revenue, operatingMargin, contributionPct, required, gap, averageRetainer },
-    requiredAnnual: required * 12,
     gapPct: Math.round(shareOf(gap, revenue)) + 0,
     extraBrands: averageRetainer > 0 ? Math.max(0, Math.ceil(withoutNoise(gap / averageRetainer))) : 0,
     /** New brands bring the margin nearer to today's contribution share, and never above it. */

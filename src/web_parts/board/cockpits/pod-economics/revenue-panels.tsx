@@ -1,16 +1,11 @@
 import { memo, type ReactNode } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { CockpitPanel, CockpitTable } from '../../leadership/controls/cockpit-panel'
+import { annualLabel } from '../../leadership/pod-economics/client-economics'
 import { formatPlain, formatUsd } from '../../leadership/view/figure-texts'
 import { BlankCell } from './blank-cell'
 import { MINUS_SIGN, POD_ECONOMICS_SECTIONS_COPY, REVENUE_AT_RISK_HEADERS } from './pod-economics-copy'
-import {
-  clampPct,
-  formatMillions,
-  formatPct,
-  type RevenueAtRiskFigures,
-  type RevenueTargetFigures,
-} from './pod-economics-model'
+import { clampPct, formatPct, type RevenueAtRiskFigures, type RevenueTargetFigures } from './pod-economics-model'
 import { CELL_CLASS, NotFromSheetNote, NUMBER_CELL_CLASS, SourceFigure, ToneTag } from './sheet-cells'
 
 const COPY = POD_ECONOMICS_SECTIONS_COPY
@@ -87,7 +82,7 @@ function TargetMargin({ targetPct }: { readonly targetPct: number }) {
 }
 
 function TargetLines({ target }: { readonly target: RevenueTargetFigures }) {
-  const { required, requiredAnnual, gap, gapPct, averageRetainer, extraBrands, contributionPct } = target
+  const { required, gap, gapPct, averageRetainer, extraBrands, contributionPct } = target
   const gapSign = gapPct < 0 ? MINUS_SIGN : '+'
   return (
     <dl className="mt-5">
@@ -95,7 +90,7 @@ function TargetLines({ target }: { readonly target: RevenueTargetFigures }) {
         {formatUsd(required)} / mo
       </TargetLine>
       <TargetLine id="annual" label="= annual" look="detail">
-        {formatMillions(requiredAnnual)}
+        {annualLabel(required)}
       </TargetLine>
       <TargetLine id="gap" label="Gap vs today">
         {`${formatUsd(gap)} / mo (${gapSign}${Math.abs(gapPct)}%)`}

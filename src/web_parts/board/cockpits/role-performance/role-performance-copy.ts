@@ -1,3 +1,4 @@
+import { counted } from '../../../../bridge/counted'
 import { formatMetricValue } from '../../charts/figure-format'
 import { monthLabel } from '../../contract/board-days'
 import { shortUtcMonthDay } from '../../series/weeks/calendar-days'
@@ -87,6 +88,7 @@ export function roleStatusChips({ onTarget, belowTarget, unscored }: RolePerform
 }
 
 export function roleSummaryLine(summary: RolePerformanceSummary): string {
-  const people = summary.people === 1 ? '1 person' : `${summary.people} people`
-  return [people, ...roleStatusChips(summary).map(({ label }) => label)].join(' · ')
+  return [counted(summary.people, 'person', 'people'), ...roleStatusChips(summary).map(({ label }) => label)].join(
+    ' · ',
+  )
 }

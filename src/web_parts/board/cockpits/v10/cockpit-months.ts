@@ -1,10 +1,9 @@
 import { useMemo, useState } from 'react'
-import { formatYmd, shiftMonth } from '../../../../renderer/shared/dates/day-text'
 import { useMinuteClock } from '../../../kit/use-minute-clock'
 import { useInstantSearchParams } from '../../../runtime/navigation/use-instant-search-params'
+import { monthsFromTo, nextMonthOf, sameMonthLastYearOf } from '../../contract/board-months'
 
 export const COCKPIT_MONTH_PARAM = 'month'
-const MONTHS_OFFERED = 12
 
 /** The month that a cockpit shows. Months are "2026-03". */
 export type CockpitV10MonthState = {
@@ -29,15 +28,15 @@ export function newYorkMonthKey(instant: number): string {
 /** Looks again every minute, and on a return to the window. */
 export const useNewYorkMonth = () => newYorkMonthKey(useMinuteClock())
 
+/** The year up to this month, newest first. */
 function useCurrentMonthOptions(): readonly string[] {
   const current = useNewYorkMonth()
-  return useMemo(() => {
-    const [year = 0, month = 1] = current.split('-').map(Number)
-    return Array.from({ length: MONTHS_OFFERED }, (_, back) => {
-      const earlier = shiftMonth(year, month, -back)
-      return formatYmd(earlier.year, earlier.month, 1).slice(0, 7)
-    })
-  }, [current])
+  return useMemo(() => yearUpTo(current).toReversed(), [current])
+}
+
+/** Twelve months, the oldest first. */
+export function yearUpTo(month: string): readonly string[] {
+  return monthsFromTo(nextMonthOf(sameMonthLastYearOf(month)), month)
 }
 
 /** The current month unless another one that is offered was picked. */

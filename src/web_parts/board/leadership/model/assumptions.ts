@@ -34,8 +34,8 @@ const capacitySchema = z.object({ 1: amount, 2: amount, 3: amount })
 export type CapacityByComplexity = z.infer<typeof capacitySchema>
 
 export const assumptionsSchema = scalarAssumptionsSchema.extend({
-  accountManagerCapacity: capacitySchema,
-  strategistCapacity: capacitySchema,
+  accountManagerCapacity: capacitySchema.prefault({}),
+  strategistCapacity: capacitySchema.prefault({}),
 })
 export type AgencyAssumptions = z.infer<typeof assumptionsSchema>
 export type AssumptionKey = keyof z.infer<typeof scalarAssumptionsSchema>
