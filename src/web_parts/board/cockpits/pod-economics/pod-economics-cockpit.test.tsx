@@ -35,7 +35,7 @@ test('a typed rate changes every figure at once, and a reset brings the sheet’
   expect(region('Key figures').getByText('$10,000')).toBeTruthy()
   expect(region('From revenue to operating margin').getByText('-$2,000')).toBeTruthy()
   expect(contributionOf('Harbour Hall')).toContain('$5,800')
-  expect(region('Scenarios').getByRole('radio', { name: /Today/ }).textContent).toContain('$10,000')
+  expect(region('Scenarios').getByRole('radio', { name: /As it is/ }).textContent).toContain('$10,000')
   await userEvent.click(screen.getByRole('button', { name: 'Reset to the sheet' }))
   expect(field(/Agent rate/).value).toBe('10')
   expect(contributionOf('Harbour Hall')).toContain('$6,400')
