@@ -136,7 +136,7 @@ export function CapacityCockpitRevenueOnly({ view }: { readonly view: CapacityCo
   const totals = useMemo(() => ({ revenue: view.tiles.revenue, labor: null, profit: null, margin: null }), [view])
   return (
     <CockpitPanel title={VALUE_PANEL} region="value" aside={<ActualChip />} headingGrows={false}>
-      <p className="mb-3 text-muted type-caption">{CAPACITY_COCKPIT_REVENUE_ONLY_NOTE}</p>
+      <p className="text-muted type-caption">{CAPACITY_COCKPIT_REVENUE_ONLY_NOTE}</p>
       <CapacityCockpitTable nameHeader={headerOf('client')} rows={rows} figures={REVENUE_ONLY} totals={totals} />
     </CockpitPanel>
   )

@@ -116,7 +116,7 @@ function CostMark({ band }: { readonly band: number }) {
 function HeatmapLegend({ isMoney }: { readonly isMoney: boolean }) {
   const labels = isMoney ? COPY.moneyLegend : COPY.conceptLegend
   return (
-    <div className="mt-3 flex flex-wrap items-center gap-x-4 gap-y-1 text-secondary type-caption">
+    <div className="flex flex-wrap items-center gap-x-4 gap-y-1 text-secondary type-caption">
       {labels.map((label, entry) => (
         <span key={label} className="flex items-center gap-1.5">
           <span

@@ -84,7 +84,7 @@ export const ClientEconomics = memo(function ClientEconomics(props: ClientEconom
         )}
         <EconomicsFooter footer={footer} showTerms={showTerms} />
       </CockpitTable>
-      <p className="mt-3 flex flex-wrap gap-2">
+      <p className="flex flex-wrap gap-2">
         <ToneTag tone="red">{COPY.legendNegative}</ToneTag>
         <ToneTag tone="amber">{COPY.legendWarning}</ToneTag>
       </p>

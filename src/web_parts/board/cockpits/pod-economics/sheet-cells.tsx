@@ -42,5 +42,5 @@ export function ToneTag({ tone, children }: { readonly tone: Tag; readonly child
 
 /** What the linked sheet doesn't supply. */
 export function NotFromSheetNote({ children }: { readonly children: string }) {
-  return <p className="mt-3 text-muted type-caption">{children}</p>
+  return <p className="text-muted type-caption">{children}</p>
 }

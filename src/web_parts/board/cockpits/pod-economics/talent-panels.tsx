@@ -61,7 +61,7 @@ export const TalentRoster = memo(function TalentRoster({ people, footer }: Talen
           </tr>
         </tfoot>
       </CockpitTable>
-      <p className="mt-3 flex flex-wrap items-center gap-x-4 gap-y-1 text-secondary type-caption">
+      <p className="flex flex-wrap items-center gap-x-4 gap-y-1 text-secondary type-caption">
         <span>
           <ToneTag tone="amber">{COPY.underLegend}</ToneTag> {COPY.underLegendText}
         </span>

@@ -123,6 +123,8 @@ function LineToggle({ channel, slot, kind, clientLabel, visible, drawable, onTog
   const hasNoSeries = active && !drawable.has(key)
   const noSeriesId = `channel-peaks-no-series-${id}-${kind}`
   const activeReason = hasNoSeries ? noSeriesId : isLast ? LAST_LINE_HINT_ID : undefined
+  const activeTip = hasNoSeries ? noSeriesReason(kind, label) : isLast ? PEAKS_LAST_LINE_HINT : undefined
+  const tip = active ? activeTip : notActiveTip(clientLabel)
   return (
     <button
       type="button"
@@ -130,7 +132,7 @@ function LineToggle({ channel, slot, kind, clientLabel, visible, drawable, onTog
       aria-pressed={isOn}
       aria-disabled={!active || isLast || hasNoSeries || undefined}
       aria-describedby={active ? activeReason : `channel-source-${id}`}
-      data-tip={active ? undefined : notActiveTip(clientLabel)}
+      data-tip={tip}
       onClick={() => active && onToggle(key)}
       className={cx(
         'flex min-h-7 items-center gap-1.5 rounded-control border border-transparent px-2 text-secondary type-caption any-pointer-coarse:min-h-11',

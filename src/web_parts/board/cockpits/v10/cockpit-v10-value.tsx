@@ -108,6 +108,7 @@ export function CockpitV10Table({ view }: { readonly view: CockpitV10ValueView }
         (key): TableColumn<ClientRow> => ({
           ...{ key, header: COCKPIT_V10_COLUMNS[key], align: LEFT_ALIGNED.has(key) ? 'left' : 'right' },
           cell: ({ client }) => cockpitV10CellOf(key, client),
+          ...(key === 'client' && { width: '180px' }),
         }),
       ),
     [keys],
