@@ -4,12 +4,10 @@ import type { Board, BoardPage } from '../board'
 import { drawPage } from '../draw-page'
 import { podEconomicsView } from '../pod-economics'
 
-const TITLE = 'Pod economics'
-
 export const POD_ECONOMICS_PAGE: A2uiSurface = {
   components: [
     { id: 'root', component: 'Column', children: ['cockpit'] },
-    { id: 'cockpit', component: 'PodEconomicsCockpit', title: TITLE, data: { path: '/sources/cockpit' } },
+    { id: 'cockpit', component: 'PodEconomicsCockpit', title: 'Pod economics', data: { path: '/sources/cockpit' } },
   ],
   dataModel: { sources: { cockpit: { source: 'zarn.pod_economics_cockpit' } } },
 }
@@ -25,7 +23,7 @@ function page(name: string, payload?: Payload): BoardPage {
 
 /** The linked sheet, and what shows without one. */
 export const BOARD: Board = {
-  name: TITLE,
+  name: 'Pod cockpit',
   owner: PEOPLE.maren,
   sharedWith: 'everybody',
   pages: [

@@ -11,7 +11,7 @@ import { CapacityCockpitChip } from '../shared/capacity-cockpit-chip'
 import { formatCompactUsd, formatMargin } from '../shared/cockpit-figures'
 import { CockpitTile } from '../shared/cockpit-tile'
 import {
-  CAPACITY_COCKPIT_TILE_LABELS,
+  CAPACITY_COCKPIT_COLUMNS,
   COCKPIT_V6_TABS,
   COCKPIT_V6_TABS_LABEL,
   type CockpitV6Tab,
@@ -153,7 +153,7 @@ export function CapacityCockpitTiles({ view }: { readonly view: CapacityCockpitV
     <div className="@container">
       <div className="grid @3xl:grid-cols-4 @lg:grid-cols-2 gap-3">
         {capacityCockpitTilesOf(view).map(({ key, text }) => (
-          <CockpitTile key={key} id={key} label={CAPACITY_COCKPIT_TILE_LABELS[key]} figure={text} />
+          <CockpitTile key={key} id={key} label={CAPACITY_COCKPIT_COLUMNS[key]} figure={text} />
         ))}
       </div>
     </div>

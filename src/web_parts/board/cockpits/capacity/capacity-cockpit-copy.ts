@@ -12,13 +12,13 @@ export type CockpitV6Tab = (typeof COCKPIT_V6_TABS)[number]['value']
 export const SALES_PLAN_TITLE = 'No sales plan yet'
 export const SALES_PLAN_NOTE = 'It shows here once your planning sheet has one.'
 
-export const CAPACITY_COCKPIT_TILE_LABELS: Readonly<Record<CockpitFigure, string>> = {
+/** Over the tiles and the columns. */
+export const CAPACITY_COCKPIT_COLUMNS: Readonly<Record<CockpitFigure, string>> = {
   revenue: 'Revenue',
   labor: 'Labor cost',
   profit: 'Profit',
   margin: 'Margin',
 }
-export const CAPACITY_COCKPIT_COLUMNS = CAPACITY_COCKPIT_TILE_LABELS
 export const CAPACITY_COCKPIT_TOTAL = 'Total'
 
 export const CAPACITY_COCKPIT_ACTUAL = 'Actual'

@@ -46,8 +46,8 @@ export const peopleDefconTitle = (month: string) => `Defcon level, ${month}`
 export const PEOPLE_HR_TIP = 'HR records aren’t connected yet.'
 export const PEOPLE_SLACK_TIP = 'Slack activity isn’t connected yet.'
 export const PEOPLE_LTV_TIP = 'Lifetime value isn’t connected yet.'
-export const PEOPLE_HR_FACTS_TIP = PEOPLE_HR_TIP
-export const PEOPLE_HR_HISTORY_TIP = PEOPLE_HR_TIP
+export const PEOPLE_HR_FACTS_TIP = 'Contracts and reviews aren’t connected yet.'
+export const PEOPLE_HR_HISTORY_TIP = 'Earlier roles and reviews aren’t connected yet.'
 
 export const PEOPLE_NOT_LOADED = 'Not loaded'
 export const PEOPLE_NO_DATA = 'No data'
