@@ -1,4 +1,5 @@
 import { useId, useState } from 'react'
+import { cx } from '../../../../renderer/shared/cx'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { FoundationTextInput } from '../../../kit/controls/foundation-fields'
 import { Drawer, DrawerBody, DrawerFooter, DrawerHeader } from '../../../kit/overlays/drawer'
@@ -102,7 +103,7 @@ function AssumptionField({ name, label, unit, value, text, note, onChange }: Ass
   const id = useId()
   const isAmount = amountOf(text) !== null
   return (
-    <div className="mb-2">
+    <div className="mb-3">
       <div className="flex items-center gap-3">
         <label htmlFor={id} className="grow">
           {label}
@@ -124,10 +125,13 @@ function AssumptionField({ name, label, unit, value, text, note, onChange }: Ass
         />
       </div>
       {/* It keeps its room, so that no field moves while somebody types. */}
-      <p id={`${id}-hint`} role="status" className="min-h-4.5 text-right text-destructive type-caption">
-        {!isAmount && `Type an amount of 0 or more. The figures still use ${formatPlain(value)}.`}
+      <p
+        id={`${id}-hint`}
+        role="status"
+        className={cx('mt-1 min-h-4.5 type-caption', isAmount ? 'text-muted' : 'text-destructive')}
+      >
+        {isAmount ? note : `Type an amount of 0 or more. The figures still use ${formatPlain(value)}.`}
       </p>
-      {note && <p className="mb-2 text-muted type-caption">{note}</p>}
     </div>
   )
 }

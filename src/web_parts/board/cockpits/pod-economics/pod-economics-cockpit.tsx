@@ -110,7 +110,7 @@ export function PodEconomicsCockpit({ view, title }: PodEconomicsCockpitProps) {
         pricingFloors={view.pricingFloors}
         pricingFloorsNote={gaps.has('pricingFloors') ? SHEET_COPY.pricingFloors : null}
       />
-      <div className="grid @5xl:grid-cols-2 items-start gap-8 *:min-w-0">
+      <div className="grid @4xl:grid-cols-2 items-start gap-8 *:min-w-0">
         <SpareCapacity spare={spare} />
         <RevenueAtRisk risk={risk} note={gaps.has('goneBrands') ? SHEET_COPY.revenueAtRisk : null} />
       </div>

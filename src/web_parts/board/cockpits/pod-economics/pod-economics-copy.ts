@@ -59,7 +59,7 @@ export const POD_ECONOMICS_SECTIONS_COPY = {
   money: 'Cost',
   touchesRow: 'Concepts a week',
   talentRow: 'Talent a month',
-  conceptLegend: ['None', 'Under 2', '2 to 4', '4 to 8', '8 and more'],
+  conceptLegend: ['None', 'Under 2', 'From 2', 'From 4', 'From 8'],
   moneyLegend: ['None', 'Lowest', 'Lower', 'Higher', 'Highest'],
   conceptLegendNote: 'Concepts a week by each person for each brand.',
   moneyLegendNote: 'What a person costs a brand, beside the highest cost on this map.',

@@ -85,11 +85,13 @@ export function CockpitV10Board({ title, state, month }: CockpitV10BoardProps) {
   return (
     <div data-facing={state.facing} className="grid min-w-0 gap-6">
       <CockpitV10Head title={cockpitHeadOf(title, null).title} state={state} month={shownMonth} />
-      <CockpitV10Tabs
-        facing={state.facing}
-        value={<ValueBody cockpit={state.cockpit} />}
-        people={<CockpitV10People month={shownMonth.month} />}
-      />
+      <div className="min-w-0">
+        <CockpitV10Tabs
+          facing={state.facing}
+          value={<ValueBody cockpit={state.cockpit} />}
+          people={<CockpitV10People month={shownMonth.month} />}
+        />
+      </div>
       <CockpitV10Sources />
     </div>
   )
