@@ -44,7 +44,7 @@ export const PICTURES: readonly Picture[] = [
   {
     name: 'workload-add',
     async show(page) {
-      await openWorkload(page, 'Main hall')
+      await openWorkload(page, 'Harbour Hall', 'Main hall')
       await page.getByRole('button', { name: 'Add task' }).click()
       await page.keyboard.type('Measure the foyer')
       await page.getByRole('button', { name: 'Repeat' }).click()

@@ -16,7 +16,7 @@ export function WebWorkload({ workspaceId, ...props }: WebWorkloadProps) {
   const view = workloadViewProps(props)
   return (
     view && (
-      <WebPageFrame workspaceId={workspaceId}>
+      <WebPageFrame workspaceId={workspaceId} inline>
         <WorkloadView {...view} />
       </WebPageFrame>
     )

@@ -52,7 +52,7 @@ export const TaskBar = memo(function TaskBar(props: TaskBarProps) {
         cx(
           cellId === null ? 'max-w-56' : 'w-full',
           cellId !== null && movable && !saving && 'cursor-grab touch-manipulation',
-          'scroll-mt-28 data-dragged:opacity-40',
+          'scroll-mt-12 data-dragged:opacity-40',
         ),
       )}
     >

@@ -7,9 +7,7 @@ import type { CellDropData, DropCells } from './drop-cells'
 import { type CapacityChooser, PersonLoad, WorkloadAvatar, WorkloadMeter } from './load-parts'
 import { useCellDrop } from './workload-drag'
 
-/** Under the row of controls, which stays in view too. */
-const HEAD_CLASS =
-  'sticky top-13 z-1 border-border border-b bg-page px-2 pt-1 pb-2 text-left align-bottom text-secondary type-caption'
+const HEAD_CLASS = 'sticky top-0 z-1 border-border border-b bg-page px-2 pt-1 pb-2 text-left align-bottom type-caption'
 
 /** Renders a bar at its cell. The same function until something about a bar changes. */
 export type RenderBar = (bar: WorkloadBar, cellId: string | null) => ReactNode
@@ -36,11 +34,15 @@ export function WorkloadV3Grid(props: WorkloadGridProps) {
       </colgroup>
       <thead>
         <tr>
-          <th scope="col" className={cx(HEAD_CLASS, 'pl-0')}>
+          <th scope="col" className={cx(HEAD_CLASS, 'pl-0 text-secondary')}>
             {WORKLOAD_REDESIGN_COPY.assignee}
           </th>
           {weekStarts.map((weekStart) => (
-            <th key={weekStart} scope="col" className={cx(HEAD_CLASS, weekStart === currentWeekStart && 'text-accent')}>
+            <th
+              key={weekStart}
+              scope="col"
+              className={cx(HEAD_CLASS, weekStart === currentWeekStart ? 'text-accent' : 'text-secondary')}
+            >
               {weekStart === currentWeekStart && <span className="block">{WORKLOAD_REDESIGN_COPY.thisWeek}</span>}
               {weekRangeLabel(weekStart)}
             </th>

@@ -81,7 +81,7 @@ type GridProps = {
 export function Grid({ firstDay, today, rows, hoursByUserId, isOneClient }: GridProps) {
   const days = Array.from({ length: 7 }, (_, at) => addDays(firstDay, at))
   return (
-    <div className="overflow-x-auto rounded-card border border-border">
+    <div className="relative overflow-x-auto rounded-card border border-border">
       <table
         aria-label={CLASSIC_COPY.grid}
         className="w-full table-fixed border-separate border-spacing-0"

@@ -8,7 +8,7 @@ import { dateRange } from '../../../../renderer/shared/tasks/date-range'
 import { WorkloadV3AddTask } from '../add/workload-add-task'
 import { addTaskDueDay } from '../model/weeks'
 import { workloadTasksOf } from '../model/workload-task'
-import { WeekLinks } from '../planner/workload-top-row'
+import { TOP_ROW_CLASS, WeekLinks } from '../planner/workload-top-row'
 import type { WorkloadViewProps } from '../workload-view-props'
 import { Grid, groupAssignees, loadOf } from './classic-grid'
 import { FiltersDialogButton } from './filters-dialog'
@@ -50,8 +50,8 @@ export function ClassicWorkload(props: WorkloadViewProps) {
     ...agents.map(({ id, label }) => ({ kind: 'agent' as const, id, label })),
   ]
   return (
-    <div className="px-4 pb-8 sm:px-8">
-      <div className="flex min-h-13 flex-wrap items-center gap-x-2 gap-y-1 py-2">
+    <div className="pb-8">
+      <div className={TOP_ROW_CLASS}>
         <WorkloadV3AddTask
           {...{ createTargets, currentUserId, spaceMembers, agents }}
           label={PAGE_COPY.newTask}
@@ -69,16 +69,18 @@ export function ClassicWorkload(props: WorkloadViewProps) {
           <FiltersDialogButton filters={filters} onChange={setFilters} assignees={assignees} />
         </span>
       </div>
-      {rows.length > 0 ? (
-        <Grid {...{ firstDay, today, rows, hoursByUserId }} isOneClient={listScoped || folderId !== undefined} />
-      ) : (
-        <EmptyState
-          framed
-          icon={<StripIcon icon={UsersRound} />}
-          title={isNarrowed ? PAGE_COPY.noMatch : PAGE_COPY.empty}
-          description={isNarrowed ? PAGE_COPY.noMatchHint : PAGE_COPY.emptyHint}
-        />
-      )}
+      <div className="px-4 sm:px-8">
+        {rows.length > 0 ? (
+          <Grid {...{ firstDay, today, rows, hoursByUserId }} isOneClient={listScoped || folderId !== undefined} />
+        ) : (
+          <EmptyState
+            framed
+            icon={<StripIcon icon={UsersRound} />}
+            title={isNarrowed ? PAGE_COPY.noMatch : PAGE_COPY.empty}
+            description={isNarrowed ? PAGE_COPY.noMatchHint : PAGE_COPY.emptyHint}
+          />
+        )}
+      </div>
     </div>
   )
 }

@@ -88,7 +88,7 @@ export function WorkloadV3(props: WorkloadViewProps) {
   )
 
   return (
-    <div className="px-4 pb-8 sm:px-8">
+    <div className="flex h-full flex-col">
       <WorkloadV3TopRow
         weekStart={firstWeek}
         rangeText={rangeText}
@@ -108,7 +108,7 @@ export function WorkloadV3(props: WorkloadViewProps) {
           />
         }
       />
-      <div ref={boxRef}>
+      <div ref={boxRef} className="min-h-0 grow overflow-y-auto px-4 pb-8 sm:px-8">
         <WorkloadV3Board
           {...{ spaceId, layout, rows, weekStarts, rangeText, lateDayYmd, edits, editableIds, people, agents }}
           currentWeekStart={mondayOf(today)}

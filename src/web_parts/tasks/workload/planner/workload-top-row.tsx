@@ -9,6 +9,8 @@ import { usePathname } from '../../../runtime/navigation/use-router'
 import { currentWeekStartParam, shiftWeekStartParam } from '../model/weeks'
 import { LAYOUT_OPTIONS, WORKLOAD_REDESIGN_COPY, type WorkloadLayout } from '../workload-copy'
 
+export const TOP_ROW_CLASS = 'flex min-h-12 shrink-0 flex-wrap items-center gap-x-2 gap-y-1 px-4 py-2 sm:px-8'
+
 export const layoutFromSearch = (search: URLSearchParams): WorkloadLayout =>
   search.get('layout') === 'people' ? 'people' : 'grid'
 
@@ -27,7 +29,7 @@ export function WorkloadV3TopRow({ weekStart, rangeText, addTask, noDate }: TopR
     })
   }
   return (
-    <div className="sticky top-0 z-2 flex min-h-13 flex-wrap items-center gap-x-2 gap-y-1 bg-page py-2">
+    <div className={TOP_ROW_CLASS}>
       {addTask}
       <WeekLinks weekStart={weekStart} />
       <span className="whitespace-nowrap px-1 text-secondary tabular-nums">{rangeText}</span>
