@@ -116,7 +116,7 @@ test('on a bad connection the last of three quick changes is kept, and a late fa
   platform.faults.add({ kind: 'refuse', status: 403, code: 'not_allowed', method: 'PATCH', times: 1 })
   await chooseStatus(page, 'Done')
   await press(page, 'Escape')
-  await button(page, 'Inbox').click()
+  await button(page, /^Inbox/).click()
   await page.getByText(`“${ECHO}”: You don't have permission to change this task.`).waitFor()
   expect(status()).toBe('in_progress')
 })

@@ -28,10 +28,12 @@ export function BarFace({ task, saving = false }: BarFaceProps) {
       <span dir="auto" data-tip-cut className={cx('block truncate', statusCategory === 'done' && 'line-through')}>
         {title}
       </span>
+      {/* Generated content: the bar's name has the estimate in words. */}
       <span aria-hidden className="relative block tabular-nums">
-        <span className={cx(saving && 'invisible')}>
-          {timeEstimateMs === null ? WORKLOAD_REDESIGN_COPY.noEstimate : hoursText(timeEstimateMs)}
-        </span>
+        <span
+          data-estimate={timeEstimateMs === null ? WORKLOAD_REDESIGN_COPY.noEstimate : hoursText(timeEstimateMs)}
+          className={cx('before:content-[attr(data-estimate)]', saving && 'invisible')}
+        />
         {saving && (
           <span data-testid="workload-bar-busy" className="absolute inset-y-0 left-0 flex items-center">
             <FoundationSpinner size="xs" tone="secondary" />
