@@ -112,13 +112,13 @@ test('on a bad connection the last of three quick changes is kept, and a late fa
   await page.getByText(/may or may not have been saved/).waitFor()
   await button(page, 'Change status (currently In progress)').waitFor() // The next read has it.
 
-  platform.faults.add({ kind: 'slow', ms: 1500, method: 'PATCH', times: 1 })
   platform.faults.add({ kind: 'refuse', status: 403, code: 'not_allowed', method: 'PATCH', times: 1 })
-  await chooseStatus(page, 'Done')
+  platform.faults.add({ kind: 'slow', ms: 1500, method: 'PATCH', times: 1 })
+  for (const word of ['Done', 'Needs revision']) await chooseStatus(page, word)
   await press(page, 'Escape')
   await button(page, /^Inbox/).click()
   await page.getByText(`“${ECHO}”: You don't have permission to change this task.`).waitFor()
-  expect(status()).toBe('in_progress')
+  expect(status()).toBe('done')
 })
 
 test('weekly hours are chosen, fewer weeks show in a small window, and the earlier page filters a week', async () => {

@@ -81,7 +81,12 @@ type GridProps = {
 export function Grid({ firstDay, today, rows, hoursByUserId, isOneClient }: GridProps) {
   const days = Array.from({ length: 7 }, (_, at) => addDays(firstDay, at))
   return (
-    <div className="relative overflow-x-auto rounded-card border border-border">
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it.
+    <section
+      aria-label={CLASSIC_COPY.grid}
+      tabIndex={0}
+      className="relative overflow-x-auto rounded-card border border-border"
+    >
       <table
         aria-label={CLASSIC_COPY.grid}
         className="w-full table-fixed border-separate border-spacing-0"
@@ -130,7 +135,7 @@ export function Grid({ firstDay, today, rows, hoursByUserId, isOneClient }: Grid
           ))}
         </tbody>
       </table>
-    </div>
+    </section>
   )
 }
 

@@ -45,7 +45,11 @@ export function WorkloadV3NoDate({ tasks, total, editableIds, savingIds, onSched
       >
         <StripIcon icon={CalendarClock} size={16} />
         {NO_DATE}
-        <span className="rounded-full bg-subtle px-1.5 text-secondary tabular-nums type-caption">{total}</span>
+        <span
+          aria-hidden
+          data-count={total}
+          className="rounded-full bg-subtle px-1.5 text-secondary tabular-nums type-caption before:content-[attr(data-count)]"
+        />
       </Button>
       <Popover
         anchorRef={buttonRef}
