@@ -81,9 +81,9 @@ type GridProps = {
 export function Grid({ firstDay, today, rows, hoursByUserId, isOneClient }: GridProps) {
   const days = Array.from({ length: 7 }, (_, at) => addDays(firstDay, at))
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it.
     <section
       aria-label={CLASSIC_COPY.grid}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it.
       tabIndex={0}
       className="relative overflow-x-auto rounded-card border border-border"
     >
