@@ -12,7 +12,7 @@ const ZELNOR_COST_LABELS = {
   builds: 'Builds (part of the accounts)',
   salaries: 'Salaries (part of the totals)',
   cogs: 'Total COGS',
-  netOpex: 'Total operating expense, with pay changed here',
+  netOpex: 'Net operating expense',
   opex: 'Total operating expense',
 }
 const NOT_COUNTED: BoardFigure = figure('not counted', null, 'muted')
