@@ -38,9 +38,9 @@ async function boardOf(params: Readonly<Record<string, unknown>>): Promise<Leade
 test('the tables of the sheets agree with the boards over the same sheets', async () => {
   const board = await boardOf(SHEET)
   const headline = await rowsOf('agency.leadership_model', { table: 'headline' })
-  const valueOf = (figure: string) => headline.find((row) => row.figure === figure)?.value
+  const figureOf = (figure: string) => headline.find((row) => row.figure === figure)?.value
   const tileOf = (key: string) => board.kpis.find((tile) => tile.key === key)?.figure.value
-  expect([valueOf('Total MRR'), valueOf('Gross margin'), valueOf('Operating margin')]).toEqual(
+  expect([figureOf('Total MRR'), figureOf('Gross margin'), figureOf('Operating margin')]).toEqual(
     ['mrr', 'gross_margin', 'operating_margin'].map(tileOf),
   )
 

@@ -1,6 +1,6 @@
 import { monthsFromTo } from '../../../../src/web_parts/board/contract/board-months'
 import { computeAgencyModel } from '../../../../src/web_parts/board/leadership/model/compute-agency-model'
-import type { PlatformState } from '../../state'
+import { defineStore, type PlatformState } from '../../state'
 import { sheetMonths } from '../agency-month-input'
 import { zelnorBudgetSource } from './zelnor-budget-source'
 
@@ -14,8 +14,19 @@ export function summaryMonth(state: PlatformState): string {
   return sheetMonths(state)[0] ?? ''
 }
 
+/** Tables ask for every month many times over. */
+const keptMonths = defineStore(() => new Map<string, ReturnType<typeof readMonth>>())
+
 /** A month as the board of the budget sheet has it, with pay. */
 export function budgetMonth(state: PlatformState, month: string) {
+  const kept = keptMonths(state)
+  const key = `${summaryMonth(state)} ${month}`
+  const read = kept.get(key) ?? readMonth(state, month)
+  kept.set(key, read)
+  return read
+}
+
+function readMonth(state: PlatformState, month: string) {
   const { current, zelnorBudget } = zelnorBudgetSource(state, month, ['nobody'])
   const { pnl } = computeAgencyModel(current.input)
   return { pnl, input: current.input, commissions: zelnorBudget.commissionsForecast ?? null }
