@@ -100,11 +100,11 @@ function Colleague({ server }: { readonly server: SavedBoardServer }) {
     const client = server.payloadOf(FIRST_MONTH).board.clients.rows[0]
     return { entity: 'client', key: client?.clientId ?? '', field }
   }
-  const look = { variant: 'secondary', size: 'bar' } as const
   return (
     <>
       <Button
-        {...look}
+        variant="secondary"
+        size="bar"
         onClick={() => {
           setRaise(raise + 1)
           server.change(COLLEAGUE, FIRST_MONTH, { ...firstClient('retainerPerMonth'), value: 10_000 + raise * 100 })
@@ -112,11 +112,16 @@ function Colleague({ server }: { readonly server: SavedBoardServer }) {
       >
         {COLLEAGUE} changes the first retainer
       </Button>
-      <Button {...look} onClick={() => server.reset(COLLEAGUE, FIRST_MONTH, firstClient('retainerPerMonth'))}>
+      <Button
+        variant="secondary"
+        size="bar"
+        onClick={() => server.reset(COLLEAGUE, FIRST_MONTH, firstClient('retainerPerMonth'))}
+      >
         {COLLEAGUE} resets it
       </Button>
       <Button
-        {...look}
+        variant="secondary"
+        size="bar"
         onClick={() => server.change(COLLEAGUE, FIRST_MONTH, { ...firstClient('removed'), value: true })}
       >
         {COLLEAGUE} removes the first client
