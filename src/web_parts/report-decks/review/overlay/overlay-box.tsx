@@ -98,7 +98,13 @@ export function OverlayBox(props: OverlayBoxProps) {
     </>
   )
   return (
-    <div ref={boxRef} data-overlay-state={state} style={slideRectStyle(boundingBox)} className="absolute">
+    <div
+      ref={boxRef}
+      data-box={boxKey}
+      data-overlay-state={state}
+      style={slideRectStyle(boundingBox)}
+      className="absolute"
+    >
       {interactive ? (
         <button
           ref={buttonRef}
