@@ -22,7 +22,7 @@ type SlideStageProps = {
   readonly failedThumbnailUrls?: ReadonlySet<string>
   /** For the slide's box. */
   readonly className?: string
-  /** Laid over the slide: they position themselves within its box, and are zoomed with it. Their colours are light. */
+  /** Laid over the slide, and zoomed with it. Its width is their container's, and their colours are light. */
   readonly children?: ReactNode
 }
 
@@ -41,7 +41,10 @@ export function SlideStage(props: SlideStageProps) {
           <div
             data-on-paper
             // What lies on this slide would be wrong on the last one. It can be focused already.
-            className={cx('absolute inset-0 isolate', picture.showsOtherSlide && 'pointer-events-none opacity-0')}
+            className={cx(
+              '@container absolute inset-0 isolate',
+              picture.showsOtherSlide && 'pointer-events-none opacity-0',
+            )}
           >
             {children}
           </div>

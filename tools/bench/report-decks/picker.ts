@@ -12,7 +12,7 @@ export async function measure(): Promise<Figure[]> {
     await page.evaluate(() => history.replaceState(null, '', '#gallery/review.gallery'))
     await page.reload()
     await page.getByRole('button', { name: /^61\.37%/ }).click()
-    await page.getByRole('button', { name: 'Choose a field' }).click()
+    await page.getByRole('button', { name: 'Choose another field' }).click()
     await lettersOf(page, 'gross ', 'revenue') // The first measurements of a page are slower.
     return [
       {

@@ -1,6 +1,6 @@
 import { Crosshair } from 'lucide-react'
 import { cx } from '../../../../renderer/shared/cx'
-import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
+import { SlideBadge } from '../../slide-badge'
 import { SLIDE_OVERLAY_GLOW as GLOW } from '../overlay-glow'
 import { SlideButton } from '../slide-button'
 import { HIGHLIGHT_COPY, type HighlightActivation } from './highlight-copy'
@@ -41,15 +41,15 @@ function HighlightBindOverlay(props: HighlightBindOverlayProps) {
       raised={selected}
       look={cx('transition-colors duration-80', lookOf(selected, quiet))}
       badge={
-        <span
+        <SlideBadge
+          icon={Crosshair}
+          corner="left"
           className={cx(
-            'absolute -top-2 -left-2 grid size-4 place-items-center rounded-full bg-dark text-on-dark ring-1 ring-paper',
+            'bg-dark text-on-dark ring-paper',
             isHidden &&
               'opacity-0 transition-opacity duration-80 group-hover:opacity-100 group-has-focus-visible:opacity-100',
           )}
-        >
-          <StripIcon icon={Crosshair} size={10} />
-        </span>
+        />
       }
     />
   )

@@ -2,8 +2,8 @@ import { Pencil } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { heldBack } from '../../../../renderer/shared/controls/held-back'
 import { cx } from '../../../../renderer/shared/cx'
-import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { ownEntry } from '../../../board/contract/surface-spec'
+import { SlideBadge } from '../../slide-badge'
 import type { SlideRect } from '../../slide-rect'
 import { SLIDE_OVERLAY_GLOW } from '../overlay-glow'
 import { SlideButton } from '../slide-button'
@@ -71,9 +71,11 @@ function TextEditOverlay(props: TextEditOverlayProps) {
       hasMarker && 'opacity-60',
     ),
     badge: (
-      <span className="absolute -top-2 -right-2 grid size-4 place-items-center rounded-full bg-paper text-accent ring-1 ring-accent">
-        <StripIcon icon={Pencil} size={10} />
-      </span>
+      <SlideBadge
+        icon={Pencil}
+        corner="right"
+        className={isEdited ? 'bg-accent text-paper ring-paper' : 'bg-paper text-accent ring-accent'}
+      />
     ),
   }
   if (hasMarker) {

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { TONE_CLASS } from '../../../../renderer/shared/controls/tone-class'
 import { cx } from '../../../../renderer/shared/cx'
-import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
+import { SlideBadge } from '../../slide-badge'
 import { type SlideRect, slideRectStyle } from '../../slide-rect'
 import { useReview } from '../review-context'
 import { OVERLAY_STATE_META, type OverlayState, type OverlayTone } from '../session/overlay-states'
@@ -85,15 +85,11 @@ export function OverlayBox(props: OverlayBoxProps) {
           (open || emphasis === 'active') && 'shadow-float',
         )}
       />
-      <span
-        className={cx(
-          'pointer-events-none absolute -top-2 -right-2 z-2 grid size-4 place-items-center rounded-full ring-1 ring-current',
-          BADGE_CLASS[tone],
-          emphasis === 'dimmed' && 'opacity-30',
-        )}
-      >
-        <StripIcon icon={icon} size={10} strokeWidth={2.5} />
-      </span>
+      <SlideBadge
+        icon={icon}
+        corner="right"
+        className={cx('ring-current', BADGE_CLASS[tone], emphasis === 'dimmed' && 'opacity-30')}
+      />
       {emphasis === 'active' && activeBadge}
     </>
   )
