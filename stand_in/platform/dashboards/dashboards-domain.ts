@@ -1,7 +1,9 @@
 import type { Command, Domain } from '../domain'
 import { logoRoutes } from './boards/overview/brand'
+import { adPictureRoutes } from './creative/ad-pictures'
 import { dashboardRoutes } from './dashboard-routes'
 import { dashboardStore } from './dashboard-store'
+import { leadershipCommand } from './leadership/leadership-command'
 import { integrationsPage, sourceCommand } from './source-states'
 
 /** Noor's board, which the terminal command shares, renames and withdraws. */
@@ -31,7 +33,7 @@ const dashboardCommand: Command = {
 
 export const dashboardsDomain = {
   productRoutes: dashboardRoutes,
-  backendRoutes: logoRoutes,
+  backendRoutes: () => [...logoRoutes(), ...adPictureRoutes()],
   publicRoutes: integrationsPage,
-  commands: [dashboardCommand, sourceCommand],
+  commands: [dashboardCommand, sourceCommand, leadershipCommand],
 } satisfies Domain
