@@ -309,7 +309,7 @@ test('a message that is refused once its chat was closed is told, and waits for 
 test('a request to Slack leaves the composer as it is', async () => {
   const key = await openThread()
   store.setDraft(key, 'Half a thought')
-  store.setFiles(key, () => stageFiles([], [new File(['x'], 'plan.txt')], () => 'id').files)
+  store.setFiles(key, () => stageFiles([], [new File(['x'], 'plan.csv')], () => 'id').files)
   store.send(key, 'Post this', { keepDraft: true })
   expect(bridge.requests('chat.start')).toEqual([['t', expect.any(String), 'Post this']])
   expect(chatOf(key)).toMatchObject({ draft: 'Half a thought', files: [{}], turns: [{ files: [] }] })
