@@ -1,4 +1,5 @@
 import type { Domain } from '../domain'
+import { automationRoutes } from './automations/automation-routes'
 import { briefRoutes } from './briefs/brief-routes'
 import { colleagueEditsBriefCommand } from './briefs/colleague-command'
 import { mentionRoutes } from './briefs/mention-routes'
@@ -67,6 +68,7 @@ export const tasksDomain = {
     ...recurringRoutes(state),
     ...tableRoutes(state),
     ...overviewRoutes(state),
+    ...automationRoutes(state),
   ],
   commands: [colleagueEditsBriefCommand],
   backendRoutes: (state) => [...taskPictureRoutes(), ...taskStorageRoutes(state)],
