@@ -3,6 +3,8 @@ import { apiClientFor } from '../../../stand_in/platform/api-client-for'
 import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import type { FaultEffect } from '../../../stand_in/platform/faults'
 import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
+import { createCallsRequests } from '../backend/api/create-calls-requests'
+import { createWorkUnderWay } from '../backend/api/create-work-under-way'
 import { createDashboards } from './create-dashboards'
 
 const WEB = 'https://vemra.example.com'
@@ -65,6 +67,28 @@ test.each([
     expect(await dashboards.rename({ dashboardId: 'd1', name: 'Name' })).toMatchObject({ status: refused.status })
   },
 )
+
+test('a quit waits for a rename', async () => {
+  const work = createWorkUnderWay()
+  const client = apiClientFor(platform, PEOPLE.maren)
+  client.workspace.offer([platform.company.workspaces.tidewell])
+  client.workspace.choose(platform.company.workspaces.tidewell.id)
+  const dashboards = createDashboards({
+    ...client,
+    createRequests: (options) => createCallsRequests({ ...client, work, ...options }),
+    vemraOrigin: WEB,
+    openInBrowser: async () => {},
+  })
+  const names = async () => {
+    const answer = await dashboards.list()
+    return answer.status === 'ok' ? answer.dashboards.map(({ id, name }) => `${id} ${name}`) : []
+  }
+  const [dashboardId = ''] = (await names()).find((row) => row.endsWith(' Weekly figures'))?.split(' ') ?? []
+  platform.faults.add({ kind: 'slow', ms: 50, method: 'PATCH' })
+  void dashboards.rename({ dashboardId, name: 'Our week' })
+  await work.settled()
+  expect(await names()).toContain(`${dashboardId} Our week`)
+})
 
 test('a server without dashboards still gives the way to the web', async () => {
   const { dashboards } = dashboardsFor(PEOPLE.priya)

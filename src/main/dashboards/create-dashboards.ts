@@ -5,12 +5,12 @@ import {
   dashboardSchema,
   dashboardSummarySchema,
 } from '../../bridge/dashboards/dashboards'
+import { readableList } from '../../bridge/readable-list'
 import type { Refusal, ServiceAnswer } from '../../bridge/service-answer'
 import type { Refused } from '../backend/api/api-answer'
 import { askRoute } from '../backend/api/ask-route'
-import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { pathSegment } from '../backend/api/path-segment'
-import { mapWorkspaceRefusal, workspaceRefusal } from '../backend/api/refusals'
+import { mapWorkspaceRefusal } from '../backend/api/refusals'
 import type { Backend } from '../backend/create-backend'
 import { vemraPageLink } from '../backend/links/vemra-page-link'
 import type { Log } from '../backend/logger'
@@ -23,12 +23,7 @@ const CHANGING_ROUTES = new Set(['dashboard-rename', 'dashboard-delete'])
 const NO_WEB_MESSAGE = 'This version of the app has no address for Vemra on the web.'
 const NO_LINK_MESSAGE = "This link can't be opened from Vemra."
 
-/** A row that can't be read costs itself alone. */
-const dashboardsSchema = z.object({
-  dashboards: z
-    .array(dashboardSummarySchema.nullable().catch(null))
-    .transform((rows) => rows.filter((row) => row !== null)),
-})
+const dashboardsSchema = z.object({ dashboards: readableList(dashboardSummarySchema) })
 const dashboardRenamedSchema = z.object({ dashboard: z.object({ name: z.string(), updatedAt: z.string() }) })
 const dashboardRefusalSchema = z.object({ userMessage: z.string().min(1) })
 
@@ -47,20 +42,14 @@ type GetAnswer = ServiceAnswer<{
 
 type OpenAnswer = { readonly status: 'opened' } | { readonly status: 'failed'; readonly message: string }
 
-type Deps = Pick<Backend, 'vemra' | 'workspace' | 'vemraOrigin'> & {
+type Deps = Pick<Backend, 'createRequests' | 'vemraOrigin'> & {
   readonly log: Log
   readonly openInBrowser: (url: string) => Promise<unknown>
 }
 
 /** Lists and reads the workspace's dashboards, and changes the person's own. All else about them is done on the web. */
-export function createDashboards({ vemra, workspace, vemraOrigin, log, openInBrowser }: Deps) {
-  const requests = createCallsRequests({
-    vemra,
-    workspace,
-    log,
-    subject: 'dashboards',
-    changingRoutes: CHANGING_ROUTES,
-  })
+export function createDashboards({ createRequests, vemraOrigin, log, openInBrowser }: Deps) {
+  const requests = createRequests({ log, subject: 'dashboards', changingRoutes: CHANGING_ROUTES })
 
   /** A dashboard's page in the web app, or the page that lists them all. */
   function webLinkOf(dashboardId: string | null, workspaceId: string | null): string | null {
@@ -83,29 +72,28 @@ export function createDashboards({ vemra, workspace, vemraOrigin, log, openInBro
 
   return {
     async list(): Promise<ListAnswer> {
-      const asked = await requests.ask({ method: 'GET', path: BASE })
-      if (!asked) return { status: 'not-configured' }
-      const { answer, workspaceId } = asked
-      const webLink = webLinkOf(null, workspaceId)
-      if (answer.kind !== 'ok') {
-        const notAvailable = { status: 'not-available', webLink } as const
-        const refusal = workspaceRefusal(requests, 'dashboards-list', answer, asked, ({ status }) =>
-          status === 404 ? notAvailable : null,
-        )
-        return refusal ?? notAvailable
-      }
-      const { dashboards } = requests.read('dashboards-list', dashboardsSchema, answer.status, answer.body)
-      return { status: 'ok', dashboards, webLink }
+      const answer = await askRoute(requests, {
+        route: 'dashboards-list',
+        request: { method: 'GET', path: BASE },
+        reply: dashboardsSchema,
+        refused: mapWorkspaceRefusal(requests, ({ status, code }, { workspaceId }) =>
+          status === 404 || code === 'not_found'
+            ? { status: 'not-available', webLink: webLinkOf(null, workspaceId) }
+            : null,
+        ),
+      })
+      if (answer.status !== 'ok') return answer
+      return { status: 'ok', dashboards: answer.reply.dashboards, webLink: webLinkOf(null, answer.workspaceId) }
     },
 
     async get({ dashboardId, pageId }: { readonly dashboardId: string; readonly pageId: string | null }) {
-      const { workspaceId } = requests.current()
       const answer = await askRoute(requests, {
         route: 'dashboard-open',
         request: { method: 'GET', path: routeOf(dashboardId), ...(pageId !== null && { query: { page: pageId } }) },
         reply: dashboardSchema,
       })
       if (answer.status !== 'ok') return answer satisfies GetAnswer
+      const { workspaceId } = answer
       return {
         status: 'ok',
         detail: answer.reply,

@@ -81,8 +81,8 @@ export function DashboardView({ summary, menu, webOff, webFailed, onShare }: Das
   )
 }
 
-/** Whoever opened the dashboard from its card has lost the card, and the focus with it. */
-function focusIfLost(heading: HTMLElement | null) {
+/** What was pressed may have gone, such as the card of a dashboard, and the focus with it. */
+export function focusIfLost(heading: HTMLElement | null) {
   if (heading) restoreFocus(() => heading)
 }
 

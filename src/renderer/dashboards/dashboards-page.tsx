@@ -3,7 +3,7 @@ import type { DashboardSummary } from '../../bridge/dashboards/dashboards'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { FormError } from '../shared/fields/form-error'
 import { passFocusOn } from '../shared/focus/pass-focus-on'
-import { canTakeKeyboard, restoreFocus } from '../shared/focus/restore-focus'
+import { canTakeKeyboard } from '../shared/focus/restore-focus'
 import { InAreaColumn } from '../shared/layout/area-column'
 import { useSayAfterLeaving } from '../shared/navigation/late-notes'
 import { useKeptPages } from '../shared/reads/kept-pages'
@@ -17,7 +17,7 @@ import { DashboardDeleteDialog } from './changes/dashboard-delete-dialog'
 import { DashboardMenu, dashboardHasMenu } from './changes/dashboard-menu'
 import { DASHBOARD_MENU_COPY } from './changes/dashboard-menu-copy'
 import { DashboardRenameDialog } from './changes/dashboard-rename-dialog'
-import { DashboardView } from './dashboard-view'
+import { DashboardView, focusIfLost } from './dashboard-view'
 import { DashboardsColumn } from './dashboards-column'
 import { DASHBOARDS_COPY } from './dashboards-copy'
 import { HomeBody } from './home-body'
@@ -147,11 +147,6 @@ function Dashboards({ change }: { change: WorkspaceSwitch }) {
 /** Why the web app can't be opened: the list says when the app has no address for it. */
 function webOffReason(state: DashboardsState | Loading): string | null {
   return 'webLink' in state && state.webLink === null ? DASHBOARDS_COPY.noWebAddress : null
-}
-
-/** The open dashboard may have gone, and the focus with it. */
-function focusIfLost(heading: HTMLElement | null) {
-  if (heading) restoreFocus(() => heading)
 }
 
 /** Opens the web app in the browser. The newest answer says whether that failed. */

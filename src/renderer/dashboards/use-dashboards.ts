@@ -1,22 +1,17 @@
-import type { DesktopApi } from '../../bridge/contract'
 import type { DashboardSummary } from '../../bridge/dashboards/dashboards'
 import { createKeptReads, type KeptReads, readyVerdict } from '../shared/reads/create-kept-reads'
 import { type KeptPages, useKeptStore } from '../shared/reads/kept-pages'
+import { type RefusedArea, refusedArea } from '../shared/reads/refused-area'
 import { useKeptRead } from '../shared/reads/use-kept-read'
 import type { Loading } from '../shared/reads/use-read'
 import { useWindowReturn } from '../shared/reads/use-window-return'
 
-export type BlockedReason = 'not-configured' | 'not-provisioned' | 'signed-out' | 'no-access'
 type DashboardsReady = {
   readonly status: 'ready'
   readonly dashboards: readonly DashboardSummary[]
   readonly webLink: string | null
 }
-export type DashboardsState =
-  | DashboardsReady
-  | { readonly status: 'not-available'; readonly webLink: string | null }
-  | { readonly status: 'needs-workspace' | 'failed' }
-  | { readonly status: 'blocked'; readonly reason: BlockedReason }
+export type DashboardsState = DashboardsReady | RefusedArea
 
 /** The person's own change of one dashboard: its new name, or its removal. */
 export type DashboardChange =
@@ -72,28 +67,6 @@ function withChanges(state: DashboardsReady, change: DashboardChange): Dashboard
 }
 
 async function readDashboards(): Promise<DashboardsState> {
-  return dashboardsStateOf(await vemra.dashboards.list())
-}
-
-type ListAnswer = Awaited<ReturnType<DesktopApi['dashboards']['list']>>
-
-function dashboardsStateOf(answer: ListAnswer): DashboardsState {
-  switch (answer.status) {
-    case 'ok':
-      return { ...answer, status: 'ready' }
-    case 'not-available':
-      return { status: 'not-available', webLink: 'webLink' in answer ? (answer.webLink ?? null) : null }
-    case 'needs-workspace':
-      return { status: 'needs-workspace' }
-    case 'not-configured':
-    case 'not-provisioned':
-    case 'signed-out':
-      return { status: 'blocked', reason: answer.status }
-    case 'forbidden':
-    case 'workspace-archived':
-      return { status: 'blocked', reason: 'no-access' }
-    case 'unavailable':
-    case 'not-found':
-      return { status: 'failed' }
-  }
+  const answer = await vemra.dashboards.list()
+  return answer.status === 'ok' ? { ...answer, status: 'ready' } : refusedArea(answer)
 }

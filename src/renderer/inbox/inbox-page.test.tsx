@@ -90,6 +90,16 @@ test('the next visit shows the kept rows at once, and says nothing when its read
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
+test('a decision that never left was not made, and one without an answer may have been', async () => {
+  const { bridge } = await openInbox(listOf([rowOf('decision', 'd1'), rowOf('decision', 'd2')]))
+  await press('Approve: d1')
+  await bridge.answer('inbox.approve', UNAVAILABLE)
+  screen.getByText(/^Couldn't approve this. Vemra couldn't be reached/)
+  await press('Approve: d2')
+  await bridge.answer('inbox.approve', { ...UNAVAILABLE, mayBeDone: true })
+  screen.getByText('No answer came. It may have been approved.')
+})
+
 test("a refused decision keeps its buttons; one that a colleague made stays readable through the list's reload", async () => {
   const { bridge } = await openInbox(listOf([rowOf('decision', 'd1')]))
   await press('Approve: d1')

@@ -12,13 +12,13 @@ test('cards about the same thing agree', async () => {
   const state = createPlatformState({ now, backendUrl: '', apiUrl: '', folder: '', options: {} })
   const caller = { person: PEOPLE.maren, workspace: state.company.workspaces.tidewell, role: 'owner' } as const
   const cents = (amounts: Amounts) => amounts.reduce((sum, { gmv }) => sum + Math.round(Number(gmv) * 100), 0)
-  const read = async (source: string, preset: string) => {
+  const read = async (source: string, preset: string, params: Readonly<Record<string, unknown>> = {}) => {
     const { sources } = await bindPage(
       state,
       caller,
       {
         components: [{ id: 'root', component: 'Column' }],
-        dataModel: { sources: { entry: { source, dependsOnControls: ['dates'] } } },
+        dataModel: { sources: { entry: { source, params, dependsOnControls: ['dates'] } } },
         controls: { dates: { kind: 'dateRange' } },
       },
       { dates: { preset } } as never, // As a stored choice.
@@ -32,6 +32,10 @@ test('cards about the same thing agree', async () => {
     expect(gmv).toBeGreaterThan(0)
     expect([daily, channels, contentTypes].map(cents)).toEqual([gmv, gmv, gmv])
   }
+  const { totals } = (await read('shopify.orders', 'last_7_days')) as { totals: { grossRevenue: number } }
+  const books = await read('quickbooks.report', 'last_7_days', { report: 'profit_and_loss' })
+  expect(JSON.stringify(books)).toContain(`"Sales"},{"value":"${totals.grossRevenue.toFixed(2)}"`)
+
   const { clients } = (await read('agency.clients', 'last_7_days')) as { clients: Sums[] }
   const { rows } = (await read('agency.client_rollup', 'last_7_days')) as { rows: Sums[] }
   const total = (list: readonly Sums[], key: keyof Sums) => list.reduce((sum, each) => sum + each[key], 0)

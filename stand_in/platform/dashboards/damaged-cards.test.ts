@@ -10,8 +10,9 @@ import { PEOPLE } from '../company/people'
 import { createPlatformState } from '../state'
 import { bindPage } from './bind-page'
 
-// Cards are rendered as text here, where no window has media queries.
+// Cards are rendered as text here, without a window.
 vi.mock('../../../src/renderer/shared/web/use-media-query', () => ({ useMediaQuery: () => false }))
+vi.mock('../../../src/renderer/shared/reads/subscribe-wake', () => ({ subscribeWake: () => () => {} }))
 
 const SOURCES = Object.keys(SOURCE_REGISTRY)
 const KINDS: readonly DataViewKind[] = ['metric', 'table', 'trend', 'pie']

@@ -1,5 +1,6 @@
 import type { Command, Domain } from '../domain'
 import { logoRoutes } from './boards/overview/brand'
+import { adPictureRoutes } from './creative/ad-pictures'
 import { dashboardRoutes } from './dashboard-routes'
 import { dashboardStore } from './dashboard-store'
 import { integrationsPage, sourceCommand } from './source-states'
@@ -31,7 +32,7 @@ const dashboardCommand: Command = {
 
 export const dashboardsDomain = {
   productRoutes: dashboardRoutes,
-  backendRoutes: logoRoutes,
+  backendRoutes: () => [...logoRoutes(), ...adPictureRoutes()],
   publicRoutes: integrationsPage,
   commands: [dashboardCommand, sourceCommand],
 } satisfies Domain

@@ -41,6 +41,17 @@ test('a finished task leaves the ring, and a closed folder shows only to those i
   expect(await openWork()).toBe(before - 1)
 })
 
+test("the overview counts what waits in the reader's own inbox", async () => {
+  const { platform, overviewOf } = await started()
+  const waiting = async () => Object(Object((await overviewOf(PEOPLE.maren)).glance).value).approvalsWaitingCount
+  await requestAs(platform, PEOPLE.priya, 'GET', '/api/desktop/inbox/items') // Hers wait for her alone.
+  const { items } = await requestAs(platform, PEOPLE.maren, 'GET', '/api/desktop/inbox/items')
+  const decisions = items.filter(({ kind }: { kind: string }) => kind === 'decision')
+  expect(await waiting()).toBe(decisions.length)
+  await requestAs(platform, PEOPLE.maren, 'POST', `/api/desktop/inbox/items/${decisions[0].id}/reject`)
+  expect(await waiting()).toBe(decisions.length - 1)
+})
+
 test('a colleague shares, renames and withdraws a dashboard', async () => {
   const { platform, list } = await started()
   const names = async () => (await list(PEOPLE.idris)).map(({ name }) => name)

@@ -1,6 +1,7 @@
+import { daysInMonth, parseYmd } from '../../../src/renderer/shared/dates/day-text'
 import type { BoardRead } from './board-source'
 import { byPeriod, storesToRead } from './shop-figures'
-import { type ShopDay, shopLedger } from './shop-ledger'
+import { type Days, type ShopDay, shopLedger } from './shop-ledger'
 import { adSpendCents } from './shop-marketing'
 
 /** What QuickBooks makes of the shop's orders: a profit and loss. */
@@ -18,9 +19,9 @@ const EXPENSES: typeof INCOME = {
   Advertising: (days) => sumOf(days, adSpendCents),
 }
 
-/** Whole months, up to today. */
+/** For charts: whole months, up to today. */
 export function booksByMonth(read: BoardRead) {
-  const months = monthsOf(read)
+  const months = byPeriod(daysIn(read, monthsAround(read.days)), 'month')
   const total = (lines: typeof INCOME) => months.map(([, days]) => totalOf(lines, days) / 100)
   const [income, expenses] = [total(INCOME), total(EXPENSES)]
   return {
@@ -37,9 +38,16 @@ export function booksByMonth(read: BoardRead) {
   }
 }
 
-/** The same months as one period, as QuickBooks writes its reports. */
+/** For cards: the sums of exactly the days that are asked for. */
+export function booksTotals(read: BoardRead) {
+  const days = daysIn(read, read.days)
+  const [income, expenses] = [totalOf(INCOME, days), totalOf(EXPENSES, days)]
+  return { income: income / 100, expenses: expenses / 100, net: (income - expenses) / 100 }
+}
+
+/** The same days, as QuickBooks writes its reports. */
 export function booksReport(read: BoardRead) {
-  const days = monthsOf(read).flatMap(([, of]) => of)
+  const days = daysIn(read, read.days)
   const cells = (label: string, cents: number) => ({ ColData: [{ value: label }, { value: (cents / 100).toFixed(2) }] })
   const section = (label: string, lines: typeof INCOME) => ({
     ColData: [{ value: label }],
@@ -53,9 +61,13 @@ export function booksReport(read: BoardRead) {
   }
 }
 
-function monthsOf(read: BoardRead): [string, ShopDay[]][] {
-  const start = `${read.days.start.slice(0, 7)}-01`
-  return byPeriod(shopLedger(read.state).days({ start, end: read.days.end }, storesToRead(read)), 'month')
+function daysIn(read: BoardRead, days: Days): ShopDay[] {
+  return shopLedger(read.state).days(days, storesToRead(read))
+}
+
+function monthsAround({ start, end }: Days): Days {
+  const { year = 0, month = 1 } = parseYmd(end) ?? {}
+  return { start: `${start.slice(0, 7)}-01`, end: `${end.slice(0, 7)}-${daysInMonth(year, month)}` }
 }
 
 function totalOf(lines: typeof INCOME, days: readonly ShopDay[]): number {

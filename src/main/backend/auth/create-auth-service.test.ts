@@ -259,6 +259,18 @@ test.each<{ fault: Fault }>([{ fault: { kind: 'slow', ms: 20_000 } }, { fault: {
   },
 )
 
+test('a quit finishes a sign-out in time, although a change hangs', async () => {
+  const { auth, work, quit } = startRun()
+  await auth.signInWithPassword(MAREN)
+  void work.track(new Promise(() => {}))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  void auth.signOut()
+  void quit.shutDown()
+  await vi.advanceTimersByTimeAsync(5_000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(existsSync(filePath)).toBe(false))
+})
+
 test('signs in when the clock runs ahead and every token looks expired', async () => {
   tokens.lifeSeconds = 1
   const { auth, published } = startRun()

@@ -17,7 +17,11 @@ import { type BrowserSignInDeps, createBrowserSignIn } from './create-browser-si
 
 const OFFLINE_RETRY_MS = 10_000
 
-/** How long a quit waits for the answer to a sign-out. */
+/**
+ * How long a quit during a sign-out waits for other changes, and then for the answer to the sign-out. The page may have
+ * taken four of the quit's ten seconds already.
+ */
+const QUIT_WORK_MS = 4_000
 const SIGN_OUT_ANSWER_MS = 1_000
 
 type Deps = BrowserSignInDeps & {
@@ -162,7 +166,7 @@ export function createAuthService({
   onShutdown(async () => {
     await clearing
     if (!signOutUnderWay) return
-    await within(work.settled(), ALL_SENT_LIMIT_MS) // What was begun before it still needs the session.
+    await within(work.settled(), QUIT_WORK_MS) // What was begun before it still needs the session.
     const answer = signOutUnderWay && (await within(signOutUnderWay, SIGN_OUT_ANSWER_MS))
     if (answer?.status === 'ok') return
     log.warn('auth.session_dropped_at_quit')

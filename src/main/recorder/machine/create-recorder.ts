@@ -19,7 +19,7 @@
  *                    the call closes                      idle
  *   any state        the engine restarts                  failed if an attempt was lost, else idle
  *                    the engine stops                     unavailable
- *   unavailable      the app stays open after all  starting
+ *   unavailable      the app stays open after all         starting
  *
  * The state is never stored: `deriveState` computes it from the model. After every wait, the code checks that its
  * attempt is still the current one.

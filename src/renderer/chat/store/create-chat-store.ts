@@ -77,10 +77,9 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
 
     /**
-     * Open chats stay, and main sends their requests to their own workspace. A chat without a thread will start in the
-     * new one, which has other agents and models.
+     * A chat belongs to the workspace in which it was begun, however late its thread comes, and main sends its requests
+     * there. One without a message will start in the new workspace, which has other agents and models.
      */
-    /** A chat belongs to the workspace in which it was begun, however late its thread comes. */
     workspaceChanged(from: string = CHAT_COPY.otherWorkspace, to: string | null = null) {
       cell.updateChats((chat) => {
         const isBegun = chat.threadId !== null || chat.turns.length > 0

@@ -1,6 +1,7 @@
 // What a row shows after main has answered, and what that means for the lists and the count.
 import type { InboxAnswerResult, InboxDecisionResult, InboxRefusal } from '../../../bridge/inbox/inbox-answers'
 import { failReasonOf, INBOX_REASONS } from '../../shared/reads/inbox-reasons'
+import { unanswered } from '../../shared/writes/settle'
 import { ANSWER_COPY, INBOX_ALREADY_HANDLED, INBOX_COPY } from '../inbox-copy'
 
 export type Verb = 'approve' | 'reject'
@@ -41,14 +42,13 @@ export function inboxDecisionOutcome(verb: Verb, result: InboxDecisionResult | '
     effects,
   })
 
-  const unknown: ActionOutcome = {
-    action: { status: 'failed', verb, message: INBOX_COPY[`${verb}Unknown`] },
-    effects: { reloadList: true, rereadCount: true, completedStale: true },
+  if (result === 'thrown' || unanswered(result)) {
+    return {
+      action: { status: 'failed', verb, message: INBOX_COPY[`${verb}Unknown`] },
+      effects: { reloadList: true, rereadCount: true, completedStale: true },
+    }
   }
-  if (result === 'thrown') return unknown
   switch (result.status) {
-    case 'unavailable':
-      return unknown
     case 'ok':
       return { action: { status: 'decided', verb }, effects: { lowerCount: true, completedStale: true } }
     case 'conflict': {

@@ -1,6 +1,7 @@
 // The server lists open tasks only, so a task shows as done through its mark, until a later read drops it.
 import { type InboxTaskEntry, type InboxTaskResult, taskOrderKey } from '../../../bridge/inbox/inbox-tasks'
 import { failReasonOf, INBOX_REASONS } from '../../shared/reads/inbox-reasons'
+import { unanswered } from '../../shared/writes/settle'
 import { INBOX_COPY, INBOX_TASK_COPY } from '../inbox-copy'
 
 export type TaskMark = { readonly done: boolean; readonly busy: boolean; readonly message: string | null }
@@ -20,19 +21,17 @@ export type KeptMarks = ReadonlyMap<string, KeptMark>
 export const UNMARKED: TaskMark = { done: false, busy: false, message: null }
 
 export function taskChangeOutcome(verb: 'done' | 'reopen', wasDone: boolean, answer: InboxTaskResult | 'thrown') {
-  const status = answer === 'thrown' ? answer : answer.status
-  if (status === 'thrown' || status === 'unavailable') {
+  if (answer === 'thrown' || unanswered(answer)) {
     return { mark: { done: wasDone, busy: false, message: INBOX_TASK_COPY.updateUnknown }, readAgain: true }
   }
   const mark: TaskMark =
-    status === 'ok'
+    answer.status === 'ok'
       ? { ...UNMARKED, done: verb === 'done' }
       : { done: wasDone, busy: false, message: `${INBOX_TASK_COPY.updateFailed} ${reasonOf(answer)}` }
-  return { mark, readAgain: status === 'not-found' }
+  return { mark, readAgain: answer.status === 'not-found' }
 }
 
-function reasonOf(answer: InboxTaskResult | 'thrown'): string {
-  if (answer === 'thrown') return INBOX_REASONS.thrown
+function reasonOf(answer: InboxTaskResult): string {
   switch (answer.status) {
     case 'forbidden':
       return INBOX_TASK_COPY.viewOnlyReason

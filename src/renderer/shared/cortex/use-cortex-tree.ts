@@ -1,6 +1,7 @@
 import type { CortexTree, CortexTreeRead } from '../../../bridge/cortex/cortex-tree'
 import { createKeptReads, type KeptReads, readyVerdict } from '../reads/create-kept-reads'
 import { type KeptPages, useKeptStore } from '../reads/kept-pages'
+import { type RefusedArea, refusedArea } from '../reads/refused-area'
 import { useKeptRead } from '../reads/use-kept-read'
 
 export type CortexTreeReady = {
@@ -10,12 +11,7 @@ export type CortexTreeReady = {
   readonly workspaceId: string
   readonly canManageMemory: boolean
 }
-export type BlockedReason = 'not-configured' | 'not-provisioned' | 'signed-out' | 'no-access'
-export type CortexTreeState =
-  | CortexTreeReady
-  | { readonly status: 'not-available'; readonly webLink: string | null }
-  | { readonly status: 'needs-workspace' | 'failed' }
-  | { readonly status: 'blocked'; readonly reason: BlockedReason }
+export type CortexTreeState = CortexTreeReady | RefusedArea
 
 const KEY = 'tree'
 const keptTrees = () => createKeptReads<CortexTreeState>()
@@ -46,22 +42,5 @@ async function readTree(store: KeptReads<CortexTreeState> | null, workspace: str
 }
 
 export function cortexTreeStateOf(answer: CortexTreeRead): CortexTreeState {
-  switch (answer.status) {
-    case 'ok':
-      return { ...answer, status: 'ready' }
-    case 'not-available':
-      return { status: 'not-available', webLink: 'webLink' in answer ? (answer.webLink ?? null) : null }
-    case 'needs-workspace':
-      return { status: 'needs-workspace' }
-    case 'not-configured':
-    case 'not-provisioned':
-    case 'signed-out':
-      return { status: 'blocked', reason: answer.status }
-    case 'forbidden':
-    case 'workspace-archived':
-      return { status: 'blocked', reason: 'no-access' }
-    case 'unavailable':
-    case 'not-found':
-      return { status: 'failed' }
-  }
+  return answer.status === 'ok' ? { ...answer, status: 'ready' } : refusedArea(answer)
 }

@@ -49,8 +49,8 @@ test.each([
     body: '{"spec":{"a":1},"dashboardId":"d1","controls":{},"changedControls":["dates"],"month":"2026-03"}',
   },
   {
-    asked: { changedControls: null, talvrennBoard: { audience: 'all', week: null, makers: ['m1'] } },
-    body: '{"spec":{"a":1},"boardAudience":"all","boardMakers":["m1"]}',
+    asked: { changedControls: null, talvrennBoard: { audience: 'all', week: null, makers: 'overall' } },
+    body: '{"spec":{"a":1},"boardAudience":"all","boardMakers":"overall"}',
   },
 ])('a request that asks for $asked', ({ asked, body }) => {
   expect(renderBlocksRequestBody({ ...REQUEST, ...asked })).toBe(body)

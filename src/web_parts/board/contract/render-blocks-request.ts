@@ -3,7 +3,7 @@
 export type TalvrennBoardChoice = {
   readonly audience: string
   readonly week: string | null
-  readonly makers: readonly string[]
+  readonly makers: string
 }
 
 export type RenderBlocksRequestInput = {

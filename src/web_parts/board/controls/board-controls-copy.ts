@@ -71,6 +71,10 @@ export const BOARD_CONTROLS_COPY = {
   historyHeadingTruncated: (limit: number) => `The last ${limit} changes`,
 } as const
 
+export function boardViewOnlyReason(viewerIsGuest: boolean): string {
+  return viewerIsGuest ? 'Guests can look at this board, but not change it.' : 'You can no longer change this board.'
+}
+
 export const DATE_RANGE_PRESET_LABEL: Readonly<Record<A2uiDateRangePreset, string>> = {
   last_7_days: 'Last 7 days',
   last_28_days: 'Last 28 days',

@@ -10,6 +10,7 @@ import {
   ownEntry,
 } from '../contract/surface-spec'
 import { combinesAccounts, leafAccountParam, leafHonoursControlKind } from '../data/registry/source-follows'
+import { joinNamesForReader } from '../series/categories/category-labels'
 import { controlName } from './control-names'
 
 /** What a card says when one of the board's choices doesn't reach it. */
@@ -20,8 +21,6 @@ export const A2UI_STORE_NOT_APPLIED_NOTE = 'The store choice does not apply here
 export function a2uiAccountShowsFirstNote(connectorType: string, account: string): string {
   return `This card can’t combine ${connectorDisplayName(connectorType)} accounts, so it shows ${account}.`
 }
-
-const AND = new Intl.ListFormat('en-GB')
 
 type ChoiceNoteOptions = {
   /** The card has its own choice of a store. */
@@ -53,7 +52,7 @@ function a2uiFilterNoteFor(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: str
   })
   return ignored.length === 1
     ? `The ${labels[0]} filter does not apply here.`
-    : `The ${AND.format(labels)} filters do not apply here.`
+    : `The ${joinNamesForReader(labels)} filters do not apply here.`
 }
 
 function a2uiStoreNoteFor(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: string): string | null {

@@ -65,9 +65,19 @@ export function DataViewBody(props: SourceViewProps) {
   return <View {...props} fallback={<ChartLoading label="Loading card" bodyLabel="Loading data" height={96} />} />
 }
 
+/** The source of a whole page, which no other kind of card can show. */
+export const DAILY_REVENUE_BOARD_SOURCE_ID = 'stripe.daily_revenue_board'
+
+export const DailyRevenueBoard = lazyComponent(async () => {
+  const { A2uiDailyRevenueBoard } = await import('../leadership/daily-revenue-board')
+  return A2uiDailyRevenueBoard
+})
+
 /** Loads the code of the sources that a page shows. */
 export async function preloadSourceViews(sources: readonly string[]): Promise<void> {
-  const views = new Set(sources.map((source) => SOURCE_VIEWS.get(source) ?? generic))
+  const viewOf = (source: string) =>
+    source === DAILY_REVENUE_BOARD_SOURCE_ID ? DailyRevenueBoard : (SOURCE_VIEWS.get(source) ?? generic)
+  const views = new Set(sources.map(viewOf))
   await Promise.all(Array.from(views, (view) => view.preload()))
 }
 

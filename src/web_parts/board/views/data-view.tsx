@@ -1,5 +1,4 @@
 import { type ReactNode, useMemo } from 'react'
-import { lazyComponent } from '../../../renderer/shared/layout/lazy-component'
 import { CardColumn } from '../charts/card/card-column'
 import { ChartCaption, WeekNotes } from '../charts/card/card-notes'
 import { ChartFootnotes } from '../charts/card/chart-footnotes'
@@ -20,7 +19,7 @@ import { boundTabularDataset } from '../data/datasets/bound-tabular-dataset'
 import { DatasetMetricView } from '../data/datasets/dataset-metric-view'
 import { DatasetTableView } from '../data/datasets/dataset-table-view'
 import { isOpenableLongEntriesNotice } from '../data/datasets/tabular-dataset'
-import { isDatasetSourceId, isTabularSourceId } from '../data/datasets/tabular-sources'
+import { isDatasetSourceId, isTabularSourceId, LIST_TASKS_SOURCE_ID } from '../data/datasets/tabular-sources'
 import { payloadRowCount } from '../data/tables/payload-row-count'
 import { extractQuickbooksMonthlyUnavailable } from '../series/books/monthly-pnl'
 import { categoryAxisRefusalReason, chartMarkFor, normalizeCategorySeries } from '../series/categories/category-outcome'
@@ -31,17 +30,11 @@ import { TableLayoutProvider } from '../tables/table-layout'
 import { TableRowTintProvider } from '../tables/table-row-tint'
 import { tableRowShapeRequest } from '../tables/use-shaped-table-rows'
 import { DataNote } from './data-note'
-import { DataViewBody, isShownAsTable } from './data-view-body'
+import { DAILY_REVENUE_BOARD_SOURCE_ID, DailyRevenueBoard, DataViewBody, isShownAsTable } from './data-view-body'
 import type { DataViewProps } from './data-view-props'
 
-const DAILY_REVENUE_BOARD_SOURCE_ID = 'stripe.daily_revenue_board'
 const CATEGORY_CHART_KINDS: readonly DataViewKind[] = ['bar', 'pie', 'donut']
 const TREND_FAMILY_KINDS: readonly DataViewKind[] = ['trend', 'sparkline', 'area']
-
-const DailyRevenueBoard = lazyComponent(async () => {
-  const { A2uiDailyRevenueBoard } = await import('../leadership/daily-revenue-board')
-  return A2uiDailyRevenueBoard
-})
 
 /** Shows what was read for a card, by the kind of view that the card asks for and by the data's source. */
 export function DataView(props: DataViewProps) {
@@ -165,7 +158,7 @@ function datasetFigure(props: DataViewProps, dataset: BoundDataset): ReactNode {
 function UnreadDataset({ title, source }: { readonly title: string; readonly source: string }) {
   const message = isDatasetSourceId(source)
     ? 'This dataset could not be read. Try attaching the file again, or pick a different one.'
-    : 'This List could not be read. Reload the page to try again.'
+    : `This ${source === LIST_TASKS_SOURCE_ID ? 'List' : 'sheet'} could not be read. Reload the page to try again.`
   return <DataNote title={title} message={message} />
 }
 

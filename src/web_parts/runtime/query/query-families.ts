@@ -51,6 +51,12 @@ const QUERY_FAMILIES: Readonly<Record<string, FamilyRule>> = {
     tabReturn: 'never',
   },
   formLocations: { shape: ['forms', 'locations'], freshFor: 30 * SECOND, keepFor: 5 * MINUTE, tabReturn: 'when-stale' },
+  boardBound: {
+    shape: ['dashboard', 'bound', ':dashboardId', ':specBody', ':controls', ':part'],
+    freshFor: 5 * MINUTE,
+    keepFor: 30 * MINUTE,
+    tabReturn: 'when-stale',
+  },
   runSteps: { shape: ['runs', 'steps', ':runId'], freshFor: 30 * SECOND, keepFor: 5 * MINUTE, tabReturn: 'never' },
 }
 

@@ -3,7 +3,7 @@ import { cx } from '../../../../renderer/shared/cx'
 import { Tooltip } from '../../../kit/overlays/tooltip'
 import type { Direction, Valence } from '../../series/comparison/measure-polarity'
 import type { TableChange } from './table-changes'
-import { VALENCE_TONE_CLASS } from './valence-class'
+import { VALENCE_TEXT_CLASS, VALENCE_TONE_CLASS } from './valence-class'
 
 type NoChange = { readonly kind: 'none'; readonly text: string; readonly tooltip: string }
 
@@ -71,8 +71,22 @@ export function A2uiWeeklyGridChangeTag({ change }: { readonly change: WeeklyGri
   )
 }
 
+/** The same tag inside a line of text, without a tooltip. */
+export function A2uiWeeklyGridChangeTagText({ change }: { readonly change: ShownChange }) {
+  return (
+    <span
+      data-valence={change.valence}
+      className={cx('whitespace-nowrap tabular-nums type-caption', VALENCE_TEXT_CLASS[change.valence])}
+    >
+      <ChangeTagContent change={change} />
+    </span>
+  )
+}
+
+type ShownChange = Extract<WeeklyGridChangeTag, { kind: 'change' }>
+
 interface ChangeTagContentProps {
-  readonly change: Pick<Extract<WeeklyGridChangeTag, { kind: 'change' }>, 'word' | 'arrow' | 'magnitude'>
+  readonly change: Pick<ShownChange, 'word' | 'arrow' | 'magnitude'>
 }
 
 export function ChangeTagContent({ change: { word, arrow, magnitude } }: ChangeTagContentProps) {

@@ -1,9 +1,8 @@
-import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
 import { monthShortLabel } from '../../contract/board-days'
 import type { TrendCompareRequest } from '../../series/trends/trend-compare-request'
 import { TREND_COMPARISON_COPY, TREND_COMPARISON_MODE_COPY } from '../../series/trends/trend-copy'
 import type { TrendSeries } from '../../series/trends/trend-series'
-import { daySpanLabel, isCalendarDate } from '../../series/weeks/calendar-days'
+import { datedSpanLabel, isCalendarDate } from '../../series/weeks/calendar-days'
 import { weekEndOf } from '../../series/weeks/iso-weeks'
 import type { TrendPlot } from './use-trend-plot'
 
@@ -36,11 +35,6 @@ export function trendPeriodLine(series: TrendSeries, { shown, capped }: TrendPlo
 }
 
 function spanLabel(first: string, last: string): string {
-  if (isCalendarDate(first) && isCalendarDate(last)) {
-    const isOneYear = first.slice(0, 4) === last.slice(0, 4)
-    return isOneYear
-      ? `${daySpanLabel(first, last)}, ${last.slice(0, 4)}`
-      : `${mediumUtcDay(first)}–${mediumUtcDay(last)}`
-  }
+  if (isCalendarDate(first) && isCalendarDate(last)) return datedSpanLabel(first, last)
   return first === last ? monthShortLabel(first) : `${monthShortLabel(first)}–${monthShortLabel(last)}`
 }

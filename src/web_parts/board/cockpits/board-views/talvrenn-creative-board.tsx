@@ -1,7 +1,7 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
+import { a2uiPointerKey } from '../../contract/surface-spec'
 import type { BoundViewProps } from '../../surface/board-view'
+import { A2uiTalvrennCreativeBoard } from '../creative/page/a2ui-talvrenn-creative-board'
 
-// Not built yet.
-export function BoardTalvrennCreativeBoard({ title }: BoundViewProps<'TalvrennCreativeBoard'>) {
-  return <A2uiPrintUnsupported title={title} />
+export function BoardTalvrennCreativeBoard({ node, title, data }: BoundViewProps<'TalvrennCreativeBoard'>) {
+  return <A2uiTalvrennCreativeBoard title={title} data={data} source={a2uiPointerKey(node.data.path)} />
 }

@@ -5,8 +5,9 @@ import {
   chartValueScale,
   chartValueTickLabel,
 } from '../../charts/plot/value-scale'
-import { categoryChangePercent, categoryChangeText } from '../../series/categories/category-changes'
+import { categoryChangePercent } from '../../series/categories/category-changes'
 import { MEASURE_GAP_SPOKEN } from '../../series/chart-texts'
+import { wowTag } from './wow-tag'
 
 /** What the weekly charts of the creative board draw, and the texts of their values. */
 export type BoardChartData = {
@@ -50,7 +51,7 @@ export function chartPointTitle({ labels, series, format }: BoardChartData, plac
   const { name = '', values = [], before = null } = series[place] ?? {}
   const value = values[index] ?? null
   const previous = index === 0 ? before : (values[index - 1] ?? null)
-  const change = value === null ? null : categoryChangePercent(value, previous ?? undefined)
+  const change = value === null ? null : wowTag(categoryChangePercent(value, previous ?? undefined))
   const parts = [labels[index] ?? '', `${name} ${chartValueText(value, format)}`]
-  return [...parts, ...(change === null ? [] : [categoryChangeText(change)])].join(' · ')
+  return [...parts, ...(change ? [change.text] : [])].join(' · ')
 }

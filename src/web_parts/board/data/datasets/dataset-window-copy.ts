@@ -1,10 +1,8 @@
 import { mediumUtcDay, shortUtcDay } from '../../../../renderer/shared/dates/utc-day'
 import { monthLabel } from '../../contract/board-days'
 import { A2UI_BENCHMARK_NOUN, type A2uiBenchmarkKind } from '../../contract/control-values'
+import { joinNamesForReader } from '../../series/categories/category-labels'
 import type { DayRange } from './tabular-dataset'
-
-/** "a, b and c". */
-const AND = new Intl.ListFormat('en-GB')
 
 /** What a card over a file says of the dates that were picked for the board. */
 export const DATASET_WINDOW_COPY = {
@@ -14,7 +12,7 @@ export const DATASET_WINDOW_COPY = {
     `Showing ${datasetWindowText(range)}; the file has no rows ${side === 'outside' ? 'outside those dates' : `${side} that`}.`,
   partialMonths: (months: readonly string[]) => {
     const isOne = months.length === 1
-    const names = AND.format(months.map(monthLabel))
+    const names = joinNamesForReader(months.map(monthLabel))
     return `This file has monthly rows; ${names} ${isOne ? 'is' : 'are'} only partly inside the dates you picked, so ${isOne ? 'it is' : 'they are'} left out.`
   },
   wholeFile: (covers: DayRange) =>

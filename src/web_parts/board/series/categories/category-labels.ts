@@ -1,5 +1,7 @@
 import { isRecord } from '../../contract/bound-answer'
 
+const AND = new Intl.ListFormat('en-GB')
+const OR = new Intl.ListFormat('en-GB', { type: 'disjunction' })
 const NAME_FIELDS = ['name', 'title', 'displayName', 'label', 'email', 'key']
 
 /** The category that a payload's value names. A number names none: such categories arrive as texts. */
@@ -17,20 +19,15 @@ export function labelValue(value: unknown): string | null {
 
 /** "Sales, Orders and Refunds". */
 export function joinNamesForReader(names: readonly string[]): string {
-  return joinNames(names, 'and')
+  return AND.format(names)
 }
 
 /** "Sales, Orders or Refunds". */
 export function joinNamesWithOr(names: readonly string[]): string {
-  return joinNames(names, 'or')
+  return OR.format(names)
 }
 
 /** A measure's name as the refusals quote it. */
 export function quotedMeasure(name: string): string {
   return `"${name.trim()}"`
-}
-
-function joinNames(names: readonly string[], word: string): string {
-  const last = names.at(-1) ?? ''
-  return names.length < 2 ? last : `${names.slice(0, -1).join(', ')} ${word} ${last}`
 }

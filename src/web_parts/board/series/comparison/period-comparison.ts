@@ -1,5 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
-import { daySpanLabel, isCalendarDate } from '../weeks/calendar-days'
+import { datedSpanLabel, daySpanLabel, isCalendarDate } from '../weeks/calendar-days'
 import { COMPARISON_COPY } from './comparison-copy'
 import { a2uiChangePercentText, movement, NAMED_UNITS, type PeriodComparison } from './movement'
 import {
@@ -79,13 +79,10 @@ export function resolveA2uiPeriodComparison(
   return { ...change, percentText: a2uiChangePercentText(current.gross - prior.gross, prior.gross), percentNote: null }
 }
 
-/** "Mar 2–8", and with years "Mar 2–8, 2026" or "Dec 29, 2025–Jan 4, 2026". */
+/** "Mar 2–8", and with years "Mar 2–8, 2026". */
 function windowOf({ startDate, endDate }: Period, withYears: boolean): string | null {
   if (!isCalendarDate(startDate) || !isCalendarDate(endDate)) return null
-  if (!withYears) return daySpanLabel(startDate, endDate)
-  const [startYear, endYear] = [startDate.slice(0, 4), endDate.slice(0, 4)]
-  if (startYear === endYear) return `${daySpanLabel(startDate, endDate)}, ${endYear}`
-  return `${daySpanLabel(startDate, startDate)}, ${startYear}–${daySpanLabel(endDate, endDate)}, ${endYear}`
+  return withYears ? datedSpanLabel(startDate, endDate) : daySpanLabel(startDate, endDate)
 }
 
 function noOrders({ unmeasuredReason }: Period, window: string): string | null {

@@ -48,3 +48,10 @@ export function daySpanLabel(start: string, end: string): string {
   const isOneMonth = start.slice(0, 7) === end.slice(0, 7)
   return `${shortUtcMonthDay(start)}–${isOneMonth ? Number(end.slice(8)) : shortUtcMonthDay(end)}`
 }
+
+/** "Mar 2–8, 2026", or "Dec 29, 2025–Jan 4, 2026". */
+export function datedSpanLabel(start: string, end: string): string {
+  const [startYear, endYear] = [start.slice(0, 4), end.slice(0, 4)]
+  if (startYear === endYear) return `${daySpanLabel(start, end)}, ${endYear}`
+  return `${shortUtcMonthDay(start)}, ${startYear}–${shortUtcMonthDay(end)}, ${endYear}`
+}

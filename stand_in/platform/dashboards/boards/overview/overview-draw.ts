@@ -1,24 +1,23 @@
-import { DAY_MS, HOUR_MS, MINUTE_MS } from '../../../../../src/bridge/time/time-units'
+import { nameInitials } from '../../../../../src/renderer/shared/faces/name-initials'
+import { isOpen } from '../../../actions/agent-action'
+import { chatStore } from '../../../chat/chat-store'
 import { stableId } from '../../../company/stable-id'
+import { actionsOf, inboxOf } from '../../../inbox/inbox-store'
 import type { Caller } from '../../../route'
 import type { PlatformState } from '../../../state'
-import { agencyMonths } from '../../agency-months'
+import { agencyMonths, type ClientAccount } from '../../agency-months'
 import { sourcesFor } from './source-tree'
+
+type SourceSpace = ReturnType<typeof sourcesFor>['sourceTree'][number]
 
 const ready = (value: unknown) => ({ ok: true, value })
 
-/** The whole overview board. Its folders, lists and workload are the caller's own; all else is stored. */
+/** The whole overview board. Counts and chats are the caller's own. The tasks, findings and documents are stored. */
 export function overviewDraw(state: PlatformState, caller: Caller, theme: string | null, brand: object | null = null) {
   const { sourceTree, workloadBySpaceId } = sourcesFor(state, caller)
   const projects = sourceTree.find(({ name }) => name === 'Projects')
   const hall = projects?.folders.find(({ name }) => name === 'Harbour Hall')
   const source = { spaceId: projects?.id, folderId: hall?.id, listId: hall?.lists[0]?.id }
-  const ago = (ms: number) => new Date(state.now() - ms).toISOString()
-  const attention = (name: string, initials: string, tone: string, flag: string) => {
-    const folder = projects?.folders.find((candidate) => candidate.name === name)
-    const id = folder?.id ?? stableId('client folder', name)
-    return { id, spaceId: folder ? projects?.id : null, name, initials, tone, flag }
-  }
 
   return {
     shared: false,
@@ -28,7 +27,7 @@ export function overviewDraw(state: PlatformState, caller: Caller, theme: string
     aiFirst: ready(AI_FIRST),
     glance: ready({
       activeAgentCount: state.company.agents.length,
-      approvalsWaitingCount: 3,
+      approvalsWaitingCount: actionsOf(state, inboxOf(state, caller)).filter(isOpen).length,
       connectorsReadyCount: 5,
     }),
     cards: [
@@ -42,25 +41,7 @@ export function overviewDraw(state: PlatformState, caller: Caller, theme: string
       card('decision_queue'),
     ],
     answers: {
-      clientsRollup: ready({
-        totalCount: 8,
-        count: {
-          countTotal: 8,
-          countLabel: '8 active',
-          hiddenPrivateNote: null,
-          listedActiveCount: 8,
-          inactiveCount: 2,
-        },
-        totalMrrCents: agencyMonths(state).accounts.reduce((sum, { feeCents }) => sum + feeCents, 0),
-        overdueOver30Count: 1,
-        quietCount: 1,
-        currentCount: 5,
-        mildlyOverdueCount: 1,
-        attention: [
-          attention('Sundial Hotels', 'SH', 'critical', '42 days overdue'),
-          attention('Kiyose Library', 'KL', 'watch', 'Quiet for 3 weeks'),
-        ],
-      }),
+      clientsRollup: ready(clientsRollup(state, projects)),
       recurringTasks: ready([
         { id: 'minutes', name: 'Write up the week’s client calls', cadence: 'Fridays', status: 'active' },
         { id: 'tenders', name: 'Look for new tenders in Ireland and Portugal', cadence: 'Daily', status: 'active' },
@@ -71,11 +52,7 @@ export function overviewDraw(state: PlatformState, caller: Caller, theme: string
         { id: 'hours', severity: 'medium', findingType: 'Hours', title: 'Night noise took twice its estimate' },
         { id: 'tags', severity: 'low', findingType: 'Calls', title: 'Four calls have no client' },
       ]),
-      recentChats: ready([
-        { id: 'hall', title: 'Next steps for the hall', lastMessageAt: ago(12 * MINUTE_MS) },
-        { id: 'panels', title: 'Panels for small classrooms', lastMessageAt: ago(5 * HOUR_MS) },
-        { id: 'untitled', title: null, lastMessageAt: ago(3 * DAY_MS) },
-      ]),
+      recentChats: ready(recentChats(state, caller)),
       sops: ready({
         total: 5,
         docs: [
@@ -87,6 +64,45 @@ export function overviewDraw(state: PlatformState, caller: Caller, theme: string
       workloadBySpaceId: ready(workloadBySpaceId),
     },
   }
+}
+
+function clientsRollup(state: PlatformState, projects: SourceSpace | undefined) {
+  const { accounts } = agencyMonths(state)
+  const total = accounts.length
+  const countOf = (has: (account: ClientAccount) => boolean) => accounts.filter(has).length
+  return {
+    totalCount: total,
+    count: { countTotal: total, countLabel: `${total} active`, listedActiveCount: total, inactiveCount: 1 },
+    totalMrrCents: accounts.reduce((sum, { feeCents }) => sum + feeCents, 0),
+    overdueOver30Count: countOf(({ status }) => status === 'red'),
+    quietCount: countOf(({ isQuiet }) => isQuiet),
+    currentCount: countOf(({ status }) => status === 'green'),
+    mildlyOverdueCount: countOf(({ status, isQuiet }) => status === 'yellow' && !isQuiet),
+    attention: accounts
+      .filter(({ status, isQuiet }) => status === 'red' || isQuiet)
+      .map(({ client: { name }, status, daysOverdue }) => {
+        const folder = projects?.folders.find((candidate) => candidate.name === name)
+        return {
+          id: folder?.id ?? stableId('client folder', name),
+          spaceId: folder ? projects?.id : null,
+          ...{ name, initials: nameInitials(name) },
+          tone: status === 'red' ? 'critical' : 'watch',
+          flag: status === 'red' ? `${daysOverdue} days overdue` : 'Quiet for 3 weeks',
+        }
+      }),
+  }
+}
+
+function recentChats(state: PlatformState, { person, workspace }: Caller) {
+  return [...chatStore(state).values()]
+    .filter((thread) => thread.workspace === workspace && thread.members.includes(person) && thread.messages.length > 0)
+    .map(({ id, title, createdAt, messages }) => ({
+      id,
+      title,
+      lastMessageAt: messages.at(-1)?.createdAt ?? createdAt,
+    }))
+    .sort((a, b) => b.lastMessageAt.localeCompare(a.lastMessageAt))
+    .slice(0, 3)
 }
 
 const card = (templateKey: string, config: object = {}) => ({ id: templateKey, templateKey, config })

@@ -2,7 +2,7 @@ import { quickbooksReportAsksForMonths } from '../../../../../src/web_parts/boar
 import { QUICKBOOKS_LINE_MISSING_PREFIX } from '../../../../../src/web_parts/board/data/quickbooks-reasons'
 import { A2UI_BIND_KINDS } from '../../../../../src/web_parts/board/spec/catalogue/bind-kinds'
 import { type BoardRead, type BoardSource, bound, failed } from '../../board-source'
-import { booksByMonth, booksReport } from '../../shop-books'
+import { booksByMonth, booksReport, booksTotals } from '../../shop-books'
 
 const BIND_KINDS: ReadonlyMap<string, string | null> = new Map(Object.entries(A2UI_BIND_KINDS))
 
@@ -30,7 +30,5 @@ const LINES = { income: 'income', expenses: 'expenses', net_income: 'net' } as c
 function lineOf(read: BoardRead, line: unknown) {
   const found = Object.entries(LINES).find(([name]) => name === line)
   if (!found) return { line, value: null, reason: `${QUICKBOOKS_LINE_MISSING_PREFIX}${line}` }
-  const { series, currency } = booksByMonth(read)
-  const cents = series[found[1]].reduce((sum, figure) => sum + Math.round(figure * 100), 0)
-  return { line, currency, value: cents / 100 }
+  return { line, currency: 'EUR', value: booksTotals(read)[found[1]] }
 }

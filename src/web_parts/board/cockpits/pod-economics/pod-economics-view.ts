@@ -1,0 +1,158 @@
+import { z } from 'zod'
+import { readableList } from '../../../../bridge/readable-list'
+
+// An agency's month as its linked sheet has it. Money is in dollars a month, percentages go from 0 to 100, and null is
+// a blank cell, which is never a zero.
+
+/** "fixture": sample figures, until a sheet is linked. */
+export const DATA_SOURCES = ['sheet', 'fixture'] as const
+
+/** What the unit economics table compares, in its order: each is a field of its rows. */
+export const COMBO_KEYS = ['talent', 'assisted', 'agent'] as const
+export type ComboKey = (typeof COMBO_KEYS)[number]
+
+const maybeNumber = z.number().nullable().catch(null)
+const maybeText = z.string().nullable().catch(null)
+
+const totalsSchema = z.object({
+  revenue: z.number(),
+  talentCost: z.number(),
+  /** At the sheet's own agent rate. */
+  agentCost: z.number(),
+  idleCost: z.number(),
+  activeCustomers: z.number(),
+  /** The active customers who pay $5K and more. */
+  bigRetainers: z.number(),
+})
+
+const assumptionsSchema = z.object({
+  agentRate: z.number(),
+  softwarePerMonth: z.number(),
+  targetMarginPct: z.number(),
+})
+
+const snapshotSchema = z.object({
+  id: z.string(),
+  name: z.string(),
+  caption: z.string().catch(''),
+  /** It stands for today. */
+  live: z.boolean().catch(false),
+  revenue: z.number(),
+  contribution: maybeNumber,
+  contributionPct: maybeNumber,
+})
+
+export const brandSchema = z.object({
+  name: z.string(),
+  revenue: maybeNumber,
+  variable: maybeText,
+  netTerms: maybeText,
+  strategist: maybeText,
+  deliverables: readableList(z.string()).catch([]),
+  talentCost: z.number(),
+  /** At the sheet's own agent rate. */
+  agentCost: z.number(),
+  /** Out of 5. */
+  churnRisk: maybeNumber,
+})
+
+const goneBrandSchema = z.object({
+  name: z.string(),
+  status: z.string(),
+  revenue: maybeNumber,
+  variable: maybeText,
+  netTerms: maybeText,
+  churnRisk: maybeNumber,
+})
+
+const personSchema = z.object({
+  name: z.string(),
+  role: maybeText,
+  payBasis: maybeText,
+  monthlyCost: maybeNumber,
+  /** On how many brands the person works. */
+  brands: maybeNumber,
+  conceptsPerWeek: maybeNumber,
+  capacityPerWeek: maybeNumber,
+  utilisationPct: maybeNumber,
+  absorbed: maybeNumber,
+  idlePerMonth: maybeNumber,
+  /** Which of the person's inputs are blank in the sheet. */
+  missing: z.enum(['some', 'all']).nullable().catch(null),
+  note: maybeText,
+  /** Concepts a week on each brand, in the order of the brands. */
+  conceptsByBrand: z.array(maybeNumber).catch([]),
+  /** What the person costs each brand. */
+  costByBrand: z.array(maybeNumber).catch([]),
+})
+
+const revenueAtRiskSchema = z.object({
+  brand: z.string(),
+  status: z.string(),
+  detail: maybeText.optional(),
+  revenue: maybeNumber,
+  source: maybeText,
+  churnRisk: maybeNumber,
+  outsideActive: z.boolean().catch(false),
+})
+
+/** "none": the deliverable isn't made this way. */
+const unitEconomicsCellSchema = z
+  .union([z.object({ cost: z.number(), profit: z.number(), profitPct: z.number() }), z.literal('none')])
+  .nullable()
+  .catch(null)
+
+const unitEconomicsRowSchema = z.object({
+  deliverable: z.string(),
+  note: z.string().catch(''),
+  price: z.number(),
+  talent: unitEconomicsCellSchema,
+  assisted: unitEconomicsCellSchema,
+  agent: unitEconomicsCellSchema,
+})
+
+export const podEconomicsViewSchema = z.object({
+  workspaceName: z.string(),
+  dataSource: z.enum(DATA_SOURCES),
+  /** The agent costs of totals and brands were worked out at this rate. */
+  sheetAgentRate: z.number(),
+  totals: totalsSchema,
+  /** As the sheet states them. */
+  assumptions: assumptionsSchema,
+  /** What three tabs of the sheet say the revenue is. */
+  sheetTotals: z.object({ podEconomics: z.number(), clientReport: z.number(), plAugust: maybeNumber }),
+  snapshots: readableList(snapshotSchema),
+  people: readableList(personSchema),
+  brands: readableList(brandSchema),
+  goneBrands: readableList(goneBrandSchema),
+  revenueAtRisk: readableList(revenueAtRiskSchema),
+  pricingFloors: readableList(z.string()),
+  unitEconomics: readableList(unitEconomicsRowSchema),
+  /** The sections that the sheet doesn't supply. */
+  notFromSheet: readableList(z.string()),
+})
+
+export type PodEconomicsView = z.infer<typeof podEconomicsViewSchema>
+export type PodEconomicsTotals = z.infer<typeof totalsSchema>
+export type PodEconomicsAssumptions = Readonly<z.infer<typeof assumptionsSchema>>
+export type PodEconomicsSnapshot = z.infer<typeof snapshotSchema>
+export type PodEconomicsBrand = z.infer<typeof brandSchema>
+export type PodEconomicsGoneBrand = z.infer<typeof goneBrandSchema>
+export type PodEconomicsPerson = z.infer<typeof personSchema>
+export type RevenueAtRiskRow = z.infer<typeof revenueAtRiskSchema>
+export type UnitEconomicsCell = z.infer<typeof unitEconomicsCellSchema>
+export type UnitEconomicsRow = z.infer<typeof unitEconomicsRowSchema>
+
+/** The month's figures at the assumptions that are being tried. */
+export type PodEconomicsModel = {
+  readonly revenue: number
+  readonly talentCost: number
+  readonly agentCost: number
+  readonly contribution: number
+  readonly contributionPct: number
+  readonly idleCost: number
+  readonly software: number
+  readonly operatingMargin: number
+  readonly operatingMarginPct: number
+  readonly targetMarginPct: number
+}

@@ -1,0 +1,25 @@
+/** In the order of the cockpit's waterfall. */
+export const COCKPIT_SERVICES = ['Email', 'SMS', 'Ads', 'SEO'] as const
+export type CockpitService = (typeof COCKPIT_SERVICES)[number]
+
+/** What becomes of a client in 2027. */
+export const VERDICTS = ['Keep', 'Reprice', 'Let go'] as const
+type Verdict = (typeof VERDICTS)[number]
+export const DEFAULT_VERDICT: Verdict = 'Keep'
+
+/** Reads "Email, SMS" and what people write by hand: "sms / email". Anything else in it counts for nothing. */
+export function parseServices(text: string | null | undefined): readonly CockpitService[] {
+  const words = (text ?? '').toLowerCase().split(/[^a-z]+/)
+  return COCKPIT_SERVICES.filter((service) => words.includes(service.toLowerCase()))
+}
+
+/** `parseServices` reads it back as the same list. */
+export function formatServices(services: readonly CockpitService[]): string {
+  return services.join(', ')
+}
+
+/** The client's own verdict, also in words that the board doesn't offer. */
+export function ownVerdict(text: string | null | undefined): string | null {
+  const own = text?.trim() ?? ''
+  return VERDICTS.find((verdict) => verdict.toLowerCase() === own.toLowerCase()) ?? (own || null)
+}

@@ -1,0 +1,7 @@
+import { type BoardSource, bound } from '../../board-source'
+import { dailyRevenue } from '../../shop-daily-revenue'
+
+export const SOURCE: BoardSource = {
+  id: 'stripe.daily_revenue_board',
+  read: ({ state }) => bound(dailyRevenue(state)),
+}
