@@ -42,7 +42,7 @@ test('a rule written by keyboard alone changes a finished task, until it is swit
   await button(page, 'To').press('Enter')
   await press(page, 'End', 'ArrowUp', 'Enter')
   await expectFocusOn(button(page, 'To'))
-  expect(await button(page, 'To').textContent()).toBe('Done')
+  expect(await button(page, 'To').getAttribute('aria-description')).toBe('Done')
   await chooseStep(page, 'New action', 'comment')
   await page.getByRole('textbox', { name: 'Comment *' }).fill('Well done')
   await chooseStep(page, 'New action', 'priority')

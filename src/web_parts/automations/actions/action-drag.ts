@@ -66,12 +66,16 @@ export function actionKeyboardStep(input: KeyStepInput): { readonly seat: string
   }
 }
 
-/** `leaveHome` tells whether the drag has been over another row, and notes it. */
-export function actionDragAnnouncements(
-  rows: () => readonly ActionRow[],
-  leaveHome: (isElsewhere: boolean) => boolean,
-): Announcements {
-  const placeOf = (id: UniqueIdentifier | undefined) => {
+type DragState = {
+  readonly rows: () => readonly ActionRow[]
+  /** Where the action would land now. The kit's own `over` is a moment late for a quick drop. */
+  readonly target: () => UniqueIdentifier | null
+  /** Tells whether the drag has been over another row, and notes it. */
+  readonly leaveHome: (isElsewhere: boolean) => boolean
+}
+
+export function actionDragAnnouncements({ rows, target, leaveHome }: DragState): Announcements {
+  const placeOf = (id: UniqueIdentifier) => {
     const all = rows()
     const at = all.findIndex((row) => row.id === id)
     return {
@@ -91,12 +95,13 @@ export function actionDragAnnouncements(
       const [{ position: own, name, count }, { position }] = [placeOf(active.id), placeOf(over.id)]
       return own && position ? `${name} moved to position ${position} of ${count}.` : undefined
     },
-    onDragEnd({ active, over }) {
+    onDragEnd({ active }) {
       const { position: own, name, count } = placeOf(active.id)
       if (!own) return ACTION_DRAG_GONE
-      const target = over && over.id !== active.id ? placeOf(over.id).position : 0
-      return target
-        ? `${name} dropped at position ${target} of ${count}.`
+      const over = target()
+      const position = over !== null && over !== active.id ? placeOf(over).position : 0
+      return position
+        ? `${name} dropped at position ${position} of ${count}.`
         : `${name} dropped back at position ${own} of ${count}.`
     },
     onDragCancel({ active }) {

@@ -58,6 +58,7 @@ export function ActionList({ rows, onMove, renderAction }: ActionListProps) {
   const latest = useLatest({ rows, onMove })
   const isMounted = useIsMounted()
   const drag = useRef<Drag | null>(null)
+  const target = useRef<string | null>(null)
   const [active, setActive] = useState<{ readonly id: string; readonly byKey: boolean } | null>(null)
   /** The person went elsewhere during the drag: the focus isn't brought back to the grip. */
   const [turnedAway, setTurnedAway] = useState(false)
@@ -87,6 +88,7 @@ export function ActionList({ rows, onMove, renderAction }: ActionListProps) {
     })
     const seat = drag.current?.seat ?? null
     const id = actionCollisionAt({ seat, pointer: pointer(), card: collisionRect, rows: boxes })
+    target.current = id
     return id === null ? [] : [{ id }]
   }
 
@@ -100,12 +102,12 @@ export function ActionList({ rows, onMove, renderAction }: ActionListProps) {
     setActive({ id: String(id), byKey })
     setTurnedAway(false)
   }
-  function onDragEnd({ active: { id }, collisions }: DragEndEvent) {
+  function onDragEnd({ active: { id } }: DragEndEvent) {
     reset()
-    const target = collisions?.[0]?.id
+    const to = target.current
     const isThere = (rowId: unknown) => latest.current.rows.some((row) => row.id === rowId)
-    if (!isMounted.current || target === undefined || target === id || !isThere(id) || !isThere(target)) return
-    latest.current.onMove(String(id), String(target))
+    if (isMounted.current && to !== null && to !== id && isThere(id) && isThere(to))
+      latest.current.onMove(String(id), to)
   }
 
   /** After the event that asks for it, which the drag may still be handling. */
@@ -139,14 +141,15 @@ export function ActionList({ rows, onMove, renderAction }: ActionListProps) {
   }
 
   const [announcements] = useState(() =>
-    actionDragAnnouncements(
-      () => latest.current.rows,
-      (isElsewhere) => {
+    actionDragAnnouncements({
+      rows: () => latest.current.rows,
+      target: () => target.current,
+      leaveHome(isElsewhere) {
         if (!drag.current) return false
         drag.current.hasLeftHome ||= isElsewhere
         return drag.current.hasLeftHome
       },
-    ),
+    }),
   )
 
   return (

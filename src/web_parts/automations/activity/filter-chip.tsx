@@ -4,6 +4,7 @@ import { CHOICE_PILL_CLASS } from '../../../renderer/shared/controls/chips'
 import { cx } from '../../../renderer/shared/cx'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { Menu, MenuItem } from '../../kit/overlays/menu'
+import { ButtonUnderText } from '../builder/button-under-text'
 import type { Choice } from '../catalogue/automation-fields'
 
 type FilterChipProps = {
@@ -22,19 +23,19 @@ export function FilterChip({ label, value, defaultValue, options, onChange }: Fi
   const chosen = isSet ? options.find((option) => option.value === value) : undefined
   return (
     <>
-      <button
+      <ButtonUnderText
         ref={anchorRef}
-        type="button"
-        aria-label={label}
-        aria-description={chosen?.label}
+        label={label}
+        value={chosen?.label ?? ''}
         aria-haspopup="menu"
         aria-expanded={open}
         onClick={() => setOpen(!open)}
         className={cx(CHOICE_PILL_CLASS, isSet && 'tone-green border-transparent')}
+        textClassName={cx('gap-1.5 px-2.5 type-caption', isSet ? 'text-accent' : 'text-secondary')}
       >
-        <span aria-hidden>{chosen?.label ?? label}</span>
+        {chosen?.label ?? label}
         <StripIcon icon={ChevronDown} size={12} />
-      </button>
+      </ButtonUnderText>
       <Menu anchorRef={anchorRef} open={open} onClose={() => setOpen(false)} ariaLabel={label} hugContent="narrow">
         {options.map((option) => (
           <MenuItem

@@ -103,6 +103,7 @@ function PickerOptions({ label, options, value, search, onSearch, onChoose }: Pi
         size="compact"
         value={search}
         onChange={onSearch}
+        onFocus={(event) => event.currentTarget.select()} // The last search is still there.
       />
       <div ref={listRef} className="-mx-1 mt-1">
         {[...groups].map((group) => (

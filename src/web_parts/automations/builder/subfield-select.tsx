@@ -6,6 +6,7 @@ import { FIELD_CLASS } from '../../../renderer/shared/fields/field-class'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { Menu, MenuItem } from '../../kit/overlays/menu'
 import type { Choice } from '../catalogue/automation-fields'
+import { ButtonUnderText } from './button-under-text'
 
 type SubfieldSelectProps = {
   readonly ariaLabel: string
@@ -28,22 +29,21 @@ export function SubfieldSelect(props: SubfieldSelectProps) {
 
   return (
     <>
-      <button
+      <ButtonUnderText
         ref={anchorRef}
-        type="button"
-        aria-label={ariaLabel}
-        aria-description={chosen?.label ?? placeholder}
+        label={ariaLabel}
+        value={chosen?.label ?? placeholder}
         aria-haspopup="menu"
         aria-expanded={open}
         onClick={() => setOpen(!open)}
         {...held}
-        className={cx(FIELD_CLASS, 'flex min-h-9 w-full min-w-0 items-center gap-2 text-start', props.className)}
+        boxClassName={cx('w-full', props.className)}
+        className={cx(FIELD_CLASS, 'min-h-9')}
+        textClassName={cx('gap-2 px-3', chosen && !disabled ? 'text-primary' : 'text-secondary')}
       >
-        <span aria-hidden data-tip-cut className={cx('grow truncate', !chosen && 'text-muted')}>
-          {chosen?.label ?? placeholder}
-        </span>
+        <span className="grow truncate">{chosen?.label ?? placeholder}</span>
         <StripIcon icon={ChevronDown} size={14} className="shrink-0 text-secondary" />
-      </button>
+      </ButtonUnderText>
       <Menu anchorRef={anchorRef} open={open} onClose={() => setOpen(false)} ariaLabel={ariaLabel} matchAnchorWidth>
         {options.map((option) => (
           <MenuItem

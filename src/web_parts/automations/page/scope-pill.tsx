@@ -3,6 +3,7 @@ import { useRef } from 'react'
 import { heldBack } from '../../../renderer/shared/controls/held-back'
 import { cx } from '../../../renderer/shared/cx'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
+import { ButtonUnderText } from '../builder/button-under-text'
 import type { AutomationDestination } from '../recipe/automation-requests'
 import type { AutomationRule } from '../recipe/recipe'
 import { ruleAccessibleName } from '../recipe/recipe-words'
@@ -36,7 +37,7 @@ export function ScopePill(props: ScopePillProps) {
   const content = (
     <>
       <PlaceGlyph kind={kind} name={name} />
-      <span dir="auto" aria-hidden={!inherited} data-tip-cut className="truncate">
+      <span dir="auto" data-tip-cut className="truncate">
         {name + qualifier}
       </span>
     </>
@@ -45,23 +46,21 @@ export function ScopePill(props: ScopePillProps) {
 
   return (
     <>
-      <button
+      <ButtonUnderText
         ref={anchorRef}
-        type="button"
-        aria-label={`Change location for ${ruleAccessibleName(rule)}`}
-        aria-description={name + qualifier}
+        label={`Change location for ${ruleAccessibleName(rule)}`}
+        value={name + qualifier}
         aria-haspopup="dialog"
         aria-expanded={open}
         onClick={open ? onClose : onOpen}
         {...heldBack(canReScope ? null : STILL_LOADING)}
-        className={cx(
-          PILL_CLASS,
-          '-mx-1 px-1 -outline-offset-2 transition-colors duration-80 usable:hover:bg-hover usable:hover:text-primary unusable:cursor-not-allowed unusable:opacity-60 any-pointer-coarse:min-h-11',
-        )}
+        boxClassName="-mx-1"
+        className="rounded-control -outline-offset-2 transition-colors duration-80 usable:hover:bg-hover unusable:cursor-not-allowed any-pointer-coarse:min-h-11"
+        textClassName={cx(PILL_CLASS, 'px-1', !canReScope && 'opacity-60')}
       >
         {content}
         <StripIcon icon={ChevronDown} size={12} className="shrink-0" />
-      </button>
+      </ButtonUnderText>
       {open && canReScope && (
         <MoveTreePopover
           anchorRef={anchorRef}
