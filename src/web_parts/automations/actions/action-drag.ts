@@ -7,7 +7,7 @@ export const ACTION_REORDER_ROLE_DESCRIPTION = 'sortable action'
 export const ACTION_REORDER_HINT = 'Drag to reorder, or press Space and use the arrow keys'
 export const ACTION_DRAG_SCREEN_READER_INSTRUCTIONS =
   'To reorder an action, press Space, move it with the up and down arrow keys, and press Space again to drop it. Press Escape to cancel.'
-export const ACTION_DRAG_GONE = 'The action was removed, so the move was cancelled.'
+const ACTION_DRAG_GONE = 'The action was removed, so the move was cancelled.'
 export const actionReorderLabel = (position: number) => `Reorder action ${position}`
 
 /** The keys that a grip keeps to itself while nothing is dragged. */

@@ -107,7 +107,7 @@ function RunRow({ run, rule, onLeave }: RunRowProps & { readonly onLeave: () => 
   )
 }
 
-export function RunRowBody({ run, rule }: RunRowProps) {
+function RunRowBody({ run, rule }: RunRowProps) {
   const detail = runDetail(run, rule)
   return (
     <>

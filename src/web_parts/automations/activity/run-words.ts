@@ -69,7 +69,7 @@ export function runDetail(run: AutomationRun, rule: AutomationRule | null): stri
   return runDetailLine(details)
 }
 
-export function runDetailLine(details: Details | null | undefined): string | null {
+function runDetailLine(details: Details | null | undefined): string | null {
   if (!details) return null
   const { trigger, effects } = details
   const clause = listed(effects.map(effectSentence))
@@ -77,7 +77,7 @@ export function runDetailLine(details: Details | null | undefined): string | nul
   return clause ? clause.charAt(0).toUpperCase() + clause.slice(1) : null
 }
 
-export function triggerSentence({ kind, value, from, to, field }: DetailTrigger): string {
+function triggerSentence({ kind, value, from, to, field }: DetailTrigger): string {
   if (kind === 'status_changed' || kind === 'priority_changed') {
     const what = kind === 'status_changed' ? 'Status' : 'Priority'
     if (!to) return `${what} changed`
@@ -91,11 +91,11 @@ export function triggerSentence({ kind, value, from, to, field }: DetailTrigger)
   return value ? withValue(value) : without
 }
 
-export function effectSentence({ label, to }: DetailEffect): string {
+function effectSentence({ label, to }: DetailEffect): string {
   return own(EFFECTS, label)?.(to ?? '') ?? `set ${label} to ${to ?? ''}`
 }
 
-export function humanizeError(code: string, rule: AutomationRule | null): string {
+function humanizeError(code: string, rule: AutomationRule | null): string {
   if (code === 'tags_field_not_found') {
     const tag = firstTagValue(rule)
     const what = tag ? `Couldn't add tag "${tag}"` : "Couldn't set tags"
@@ -106,7 +106,7 @@ export function humanizeError(code: string, rule: AutomationRule | null): string
 }
 
 /** The first tag that the rule's first "Update tags" sets. */
-export function firstTagValue(rule: AutomationRule | null): string | null {
+function firstTagValue(rule: AutomationRule | null): string | null {
   const params = rule?.recipe?.actions.find(({ key }) => key === 'update_tags')?.params
   const present = ['value', 'values', 'tagValues', 'tags']
     .map((name) => params?.[name])

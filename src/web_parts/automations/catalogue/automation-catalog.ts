@@ -89,7 +89,7 @@ export const TRIGGER_OPTIONS: readonly CatalogOption[] = [
 ]
 
 // biome-ignore format: one row per line
-export const ACTION_ROWS: readonly CatalogOption[] = [
+const ACTION_ROWS: readonly CatalogOption[] = [
   { key: 'dispatch_agent', label: 'Dispatch agent', icon: Bot, ...AGENTS },
   { key: 'assign_to_agent', label: 'Assign to an agent', icon: UserPlus, ...AGENTS },
   { key: 'request_human_approval', label: 'Request human approval', icon: CheckCheck, ...AGENTS },

@@ -38,11 +38,7 @@ export const PRIORITY_VALUES: readonly string[] = TASK_PRIORITIES
 const PRIORITIES = TASK_PRIORITIES.map((priority) => choice(priority, PRIORITY_LABELS[priority]))
 const ANY = [choice('any', 'Any value')]
 const DATE_RELATIONS = [choice('before', 'Before'), choice('after', 'After')]
-export const EVERY_CADENCES = [
-  choice('daily', 'Every day'),
-  choice('weekly', 'Every week'),
-  choice('monthly', 'Every month'),
-]
+const EVERY_CADENCES = [choice('daily', 'Every day'), choice('weekly', 'Every week'), choice('monthly', 'Every month')]
 /** By number, from Sunday. */
 export const WEEKDAY_NAMES = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const
 /** The week begins on Monday. */

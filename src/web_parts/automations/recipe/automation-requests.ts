@@ -61,7 +61,7 @@ async function request(path: string, { method = 'GET', body, workspaceId }: Sent
 }
 
 /** The server's own sentence. A code, such as "not_allowed", is none: then the status gives the reason. */
-export function errorMessage(failure: RequestFailure, failed: string): string {
+function errorMessage(failure: RequestFailure, failed: string): string {
   const { message, error } = errorBodySchema.safeParse(failure.body).data ?? {}
   if (message) return message
   if (!error) return REQUEST_FAILED

@@ -24,7 +24,7 @@ export type TriggerDraft = {
 }
 
 /** The values that fill the fields of a new step. */
-export function fieldDefaults(fields: Fields): TextParams {
+function fieldDefaults(fields: Fields): TextParams {
   return Object.fromEntries(
     (fields ?? []).flatMap(({ key, defaultValue }) => (defaultValue === undefined ? [] : [[key, defaultValue]])),
   )
@@ -37,7 +37,7 @@ function stringParams(params: StepParams): TextParams {
 }
 
 /** Replaces values that a field offered once. Gives the same record when there is none. */
-export function aliasRenamedValues<Params extends StepParams>(fields: Fields, params: Params): Params {
+function aliasRenamedValues<Params extends StepParams>(fields: Fields, params: Params): Params {
   const renamed = (fields ?? []).flatMap(({ key, options }) => {
     const value = params[key]
     const isOffered = (text: unknown) => options?.some((option) => option.value === text)
@@ -49,7 +49,7 @@ export function aliasRenamedValues<Params extends StepParams>(fields: Fields, pa
 }
 
 /** A trigger in the builder's form: texts, with every default filled in. */
-export function normalizeTriggerStep(key: string, stored: StepParams = {}) {
+function normalizeTriggerStep(key: string, stored: StepParams = {}) {
   const fields = TRIGGER_FIELDS[key]
   const params: TextParams = aliasRenamedValues(fields, { ...fieldDefaults(fields), ...stringParams(stored) })
   return { key, params: { ...params, ...scheduledTriggerDraftParams(key, stored) } }
@@ -125,7 +125,7 @@ export function conditionPayload({ key, params, persisted }: ConditionStep) {
 }
 
 /** What the fields show of stored params. */
-export function pickerReadableParams(key: string, fields: Fields, params: StepParams | undefined): TextParams {
+function pickerReadableParams(key: string, fields: Fields, params: StepParams | undefined): TextParams {
   if (!fields || !params) return {}
   return Object.fromEntries(
     fields.flatMap((field) => {

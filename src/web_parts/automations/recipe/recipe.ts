@@ -31,7 +31,7 @@ export type SourcedOptions = Readonly<
 const MAX_STEPS = 100
 
 /** Also keeps lists out, which are no records. */
-export const paramsSchema = z.record(z.string(), z.unknown())
+const paramsSchema = z.record(z.string(), z.unknown())
 export const isRecord = (value: unknown): value is StepParams => paramsSchema.safeParse(value).success
 
 function isStep(value: unknown): value is AutomationStep {

@@ -80,7 +80,7 @@ function readScheduledClockTime(value: unknown): { readonly hour: number; readon
   return read < 24 && Number(minutes) < 60 ? { hour: read, minute: Number(minutes) } : null
 }
 
-export function readScheduledEveryParams(params: StepParams) {
+function readScheduledEveryParams(params: StepParams) {
   const structured = everySchema.safeParse(params).data
   if (structured) return structured
   const repeat = readScheduledRepeat(params.repeat)
@@ -90,7 +90,7 @@ export function readScheduledEveryParams(params: StepParams) {
   return everySchema.safeParse({ ...repeat, ...at, ...(startsOn && { startsOn }) }).data ?? null
 }
 
-export function readScheduledBeforeAfterParams(params: StepParams) {
+function readScheduledBeforeAfterParams(params: StepParams) {
   const structured = beforeAfterSchema.safeParse(params).data
   if (structured) return structured
   const { amount, relation, dateField, fieldId } = params
@@ -101,7 +101,7 @@ export function readScheduledBeforeAfterParams(params: StepParams) {
 }
 
 /** The ids or names by which a rule refers to a custom field. */
-export function readAnyFieldRefs({ fieldId, field }: StepParams): readonly string[] {
+function readAnyFieldRefs({ fieldId, field }: StepParams): readonly string[] {
   const named = [fieldId, field].flatMap((value) => (typeof value === 'string' ? [value.trim()] : []))
   return [...new Set(named)].filter((text) => text !== '' && !FIELD_PLACEHOLDERS.includes(text.toLowerCase()))
 }
@@ -122,7 +122,7 @@ export function scheduledRuleUnreadableReason(key: string, params: StepParams): 
   return key === 'date_custom_field_arrives' && !namesField ? 'date field names no field' : null
 }
 
-export function everyDraft(params: StepParams): EveryDraft {
+function everyDraft(params: StepParams): EveryDraft {
   const starts = dayIn(params.startsOn) || dayIn(params.starts)
   const read = readScheduledEveryParams(params)
   if (read) {
@@ -146,7 +146,7 @@ function repeatDraft(given: object): Pick<EveryDraft, 'cadence' | 'weekday' | 'm
   }
 }
 
-export function beforeAfterDraft(params: StepParams): BeforeAfterDraft {
+function beforeAfterDraft(params: StepParams): BeforeAfterDraft {
   const read = readScheduledBeforeAfterParams(params)
   if (read) {
     const { n, direction, anchor, fieldId } = read
@@ -184,12 +184,7 @@ export function everyPayload({ cadence, weekday: week, monthday: month, at, star
   }
 }
 
-export function beforeAfterPayload({
-  amount = '',
-  relation,
-  dateField,
-  fieldId,
-}: Partial<BeforeAfterDraft>): StepParams {
+function beforeAfterPayload({ amount = '', relation, dateField, fieldId }: Partial<BeforeAfterDraft>): StepParams {
   return {
     ...(DIGITS.test(amount.trim()) && { n: Number(amount) }),
     unit: 'day',

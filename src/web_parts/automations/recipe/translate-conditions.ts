@@ -53,7 +53,7 @@ const KEY_BY_TYPE: Readonly<Partial<Record<AutomationCondition['type'], string>>
 }
 
 /** Values that were once offered, and what replaced them. */
-export const PRIORITY_ALIASES: Readonly<Record<string, string>> = { normal: 'medium', critical: 'urgent' }
+const PRIORITY_ALIASES: Readonly<Record<string, string>> = { normal: 'medium', critical: 'urgent' }
 
 const CATALOG_KEYS: ReadonlySet<string> = new Set(CONDITION_OPTIONS.map(({ key }) => key))
 const NO_OPERATOR: readonly string[] = []
@@ -111,7 +111,7 @@ export function translateOne(entry: unknown): Translated | TranslationError {
 }
 
 /** What it gives isn't checked yet. */
-export function buildCondition(key: string, params: StepParams): object | BuildError {
+function buildCondition(key: string, params: StepParams): object | BuildError {
   const all = (slot: string) => readValues(params, conditionParamAliases(key, slot))
   switch (key) {
     case 'assignee': {
@@ -209,7 +209,7 @@ const UNRESOLVED_COPY: Readonly<Record<string, Copy>> = {
 const UNRESOLVED_FALLBACK: Copy = { fix: 'Finish it', cause: "it isn't finished" }
 const UNREADABLE: Copy = { fix: 'Remove it and add it again', cause: "it isn't in a form that rules can use" }
 
-export function copyFor({ reason, detail = '' }: BuildError): Copy {
+function copyFor({ reason, detail = '' }: BuildError): Copy {
   switch (reason) {
     case 'unresolved_selection':
       return (Object.hasOwn(UNRESOLVED_COPY, detail) && UNRESOLVED_COPY[detail]) || UNRESOLVED_FALLBACK
