@@ -4,7 +4,7 @@ import { ACTION_OPTIONS, stepLabel } from '../catalogue/automation-catalog'
 import type { ActionRow } from './use-action-rows'
 
 export const ACTION_REORDER_ROLE_DESCRIPTION = 'sortable action'
-export const ACTION_REORDER_HINT = 'Drag to reorder, or press Space and use the arrow keys'
+export const ACTION_REORDER_HINT = 'Drag to reorder'
 export const ACTION_DRAG_SCREEN_READER_INSTRUCTIONS =
   'To reorder an action, press Space, move it with the up and down arrow keys, and press Space again to drop it. Press Escape to cancel.'
 const ACTION_DRAG_GONE = 'The action was removed, so the move was cancelled.'

@@ -167,7 +167,7 @@ export function ActionList({ rows, onMove, renderAction }: ActionListProps) {
     >
       <LiveDragGuard dragging={active !== null} cursor="grabbing" onSkipped={reset} />
       <SortableContext items={rows.map(({ id }) => id)} strategy={verticalListSortingStrategy}>
-        <ol className="grid grid-cols-1 gap-2 empty:hidden">
+        <ol className="grid grid-cols-1 gap-2">
           {rows.map((row, index) => (
             <SortableActionRow
               key={row.id}
@@ -226,7 +226,7 @@ function SortableActionRow(props: SortableActionRowProps) {
               attributes={attributes}
               listeners={{ ...listeners, onKeyDown, onBlur: onGripBlur }}
               ariaLabel={actionReorderLabel(position)}
-              tip={ACTION_REORDER_HINT}
+              tip={isAnyDragged ? undefined : ACTION_REORDER_HINT}
               placement="inline"
             />
           )

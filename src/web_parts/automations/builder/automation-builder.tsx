@@ -319,7 +319,11 @@ function ActionsSection({ builder }: { readonly builder: Builder }) {
   )
   return (
     <ColumnHead icon={Play} tone="green" title="Then">
-      <ActionList rows={rows} onMove={move} renderAction={renderAction} />
+      {rows.length > 0 && (
+        <div>
+          <ActionList rows={rows} onMove={move} renderAction={renderAction} />
+        </div>
+      )}
       <CatalogPicker
         label="New action"
         options={ACTION_OPTIONS}

@@ -39,7 +39,7 @@ export function SubfieldSelect(props: SubfieldSelectProps) {
         {...held}
         boxClassName={cx('w-full', props.className)}
         className={cx(FIELD_CLASS, 'min-h-9')}
-        textClassName={cx('gap-2 px-3', chosen && !disabled ? 'text-primary' : 'text-secondary')}
+        textClassName={cx('gap-2 px-3.25', chosen && !disabled ? 'text-primary' : 'text-secondary')}
       >
         <span className="grow truncate">{chosen?.label ?? placeholder}</span>
         <StripIcon icon={ChevronDown} size={14} className="shrink-0 text-secondary" />
