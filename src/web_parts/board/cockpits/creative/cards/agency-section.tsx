@@ -43,8 +43,8 @@ const CLIENT_HEALTH_COLUMNS: readonly AgencyColumn[] = [
   { label: 'Getting worse' },
 ]
 /** In px, with which no column wraps its figures. */
-const HEALTH_MIN_WIDTH = 1120
-const TRACKER_MIN_WIDTH = 980
+const HEALTH_MIN_WIDTH = 960
+const TRACKER_MIN_WIDTH = 920
 
 const TREND_RISKS: Readonly<Record<TrendRisk, { readonly label: string; readonly tone: string }>> = {
   high: { label: 'High', tone: TONE_CLASS.red },

@@ -63,7 +63,7 @@ export function TalvrennBoardPage(props: TalvrennBoardPageProps) {
         lockedReason={choices.lockedReason}
       />
       {/* It has room for its line at all times, so that nothing below moves while somebody clicks there. */}
-      <div className="flex min-h-12 flex-wrap items-center gap-x-3 gap-y-1 py-2 text-secondary">
+      <div className="flex min-h-11 flex-wrap items-center gap-x-3 gap-y-1 py-1.5 text-secondary">
         {busy && (
           <span role="status" className="flex items-center gap-2">
             <FoundationSpinner size="xs" tone="muted" />

@@ -115,7 +115,7 @@ function ReportTiles({ tiles, list, isLatestWeek, makers }: ReportTilesProps) {
   const copy = TALVRENN_REPORT_COPY
   const showsLaunches = list === 'launches' && isLatestWeek && tiles.launchesWithTraction !== null
   return (
-    <div className="grid grid-cols-2 gap-3 @5xl:grid-cols-4">
+    <div className="grid grid-cols-2 gap-3 @4xl:grid-cols-4">
       <ReportTile
         label={makers === 'zarn' ? copy.zarnSpendTile : copy.spendTile}
         value={usd(tiles.spend)}
