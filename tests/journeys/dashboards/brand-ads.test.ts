@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { BOARD } from '../../../stand_in/platform/dashboards/boards/brand-ads'
+import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { openDashboard, openPage } from './open-dashboard'
 
@@ -12,6 +13,7 @@ test('a winning ad is reviewed by keyboard alone, in the narrowest window', asyn
   await review.press('Enter')
   const drawer = page.getByRole('dialog', { name: /^HH-/ })
   await drawer.getByText('Why it works').waitFor()
+  await expectAccessible(page)
   await page.keyboard.press('Escape')
   await drawer.waitFor({ state: 'detached' })
   await expect.poll(() => review.evaluate((button) => button === document.activeElement)).toBe(true)
@@ -22,6 +24,9 @@ test('a winning ad is reviewed by keyboard alone, in the narrowest window', asyn
   expect(await table.evaluate((element) => element.getBoundingClientRect().width)).toBeGreaterThan(900)
   expect(await page.locator('main').evaluate(room)).toBe(0)
   expect(await page.locator('body').evaluate(room)).toBe(0)
+  await page.getByRole('button', { name: /^Messaging/ }).press('Enter')
+  await page.getByRole('button', { name: /^Per client/ }).press('Enter')
+  await expectAccessible(page)
 
   await openPage(page, BOARD, 'Internal')
   await page.getByRole('button', { name: 'Copy for Slack' }).press('Enter')

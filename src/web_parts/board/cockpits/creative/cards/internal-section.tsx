@@ -209,7 +209,7 @@ function ClientLeaderboardCard({ rows, defaultOpen }: ClientLeaderboardCardProps
   const leader = rows[0] && (rows[0].attributedRevenue ?? 0) > 0 ? rows[0] : null
   return (
     <FoldCard title="Client leaderboard" peek={leader?.clientName ?? NO_VALUE} defaultOpen={defaultOpen}>
-      <AgencyTable columns={CLIENT_COLUMNS} minWidth={460}>
+      <AgencyTable columns={CLIENT_COLUMNS} minWidth={600}>
         {rows.map((row) => (
           <tr key={row.clientId}>
             <th scope="row" className={ROW_HEADER_CLASS}>
@@ -218,7 +218,7 @@ function ClientLeaderboardCard({ rows, defaultOpen }: ClientLeaderboardCardProps
             <td className={NUMBER_CELL_CLASS}>{countText(row.launchesWithTraction)}</td>
             <td className={NUMBER_CELL_CLASS}>{countText(row.newWinners)}</td>
             <td className={NUMBER_CELL_CLASS}>{usd(row.attributedRevenue)}</td>
-            <td className={CELL_CLASS}>{row.bestLaunch ? adTitle(row.bestLaunch) : NO_VALUE}</td>
+            <td className={cx(CELL_CLASS, 'min-w-40')}>{row.bestLaunch ? adTitle(row.bestLaunch) : NO_VALUE}</td>
           </tr>
         ))}
       </AgencyTable>
