@@ -41,6 +41,8 @@ type TalvrennBoardPageProps = {
 
 export function TalvrennBoardPage(props: TalvrennBoardPageProps) {
   const { payload, choices, busy, failed, fillStopped = false, onRetry } = props
+  // Of a given board, nobody asks for the rest.
+  const isFilling = !fillStopped && onRetry !== null
   const empty = talvrennBoardEmptyWords(payload, fillStopped, onRetry !== null)
   const mayRetryEmpty = payload.state === 'unavailable' && (!isWarming(payload) || fillStopped) && !busy && !failed
   const retry = onRetry && (
@@ -80,7 +82,7 @@ export function TalvrennBoardPage(props: TalvrennBoardPageProps) {
         )}
         {payload.state === 'board' && payload.partial && (
           <>
-            <span className="type-caption">{talvrennBoardPartialLine(payload.partial.reasons, !fillStopped)}</span>
+            <span className="type-caption">{talvrennBoardPartialLine(payload.partial.reasons, isFilling)}</span>
             {fillStopped && retry}
           </>
         )}
