@@ -1,5 +1,5 @@
 import { type ReactNode, useRef } from 'react'
-import { useOverflows } from '../../tables/sheet-table'
+import { useOverflows } from '../../../../renderer/shared/layout/use-overflows'
 
 /** Lets a wide table scroll sideways, also by keyboard. */
 export function TableScroller({ className, children }: { readonly className?: string; readonly children: ReactNode }) {
