@@ -9,7 +9,14 @@ import { signInAs } from '../sign-in-as'
 import { signedInApp, signedOutApp } from '../signed-in-app'
 import { openDashboard, openPage } from './open-dashboard'
 
-const SECTIONS = ['Clients', 'Team roster', 'From revenue to profit', 'Revenue target', 'Production hours', 'Role demand']
+const SECTIONS = [
+  'Clients',
+  'Team roster',
+  'From revenue to profit',
+  'Revenue target',
+  'Production hours',
+  'Role demand',
+]
 
 const section = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 
