@@ -27,12 +27,14 @@ test('Maren reads a month in every layout, and tables scroll in their own boxes'
   for (const { name } of BOARD.pages) {
     await openPage(page, BOARD, name)
     for (const heading of SECTIONS) await section(page, heading).waitFor()
-    const wide = await page.evaluate(() =>
-      [...document.querySelectorAll('main, main *')]
-        .filter((box) => !box.closest('[data-leadership-table-scroll]'))
-        .filter((box) => box.scrollWidth > box.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(box).overflowX))
-        .map(({ className }) => className),
-    )
+    const wide = await page.evaluate(() => {
+      const board = document.querySelector('[data-leadership-board-root]')
+      const around = [...document.querySelectorAll('*')].filter((box) => box.contains(board) || board?.contains(box))
+      return around
+        .filter((box) => !box.closest('[data-leadership-table-scroll]') && box.scrollWidth > box.clientWidth + 1)
+        .filter((box) => /auto|scroll/.test(getComputedStyle(box).overflowX))
+        .map(({ className }) => className)
+    })
     expect(wide, `"${name}" scrolls sideways`).toEqual([])
     await expectAccessible(page)
   }
@@ -42,6 +44,7 @@ test('a control that can’t be used says why, also by keyboard', async () => {
   const { page } = await signedInApp()
   await openDashboard(page, BOARD.name)
   const add = button(section(page, 'Clients'), 'Add client')
+  await page.keyboard.press('Tab') // What follows is seen as the keyboard's.
   await add.focus()
   await page.getByRole('tooltip', { name: 'People who may edit this board change it in Vemra on the web.' }).waitFor()
   await page.keyboard.press('Enter')
