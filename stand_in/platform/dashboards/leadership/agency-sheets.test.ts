@@ -39,7 +39,7 @@ test('the tables of the sheets agree with the boards over the same sheets', asyn
   const board = await boardOf(SHEET)
   const headline = await rowsOf('agency.leadership_model', { table: 'headline' })
   const figureOf = (figure: string) => headline.find((row) => row.figure === figure)?.value
-  const tileOf = (key: string) => board.kpis.find((tile) => tile.key === key)?.figure.value
+  const tileOf = (key: string) => Number(board.kpis.find((tile) => tile.key === key)?.figure.value?.toFixed(2))
   expect([figureOf('Total MRR'), figureOf('Gross margin'), figureOf('Operating margin')]).toEqual(
     ['mrr', 'gross_margin', 'operating_margin'].map(tileOf),
   )
@@ -51,6 +51,7 @@ test('the tables of the sheets agree with the boards over the same sheets', asyn
   const margins = await rowsOf('agency.zelnor_budget_margin', {})
   expect(margins.find((row) => row.month === month)?.grow_contribution_margin_pct).toBeCloseTo(
     budget.zelnorBudget?.margins.lines[0]?.figure.value ?? 0,
+    1,
   )
   const [team] = await rowsOf('agency.zelnor_budget_roster', { table: 'roster_totals', excluded_people: LEFT_OUT })
   expect(team?.amount).toBe(budget.roster.footer.salaries.value)

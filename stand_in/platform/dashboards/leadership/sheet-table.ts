@@ -28,7 +28,7 @@ export function sheetSource(id: string, tableOf: (read: BoardRead) => SheetTable
       const cut = cutToParams(
         {
           columns,
-          rows: rows.map((row) => Object.fromEntries(columns.map(({ key }, index) => [key, row[index] ?? null]))),
+          rows: rows.map((row) => Object.fromEntries(columns.map(({ key }, index) => [key, cellOf(row[index])]))),
           notices: [...notices, `Read from the sheet on ${readAt} UTC.`].map((text): DatasetNotice => ({ text })),
         },
         params,
@@ -36,6 +36,11 @@ export function sheetSource(id: string, tableOf: (read: BoardRead) => SheetTable
       return 'reason' in cut ? failed(cut.reason) : bound({ dataset: cut })
     },
   }
+}
+
+/** As a sheet shows it, with two digits after the point. */
+function cellOf(value: DatasetCell = null): DatasetCell {
+  return typeof value === 'number' ? Math.round(value * 100) / 100 : value
 }
 
 export const text = (key: string, label: string): DatasetColumn => ({ key, label, type: 'string' })

@@ -1,6 +1,7 @@
 import { A2UI_ACCESS_DENIED } from '../../../../../src/web_parts/board/contract/bound-answer'
 import { buildLeadershipBoardFromSource } from '../../../../../src/web_parts/board/leadership/payload/build-board-from-source'
 import type { LeadershipBoardSource } from '../../../../../src/web_parts/board/leadership/payload/leadership-source'
+import { capacityCockpit } from '../../agency-cockpits'
 import { type BoardSource, bound, failed } from '../../board-source'
 import { editingOf, isEditable } from '../../leadership/leadership-command'
 import { leadershipSource } from '../../leadership/leadership-source'
@@ -13,10 +14,11 @@ export const UNCONNECTED_COCKPIT_ID = 'tidewell-cockpit-unconnected'
 /** Harvest refuses to read its hours. */
 export const UNREAD_HOURS_SPREADSHEET_ID = 'tidewell-planning-unread'
 
-/** An agency's month as one page, for those who lead it. */
+/** An agency's month as one page, for those who lead it. A cockpit is for everybody, without the salaries. */
 export const SOURCE: BoardSource = {
   id: 'agency.leadership_board',
   read({ state, caller, params }) {
+    if (params.capacity_app === true) return bound(capacityCockpit(state, caller))
     if (caller.role !== 'owner' && caller.role !== 'admin') return failed(A2UI_ACCESS_DENIED)
     const month = typeof params.month === 'string' ? params.month : undefined
     const sheet = params.spreadsheet_id
