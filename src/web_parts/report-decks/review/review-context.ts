@@ -5,6 +5,14 @@ import type { ConflictCluster } from './decisions/conflict-resolution'
 import type { RefuseBinding } from './decisions/refuse-binding'
 import type { SlideSpots } from './session/review-proposal'
 
+/** What a person writes for each report. Their names follow from the keys. */
+const HUMAN_INPUT_SLOTS: ReadonlySet<string> = new Set([
+  'summary_of_the_month',
+  'what_went_well',
+  'what_to_improve',
+  'next_steps',
+])
+
 /** What the page of a review tells the decision verbs of a spot. Each spot can have a provider of its own. */
 export interface ReviewContextValue {
   /** What the slides of the deck repeat on every page. */
@@ -43,6 +51,10 @@ export const ReviewContext = createContext<ReviewContextValue>({})
 
 export function useReview(): ReviewContextValue {
   return useContext(ReviewContext)
+}
+
+export function useHumanSlotTokens(): ReadonlySet<string> {
+  return useReview().humanSlotTokens ?? HUMAN_INPUT_SLOTS
 }
 
 export function useDeckBrief(): DeckBrief | undefined {

@@ -45,7 +45,6 @@ export function ReviewBoxes({ review, slideIndex, switches, openSpotId, onOpen, 
     () => new Map(spots.flatMap(({ proposal: { token } }) => (token ? [[token, fieldLabelWithSource(token)]] : []))),
     [spots],
   )
-  const isShown = ({ id }: ReviewSpot) => !switches.editor || changes.registrations.has(id)
 
   function conflictOf(spot: ReviewSpot): ConflictCluster | undefined {
     if (spot.state !== 'conflict') return undefined
@@ -85,12 +84,19 @@ export function ReviewBoxes({ review, slideIndex, switches, openSpotId, onOpen, 
       perSlideSpots: perSlideSpotsFor(spot.siblings),
     }
   }
-  function editorActionsOf({ id, figure }: ReviewSpot): EditorActions {
+  function editorActionsOf({ id, figure }: ReviewSpot): EditorActions | undefined {
+    if (!switches.editor || !changes.registrations.has(id)) return undefined
     const others = [...changes.registrations].filter(([figureId]) => figureId !== id)
     return {
       claimedTargets: new Map(others.map(([figureId, token]) => [token, figureId])),
-      onRemap: review.remap,
-      onRemove: review.remove,
+      onRemap(tokenName, token) {
+        review.register(tokenName, token)
+        onOpen(null)
+      },
+      onRemove(tokenName) {
+        review.register(tokenName, null)
+        onOpen(null)
+      },
       busy: switches.busy,
       find: figure.find,
       liveDeckText: deckText(changes),
@@ -98,7 +104,7 @@ export function ReviewBoxes({ review, slideIndex, switches, openSpotId, onOpen, 
   }
 
   return spots
-    .filter((spot) => spot.slideIndex === slideIndex && isShown(spot))
+    .filter((spot) => spot.slideIndex === slideIndex)
     .map((spot) => {
       const { id, proposalIndex, ordinal, spotIndex, proposal, disposition, state, rect, verifiedProof } = spot
       const isOpen = id === openSpotId
@@ -121,7 +127,7 @@ export function ReviewBoxes({ review, slideIndex, switches, openSpotId, onOpen, 
               review.decide([spot], decided)
               onOpen(null)
             }}
-            editorActions={switches.editor ? editorActionsOf(spot) : undefined}
+            editorActions={editorActionsOf(spot)}
           />
         </ReviewContext>
       )

@@ -31,6 +31,7 @@ export function useSampleReview() {
     setChanges(next)
     setSession(dropVanishedDecisions(session, populationOf(deckSpots(next), session)))
   }
+  /** Puts another field in this one's place, or the printed text. */
   function register(tokenName: string, token: string | null) {
     const registrations = new Map(changes.registrations)
     const edits = { ...changes.edits }
@@ -72,8 +73,7 @@ export function useSampleReview() {
     saveEdit(objectId: string, after: string) {
       changeDeck({ ...changes, edits: { ...changes.edits, [objectId]: { after } } })
     },
-    remap: register,
-    remove: (tokenName: string) => register(tokenName, null),
+    register,
   }
 }
 

@@ -1,7 +1,6 @@
 import { useId, useState } from 'react'
 import { fieldLabelWithSource } from '../field-labels'
-import { HUMAN_INPUT_SLOTS } from '../picker/picker-options'
-import { useReview } from '../review-context'
+import { useHumanSlotTokens, useReview } from '../review-context'
 import { boundToken } from '../session/review-proposal'
 import { ACTION_COPY } from './action-copy'
 import { DecisionFrame, Explanation, FieldPicker, UndecidedVerb, Verb } from './decision-parts'
@@ -12,7 +11,8 @@ import { type BindingActionsProps, type BindingDecision, useBindingDecision } fr
 export function SpotActions(props: BindingActionsProps) {
   const { proposal, disposition } = props
   const review = useReview()
-  const { allowDismiss = false, allowHumanInput = false, humanSlotTokens = HUMAN_INPUT_SLOTS } = review
+  const { allowDismiss = false, allowHumanInput = false } = review
+  const humanSlotTokens = useHumanSlotTokens()
   const decision = useBindingDecision(props)
   const { commitDisposition, setPickerOpen, allows } = decision
   const [isConfirmOpen, setConfirmOpen] = useState(false)
@@ -197,7 +197,11 @@ function DecisionVerbRow(row: DecisionVerbRowProps) {
           selected={kind === 'dismiss'}
           expanded={asksFirst ? isConfirmOpen : undefined}
           describedBy={[ids.dismiss]}
-          onPress={() => (asksFirst ? setConfirmOpen(true) : commitDisposition({ kind: 'dismiss' }))}
+          onPress={() => {
+            if (!asksFirst) return commitDisposition({ kind: 'dismiss' })
+            setPickerOpen(false)
+            setConfirmOpen(true)
+          }}
         >
           {ACTION_COPY.dismiss}
         </Verb>

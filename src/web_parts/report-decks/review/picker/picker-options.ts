@@ -22,14 +22,6 @@ export interface RebindPickerOption {
 /** By the metric's key. A metric without an entry is available. */
 export type MetricAvailability = ReadonlyMap<string, { readonly status: string; readonly connector?: ConnectorSlug }>
 
-/** What a person writes for each report. Their names follow from the keys. */
-export const HUMAN_INPUT_SLOTS: ReadonlySet<string> = new Set([
-  'summary_of_the_month',
-  'what_went_well',
-  'what_to_improve',
-  'next_steps',
-])
-
 const CONNECTOR_SEARCH_WORDS: Readonly<Record<ConnectorSlug, readonly string[]>> = {
   shopify: ['shopify', 'web shop', 'store'],
   shopify_analytics: ['shopify', 'shopify analytics', 'web shop', 'store'],
@@ -63,8 +55,8 @@ export function buildBrandTokenOptions(): readonly RebindPickerOption[] {
   return [...BRAND_TOKEN_LABELS.keys()].map(optionWithoutSource)
 }
 
-export function buildHumanSlotOptions(): readonly RebindPickerOption[] {
-  return [...HUMAN_INPUT_SLOTS].map(optionWithoutSource)
+export function buildHumanSlotOptions(slotTokens: ReadonlySet<string>): readonly RebindPickerOption[] {
+  return [...slotTokens].map(optionWithoutSource)
 }
 
 /** The fields that were suggested for a spot, in that order. */

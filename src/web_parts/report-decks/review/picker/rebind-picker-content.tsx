@@ -2,7 +2,7 @@ import { type KeyboardEvent, useId, useMemo, useRef, useState } from 'react'
 import { connectorDisplayName } from '../../../board/charts/presentation'
 import { FoundationSearchField } from '../../../kit/controls/foundation-fields'
 import type { MetricSuggestion } from '../../resolver/label-records'
-import { useDeckBrief } from '../review-context'
+import { useDeckBrief, useHumanSlotTokens } from '../review-context'
 import { DRAWER_COPY, NO_MATCH } from './drawer-copy'
 import {
   buildBrandTokenOptions,
@@ -133,9 +133,13 @@ export function RebindPickerContent(props: RebindPickerContentProps) {
 function useGroups(props: RebindPickerContentProps, text: string): readonly Group[] {
   const { availability, includeBrandTokens = false, includeHumanSlots = false, spotSuggestions } = props
   const brief = useDeckBrief()
+  const slotTokens = useHumanSlotTokens()
   const metrics = useMemo(() => buildOptions(availability), [availability])
   const brandTokens = useMemo(() => (includeBrandTokens ? buildBrandTokenOptions() : NO_OPTIONS), [includeBrandTokens])
-  const humanSlots = useMemo(() => (includeHumanSlots ? buildHumanSlotOptions() : NO_OPTIONS), [includeHumanSlots])
+  const humanSlots = useMemo(
+    () => (includeHumanSlots ? buildHumanSlotOptions(slotTokens) : NO_OPTIONS),
+    [includeHumanSlots, slotTokens],
+  )
   const suggested = useMemo(
     () => suggestedOptionsFor(spotSuggestions, [metrics, brandTokens, humanSlots]),
     [spotSuggestions, metrics, brandTokens, humanSlots],
