@@ -8,6 +8,7 @@ const ROLES = ['account_manager', 'cro_strategist', 'retention_strategist']
 
 /** The whole board is worked out again on every step of a slider. Ten times the rows may take 15 times as long. */
 export async function measure(): Promise<Figure[]> {
+  await buildingMs(500, 80) // Compiles the code, which would count for the first case alone.
   const value = await buildingMs(500, 80)
   const baseline = { name: 'with 50 clients and 8 people', value: await buildingMs(50, 8) }
   return [{ name: 'A step of the target margin, with 500 clients and 80 people', unit: 'ms', value, baseline }]

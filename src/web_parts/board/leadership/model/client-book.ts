@@ -1,4 +1,10 @@
-import { type AgencyClient, type AgencyModelInput, isZelnorBudget, type ServiceMix } from './agency-input'
+import {
+  type AgencyClient,
+  type AgencyModelInput,
+  isZelnorBudget,
+  type ProductionPanel,
+  type ServiceMix,
+} from './agency-input'
 import type { BookSummary, ClientOverage, MixSummary } from './agency-model'
 import { type Amount, div, known, mul, roundTo, roundWhole, sub, sumKnown, sumListed } from './arithmetic'
 
@@ -11,11 +17,18 @@ export function clientOverage(client: AgencyClient, overageRatePerHour: Amount):
   const hoursOver = roundTo(sub(client.actualHours, client.includedHours), OVERAGE_HOURS_DIGITS)
   const overageHours = hoursOver === null ? null : Math.max(0, hoursOver)
   return {
-    ...{ clientId, name, mix, overageHours },
+    clientId,
+    name,
+    mix,
+    overageHours,
     overageBilling: roundWhole(mul(overageHours, overageRatePerHour)),
-    // CRO and UX production works for every account, so it also takes what clients with both services go over.
-    panel: mix === 'retention' ? 'retention' : 'cro_ux',
+    panel: overagePanelFor(mix),
   }
+}
+
+/** CRO and UX production works for every account, so it also takes what clients with both services go over. */
+function overagePanelFor(mix: ServiceMix): ProductionPanel {
+  return mix === 'retention' ? 'retention' : 'cro_ux'
 }
 
 /** A Zelnor Budget sheet leaves cells blank for accounts that bill nothing. Anywhere else a blank is a gap. */

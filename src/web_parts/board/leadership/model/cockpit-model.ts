@@ -82,7 +82,12 @@ function cockpitClient(client: AgencyClient, { costPerHour, targetPerHour, carri
   const actualHours = known(client.actualHours)
   const perHour = divByPositive(retainer, actualHours)
   return {
-    ...{ clientId, name, complexity, retainer, actualHours, perHour },
+    clientId,
+    name,
+    complexity,
+    retainer,
+    actualHours,
+    perHour,
     includedHours: known(client.includedHours),
     services: parseServices(client.services),
     belowTarget: perHour !== null && targetPerHour !== null && perHour < targetPerHour,

@@ -2,6 +2,13 @@
 export const COCKPIT_SERVICES = ['Email', 'SMS', 'Ads', 'SEO'] as const
 export type CockpitService = (typeof COCKPIT_SERVICES)[number]
 
+const MENTIONS: Readonly<Record<CockpitService, RegExp>> = {
+  Email: /\bemail\b/i,
+  SMS: /\bsms\b/i,
+  Ads: /\bads\b/i,
+  SEO: /\bseo\b/i,
+}
+
 /** What becomes of a client in 2027. */
 export const VERDICTS = ['Keep', 'Reprice', 'Let go'] as const
 type Verdict = (typeof VERDICTS)[number]
@@ -9,8 +16,7 @@ export const DEFAULT_VERDICT: Verdict = 'Keep'
 
 /** Reads "Email, SMS" and what people write by hand: "sms / email". Anything else in it counts for nothing. */
 export function parseServices(text: string | null | undefined): readonly CockpitService[] {
-  const words = (text ?? '').toLowerCase().split(/[^a-z]+/)
-  return COCKPIT_SERVICES.filter((service) => words.includes(service.toLowerCase()))
+  return text ? COCKPIT_SERVICES.filter((service) => MENTIONS[service].test(text)) : []
 }
 
 /** `parseServices` reads it back as the same list. */

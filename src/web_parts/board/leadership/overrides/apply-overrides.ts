@@ -134,11 +134,12 @@ type Entry<Row> = { readonly key: string; readonly source: Row; row: Row; isRemo
 /** Additions come first, so that edits and removals find the added rows. */
 function applyToRows<Row extends object>(
   entity: OverrideRowEntity,
-  rows: readonly Row[],
+  rows: Row[],
   changes: readonly LeadershipOverride[],
   kind: OverrideRowKind<Row>,
   { marks, removed }: Found,
 ): Row[] {
+  if (changes.length === 0) return rows
   const entries = rows.map((row): Entry<Row> => ({ key: kind.key(row), source: row, row, isRemoved: false }))
   const byKey = new Map<string, Entry<Row>>()
   for (const entry of entries) if (!byKey.has(entry.key)) byKey.set(entry.key, entry)

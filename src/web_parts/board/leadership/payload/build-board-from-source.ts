@@ -11,7 +11,7 @@ import {
 } from '../model/arithmetic'
 import { cockpitAssumptionsOf } from '../model/assumptions'
 import { computeCockpitModel, verdictsOf } from '../model/cockpit-model'
-import { type CockpitWaterfallFigures, cockpitWaterfallFigures } from '../model/cockpit-waterfall'
+import type { CockpitWaterfallFigures, CockpitWaterfallKey } from '../model/cockpit-waterfall'
 import { computeAgencyModel } from '../model/compute-agency-model'
 import type { ModelMonth } from '../model/model-month'
 import { requiredRevenueOf, usableTargetMarginPct } from '../model/profit-and-loss'
@@ -95,7 +95,13 @@ export function rowKeysOf(
 function asCockpit(view: LeadershipBoardView, current: ModelMonth, previous: ModelMonth | null): LeadershipBoardView {
   const { input, result } = current
   const model = computeCockpitModel(input, previous ? verdictsOf(previous.input) : undefined)
-  const totals = cockpitTotalsFromWaterfall(cockpitWaterfallFigures(input, result))
+  const waterfall = buildCockpitWaterfall(current, previous)
+  const amountOf = (wanted: CockpitWaterfallKey) =>
+    waterfall.rows.find(({ key }) => key === wanted)?.monthly.value ?? null
+  const totals = cockpitTotalsFromWaterfall({
+    total_revenue: amountOf('total_revenue'),
+    operating_profit: amountOf('operating_profit'),
+  })
   const { targetOperatingMarginPct, avgRetainer } = result.target
   return {
     ...view,
@@ -111,7 +117,7 @@ function asCockpit(view: LeadershipBoardView, current: ModelMonth, previous: Mod
     cockpit: true,
     cockpitView: {
       ...buildCockpitView(model, cockpitAssumptionsOf(input)),
-      waterfall: buildCockpitWaterfall(current, previous),
+      waterfall,
     },
   }
 }

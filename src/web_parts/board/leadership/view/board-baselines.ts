@@ -1,6 +1,6 @@
 import { type Amount, div, known, sumKnown } from '../model/arithmetic'
 import { COCKPIT_WATERFALL_LABELS } from '../model/cockpit-waterfall'
-import { compareWith } from './board-comparison'
+import { chipAgainst } from './board-comparison'
 import { COCKPIT_NO_FIGURE, cockpitVs } from './cockpit-view'
 import type { CockpitWaterfall } from './cockpit-view-schema'
 import { comparedWith, noFigureToCompareNote, tileNoFigureNote } from './compare-notes'
@@ -80,7 +80,7 @@ export function tilesAgainst(
   baseline: BoardBaseline,
 ): BoardKpiTile[] {
   const { figures, priorName, noun } = baseline
-  const compare = compareWith(priorName)
+  const compare = chipAgainst(priorName)
   return tiles.map(({ changeNote: _spokeOfLastMonth, ...tile }) => {
     const { direction, format, noteLossNarrowed } = KPI_CHIP[tile.key]
     const value = current?.kpis[tile.key] ?? null
@@ -116,7 +116,7 @@ export function waterfallAgainst(
   current: BoardHeadlineFigures | null,
   { figures, priorName }: BoardBaseline,
 ): BoardWaterfallRow[] {
-  const compare = compareWith(priorName)
+  const compare = chipAgainst(priorName)
   return rows.map((row) => {
     const value = current?.waterfall[row.key] ?? null
     return {

@@ -39,11 +39,11 @@ export function boardViewContext(
 ): BoardViewContext {
   const previousMonth = previous?.month ?? previousMonthOf(current.month)
   const previousMonthName = monthLabel(previousMonth)
-  const change = previous ? compareWith(previousMonthName) : () => null
+  const change = previous ? chipAgainst(previousMonthName) : () => null
   return { current, previous, rowKeys, previousMonth, previousMonthName, change }
 }
 
-export function compareWith(priorMonthName: string): Compare {
+export function chipAgainst(priorMonthName: string): Compare {
   return (current, prior, direction, format, noteLossNarrowed = false) => {
     const priorAmount = known(prior)
     return boardChange({

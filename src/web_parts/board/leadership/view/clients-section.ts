@@ -50,7 +50,9 @@ function clientRow(
   const { clientId, name, mix, complexity, retainerPerMonth, includedHours, actualHours, zelnor } = client
   const retainerChange = change(retainerPerMonth, prior?.retainerPerMonth, 'up', formatPlain)
   return {
-    ...{ clientId, name, mix: SERVICE_MIX_LABEL[mix] },
+    clientId,
+    name,
+    mix: SERVICE_MIX_LABEL[mix],
     complexity: complexity === null ? NOT_AVAILABLE : String(complexity),
     retainer: figure(formatPlain(retainerPerMonth), retainerPerMonth, 'plain', retainerChange),
     accountManager: nameOr(client.accountManager, 'Unassigned'),

@@ -66,12 +66,15 @@ export function buildCockpitView(model: CockpitModel, assumptionValues: CockpitA
 function clientView(client: CockpitClient): CockpitClientView {
   const { clientId, name, services, perHour, belowTarget, margin, verdict, accountLead, complexity } = client
   return {
-    ...{ clientId, name, services: [...services], verdict },
+    clientId,
+    name,
+    services: [...services],
+    verdict,
     retainer: formatUsd(client.retainer),
     includedHours: formatHours(client.includedHours),
     hours: formatHours(client.actualHours),
     complexity: formatCount(complexity),
-    perHour: { ...usdValue(perHour), low: belowTarget },
+    perHour: { text: usdOrDash(perHour), value: perHour, low: belowTarget },
     margin: usdValue(margin),
     accountLead: accountLead ?? 'Unassigned',
   }

@@ -28,7 +28,7 @@ export function rosterSection(context: BoardViewContext): BoardRoster {
     rows: persons.map((person, index) => {
       const member = input.roster[index]
       const key = rowKeys.roster[index] ?? rosterOverrideKey(person)
-      return { key, ...rosterRow(context, person, member, priorPersons.get(comparedKey(person))) }
+      return rosterRow(context, { key, person, member, prior: priorPersons.get(comparedKey(person)) })
     }),
     footer: {
       people: plural(result.roster.people, 'person', 'people'),
@@ -52,19 +52,26 @@ function capacitiesText(capacity: CapacityByComplexity): string {
   return [capacity[1], capacity[2], capacity[3]].map((accounts) => accounts ?? NOT_AVAILABLE).join('/')
 }
 
+type RosterRowRequest = {
+  readonly key: string
+  readonly person: RosterPersonFigures
+  readonly member: RosterMember | undefined
+  readonly prior: RosterPersonFigures | undefined
+}
+
 function rosterRow(
   { current, change }: BoardViewContext,
-  person: RosterPersonFigures,
-  member: RosterMember | undefined,
-  prior: RosterPersonFigures | undefined,
-): Omit<BoardRosterRow, 'key'> {
+  { key, person, member, prior }: RosterRowRequest,
+): BoardRosterRow {
   const isZelnor = hasZelnorRoster(current.input)
   const { role, accountsToday, accountsPlanned, revenueManaged } = person
   const isAssigned = accountsToday !== null
   const salary = member?.salaryPerMonth ?? null
   const managedChange = change(revenueManaged, prior?.revenueManaged, 'up', formatUsd)
   return {
-    ...{ person: person.person, role },
+    key,
+    person: person.person,
+    role,
     roleLabel: member?.roleText || (role ? BOARD_ROSTER_ROLE_LABEL[role] : DASH_TEXT),
     today: isZelnor ? NOT_AVAILABLE : formatCount(accountsToday ?? 0),
     planned: formatPlain(accountsPlanned ?? 0),
