@@ -112,6 +112,13 @@ test('on a bad connection the last of three quick changes is kept, and a late fa
   await page.getByText(/may or may not have been saved/).waitFor()
   await button(page, 'Change status (currently In progress)').waitFor() // The next read has it.
 
+  platform.faults.add({ kind: 'drop', method: 'PATCH' })
+  await chooseStatus(page, 'Done')
+  await button(page, 'Change status (currently Done)').waitFor()
+  await button(page, 'Change status (currently In progress)').waitFor()
+  expect(status()).toBe('in_progress')
+  platform.faults.clear()
+
   platform.faults.add({ kind: 'refuse', status: 403, code: 'not_allowed', method: 'PATCH', times: 1 })
   platform.faults.add({ kind: 'slow', ms: 1500, method: 'PATCH', times: 1 })
   for (const word of ['Done', 'Needs revision']) await chooseStatus(page, word)
