@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { createRef, type ReactNode, useRef, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { WebPartRoot } from '../web-part-root'
-import { AnchoredPopover } from './anchored-popover'
+import { AnchoredPopover, Popover } from './anchored-popover'
 import { useConfirm } from './confirm-dialog'
 import { Drawer, DrawerHeader } from './drawer'
 import { Menu, MenuItem } from './menu'
@@ -117,4 +117,33 @@ test('a menu is walked by keys, leaves Home to a field, and gives the focus back
   expect(onSelect).toHaveBeenCalledOnce()
   expect(screen.queryByRole('menu')).toBeNull()
   expect(focusedText()).toBe('More')
+})
+
+test('popovers that close together give the focus back to the first button', async () => {
+  function Nested() {
+    const [open, setOpen] = useState(false)
+    const [outer, inner] = [useRef<HTMLButtonElement>(null), useRef<HTMLButtonElement>(null)]
+    const close = () => setOpen(false)
+    return (
+      <>
+        <button ref={outer} type="button" onClick={() => setOpen(true)}>
+          First
+        </button>
+        <Popover open={open} onClose={close} anchorRef={outer}>
+          <button ref={inner} type="button">
+            Second
+          </button>
+          <Popover open onClose={close} anchorRef={inner}>
+            <button type="button" onClick={close}>
+              Choose
+            </button>
+          </Popover>
+        </Popover>
+      </>
+    )
+  }
+  render(<Nested />)
+  await userEvent.click(screen.getByText('First'))
+  await userEvent.click(screen.getByText('Choose'))
+  expect(focusedText()).toBe('First')
 })
