@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type PointerEvent, useRef } from 'react'
 import { clamp } from '../../../bridge/clamp'
 import { decimalCount } from '../../../bridge/tasks/field-numbers'
+import { heldBack } from '../../../renderer/shared/controls/held-back'
 import { cx } from '../../../renderer/shared/cx'
 
 type FoundationSliderProps = {
@@ -14,6 +15,10 @@ type FoundationSliderProps = {
   /** Gets the keys that don't move the slider. */
   readonly onKeyDown?: (event: KeyboardEvent) => void
   readonly disabled?: boolean
+  /** Why it can't be moved. It can still be focused. */
+  readonly disabledReason?: string | null
+  /** There is no value, or it isn't on the track. */
+  readonly thumbHidden?: boolean
   /** The value as it is spoken. */
   readonly valueText?: string
   readonly className?: string
@@ -22,7 +27,9 @@ type FoundationSliderProps = {
 
 /** A horizontal slider. */
 export function FoundationSlider(props: FoundationSliderProps) {
-  const { label, value, min, max, step = 1, onChange, disabled = false, valueText, className, testId } = props
+  const { label, value, min, max, step = 1, onChange, disabledReason, thumbHidden = false } = props
+  const { valueText, className, testId } = props
+  const disabled = props.disabled || Boolean(disabledReason)
   const isDragging = useRef(false)
   const current = clamp(value, min, max)
   const percent = max > min ? ((current - min) / (max - min)) * 100 : 0
@@ -73,7 +80,8 @@ export function FoundationSlider(props: FoundationSliderProps) {
       aria-valuetext={valueText}
       aria-orientation="horizontal"
       aria-disabled={disabled || undefined}
-      tabIndex={disabled ? undefined : 0}
+      tabIndex={disabled && !disabledReason ? undefined : 0}
+      data-thumb={thumbHidden ? 'hidden' : 'shown'}
       data-testid={testId}
       onPointerDown={onPointerDown}
       onPointerMove={(event) => isDragging.current && reportPointer(event)}
@@ -86,14 +94,17 @@ export function FoundationSlider(props: FoundationSliderProps) {
         disabled && 'cursor-not-allowed opacity-50',
         className,
       )}
+      {...heldBack(disabledReason)}
     >
       <span className="h-1.5 w-full overflow-hidden rounded-full bg-border">
-        <span className="block h-full bg-accent" style={{ width: `${percent}%` }} />
+        {!thumbHidden && <span className="block h-full bg-accent" style={{ width: `${percent}%` }} />}
       </span>
-      <span
-        className="absolute size-3.5 -translate-x-1/2 rounded-full border-2 border-accent bg-surface"
-        style={{ left: `${percent}%` }}
-      />
+      {!thumbHidden && (
+        <span
+          className="absolute size-3.5 -translate-x-1/2 rounded-full border-2 border-accent bg-surface"
+          style={{ left: `${percent}%` }}
+        />
+      )}
     </div>
   )
 }

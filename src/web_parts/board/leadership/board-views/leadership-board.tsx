@@ -1,7 +1,8 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
+import { a2uiPointerKey } from '../../contract/surface-spec'
 import type { BoundViewProps } from '../../surface/board-view'
+import { A2uiLeadershipBoard } from '../screen/page/a2ui-leadership-board'
 
-// Not built yet.
-export function BoardLeadershipBoard({ title }: BoundViewProps<'LeadershipBoard'>) {
-  return <A2uiPrintUnsupported title={title} />
+export function BoardLeadershipBoard({ node, title, data }: BoundViewProps<'LeadershipBoard'>) {
+  const source = a2uiPointerKey(node.data.path)
+  return <A2uiLeadershipBoard title={title} tag={node.tag ?? null} data={data} source={source} />
 }

@@ -5,7 +5,9 @@ import { useOverflows } from '../../tables/sheet-table'
 type CockpitPanelProps = {
   readonly title: string
   /** Names the panel's place on the page. */
-  readonly region: string
+  readonly region?: string
+  /** Given where the heading's id is fixed. */
+  readonly headingId?: string
   readonly aside?: ReactNode
   readonly headingLevel?: 2 | 3
   /** Moves the aside to the far end of the heading's line. */
@@ -16,7 +18,8 @@ type CockpitPanelProps = {
 /** A titled part of a whole-page board. */
 export function CockpitPanel(props: CockpitPanelProps) {
   const { title, region, aside, headingLevel = 2, headingGrows = true, children } = props
-  const headingId = useId()
+  const ownId = useId()
+  const headingId = props.headingId ?? ownId
   const Heading = headingLevel === 3 ? 'h3' : 'h2'
   return (
     <section aria-labelledby={headingId} data-parity-region={region} className="grid min-w-0 content-start gap-3">

@@ -1,4 +1,4 @@
-import type { OverrideRowEntity, OverrideTarget } from '../overrides/leadership-override'
+import type { OverrideEntity, OverrideTarget } from '../overrides/leadership-override'
 import { overrideCellId, targetIdOf } from '../overrides/leadership-override'
 import { keepOverrideOperations, resetOverrideOperations } from '../overrides/override-operations'
 import type { BoardCellMark } from '../view/leadership-board-view'
@@ -27,7 +27,7 @@ export type BoardEditor = Pick<BoardEditIndex, 'shown' | 'people'> &
     readonly reset: (target: OverrideTarget) => void
     readonly keep: (target: OverrideTarget) => void
     readonly conflictAt: (target: OverrideTarget) => { readonly sentence: string } | null
-    readonly conflictsOn: (entity: OverrideRowEntity, key: string) => readonly CellPrompt[]
+    readonly conflictsOn: (entity: OverrideEntity, key: string) => readonly CellPrompt[]
     readonly resolveConflict: ResolveConflict
     /** When it rises, the cell drops what is typed in it. */
     readonly draftResetsOf: (target: OverrideTarget) => number
@@ -85,7 +85,7 @@ export function boardEditor(wiring: BoardEditorWiring): BoardEditor {
     if (raw) save(keepOverrideOperations(raw), target, { kept: new Map([[targetIdOf(raw), raw.value]]) })
   }
 
-  function promptsOn(entity: OverrideRowEntity, key: string): readonly CellPrompt[] {
+  function promptsOn(entity: OverrideEntity, key: string): readonly CellPrompt[] {
     const isOnRow = ({ cell }: CellConflict) => cell.entity === entity && cell.key === key
     const onRow = [...conflicts.values()].filter(isOnRow)
     return onRow.map((prompt) => ({ target: prompt.cell, sentence: conflictSentenceOf(prompt) }))

@@ -23,7 +23,7 @@ import {
   productionCardId,
 } from './leadership-board-view'
 
-const PANEL_TITLE: Readonly<Record<ProductionPanel, string>> = {
+export const PANEL_TITLE: Readonly<Record<ProductionPanel, string>> = {
   cro_ux: 'CRO/UX production',
   retention: 'Retention production',
 }

@@ -1,0 +1,22 @@
+import type { Page } from 'playwright-core'
+import type { Picture } from '../picture'
+
+async function openGallery(page: Page) {
+  await page.evaluate(() => history.replaceState(null, '', '#gallery/saved-board.gallery'))
+  await page.reload()
+  await page.locator('[data-leadership-board-root]').waitFor()
+}
+
+/** The saved leadership board, which can be changed. */
+export const PICTURES: readonly Picture[] = [
+  { name: 'leadership-classic', signedOut: true, show: openGallery },
+  {
+    name: 'leadership-cockpit',
+    signedOut: true,
+    async show(page) {
+      await openGallery(page)
+      await page.getByRole('radio', { name: 'Cockpit' }).click()
+      await page.locator('[data-service]').first().waitFor()
+    },
+  },
+]
