@@ -30,6 +30,7 @@ const FLAGS = [
   '--disable-backgrounding-occluded-windows',
   '--disable-site-isolation-trials', // A frame's requests and scripts are then its window's, headed as headless.
   '--disable-features=LocalNetworkAccessChecks,IsolateOrigins,site-per-process',
+  '--enable-blink-features=BlockingFocusWithoutUserActivation', // As in the app's windows.
   '--autoplay-policy=no-user-gesture-required',
   '--host-resolver-rules=MAP * ~NOTFOUND , EXCLUDE 127.0.0.1 , EXCLUDE localhost',
 ]

@@ -13,6 +13,12 @@ test.each([
   { name: 'after a shorter closing fence', lines: ['````', '```', WIDGET], isFound: false },
   { name: 'after inline code that looks like a fence', lines: ['```a`b', WIDGET], isFound: true },
   { name: 'with Windows line ends', lines: ['```js\r', '```\r', `${WIDGET}\r`], isFound: true },
+  { name: 'in a list item', lines: ['- One', '', `  ${WIDGET}`], isFound: true },
+  { name: 'in a nested item', lines: ['1. One', '   - Two', '', `     ${WIDGET}`], isFound: true },
+  { name: 'right behind a marker', lines: [`- ${WIDGET}`], isFound: true },
+  { name: 'in a quote', lines: ['> One', '>', `> ${WIDGET}`], isFound: true },
+  { name: 'in the code of a list item', lines: ['- ```', `  ${WIDGET}`], isFound: false },
+  { name: 'indented in a list item', lines: ['- One', '', `      ${WIDGET}`], isFound: false },
   { name: 'with text beside it', lines: [`${WIDGET} and more`], isFound: false },
   { name: 'with markup for an id', lines: ['<!-- vemra:widget:"><img/src=x> -->'], isFound: false },
 ])('an envelope $name is a widget: $isFound', ({ lines, isFound }) => {

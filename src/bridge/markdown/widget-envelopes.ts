@@ -7,6 +7,10 @@ const CLOSING_FENCE = /^ {0,3}(`+|~+)[ \t\r]*$/
 /** A heading, a heading's underline, a rule or a comment: the next line can't continue it. */
 const ONE_LINE_BLOCK = /^ {0,3}(?:#{1,6}(?:\s|$)|[-=*_][-=*_\s]*$|<!--)/
 const TABLE_DELIMITER_ROW = /^(?=.*\|)(?=.*-)[-|:\s]+$/
+const QUOTE_MARKERS = /^(?: {0,3}> ?)+/
+const RULE = /^ {0,3}([-*_])(?:[ \t]*\1){2,}[ \t\r]*$/
+/** A marker with five blanks or more behind it begins an item of indented code. */
+const LIST_MARKER = /^ {0,3}(?:[-+*]|\d{1,9}[.)])(?: {1,4}(?=\S)| |\r?$)/
 
 export type ScannedLine = { readonly line: string; readonly widgetId: string | null }
 export type BodySegment =
@@ -24,27 +28,81 @@ export function parseWidgetEnvelopeLine(line: unknown): string | null {
   return isLowerCaseUuid(widgetId) ? widgetId : null
 }
 
-/** Every line of the text, with the widget it stands for. An envelope inside fenced or indented code is just code. */
+/**
+ * Every line of the text, with the widget it stands for. An envelope inside fenced or indented code is just code. One in
+ * a list or a quote is a widget, whatever markers stand before it.
+ */
 export function* scanWidgetLines(markdown: string): Generator<ScannedLine> {
+  const textOf = createContainerReader()
   let openFence: string | null = null
   // An indented line is code unless it continues a paragraph.
   let openBlock: 'paragraph' | 'table' | null = null
 
   for (const line of markdown.split('\n')) {
+    const { text, isNewContainer } = textOf(line, openFence !== null)
+    if (isNewContainer) [openFence, openBlock] = [null, null]
     if (openFence !== null) {
-      if (CLOSING_FENCE.exec(line)?.[1]?.startsWith(openFence)) openFence = null
+      if (CLOSING_FENCE.exec(text)?.[1]?.startsWith(openFence)) openFence = null
       yield { line, widgetId: null }
-    } else if (INDENTED.test(line) && openBlock !== 'paragraph') {
+    } else if (INDENTED.test(text) && openBlock !== 'paragraph') {
       openBlock = null
       yield { line, widgetId: null }
     } else {
-      openFence = OPENING_FENCE.exec(line)?.[1] ?? null
-      if (openFence !== null || line.trim() === '') openBlock = null
-      else if (openBlock === 'table' || TABLE_DELIMITER_ROW.test(line)) openBlock = 'table'
-      else openBlock = ONE_LINE_BLOCK.test(line) ? null : 'paragraph'
-      yield { line, widgetId: parseWidgetEnvelopeLine(line) }
+      openFence = OPENING_FENCE.exec(text)?.[1] ?? null
+      if (openFence !== null || text.trim() === '') openBlock = null
+      else if (openBlock === 'table' || TABLE_DELIMITER_ROW.test(text)) openBlock = 'table'
+      else openBlock = ONE_LINE_BLOCK.test(text) ? null : 'paragraph'
+      yield { line, widgetId: parseWidgetEnvelopeLine(text) }
     }
   }
+}
+
+/** Gives each line's own text, without the markers and the indentation of the quotes and list items around it. */
+function createContainerReader() {
+  let wasQuoted = false
+  /** Where the text of each open list item begins, outermost first. */
+  let items: number[] = []
+
+  return function read(line: string, isInFence: boolean) {
+    const markers = QUOTE_MARKERS.exec(line)?.[0] ?? ''
+    const isQuoted = markers !== ''
+    const isOtherQuote = isQuoted !== wasQuoted && !(isInFence && !wasQuoted)
+    let text = isInFence && !wasQuoted ? line : line.slice(markers.length)
+    if (isOtherQuote) {
+      wasQuoted = isQuoted
+      items = []
+    }
+
+    const indent = text.search(/[^ ]|$/)
+    const open = text.trim() === '' ? items : items.filter((start) => start <= indent)
+    const hasLeftItem = open.length < items.length
+    items = open
+    text = text.slice(Math.min(indent, items.at(-1) ?? 0))
+
+    let isNewItem = false
+    for (let marker = isInFence && !hasLeftItem ? null : markerOf(text); marker; marker = markerOf(text)) {
+      items.push((items.at(-1) ?? 0) + marker.length)
+      text = text.slice(marker.length)
+      isNewItem = true
+    }
+    return { text, isNewContainer: isOtherQuote || isNewItem || (hasLeftItem && isInFence) }
+  }
+}
+
+const markerOf = (text: string) => (RULE.test(text) ? null : (LIST_MARKER.exec(text)?.[0] ?? null))
+
+/** Whether `stored` is `saved` without some of its widgets. The blank lines around those don't count. */
+export function lacksOnlyWidgets(stored: string, saved: string): boolean {
+  if (stored === saved) return true
+  const gone = new Set<string>()
+  for (const { widgetId } of scanWidgetLines(saved)) if (widgetId && !stored.includes(widgetId)) gone.add(widgetId)
+  if (gone.size === 0) return false
+  const linesOf = (text: string) =>
+    [...scanWidgetLines(text)]
+      .filter(({ line, widgetId }) => (widgetId === null ? line.trim() !== '' : !gone.has(widgetId)))
+      .map(({ line }) => line)
+      .join('\n')
+  return linesOf(stored) === linesOf(saved)
 }
 
 /** The text between the widgets, and the widgets. Blank text between them is left out. */

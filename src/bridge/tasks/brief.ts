@@ -27,17 +27,20 @@ export const briefSchema = z.object({
 })
 
 export type BriefPlace = { readonly kind: PlaceKind; readonly placeId: string }
+/** Names the workspace in which a text was typed, when that may not be the chosen one any more. */
+export type TypedIn = { readonly workspaceId?: string }
 export type BriefRecord = BriefPlace & Readonly<z.infer<typeof briefSchema>>
 
 export const BRIEF_ACTIONS = ['save', 'title', 'revisions', 'revision', 'restore'] as const
 export type BriefAction = (typeof BRIEF_ACTIONS)[number]
 
 /** A web request of the brief editor. `body` is JSON text. */
-export type BriefRequest = BriefPlace & {
-  readonly action: BriefAction
-  readonly revisionId: string | null
-  readonly body: string | null
-}
+export type BriefRequest = BriefPlace &
+  TypedIn & {
+    readonly action: BriefAction
+    readonly revisionId: string | null
+    readonly body: string | null
+  }
 
 export const MENTION_ASKS = ['team', 'pages', 'page-names', 'new-page'] as const
 

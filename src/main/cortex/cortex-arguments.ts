@@ -24,8 +24,12 @@ export const CORTEX_ARGUMENTS = {
 
   editorRequest: z.tuple([
     z.discriminatedUnion('method', [
-      z.object({ method: z.literal('GET'), slug }),
-      document.extend({ method: z.literal('PATCH'), save: z.record(z.string(), z.unknown()) }),
+      z.object({ method: z.literal('GET'), slug, workspaceId: idArgument.optional() }),
+      document.extend({
+        method: z.literal('PATCH'),
+        save: z.record(z.string(), z.unknown()),
+        workspaceId: idArgument.optional(),
+      }),
     ]),
   ]),
   rename: z.tuple([document.extend({ title: z.string().min(1).max(CORTEX_TITLE_MAX_LENGTH) })]),

@@ -21,18 +21,21 @@ const cortexEditorDocumentSchema = z.object({
 /** A slug can pass to another document. With the id, the platform refuses to change the wrong one. */
 type DocumentRef = { readonly slug: string; readonly documentId: string }
 
-type EditorRequest =
+/** With the workspace in which the text was typed, when that may not be the chosen one any more. */
+type EditorRequest = { readonly workspaceId?: string } & (
   | { readonly method: 'GET'; readonly slug: string }
   | (DocumentRef & { readonly method: 'PATCH'; readonly save: Readonly<Record<string, unknown>> })
+)
 
 /** Changes of one document. */
 export function createCortexWrites({ requests, log }: { requests: Requests; log: Log }) {
   return {
     /** The embedded editor's read and save, answered as the web app's own route would. */
     async editorRequest(request: EditorRequest): Promise<WebAnswer> {
-      const { method, slug } = request
+      const { method, slug, workspaceId: id } = request
       const asked = await requests.ask(
         method === 'GET' ? { method, path: documentRoute(slug) } : changeRequest('PATCH', request, request.save),
+        id === undefined ? undefined : { id },
       )
       if (!asked) return WEB_NOT_CONFIGURED
       const { answer } = asked

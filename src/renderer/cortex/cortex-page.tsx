@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { memo, type ReactNode, useMemo, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { CortexTreeNode } from '../../bridge/cortex/cortex-tree'
 import { useCortexTree } from '../shared/cortex/use-cortex-tree'
@@ -7,6 +7,7 @@ import { CortexIcon } from '../shared/icons/cortex-icon'
 import { InAreaColumn } from '../shared/layout/area-column'
 import { type CallsHome, openCallsAt } from '../shared/navigation/kept-calls-home'
 import { useNavigate } from '../shared/navigation/navigation'
+import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
 import { useRefreshOnWebChange } from '../shared/web/web-signals'
@@ -123,26 +124,24 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
         />
       </InAreaColumn>
       {state.status === 'ready' ? (
-        // Each view starts at its top, with fresh state.
-        <div
-          key={isSearching ? 'search' : JSON.stringify(target)}
-          className="@container relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable]"
-        >
-          <div className="flex min-h-full flex-col px-(--page-margin) pb-8 [--page-margin:1rem] sm:[--page-margin:2rem]">
-            {isSearching ? (
+        <>
+          {/* Each view starts at its top, with fresh state. A search only hides it, with what is being typed there. */}
+          <View key={JSON.stringify(target)} isHidden={isSearching}>
+            <OpenView
+              browse={browse}
+              target={target}
+              path={path}
+              stars={stars}
+              userId={userId}
+              canManageMemory={state.canManageMemory}
+            />
+          </View>
+          {isSearching && (
+            <View>
               <SearchView browse={browse} query={query} />
-            ) : (
-              <OpenView
-                browse={browse}
-                target={target}
-                path={path}
-                stars={stars}
-                userId={userId}
-                canManageMemory={state.canManageMemory}
-              />
-            )}
-          </div>
-        </div>
+            </View>
+          )}
+        </>
       ) : (
         <NotReady
           state={state}
@@ -169,6 +168,25 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
     </>
   )
 }
+
+/** It doesn't render while it is hidden, so that a keystroke in the search field is no work for it. */
+const View = memo(
+  function View({ isHidden = false, children }: { isHidden?: boolean; children: ReactNode }) {
+    return (
+      <OutOfSight value={isHidden}>
+        <div
+          hidden={isHidden}
+          className="@container relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable]"
+        >
+          <div className="flex min-h-full flex-col px-(--page-margin) pb-8 [--page-margin:1rem] sm:[--page-margin:2rem]">
+            {children}
+          </div>
+        </div>
+      </OutOfSight>
+    )
+  },
+  (before, after) => before.isHidden === true && after.isHidden === true,
+)
 
 /** A calls node under a client stands for that client's calls, any other for the team's. */
 function callsHomeOf(path: readonly CortexTreeNode[]): CallsHome {

@@ -9,7 +9,9 @@ import {
   startKeptBriefs,
   stopKeptBriefs,
   useKeptBriefs,
+  useKeptGone,
   useKeptHereOnly,
+  useShownPlace,
 } from '../shared/kept-text/kept-briefs'
 import { briefSaves, documentSaves, flushKept, savesOf } from '../shared/kept-text/kept-saves'
 import { KEPT_OPENS, KEPT_TEXT_COPY, KEPT_WORDS } from '../shared/kept-text/kept-text-copy'
@@ -66,6 +68,8 @@ export function KeptBriefsNotice({ userId }: { userId: string }) {
 export function LeftBrief({ brief }: { brief: KeptTextState }) {
   const [isSure, setSure] = useState(false)
   const isHereOnly = useKeptHereOnly()(brief)
+  const isGone = useKeptGone()(brief)
+  const isShown = useShownPlace() === placeKey(brief)
   const boxRef = useRef<HTMLDivElement>(null)
   // Both saving and deleting take the box away, with the button that was pressed.
   useLayoutEffect(() => {
@@ -76,6 +80,8 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
   }, [])
   const { kind, title, text, aside } = brief
   const versions = [...aside, ...(text ? [text] : [])].map(({ content }) => content)
+
+  const way = isShown ? COPY.edit : KEPT_OPENS[kind]
 
   // "Delete…" and "Go back" are one button, so the focus stays on the harmless choice.
   const controls = (
@@ -88,7 +94,7 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
           {COPY.deleteText}
         </Button>
       )}
-      {!isSure && savesOf(brief) && sendableText(brief) && (
+      {!isSure && !isGone && savesOf(brief) && sendableText(brief) && (
         <Button variant="secondary" size="small" onClick={() => void flushKept(brief, true)}>
           {COPY.tryAgain}
         </Button>
@@ -103,7 +109,7 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
     <NoticeBox
       ref={boxRef}
       title={COPY.title(KEPT_WORDS[kind], title.trim() || COPY.untitled)}
-      text={(isHereOnly ? COPY.hereOnly : COPY.text)(KEPT_OPENS[kind])}
+      text={isGone ? COPY.gone(KEPT_WORDS[kind]) : (isHereOnly ? COPY.hereOnly : COPY.text)(way)}
       controls={controls}
     />
   )

@@ -2,6 +2,8 @@ import type { Editor } from '@tiptap/core'
 import { EditorContent } from '@tiptap/react'
 import { type ReactNode, useState } from 'react'
 import { cx } from '../../renderer/shared/cx'
+import { useTellsOfFailure } from '../../renderer/shared/kept-text/kept-briefs'
+import { placeKey } from '../../renderer/shared/kept-text/kept-text-state'
 import { DOCUMENT_MEASURE_CLASS } from '../editor/document-body'
 import { loadMarkdown } from '../editor/markdown/lossless-markdown'
 import { FoundationButton } from '../kit/controls/foundation-button'
@@ -46,6 +48,8 @@ export function BriefPage(props: BriefPageProps) {
   const { canEdit, draft, editor } = props
   const isPaused = Boolean(props.notice)
   const [isHistoryOpen, setHistoryOpen] = useState(false)
+  const { kind, parentId: placeId } = props.history
+  const isToldAbove = useTellsOfFailure((text) => placeKey(text) === placeKey({ kind, placeId }))
 
   function showRestored(brief: RestoredBrief) {
     if (editor) loadMarkdown(editor, brief.contentMarkdown)
@@ -77,7 +81,7 @@ export function BriefPage(props: BriefPageProps) {
         </div>
       </div>
       {props.notice}
-      <BriefSaveMessage content={draft.content} error={draft.error} suppressError={isPaused} />
+      <BriefSaveMessage content={draft.content} error={draft.error} suppressError={isPaused || isToldAbove} />
       {!canEdit && draft.content.trim() === '' ? (
         <p className="mt-5 text-muted">{BRIEF_COPY.unwritten}</p>
       ) : (
@@ -86,6 +90,7 @@ export function BriefPage(props: BriefPageProps) {
       {props.children}
       <BriefHistoryDrawer
         target={props.history}
+        title={props.title}
         open={isHistoryOpen}
         onClose={() => setHistoryOpen(false)}
         currentContent={draft.content}

@@ -1,8 +1,11 @@
 import { render } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { ChatMarkdown } from './chat-markdown'
+import { chipMomentText, writerTimeZone } from './dates/chip-times'
 
 const ID = '0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5'
+/** Whatever time its writer saw. */
+const OWN_TIME = chipMomentText('2026-10-10T09:00:00Z', writerTimeZone())
 
 const rendered = (text: string) => render(<ChatMarkdown>{text}</ChatMarkdown>).container
 
@@ -12,10 +15,10 @@ test.each([
   ['[Salaries](PAGE:nonsense)', 'Linked page'],
   ['[@  Oct   9 ](date:2026-10-09)', 'Oct 9'],
   ['[@](date:2026-10-09)', 'Oct 9, 2026'],
-  ['[](date:2026-10-10T09:00:00Z)', '2026-10-10 09:00 UTC'],
+  ['[@3:00 PM](date:2026-10-10T09:00:00Z)', OWN_TIME],
   ['[@@Friday](Date:2026-10-09)', '@Friday'],
   ['[@](date:soon)', ''],
-  [`[@Friday](remind:${ID}?at=2026-10-10T09:00:00Z)`, 'Reminder: Friday'],
+  [`[@Friday](remind:${ID}?at=2026-10-10T09:00:00Z)`, `Reminder: ${OWN_TIME}`],
   ['[@Friday](remind:soon)', 'Friday'],
   ['[@Ann](mention:ann)', '@Ann'],
   ['[run](javascript:alert(1)) [spy](//spy.test)', 'run spy'],

@@ -11,6 +11,7 @@ import { readWidgets } from '../widgets/widget-requests'
 import { FallbackNotice } from './fallback-notice'
 import { Markdown } from './markdown'
 import { type DocReaderView, extractedText } from './reader-view'
+import { withSharedDefinitions } from './shared-definitions'
 
 /** A heading that opens a run of text has lost its own margin. */
 const ROOM_ABOVE_HEADING = 'not-first:has-[>:is(h1,h2):first-child]:mt-4'
@@ -35,6 +36,10 @@ export function ReadOnlyTextBody({ doc, emptyFallback }: ReadOnlyTextBodyProps) 
 function ProseWithWidgets({ slug, segments }: { slug: string; segments: readonly BodySegment[] }) {
   const { widgetsById, isLoading } = useDocWidgets(slug, segments)
   const names = usePageLinkNamesStore()
+  const texts = useMemo(
+    () => withSharedDefinitions(segments.map((segment) => (segment.type === 'markdown' ? segment.text : ''))),
+    [segments],
+  )
   return (
     <div className={cx(DOCUMENT_MEASURE_CLASS, 'grid grid-cols-1 gap-4')}>
       <PageLinkNamesFeed names={names} />
@@ -43,7 +48,7 @@ function ProseWithWidgets({ slug, segments }: { slug: string; segments: readonly
           return (
             // biome-ignore lint/suspicious/noArrayIndexKey: a run of text is known only by its place.
             <Markdown key={at} variant="document" pageLinkNames={names} className={ROOM_ABOVE_HEADING}>
-              {segment.text}
+              {texts[at] ?? ''}
             </Markdown>
           )
         }

@@ -67,7 +67,12 @@ type Deps = {
 }
 
 /** What an editor can do to a document's widgets. Nothing is optimistic: each action shows what the server answered. */
-export function createWidgetActions({ slug, showToast, onWidget, onDocumentUpdated }: Deps): Required<WidgetActions> {
+export function createWidgetActions({
+  slug,
+  showToast,
+  onWidget,
+  onDocumentUpdated,
+}: Deps): Required<Omit<WidgetActions, 'noteStateSaved'>> {
   const sendRemoval = (widgetId: string) => webFetch(widgetsPath(slug, widgetId), { method: 'DELETE' })
 
   /** A widget whose place in the text has gone meanwhile is removed again. */

@@ -131,3 +131,17 @@ test('a widget leaves the text only once the server no longer has it, and Undo l
   await act(async () => editor.commands.undo())
   expect(markdownOf(editor)).toBe('Before')
 })
+
+test('the record goes with the last copy, and a widget of another document isn’t pasted', async () => {
+  const { editor, answer, lastRequest } = showEditor(`Before\n\n${ENVELOPE}\n\n${ENVELOPE}`)
+  await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))
+  const [menu] = await screen.findAllByRole('button', { name: COPY.WIDGET_MENU_ARIA_LABEL })
+  if (menu) await userEvent.click(menu)
+  await press(COPY.WIDGET_REMOVE_LABEL, 'menuitem')
+  await waitFor(() => expect(markdownOf(editor)).toBe(`Before\n\n${ENVELOPE}`))
+  expect(lastRequest()?.action).not.toBe('remove')
+
+  await pasteInto(editor, { html: `<p>Text</p><div data-vemra-widget-id="${crypto.randomUUID()}"></div>` })
+  await screen.findByText(COPY.WIDGET_PASTE_LEFT_OUT_TOAST)
+  expect(editor.$nodes('widget')).toHaveLength(1)
+})

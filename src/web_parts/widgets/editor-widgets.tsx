@@ -1,8 +1,9 @@
-import { type ReactNode, useEffect, useMemo, useState } from 'react'
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import type { WidgetView } from '../../bridge/cortex/cortex-widget'
-import { CortexWidgetsProvider } from '../editor/dialect/cortex-widgets'
+import { CortexWidgetsProvider, type WidgetActions, type WidgetOutcome } from '../editor/dialect/cortex-widgets'
 import { useToast } from '../kit/overlays/toasts'
 import { createWidgetActions, warnOf } from './create-widget-actions'
+import { WIDGET_LEFT_WHILE_MAKING_TOAST } from './widget-copy'
 import { readWidgets } from './widget-requests'
 
 /** Gives the editor inside it a document's widgets, and every action on them. Another document needs another `key`. */
@@ -23,9 +24,29 @@ export function EditorWidgets({ slug, children }: { readonly slug: string; reado
     }
   }, [slug])
 
-  const actions = useMemo(() => {
+  const making = useRef(0)
+  useEffect(
+    () => () => {
+      if (making.current > 0) showToast({ message: WIDGET_LEFT_WHILE_MAKING_TOAST, tone: 'error' })
+    },
+    [showToast],
+  )
+
+  const actions = useMemo((): WidgetActions => {
     const onWidget = (widget: WidgetView) => setWidgets((held) => withNewer(held, [widget]))
-    return createWidgetActions({ slug, showToast, onWidget, onDocumentUpdated: setDocumentUpdatedAt })
+    const server = createWidgetActions({ slug, showToast, onWidget, onDocumentUpdated: setDocumentUpdatedAt })
+    async function count(made: Promise<WidgetOutcome>) {
+      making.current++
+      return made.finally(() => making.current--)
+    }
+    return {
+      ...server,
+      insertPastedWidget: (...request) => count(server.insertPastedWidget(...request)),
+      insertAgentRunWidget: (...request) => count(server.insertAgentRunWidget(...request)),
+      generateWidget: (...request) => count(server.generateWidget(...request)),
+      noteStateSaved: (widgetId: string) =>
+        setWidgets((held) => held.map((widget) => (widget.id === widgetId ? { ...widget, hasState: true } : widget))),
+    }
   }, [slug, showToast])
 
   return (

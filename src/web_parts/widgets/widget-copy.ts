@@ -78,3 +78,7 @@ export const WIDGET_REMOVE_FAILED_HEADLINE = "Couldn't remove the widget."
 export const WIDGET_REMOVE_MAY_NOT_HAVE_LANDED =
   "Vemra couldn't be reached, so the widget may or may not have been removed. Check your connection and try again."
 export const WIDGET_AGENT_RUNS_LOAD_FAILED_HEADLINE = "Couldn't load the finished runs."
+export const WIDGET_PASTE_LEFT_OUT_TOAST =
+  'A widget works only in the document that it was made in, so it was left out.'
+export const WIDGET_LEFT_WHILE_MAKING_TOAST =
+  "Your widget wasn't finished because you left the document before it was ready."

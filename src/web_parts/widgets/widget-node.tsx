@@ -1,14 +1,17 @@
-import { Node } from '@tiptap/core'
+import { type Editor, Node } from '@tiptap/core'
+import { Fragment, type Node as ProseMirrorNode, Slice } from '@tiptap/pm/model'
+import { Plugin } from '@tiptap/pm/state'
 import { NodeViewWrapper, type ReactNodeViewProps, ReactNodeViewRenderer } from '@tiptap/react'
 import type { MarkdownNodeSpec } from 'tiptap-markdown'
 import { isLowerCaseUuid } from '../../bridge/is-uuid'
 import { buildWidgetEnvelope } from '../../bridge/markdown/widget-envelopes'
 import { cx } from '../../renderer/shared/cx'
+import { toastsFromHere } from '../../renderer/shared/overlays/toast-list'
 import { type CortexWidgets, useCortexWidgets } from '../editor/dialect/cortex-widgets'
 import { WIDGET_ENVELOPE_TOKEN, widgetEnvelopeBlockRule } from '../editor/dialect/document-parser'
 import { WidgetBlock } from './block/widget-block'
 import { WIDGET_BOX_CLASS, WidgetGlyph } from './block/widget-shell'
-import { WIDGET_PLACEHOLDER_TEXT } from './widget-copy'
+import { WIDGET_PASTE_LEFT_OUT_TOAST, WIDGET_PLACEHOLDER_TEXT } from './widget-copy'
 
 const WIDGET_ID_ATTRIBUTE = 'data-vemra-widget-id'
 /** Events from these are theirs alone. A click anywhere else in the block selects it. */
@@ -27,6 +30,15 @@ const markdown: MarkdownNodeSpec = {
         `<div ${WIDGET_ID_ATTRIBUTE}="${tokens[at]?.meta.widgetId}"></div>\n`
     },
   },
+}
+
+/** The widgets that each editor has shown, and that still have a record. */
+const shownWidgets = new WeakMap<Editor, Set<string>>()
+
+function shownIn(editor: Editor): Set<string> {
+  const shown = shownWidgets.get(editor) ?? new Set()
+  shownWidgets.set(editor, shown)
+  return shown
 }
 
 /** A widget in the text. It holds only the id, and is saved as the widget's envelope line. */
@@ -52,21 +64,65 @@ export const WidgetNode = Node.create({
   renderHTML: ({ HTMLAttributes }) => ['div', HTMLAttributes],
   addStorage: () => ({ markdown }),
 
-  addNodeView: () =>
-    ReactNodeViewRenderer(WidgetNodeView, {
+  addNodeView() {
+    const render = ReactNodeViewRenderer(WidgetNodeView, {
       stopEvent: ({ event }) => event.target instanceof Element && event.target.closest(CONTROLS) !== null,
-    }),
+    })
+    return (props) => {
+      shownIn(this.editor).add(String(props.node.attrs.widgetId))
+      return render(props)
+    }
+  },
+
+  addProseMirrorPlugins() {
+    const { editor, type } = this
+    return [
+      new Plugin({
+        props: {
+          /** A widget's record belongs to its document, so a copy in another one would be dead. */
+          transformPasted(slice) {
+            const kept = withoutNodes(slice.content, (node) => {
+              return node.type === type && !shownIn(editor).has(String(node.attrs.widgetId))
+            })
+            if (kept.size === slice.content.size) return slice
+            toastsFromHere().showToast({ message: WIDGET_PASTE_LEFT_OUT_TOAST })
+            return Slice.maxOpen(kept)
+          },
+        },
+      }),
+    ]
+  },
 })
+
+function withoutNodes(content: Fragment, isDropped: (node: ProseMirrorNode) => boolean): Fragment {
+  return Fragment.from(
+    content.content.flatMap((node) => {
+      if (isDropped(node)) return []
+      return node.isTextblock || node.isLeaf ? node : node.copy(withoutNodes(node.content, isDropped))
+    }),
+  )
+}
 
 function WidgetNodeView({ editor, node, selected, getPos }: ReactNodeViewProps) {
   const widgets = useCortexWidgets()
   const widgetId = String(node.attrs.widgetId ?? '')
 
-  function onRemoved() {
+  /** The record goes with the last copy. */
+  function isCopied(): boolean {
+    let copies = 0
+    editor.state.doc.descendants((other) => {
+      if (other.type === node.type && other.attrs.widgetId === widgetId) copies++
+      return !other.isTextblock
+    })
+    return copies > 1
+  }
+
+  function removeNode(hasRecord: boolean) {
     const pos = editor.isDestroyed ? undefined : getPos()
+    if (!hasRecord && !editor.isDestroyed) shownIn(editor).delete(widgetId)
     if (pos === undefined) return
-    // Its record is gone for good, so Undo would bring back a dead widget, and save it.
-    editor.view.dispatch(editor.state.tr.delete(pos, pos + node.nodeSize).setMeta('addToHistory', false))
+    // Without the record, Undo would bring back a dead widget, and save it.
+    editor.view.dispatch(editor.state.tr.delete(pos, pos + node.nodeSize).setMeta('addToHistory', hasRecord))
     if (document.activeElement === document.body) editor.commands.focus() // It was on the menu, which has just gone.
   }
 
@@ -79,7 +135,7 @@ function WidgetNodeView({ editor, node, selected, getPos }: ReactNodeViewProps) 
       )}
     >
       {widgets ? (
-        <ProvidedWidget key={widgetId} {...{ widgets, widgetId, onRemoved }} />
+        <ProvidedWidget key={widgetId} {...{ widgets, widgetId, isCopied, removeNode }} />
       ) : (
         <p className={cx(WIDGET_BOX_CLASS, 'flex items-center gap-2 px-3 py-2.5 text-secondary')}>
           <WidgetGlyph />
@@ -90,18 +146,25 @@ function WidgetNodeView({ editor, node, selected, getPos }: ReactNodeViewProps) 
   )
 }
 
-type ProvidedWidgetProps = { widgets: CortexWidgets; widgetId: string; onRemoved: () => void }
+type ProvidedWidgetProps = {
+  widgets: CortexWidgets
+  widgetId: string
+  isCopied: () => boolean
+  removeNode: (hasRecord: boolean) => void
+}
 
-function ProvidedWidget({ widgets, widgetId, onRemoved }: ProvidedWidgetProps) {
-  const { slug, widgetsById, removeWidget, saveWidgetCode, generateWidget } = widgets
+function ProvidedWidget({ widgets, widgetId, isCopied, removeNode }: ProvidedWidgetProps) {
+  const { slug, widgetsById, removeWidget, noteStateSaved, saveWidgetCode, generateWidget } = widgets
   async function remove() {
-    if (await removeWidget?.(widgetId)) onRemoved()
+    if (isCopied()) removeNode(true)
+    else if (await removeWidget?.(widgetId)) removeNode(false)
   }
   return (
     <WidgetBlock
       {...{ slug, widgetId }}
       widget={widgetsById.get(widgetId)}
       onRemove={removeWidget && remove}
+      onStateSaved={noteStateSaved && (() => noteStateSaved(widgetId))}
       onSaveCode={saveWidgetCode && ((code) => saveWidgetCode(widgetId, code))}
       onRegenerate={generateWidget && ((prompt, signal) => generateWidget({ prompt, widgetId, signal }))}
     />

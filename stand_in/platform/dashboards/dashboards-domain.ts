@@ -3,6 +3,7 @@ import { logoRoutes } from './boards/overview/brand'
 import { adPictureRoutes } from './creative/ad-pictures'
 import { dashboardRoutes } from './dashboard-routes'
 import { dashboardStore } from './dashboard-store'
+import { leadershipCommand } from './leadership/leadership-command'
 import { integrationsPage, sourceCommand } from './source-states'
 
 /** Noor's board, which the terminal command shares, renames and withdraws. */
@@ -34,5 +35,5 @@ export const dashboardsDomain = {
   productRoutes: dashboardRoutes,
   backendRoutes: () => [...logoRoutes(), ...adPictureRoutes()],
   publicRoutes: integrationsPage,
-  commands: [dashboardCommand, sourceCommand],
+  commands: [dashboardCommand, sourceCommand, leadershipCommand],
 } satisfies Domain

@@ -61,5 +61,6 @@ function appWebPreferences(extras: WebPreferences): WebPreferences {
     nodeIntegrationInWorker: false,
     webviewTag: false,
     webSecurity: true,
+    enableBlinkFeatures: 'BlockingFocusWithoutUserActivation', // A widget could otherwise take what is typed elsewhere.
   }
 }

@@ -4,7 +4,7 @@ import { keepRequestSchema } from '../../../bridge/tasks/kept-brief'
 import { PLACE_KINDS } from '../../../bridge/tasks/space-tree'
 import { type ArgumentSchemas, idArgument as id } from '../../backend/argument-schemas'
 
-const place = z.object({ kind: z.enum(PLACE_KINDS), placeId: id })
+const place = z.object({ kind: z.enum(PLACE_KINDS), placeId: id, workspaceId: id.optional() })
 /** The service checks what these texts hold, because that depends on the action. */
 const text = z.string().nullable()
 

@@ -7,6 +7,7 @@ import {
   type BriefRecord,
   type BriefRequest,
   briefSchema,
+  type TypedIn,
 } from '../../../bridge/tasks/brief'
 import { type WebAnswer, webJson } from '../../../bridge/web-answer'
 import type { ApiRequest } from '../../backend/api/api-answer'
@@ -45,8 +46,21 @@ const revisionsReply = z.object({ brief: briefSchema.nullable(), revisions: revi
 const revisionReply = z.object({ revision: revisionSchema.extend({ contentMarkdown: z.string() }) })
 const restoreReply = z.object({ status: z.string(), brief: briefSchema.optional() })
 
+type Deps = { readonly requests: Requests; readonly log: Log }
+
 /** Reads the brief of a space, folder or list, and relays the brief editor's requests. */
-export function createTaskBriefs({ requests, log }: { readonly requests: Requests; readonly log: Log }) {
+export function createTaskBriefs({ requests, log }: Deps) {
+  const chosen = briefsOf({ requests, log })
+  const briefsIn = ({ workspaceId }: TypedIn) =>
+    workspaceId === undefined ? chosen : briefsOf({ requests: requests.bound(workspaceId), log })
+  return {
+    brief: (place: BriefPlace & TypedIn) => briefsIn(place).brief(place),
+    /** Throws for a request that the editor doesn't make. */
+    briefRequest: (request: BriefRequest) => briefsIn(request).briefRequest(request),
+  }
+}
+
+function briefsOf({ requests, log }: Deps) {
   const send = createWebRelay({
     requests,
     log,
@@ -97,9 +111,8 @@ export function createTaskBriefs({ requests, log }: { readonly requests: Request
       return answer.status === 'ok' ? { status: 'ok', brief: { ...answer.reply.brief, kind, placeId } } : answer
     },
 
-    /** Throws for a request that the editor doesn't make. */
-    async briefRequest({ action, revisionId, body, ...place }: BriefRequest): Promise<WebAnswer> {
-      const { kind } = place
+    async briefRequest({ action, revisionId, body, kind, placeId }: BriefRequest): Promise<WebAnswer> {
+      const place = { kind, placeId }
       const takesRevision = action === 'revision' || action === 'restore'
       if (!takesRevision && revisionId !== null) throw new Error('This ask names no version')
       if ((action === 'revisions' || action === 'revision') && body !== null) throw new Error('This ask takes no body')

@@ -98,6 +98,11 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
       >
         <DownloadNote text={original.busy ? DOCUMENT_COPY.downloading : original.note} />
         {editing.error && <FormError>{editing.error}</FormError>}
+        {editing.isBehind && (
+          <p role="status" className="text-secondary">
+            {DOCUMENT_COPY.stillSaving}
+          </p>
+        )}
         {read.refreshFailed && <RefreshFailedNote text={CORTEX_COPY.refreshFailed} onRetry={read.retry} />}
       </DocumentHeader>
       {/* The crumbs stay at the top, so whatever else stays in sight stands below them. */}

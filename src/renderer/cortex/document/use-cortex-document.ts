@@ -1,7 +1,7 @@
 import type { DesktopApi } from '../../../bridge/contract'
 import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
 import { editorRequestsSettled } from '../../shared/cortex/cortex-editor-answers'
-import { keptBriefsNow } from '../../shared/kept-text/kept-briefs'
+import { keptBriefGone, keptBriefsNow } from '../../shared/kept-text/kept-briefs'
 import { documentSaves } from '../../shared/kept-text/kept-saves'
 import { createKeptReads, readyVerdict } from '../../shared/reads/create-kept-reads'
 import { useKeptStore } from '../../shared/reads/kept-pages'
@@ -34,7 +34,9 @@ async function readDocument(slug: string): Promise<CortexDocumentState> {
   const records = keptBriefsNow().filter((record) => record.kind === 'document' && record.slug === slug)
   await Promise.all([editorRequestsSettled(), ...records.map(documentSaves.settled)])
   try {
-    return cortexDocumentStateOf(await vemra.cortex.document(slug))
+    const answer = await vemra.cortex.document(slug)
+    if (answer.status === 'not-found') records.forEach(keptBriefGone)
+    return cortexDocumentStateOf(answer)
   } catch (error) {
     console.error('cortex.document_failed', error)
     return FAILED

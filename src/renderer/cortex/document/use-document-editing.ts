@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
-import { keptBrief, keptTexts } from '../../shared/kept-text/kept-briefs'
+import { pendingPicturesSettled } from '../../shared/cortex/pending-pictures'
+import { keptBrief, keptTexts, showKeptPlace } from '../../shared/kept-text/kept-briefs'
 import { flushKept, keptBriefsReady } from '../../shared/kept-text/kept-saves'
 import { holdsText } from '../../shared/kept-text/kept-text-state'
 import { documentPlace } from '../../shared/kept-text/use-kept-document'
@@ -43,6 +44,7 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
     const flush = () => place && void flushKept(place, false)
     setError(null)
     setBusy(true)
+    await pendingPicturesSettled()
     flush()
     await readFresh()
     setBusy(false)
@@ -56,6 +58,13 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
   })
   useEffect(() => openIfUnfinished(), [])
 
+  const isReading = session === null
+  const placeId = place?.placeId
+  useEffect(() => {
+    if (isReading && placeId !== undefined) return showKeptPlace({ kind: 'document', placeId })
+  }, [isReading, placeId])
+  const isSending = useSyncExternalStore(keptTexts.subscribe, () => place !== null && keptBrief(place).sending > 0)
+
   // The notice above the page can save a text while the document is being read.
   const savedAt = useSyncExternalStore(keptTexts.subscribe, () => place && keptBrief(place).confirmed?.lastEditedAt)
   const showSaved = useEffectEvent((version: string) => {
@@ -65,7 +74,15 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
     if (savedAt) showSaved(savedAt)
   }, [savedAt])
 
-  return { session, busy, error, reload: () => void open(), toggle: () => void (session ? close() : open()) }
+  return {
+    session,
+    busy,
+    error,
+    /** The page still shows the text from before the last changes. */
+    isBehind: isReading && isSending,
+    reload: () => void open(),
+    toggle: () => void (session ? close() : open()),
+  }
 }
 
 /** There is nothing to read in a new document, and somebody who left text unsaved has come back to finish it. */

@@ -1,4 +1,7 @@
 import type { CortexCopyPlace } from '../../../bridge/cortex/cortex-tree'
+import { dropKeptBrief, keptBrief } from '../../shared/kept-text/kept-briefs'
+import { flushKept } from '../../shared/kept-text/kept-saves'
+import type { KeptPlace } from '../../shared/kept-text/kept-text-state'
 import { useIsMounted } from '../../shared/use-is-mounted'
 import { CORTEX_COPY } from '../cortex-copy'
 import { useCortexChange } from '../use-cortex-change'
@@ -40,7 +43,10 @@ export function useDeleteDocument(slug: string, documentId: string | null, onDel
       const answer = await vemra.cortex.delete({ slug, documentId })
       return answer.status === 'not-found' ? ({ status: 'ok' } as const) : answer // Already gone is as good as deleted.
     }
-    return run(send, DELETE_WORDS, onDeleted)
+    return run(send, DELETE_WORDS, () => {
+      dropKeptBrief(placeOf(documentId)) // Whoever deletes a document deletes what they typed into it.
+      onDeleted()
+    })
   }
   return { ...change, remove }
 }
@@ -48,7 +54,7 @@ export function useDeleteDocument(slug: string, documentId: string | null, onDel
 type CopyCallbacks = { readonly onDuplicated: (slug: string) => void; readonly onRemoved: () => void }
 
 /** Makes a copy of a document, or takes it out of a place that shows it besides its own folder. */
-export function useDocumentCopies(slug: string, { onDuplicated, onRemoved }: CopyCallbacks) {
+export function useDocumentCopies(slug: string, documentId: string | null, { onDuplicated, onRemoved }: CopyCallbacks) {
   const duplicating = useCortexChange('duplicate')
   const removing = useCortexChange('remove_from_place')
   const isMounted = useIsMounted()
@@ -57,7 +63,11 @@ export function useDocumentCopies(slug: string, { onDuplicated, onRemoved }: Cop
     removing,
     async duplicate() {
       if (duplicating.state.status === 'busy') return
-      const send = () => vemra.cortex.duplicate({ slug })
+      const send = async () => {
+        const isSaved = documentId === null || (await saveTyped(placeOf(documentId)))
+        if (!isSaved) return { status: 'refused', message: DOCUMENT_COPY.duplicateUnsaved } as const
+        return vemra.cortex.duplicate({ slug })
+      }
       // No dialog holds the page meanwhile, and somebody who has gone elsewhere is not pulled back.
       await duplicating.run(send, DUPLICATE_WORDS, (copy) => isMounted.current && onDuplicated(copy.slug))
     },
@@ -66,4 +76,12 @@ export function useDocumentCopies(slug: string, { onDuplicated, onRemoved }: Cop
       void removing.run(() => vemra.cortex.removeFromPlace({ slug, place }), REMOVE_WORDS, onRemoved)
     },
   }
+}
+
+const placeOf = (placeId: string): KeptPlace => ({ kind: 'document', placeId })
+
+/** A copy has the sentence that was typed just before. */
+async function saveTyped(place: KeptPlace): Promise<boolean> {
+  await flushKept(place, true)
+  return keptBrief(place).text === null
 }

@@ -32,6 +32,8 @@ type Person = {
   readonly records: Map<string, KeptTextState>
   /** The places whose last keep failed. */
   readonly notKept: Set<string>
+  /** The places that have been deleted. */
+  readonly gone: Set<string>
   /** Until main's list is merged nothing is sent to main: it would overwrite what an earlier run kept. */
   isLoaded: boolean
   hasReadFailed: boolean
@@ -48,12 +50,14 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
   let loading: Promise<void> | null = null
   /** Identifies one signed-in stretch, from start to stop. Null while stopped. */
   let session: object | null = {}
+  let shown: string | null = null
   let snapshot = takeSnapshot()
 
   function takeSnapshot() {
     const records: readonly KeptTextState[] = [...person.records.values()]
     const notKept: ReadonlySet<string> = new Set(person.notKept)
-    return { records, notKept, onDisk, cannotKeepYet: person.hasReadFailed }
+    const gone: ReadonlySet<string> = new Set(person.gone)
+    return { records, notKept, gone, shown, onDisk, cannotKeepYet: person.hasReadFailed }
   }
 
   function notify() {
@@ -203,11 +207,27 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
     dropBriefText: (place: KeptPlace) => change(place, rules.tookNewer),
     dropBriefAside: (place: KeptPlace, id: string) =>
       change(place, ({ aside }) => ({ patch: { aside: aside.filter((copy) => copy.id !== id) }, event: 'took-newer' })),
+    keptBriefGone(place: KeptPlace) {
+      if (person.gone.has(placeKey(place))) return
+      person.gone.add(placeKey(place))
+      notify()
+    },
+    /** The place's page is on screen. Returns what to call when it goes. */
+    showKeptPlace(place: KeptPlace) {
+      const key = placeKey(place)
+      shown = key
+      notify()
+      return () => {
+        if (shown !== key) return
+        shown = null
+        notify()
+      }
+    },
     dropKeptBrief: (place: KeptPlace) =>
       change(place, () => ({ patch: { text: null, aside: [] }, event: 'took-newer' })),
   }
 }
 
 function newPerson(userId: string | null): Person {
-  return { userId, records: new Map(), notKept: new Set(), isLoaded: false, hasReadFailed: false }
+  return { userId, records: new Map(), notKept: new Set(), gone: new Set(), isLoaded: false, hasReadFailed: false }
 }

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { startTimer } from '../../../bridge/time/start-timer'
 import { createKeptTextStore } from './create-kept-text-store'
-import { type KeptPlace, placeKey } from './kept-text-state'
+import { type KeptPlace, type KeptTextState, placeKey } from './kept-text-state'
 
 /** The page's one store. */
 export const keptTexts = createKeptTextStore({
@@ -29,6 +29,8 @@ export const {
   dropBriefText,
   dropBriefAside,
   dropKeptBrief,
+  keptBriefGone,
+  showKeptPlace,
 } = keptTexts
 
 const useSnapshot = () => useSyncExternalStore(keptTexts.subscribe, keptTexts.snapshot)
@@ -46,6 +48,21 @@ export function useKeptHereOnly() {
   const { notKept, onDisk } = useSnapshot()
   return (place: KeptPlace) => !onDisk || notKept.has(placeKey(place))
 }
+
+/** Whether the notice above the editor tells of a failed save. The editor's own line would say it again. */
+export const useTellsOfFailure = (isIts: (record: KeptTextState) => boolean) =>
+  useSyncExternalStore(keptTexts.subscribe, () =>
+    keptTexts.keptBriefsNow().some((record) => record.open && record.text?.why === 'failed' && isIts(record)),
+  )
+
+/** Tests whether a place is known to have been deleted. */
+export function useKeptGone() {
+  const { gone } = useSnapshot()
+  return (place: KeptPlace) => gone.has(placeKey(place))
+}
+
+/** The key of the place whose page is on screen, without an editor. */
+export const useShownPlace = () => useSnapshot().shown
 
 export const useCannotKeepYet = () => useSnapshot().cannotKeepYet
 

@@ -4,7 +4,7 @@ import type { WebAnswer } from '../../../bridge/web-answer'
 import { createKeptSaves, SETTLE_LIMIT_MS } from './create-kept-saves'
 import { keptBrief, keptBriefsLoaded, keptBriefsNow, keptTexts, noteBriefText } from './kept-briefs'
 import { isInWorkspace, type KeptPlace, sendableText } from './kept-text-state'
-import { confirmedBy, createBriefDoor, createDocumentDoor, jsonFieldsOf } from './save-doors'
+import { confirmedBy, createBriefDoor, createDocumentDoor, jsonFieldsOf, typedIn } from './save-doors'
 
 /** The document editor's PATCH. `body` is JSON text. */
 export type DocumentSave = {
@@ -29,10 +29,11 @@ export function savesOf({ kind }: KeptPlace) {
 
 export function saveDocumentText({ slug, body, documentId }: DocumentSave): Promise<WebAnswer> {
   const save = jsonFieldsOf(body)
-  const send = () => vemra.cortex.editorRequest({ method: 'PATCH', slug, documentId, save })
+  const place = { kind: 'document', placeId: documentId } as const
+  const home = typedIn(keptBrief(place).workspace)
+  const send = () => vemra.cortex.editorRequest({ method: 'PATCH', slug, documentId, save, ...home })
   const content = save.contentMarkdown
   if (typeof content !== 'string') return send()
-  const place = { kind: 'document', placeId: documentId } as const
   const { text, open, replaced, confirmed } = keptBrief(place)
   if (!text && open && !replaced && confirmed) noteBriefText(place, content, confirmed.contentMarkdown, false)
   return documentSaves.save(place, content, send)
@@ -45,14 +46,16 @@ export function savedTextOf({ action, body }: BriefRequest): string | null {
 }
 
 export function saveBriefText(request: BriefRequest, text: string): Promise<WebAnswer> {
-  return briefSaves.save(request, text, () => vemra.tasks.briefRequest(request))
+  const home = typedIn(keptBrief(request).workspace)
+  return briefSaves.save(request, text, () => vemra.tasks.briefRequest({ ...request, ...home }))
 }
 
 /** A brief's other writes: its title, or the restore of a revision. */
 export function changeBrief(request: BriefRequest): Promise<WebAnswer> {
+  const home = typedIn(keptBrief(request).workspace)
   return briefSaves.other(
     request,
-    () => vemra.tasks.briefRequest(request),
+    () => vemra.tasks.briefRequest({ ...request, ...home }),
     (answer) => {
       const confirmed = request.action === 'restore' && confirmedBy(answer)
       if (confirmed) keptTexts.briefRestored(request, confirmed)

@@ -9,19 +9,20 @@ const VERSION_CONFLICT = 'version_conflict'
 
 export function createDocumentDoor(editorRequest: DesktopApi['cortex']['editorRequest']): KeptSaveDoor {
   return {
-    async read({ slug, placeId }) {
+    async read({ slug, placeId, workspace }) {
       if (slug === null) return null
       const { id, contentMarkdown, updatedAt } = fieldsOf(
-        successOf(await editorRequest({ method: 'GET', slug })).document,
+        successOf(await editorRequest({ method: 'GET', slug, ...typedIn(workspace) })).document,
       )
       // The slug may have passed to another document.
       const isThisOne = typeof id === 'string' && id.toLowerCase() === placeId.toLowerCase()
       if (!isThisOne || typeof contentMarkdown !== 'string' || typeof updatedAt !== 'string') return null
       return { contentMarkdown, lastEditedAt: updatedAt }
     },
-    async save({ slug, placeId: documentId }, contentMarkdown, expectedUpdatedAt) {
+    async save({ slug, placeId: documentId, workspace }, contentMarkdown, expectedUpdatedAt) {
       if (slug === null) return { kind: 'unreachable' }
-      return editorRequest({ method: 'PATCH', slug, documentId, save: { contentMarkdown, expectedUpdatedAt } })
+      const save = { contentMarkdown, expectedUpdatedAt }
+      return editorRequest({ method: 'PATCH', slug, documentId, save, ...typedIn(workspace) })
     },
     confirmed(answer, contentMarkdown) {
       const { updatedAt } = fieldsOf(successOf(answer).document)
@@ -39,12 +40,13 @@ export function createBriefDoor(tasks: () => Pick<DesktopApi['tasks'], 'brief' |
   return {
     /** Gives the whole brief, so that `savedAnswer` can too. */
     async read(place) {
-      const answer = await tasks().brief(briefPlaceOf(place))
+      const answer = await tasks().brief({ ...briefPlaceOf(place), ...typedIn(place.workspace) })
       return answer.status === 'ok' ? answer.brief : null
     },
     save(place, contentMarkdown, lastEditedAt) {
       const body = JSON.stringify({ contentMarkdown, baseLastEditedAt: lastEditedAt })
-      return tasks().briefRequest({ ...briefPlaceOf(place), action: 'save', revisionId: null, body })
+      const request = { ...briefPlaceOf(place), action: 'save', revisionId: null, body } as const
+      return tasks().briefRequest({ ...request, ...typedIn(place.workspace) })
     },
     confirmed: confirmedBy,
     isConflict: isStatus409,
@@ -60,6 +62,9 @@ export function createBriefDoor(tasks: () => Pick<DesktopApi['tasks'], 'brief' |
     },
   }
 }
+
+/** A text goes where it was typed, also after another workspace was chosen. One typed before any was has no own. */
+export const typedIn = (workspace: string) => (workspace === '' ? {} : { workspaceId: workspace })
 
 /** The saved brief in the answer to a save or a restore. */
 export function confirmedBy(answer: WebAnswer): Confirmed | null {

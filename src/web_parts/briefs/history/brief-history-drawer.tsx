@@ -15,6 +15,8 @@ const OpenIcon = makeIcon(ChevronRight)
 
 type PanelProps = {
   readonly target: HistoryTarget
+  /** The brief's title, for an outcome that comes once the history is closed. */
+  readonly title: string
   /** The editor's text, which a version is compared with. */
   readonly currentContent: string
   /** Null for somebody who may only read. */

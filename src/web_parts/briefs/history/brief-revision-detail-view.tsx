@@ -2,6 +2,7 @@ import { ChevronLeft } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { Button } from '../../../renderer/shared/controls/button'
 import { Pill } from '../../../renderer/shared/controls/pill'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { ICON_SIZE, makeIcon } from '../../kit/icons/make-icon'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
@@ -12,6 +13,7 @@ import {
   type HistoryTarget,
   type RestoredBrief,
   type RevisionEntry,
+  readIfRestored,
   useBriefRevision,
   useRestoreBriefRevision,
 } from './brief-revisions'
@@ -22,6 +24,7 @@ const BackIcon = makeIcon(ChevronLeft)
 
 type Props = {
   readonly target: HistoryTarget
+  readonly title: string
   readonly entry: RevisionEntry
   /** The brief's version when the list was read. */
   readonly expectedLastEditedAt: string | null
@@ -34,9 +37,9 @@ type Props = {
 export function BriefRevisionDetailView(props: Props) {
   const { entry, currentContent } = props
   const revision = useBriefRevision(props.target, entry.id)
-  const { restore, isRestoring, notice } = useRestore(props)
-  const [isComparing, setComparing] = useState(false)
   const text = revision.data?.contentMarkdown
+  const { restore, isRestoring, notice } = useRestore(props, text)
+  const [isComparing, setComparing] = useState(false)
 
   return (
     <div className="grid grid-cols-1 gap-4">
@@ -54,6 +57,11 @@ export function BriefRevisionDetailView(props: Props) {
         {entry.isCurrent && <Pill tone="green">{HISTORY_COPY.current}</Pill>}
       </div>
 
+      {notice && (
+        <p role="alert" className="rounded-card px-4 py-3 tone-amber">
+          {notice}
+        </p>
+      )}
       {revision.isPending && <HistoryLoading label={HISTORY_COPY.loadingVersion} />}
       {revision.isError && <HistoryFailed text={HISTORY_COPY.versionFailed} onRetry={revision.refetch} />}
       {text !== undefined && (
@@ -73,11 +81,6 @@ export function BriefRevisionDetailView(props: Props) {
               {isComparing ? HISTORY_COPY.hideCompare : HISTORY_COPY.compare}
             </FoundationButton>
           </div>
-          {notice && (
-            <p role="alert" className="rounded-card px-4 py-3 tone-amber">
-              {notice}
-            </p>
-          )}
           {isComparing ? (
             <div className="grid grid-cols-1 gap-1">
               <p className="text-muted type-caption">{HISTORY_COPY.compareCaption}</p>
@@ -92,16 +95,29 @@ export function BriefRevisionDetailView(props: Props) {
   )
 }
 
-function useRestore(props: Props) {
+function useRestore(props: Props, text: string | undefined) {
   const mutation = useRestoreBriefRevision(props.target)
   const confirm = useConfirm()
   const { showToast } = useToast()
   const [notice, setNotice] = useState<string | null>(null)
+  const isMounted = useIsMounted()
   // One's own save may land while the question is open.
   const expected = useRef(props.expectedLastEditedAt)
   useEffect(() => {
     expected.current = props.expectedLastEditedAt
   })
+
+  /** The history may have been closed meanwhile. */
+  function tell(message: string) {
+    if (isMounted.current) setNotice(message)
+    else showToast({ message: HISTORY_COPY.ofBrief(props.title, message), tone: 'error' })
+  }
+
+  function finish(brief: RestoredBrief) {
+    props.onRestored?.(brief)
+    showToast({ message: HISTORY_COPY.restored, tone: 'success' })
+    props.onBack()
+  }
 
   async function restore() {
     const { confirmTitle: title, confirmText: description, confirm: confirmLabel } = HISTORY_COPY
@@ -109,14 +125,17 @@ function useRestore(props: Props) {
     setNotice(null)
     try {
       const answer = await mutation.mutateAsync({ revisionId: props.entry.id, expectedLastEditedAt: expected.current })
-      if (answer.status !== 'restored' || !answer.brief) {
-        return setNotice(RESTORE_OUTCOMES.get(answer.status) ?? HISTORY_COPY.restoreFailed)
-      }
-      props.onRestored?.(answer.brief)
-      showToast({ message: HISTORY_COPY.restored, tone: 'success' })
-      props.onBack()
+      if (answer.status === 'restored' && answer.brief) return finish(answer.brief)
+      // An earlier try got through without an answer, and the editor still shows the text from before.
+      const isBehind = answer.status === 'unchanged' && text !== undefined && text !== props.currentContent
+      const stored = isBehind ? await readIfRestored(props.target, text) : null
+      if (stored) finish(stored)
+      else tell(RESTORE_OUTCOMES.get(answer.status) ?? HISTORY_COPY.restoreFailed)
     } catch (error) {
-      setNotice(error instanceof BriefRestoreRefused ? error.message : HISTORY_COPY.restoreFailed)
+      const isUnanswered = error instanceof BriefRestoreRefused && error.kind === 'unanswered'
+      const stored = isUnanswered && text !== undefined ? await readIfRestored(props.target, text) : null
+      if (stored) finish(stored)
+      else tell(error instanceof BriefRestoreRefused ? error.message : HISTORY_COPY.restoreFailed)
     }
   }
   return { restore, isRestoring: mutation.isPending, notice }

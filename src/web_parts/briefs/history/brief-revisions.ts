@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { briefSchema } from '../../../bridge/tasks/brief'
 import type { PlaceKind } from '../../../bridge/tasks/space-tree'
+import { isNetworkFailure, wasNeverSent } from '../../../renderer/shared/web/web-response'
 import { reportFailure } from '../../runtime/failures/describe-failure'
 import { queryKeys } from '../../runtime/query/query-keys'
 import { useAppMutation, useAppQuery, useAppQueryCache } from '../../runtime/query/use-app-query'
@@ -32,13 +33,19 @@ export type RestoredBrief = Readonly<z.infer<typeof restoredBriefSchema>>
 
 type Restore = { readonly revisionId: string; readonly expectedLastEditedAt: string | null }
 
+const REFUSALS = {
+  conflict: HISTORY_COPY.conflict,
+  failed: HISTORY_COPY.restoreFailed,
+  unanswered: HISTORY_COPY.restoreNotKnown,
+}
+
 /** Its message is the sentence to show. */
 export class BriefRestoreRefused extends Error {
   override readonly name = 'BriefRestoreRefused'
-  readonly kind: 'conflict' | 'failed'
+  readonly kind: keyof typeof REFUSALS
 
-  constructor(kind: 'conflict' | 'failed') {
-    super(kind === 'conflict' ? HISTORY_COPY.conflict : HISTORY_COPY.restoreFailed)
+  constructor(kind: keyof typeof REFUSALS) {
+    super(REFUSALS[kind])
     this.kind = kind
   }
 }
@@ -71,11 +78,27 @@ export function useRestoreBriefRevision(target: HistoryTarget) {
         return restoreAnswer.parse(await requestBrief(address, { method: 'POST', body: { expectedLastEditedAt } }))
       } catch (error) {
         reportFailure(error, { context: 'briefs.history.restore' })
-        throw new BriefRestoreRefused(isConflict(error) ? 'conflict' : 'failed')
+        const isUnanswered = isNetworkFailure(error) && !wasNeverSent(error)
+        throw new BriefRestoreRefused(isConflict(error) ? 'conflict' : isUnanswered ? 'unanswered' : 'failed')
       }
     },
     onSettled: markStale,
   })
+}
+
+/** The brief as the server holds it, if `text` is its text by now. Null also when that can't be read. */
+export async function readIfRestored(target: HistoryTarget, text: string): Promise<RestoredBrief | null> {
+  try {
+    const { brief, revisions } = revisionsAnswer.parse(await requestBrief(revisionsPath(target)))
+    const current = revisions.find(({ isCurrent }) => isCurrent)
+    if (!brief || !current) return null
+    const { revision } = revisionAnswer.parse(await requestBrief(`${revisionsPath(target)}/${current.id}`))
+    if (revision.contentMarkdown !== text) return null
+    return { contentMarkdown: text, lastEditedAt: brief.lastEditedAt, marks: [] }
+  } catch (error) {
+    reportFailure(error, { context: 'briefs.history.look_up' })
+    return null
+  }
 }
 
 /** The list names the version that a restore expects. Left fresh after a write, a restore would conflict with that. */

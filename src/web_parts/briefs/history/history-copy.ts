@@ -24,6 +24,8 @@ export const HISTORY_COPY = {
   conflict:
     'The brief changed since you opened its history, so nothing was restored. Check the versions and try again.',
   restoreFailed: 'Couldn’t restore this version. Try again.',
+  restoreNotKnown: 'No answer came. This version may have been restored.',
+  ofBrief: (title: string, message: string) => `Brief “${title}”: ${message}`,
 }
 
 /** By the status of a restore that was answered, but restored nothing. */

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { BRIEF_MAX_LENGTH } from '../../../bridge/tasks/brief'
-import { useToast } from '../../kit/overlays/toasts'
 import { describeWriteFailure } from '../../runtime/failures/describe-failure'
 import { BRIEF_COPY } from '../brief-copy'
 import type { SavedBrief } from '../brief-requests'
@@ -30,7 +29,6 @@ export function useBriefDraft({ saveUrl, history, initialContent, canEdit }: Opt
   const [hasUnsentEdits, setHasUnsentEdits] = useState(false)
   const latest = useRef(text)
   const hasLeft = useHasUnmounted()
-  const { showToast } = useToast()
   const markRevisionsStale = useMarkRevisionsStale(history)
   const now = () => latest.current
   const { inFlightRef } = useBriefTeardownRescue({ saveUrl, enabled: canEdit, state: text, latest: now })
@@ -53,9 +51,7 @@ export function useBriefDraft({ saveUrl, history, initialContent, canEdit }: Opt
     setError(null)
     setHasUnsentEdits(false)
     inFlightRef.current = send(content).catch((failure) => {
-      const message = describeWriteFailure(BRIEF_COPY.saveFailed, BRIEF_COPY.maybeSaved, failure, { context })
-      setError(message)
-      showToast({ message, tone: 'error' })
+      setError(describeWriteFailure(BRIEF_COPY.saveFailed, BRIEF_COPY.maybeSaved, failure, { context }))
       return null
     })
     const brief = await inFlightRef.current

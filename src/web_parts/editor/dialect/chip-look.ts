@@ -1,6 +1,8 @@
 /** How the dialect's links look and are marked, the same in the editor and read-only. */
 
 export const MENTION_USER_ID_ATTRIBUTE = 'data-mention-user-id'
+/** Of a date or a reminder that is drawn read-only, so that a copy of it can be pasted as one. */
+export const CHIP_HREF_ATTRIBUTE = 'data-chip-href'
 export const PAGE_LINK_KIND_ATTRIBUTE = 'data-page-link-kind'
 export const PAGE_LINK_ID_ATTRIBUTE = 'data-page-link-id'
 

@@ -12,6 +12,8 @@ export type PlaceWidget = (widgetId: string) => boolean
 export type WidgetActions = {
   /** Gives whether the widget is gone. */
   readonly removeWidget?: (widgetId: string) => Promise<boolean>
+  /** The widget has stored something in its record. */
+  readonly noteStateSaved?: (widgetId: string) => void
   readonly insertPastedWidget?: (html: string, placeWidget: PlaceWidget) => Promise<WidgetOutcome>
   readonly saveWidgetCode?: (widgetId: string, code: WidgetCode) => Promise<WidgetOutcome>
   readonly listAgentRunOptions?: () => Promise<readonly AgentRunOption[]>
@@ -46,6 +48,7 @@ export function CortexWidgetsProvider(props: Props) {
   const { slug, widgets, documentUpdatedAt, children } = props
   const {
     removeWidget,
+    noteStateSaved,
     insertPastedWidget,
     saveWidgetCode,
     listAgentRunOptions,
@@ -56,13 +59,22 @@ export function CortexWidgetsProvider(props: Props) {
   const actions = useMemo(
     () => ({
       removeWidget,
+      noteStateSaved,
       insertPastedWidget,
       saveWidgetCode,
       listAgentRunOptions,
       insertAgentRunWidget,
       generateWidget,
     }),
-    [removeWidget, insertPastedWidget, saveWidgetCode, listAgentRunOptions, insertAgentRunWidget, generateWidget],
+    [
+      removeWidget,
+      noteStateSaved,
+      insertPastedWidget,
+      saveWidgetCode,
+      listAgentRunOptions,
+      insertAgentRunWidget,
+      generateWidget,
+    ],
   )
   const value = useMemo(
     () => ({ slug, widgetsById, documentUpdatedAt, ...actions }),

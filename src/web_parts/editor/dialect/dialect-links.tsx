@@ -4,9 +4,11 @@ import { defaultUrlTransform, type ExtraProps, type UrlTransform } from 'react-m
 import { chipReadingOf } from '../../../bridge/markdown/chip-links'
 import { mentionLabelFromText, mentionUserIdFromHref } from '../../../bridge/markdown/mention-links'
 import { isPageLinkHref, PAGE_LINK_LABEL } from '../../../bridge/markdown/page-links'
+import { chipMomentText, writerTimeZone } from '../dates/chip-times'
 import { ChipIcon } from './chip-icon'
 import { chipLabel } from './chip-label'
 import {
+  CHIP_HREF_ATTRIBUTE,
   MENTION_CLASS_NAME,
   MENTION_USER_ID_ATTRIBUTE,
   PAGE_LINK_CLASS_NAME,
@@ -28,11 +30,12 @@ export function pageLinkOrNull(href: string | undefined): ReactElement | null {
 export function dateChipOrNull(href: string | undefined, link: LinkElement | undefined): ReactElement | null {
   const reading = chipReadingOf(href ?? '')
   if (!reading) return null
-  const label = chipLabel(reading, textOf(link))
+  // A moment's label was written in somebody else's time zone.
+  const label = 'at' in reading ? chipMomentText(reading.at, writerTimeZone()) : chipLabel(reading, textOf(link))
   // biome-ignore lint/complexity/noUselessFragments: null would mean that the link is no chip.
   if (!label) return <></>
   return (
-    <span className={PAGE_LINK_CLASS_NAME}>
+    <span {...{ [CHIP_HREF_ATTRIBUTE]: href }} className={PAGE_LINK_CLASS_NAME}>
       {reading.kind === 'reminder' && (
         <>
           <ChipIcon icon={AlarmClock} />

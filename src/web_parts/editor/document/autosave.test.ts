@@ -139,6 +139,15 @@ test('a new version with the same text is no conflict, and a colleague’s text 
   expect(onConflict).toHaveBeenCalledOnce()
 })
 
+test('a widget that was removed during a save is no conflict', async () => {
+  const { server, autosave, onConflict } = open(`a\n\n${buildWidgetEnvelope(crypto.randomUUID())}\n\nb`)
+  Object.assign(server, { text: 'a\n\nb', version: 2 })
+  autosave.edit('a\n\nb!')
+  await pass(2_000)
+  expect(server.text).toBe('a\n\nb!')
+  expect(onConflict).not.toHaveBeenCalled()
+})
+
 test.each([
   { stored: 'a\n\n\nb', ends: 'a\n\nb!' },
   { stored: 'a\n\nb\n\ntheirs', ends: 'a\n\nb\n\ntheirs' },

@@ -4,7 +4,7 @@
 import { z } from 'zod'
 import { CORTEX_DOC_CONTENT_MAX_BYTES } from '../../../bridge/cortex/cortex-limits'
 import { createListeners } from '../../../bridge/create-listeners'
-import { scanWidgetLines } from '../../../bridge/markdown/widget-envelopes'
+import { lacksOnlyWidgets } from '../../../bridge/markdown/widget-envelopes'
 import { isLargerThan } from '../../../renderer/shared/kept-text/is-larger-than'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
 import { codeFrom, isAbortError, RequestFailure } from '../../runtime/failures/request-failure'
@@ -140,8 +140,10 @@ export function createAutosave({ docSlug, initialContent, initialSavedAtISO, kep
     if (answer === null) return fail(REREAD_FAILED_MESSAGE)
     const { contentMarkdown, updatedAt } = documentIn(answer)
     // A document without a stored text may have opened with one that was built from its other fields.
-    const isOwn = contentMarkdown === savedContent || (contentMarkdown === '' && !hasSaved)
-    if (isOwn && updatedAt) {
+    // A widget that was removed during the save has changed the stored text as well.
+    const isOwn = typeof contentMarkdown === 'string' && lacksOnlyWidgets(contentMarkdown, savedContent)
+    if (updatedAt && (isOwn || (contentMarkdown === '' && !hasSaved))) {
+      if (isOwn) savedContent = contentMarkdown
       version = updatedAt
       return retry()
     }
@@ -223,14 +225,4 @@ const documentIn = (answer: unknown) => documentAnswer.safeParse(answer).data?.d
 
 function isVersionConflict(error: unknown): error is RequestFailure {
   return error instanceof RequestFailure && error.status === 409 && codeFrom(error.body) === 'version_conflict'
-}
-
-/** Whether `stored` is `saved` without some envelope lines. The blank lines around those don't count. */
-function lacksOnlyWidgets(stored: string, saved: string): boolean {
-  const linesOf = (text: string) =>
-    [...scanWidgetLines(text)]
-      .filter(({ line, widgetId }) => (widgetId === null ? line.trim() !== '' : stored.includes(widgetId)))
-      .map(({ line }) => line)
-      .join('\n')
-  return linesOf(stored) === linesOf(saved)
 }

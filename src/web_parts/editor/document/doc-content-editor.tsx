@@ -1,6 +1,6 @@
 import { EditorContent, useEditor } from '@tiptap/react'
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { keptBriefsNow, keptTexts } from '../../../renderer/shared/kept-text/kept-briefs'
+import { keptBriefsNow, keptTexts, useTellsOfFailure } from '../../../renderer/shared/kept-text/kept-briefs'
 import { useToast } from '../../kit/overlays/toasts'
 import { useCortexWidgets } from '../dialect/cortex-widgets'
 import { DOCUMENT_BODY_CLASS, DOCUMENT_MEASURE_CLASS } from '../document-body'
@@ -43,9 +43,14 @@ type Props = {
 /** The editor of one document, which saves by itself. Another document or version needs another `key`. */
 export function DocContentEditor(props: Props) {
   const { docSlug, initialContent, renderStamp, holdEditing = false, autoFocus = false } = props
-  const { showToast } = useToast()
+  const { showToast, dismissToast } = useToast()
   const showError = (message: string) => void showToast({ message, tone: 'error' })
-  const autosave = useAutosave(props, () => showError(CONFLICT_MESSAGE))
+  const conflictToast = useRef('')
+  const autosave = useAutosave(props, () => {
+    conflictToast.current = showToast({ message: CONFLICT_MESSAGE, tone: 'error' })
+  })
+  // The next editor has the newest version, or the one that the person kept.
+  useEffect(() => () => dismissToast(conflictToast.current), [dismissToast])
 
   const widgets = useCortexWidgets()
   const widgetRemovedAt = widgets?.documentUpdatedAt
@@ -116,7 +121,7 @@ export function DocContentEditor(props: Props) {
         <RestoredCopyRetry state={catchUp.state} onRetry={catchUp.retry} />
       </div>
       <EditorContent editor={editor} aria-busy={catchUp.busy} />
-      {catchUp.editingOn && <SaveLine autosave={autosave} />}
+      {catchUp.editingOn && <SaveLine autosave={autosave} docSlug={docSlug} />}
       <MentionPeopleFeed people={mentionPeople} />
       <MentionPagesFeed pages={mentionPages} excludeSlug={docSlug} />
       <PageLinkNamesFeed names={pageLinkNames} />
@@ -147,6 +152,8 @@ function useAutosave({ docSlug, initialContent, initialSavedAtISO, keptCopy }: P
 }
 
 /** A component of its own, so that the editor doesn't render again with every save. */
-function SaveLine({ autosave }: { autosave: Autosave }) {
-  return <SavedIndicator {...useSyncExternalStore(autosave.subscribe, autosave.view)} />
+function SaveLine({ autosave, docSlug }: { autosave: Autosave; docSlug: string }) {
+  const view = useSyncExternalStore(autosave.subscribe, autosave.view)
+  const isToldAbove = useTellsOfFailure(({ kind, slug }) => kind === 'document' && slug === docSlug)
+  return <SavedIndicator {...view} error={isToldAbove ? null : view.error} />
 }

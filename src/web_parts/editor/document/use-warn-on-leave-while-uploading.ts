@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useRef } from 'react'
+import { setPendingPictures } from '../../../renderer/shared/cortex/pending-pictures'
 
 const PICTURE_LEFT_WHILE_UPLOADING_MESSAGE =
   "Your picture wasn't added because you left the document before it finished uploading."
@@ -20,10 +21,12 @@ export function useWarnOnLeaveWhileUploading(notify: (message: string) => void):
       window.removeEventListener('beforeunload', holdPage)
       if (pending.current > 0) warn(PICTURE_LEFT_WHILE_UPLOADING_MESSAGE)
       pending.current = 0
+      setPendingPictures(0)
     }
   }, [])
 
   return useCallback((count) => {
     pending.current = count
+    setPendingPictures(count)
   }, [])
 }

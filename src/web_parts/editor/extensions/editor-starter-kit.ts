@@ -1,10 +1,12 @@
-import { type AnyExtension, Mark, Node } from '@tiptap/core'
+import { type AnyExtension, InputRule, Mark, Node } from '@tiptap/core'
 import { StarterKit } from '@tiptap/starter-kit'
 import { NODE_WRITERS } from '../markdown/node-writers'
 import './editor.css'
 
 /** Addresses that would run code, and those of the dialect, which its own nodes take. */
 const NOT_A_LINK = /^(?:javascript|vbscript|data|mention|page|date|remind):/i
+
+const EMPHASIS = new Set(['bold', 'italic', 'strike'])
 
 /** Tiptap's starter kit, changed where it would lose something on the way to markdown and back. */
 export function editorStarterKit() {
@@ -29,10 +31,33 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
   // Code may be bold or a link. The writer needs it as the innermost mark, which the lowest priority makes it.
   if (extension instanceof Mark && extension.name === 'code')
     return extension.extend({ excludes: 'code', priority: 90 })
+  if (extension instanceof Mark && EMPHASIS.has(extension.name)) {
+    return extension.extend({
+      addInputRules() {
+        return this.parent?.().map(withoutBlanksInside) ?? []
+      },
+      addPasteRules: () => [], // Pasted text is read as markdown, which knows better what is emphasis.
+    })
+  }
   if (!(extension instanceof Node)) return extension
   // Its paste handler takes a numbered list from the markdown reader, and drops the formatting in it.
   if (extension.name === 'orderedList') return extension.extend({ addProseMirrorPlugins: () => [] })
 
   const serialize = NODE_WRITERS[extension.name]
   return serialize ? extension.extend({ addStorage: () => ({ markdown: { serialize } }) }) : extension
+}
+
+/** The stars of "2 * 4 * 5" stay. */
+function withoutBlanksInside({ find, handler, undoable }: InputRule): InputRule {
+  if (!(find instanceof RegExp)) return new InputRule({ find, handler, undoable })
+  return new InputRule({
+    handler,
+    undoable,
+    find(text) {
+      const match = find.exec(text)
+      const inner = match?.at(-1)
+      if (!match || inner === undefined || inner !== inner.trim()) return null
+      return { index: match.index, text: match[0], replaceWith: inner }
+    },
+  })
 }

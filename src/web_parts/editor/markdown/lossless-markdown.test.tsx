@@ -173,3 +173,30 @@ test.each([
   expect(editor.state.doc.textContent.replace('ж', '')).toBe(before)
   expect(read(written).replace('ж', '')).toBe(read(markdown))
 })
+
+test.each(['2 * 4 * 5', '2*4*5 = 40', '\\\\server\\_new\\plans', 'C:\\_old\\*.txt'])(
+  'what is no markup stays, typed and pasted: %s',
+  async (text) => {
+    const [typed, pasted] = [testEditor(), testEditor()]
+    await typeInto(typed, text)
+    await pasteInto(pasted, { plain: text })
+    for (const editor of [typed, pasted]) {
+      expect(editor.getText()).toBe(text)
+      loadMarkdown(editor, markdownOf(editor))
+      expect(editor.getText()).toBe(text)
+    }
+  },
+)
+
+test.each([
+  [
+    '<table><tr><th>Row</th><th>Level</th></tr><tr><td>1</td><td><b>154</b> dB | A</td></tr></table>',
+    '| Row | Level |\n| --- | --- |\n| 1 | **154** dB \\| A |',
+  ],
+  ['<ul><li><input type="checkbox" checked> Done</li></ul>', '- [x] Done'],
+  ['<p>On <span data-chip-href="date:2026-10-09">Oct 9</span></p>', 'On [@Oct 9](date:2026-10-09)'],
+])('pasted markup stays what it is: %s', async (html, markdown) => {
+  const editor = testEditor()
+  await pasteInto(editor, { html })
+  expect(markdownOf(editor)).toBe(markdown)
+})

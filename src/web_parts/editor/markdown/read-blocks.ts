@@ -2,9 +2,13 @@ import { type Node, type Schema, DOMParser as SchemaParser } from '@tiptap/pm/mo
 import type { MarkdownNodeSpec } from 'tiptap-markdown'
 import { isAddress } from '../../../renderer/shared/markdown/remark-unused-definitions'
 import { widgetEnvelopeBlockRule } from '../dialect/document-parser'
-import { SOURCE_BLOCK_ATTRIBUTE, SourceBlock } from './source-block'
+import { SOURCE_BLOCK_ATTRIBUTE } from './pasted-html'
+import { SourceBlock } from './source-block'
 
 export const SOFT_BREAK_ATTRIBUTE = 'data-soft-break'
+
+/** In pasted text, the star of "2*4" and a path such as `\\server\_new` are no markup. */
+const PASTED_LITERAL = /(?<=\d)\*(?=\d)|(?<=^|[\s"'(])\\\\(?=\w)\S*|(?<=(?:^|[\s"'(])[A-Za-z]:)\\\S*/y
 
 export type MarkdownIt = Parameters<NonNullable<NonNullable<MarkdownNodeSpec['parse']>['setup']>>[0]
 type CoreState = Parameters<MarkdownIt['core']['process']>[0]
@@ -35,6 +39,16 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
   )
 
   keepUnusedDefinitions(md)
+
+  md.inline.ruler.before('escape', 'pasted_literals', (state, silent) => {
+    if (collected) return false
+    PASTED_LITERAL.lastIndex = state.pos
+    const [literal] = PASTED_LITERAL.exec(state.src) ?? []
+    if (!literal) return false
+    if (!silent) state.pending += literal
+    state.pos += literal.length
+    return true
+  })
 
   md.core.ruler.push('top_level_blocks', (state) => {
     const source = state.src.split('\n')

@@ -1,7 +1,7 @@
 import { Node } from '@tiptap/core'
+import { Plugin } from '@tiptap/pm/state'
 import type { MarkdownNodeSpec } from 'tiptap-markdown'
-
-export const SOURCE_BLOCK_ATTRIBUTE = 'data-source-block'
+import { preparePastedHtml, SOURCE_BLOCK_ATTRIBUTE } from './pasted-html'
 
 const markdown: MarkdownNodeSpec = {
   serialize(state, node) {
@@ -23,4 +23,5 @@ export const SourceBlock = Node.create({
   parseHTML: () => [{ tag: `pre[${SOURCE_BLOCK_ATTRIBUTE}]`, preserveWhitespace: 'full', priority: 60 }],
   renderHTML: () => ['pre', { [SOURCE_BLOCK_ATTRIBUTE]: '', spellcheck: 'false' }, 0],
   addStorage: () => ({ markdown }),
+  addProseMirrorPlugins: () => [new Plugin({ props: { transformPastedHTML: preparePastedHtml } })],
 })

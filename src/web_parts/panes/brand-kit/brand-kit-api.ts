@@ -3,6 +3,7 @@ import { BRAND_KIT_BUCKET, type BrandKitUpload } from '../../../bridge/cortex/br
 import { errorName } from '../../../bridge/error-name'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
+import { isNetworkFailure, wasNeverSent } from '../../../renderer/shared/web/web-response'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
 import { RequestFailure, serverMessageFrom, userMessageFrom } from '../../runtime/failures/request-failure'
 import { sendJson } from '../../runtime/relay/request-ok'
@@ -32,11 +33,12 @@ export const EMPTY_BRAND_KIT: z.infer<typeof brandKitSchema> = {
 
 export type Intake =
   | { readonly status: 'added'; readonly source: BrandKitSource }
-  | { readonly status: 'failed'; readonly message: string }
+  /** Without an answer it may have been added. Only a read can show that. */
+  | { readonly status: 'failed'; readonly message: string; readonly mayBeDone: boolean }
 
 /** Somebody without access gets an empty kit. */
-export async function readBrandKit() {
-  const response = await sendJson('GET', BRAND_KIT_PATH)
+export async function readBrandKit(workspaceId?: string) {
+  const response = await sendJson('GET', BRAND_KIT_PATH, undefined, workspaceId)
   if (response.status === 403) return EMPTY_BRAND_KIT
   if (!response.ok) throw new Error(`brand kit read failed with ${response.status}`)
   const kit = brandKitSchema.safeParse(await response.json())
@@ -47,11 +49,13 @@ export async function readBrandKit() {
 /** Asks for a signed upload, hands the bytes to main, and registers the stored file as a source. */
 export async function addFile(file: File): Promise<Intake> {
   const rejection = brandKitFileRejection(file)
-  if (rejection) return { status: 'failed', message: rejection }
+  if (rejection) return { status: 'failed', message: rejection, mayBeDone: false }
   const { workspaceId, isOver } = beginWork() // All three requests go where the file was added.
   const about = { fileName: file.name, mimeType: resolveBrandKitMime(file), sizeBytes: file.size }
   return intake(BRAND_KIT_UPLOAD_FAILED, async () => {
-    const signing = await sendJson('POST', `${BRAND_KIT_PATH}/sources/upload-url`, about, workspaceId)
+    const signing = await sendJson('POST', `${BRAND_KIT_PATH}/sources/upload-url`, about, workspaceId).catch(() => {
+      throw new Error('upload failed') // Nothing has been added yet, whether or not this arrived.
+    })
     if (!signing.ok) throw await RequestFailure.fromResponse(signing)
     const signed = signedUploadSchema.parse(await signing.json())
     const isStored = !isOver() && (await uploadToSignedUrl(file, { ...signed, workspaceId, mimeType: about.mimeType }))
@@ -61,7 +65,8 @@ export async function addFile(file: File): Promise<Intake> {
 }
 
 export function addLinkSource(url: string): Promise<Intake> {
-  return intake(BRAND_KIT_LINK_FAILED, () => sendJson('POST', `${BRAND_KIT_PATH}/sources/link`, { url }))
+  const { workspaceId } = beginWork()
+  return intake(BRAND_KIT_LINK_FAILED, () => sendJson('POST', `${BRAND_KIT_PATH}/sources/link`, { url }, workspaceId))
 }
 
 async function intake(fallback: string, register: () => Promise<Response>): Promise<Intake> {
@@ -71,7 +76,8 @@ async function intake(fallback: string, register: () => Promise<Response>): Prom
     return { status: 'added', source: sourceRowSchema.parse(await response.json()) }
   } catch (error) {
     reportFailure(error, { context: 'cortex.brand_kit.add_source' })
-    return { status: 'failed', message: messageFromResponse(error, fallback) }
+    const mayBeDone = isNetworkFailure(error) && !wasNeverSent(error)
+    return { status: 'failed', message: mayBeDone ? MAYBE_DONE : messageFromResponse(error, fallback), mayBeDone }
   }
 }
 

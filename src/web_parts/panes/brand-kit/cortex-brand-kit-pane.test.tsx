@@ -159,6 +159,15 @@ test('generating offers billing without credits, and checking again when it take
   expect(screen.queryByText('Check again')).toBeNull()
 })
 
+test('generating first asks about what a colleague has set by hand meanwhile', async () => {
+  const { answers, bodiesOf } = showPane()
+  await screen.findByText('Be brief.')
+  answers['brand-kit'] = kitOf({ ...FACTS, colors: [{ ...FACTS.colors[0], hex: '#112233', setBy: 'person' }] })
+  await press('Generate again')
+  await screen.findByText(/accent color #112233/)
+  expect(bodiesOf('brand-kit-generate')).toEqual([])
+})
+
 test('of two overlapping preference actions, the older answer never comes back', async () => {
   let answerConfirm = (_answer: WebAnswer) => {}
   const { answers } = showPane({

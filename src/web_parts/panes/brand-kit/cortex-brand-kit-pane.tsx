@@ -188,11 +188,16 @@ function hasSameSources(version: BrandKitVersion, { sources }: BrandKitHandle): 
 
 function GenerateControl({ kit }: Props) {
   const confirm = useConfirm()
-  const { isGenerating, generateTimedOut, personSetValues } = kit
+  const { isGenerating, generateTimedOut } = kit
+  const [isReading, setIsReading] = useState(false)
   const label = kit.latestKit ? PANE_COPY.generateAgain : PANE_COPY.generate
   const emptyReason = kit.sources.length === 0 ? PANE_COPY.needsSources : null
 
   async function generate() {
+    setIsReading(true)
+    const personSetValues = await kit.readPersonSetValues()
+    setIsReading(false)
+    if (!personSetValues) return
     const question = {
       title: PANE_COPY.replaceTitle,
       description: PANE_COPY.replaceBody(personSetValues),
@@ -206,7 +211,7 @@ function GenerateControl({ kit }: Props) {
       <FoundationButton
         tone="primary"
         size="lg"
-        busy={isGenerating}
+        busy={isGenerating || isReading}
         disabledReason={kit.uploadingCount > 0 ? PANE_COPY.waitForUploads : emptyReason}
         onClick={generate}
       >

@@ -1,8 +1,10 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
 import { useToast } from '../../kit/overlays/toasts'
 import { describeFailure } from '../../runtime/failures/describe-failure'
+import { RequestFailure } from '../../runtime/failures/request-failure'
 import { requestOk } from '../../runtime/relay/request-ok'
 import {
   addFile,
@@ -14,6 +16,7 @@ import {
   withAddedSource,
   writeFailureText,
 } from './brand-kit-api'
+import { useBrandKitWork } from './brand-kit-work'
 import { type BrandKitFacts, type BrandKitLogo, brandKitSetBy, type DeckColorChoice } from './record/brand-kit-facts'
 import { useGeneration } from './use-generation'
 import { useStampedRead } from './use-stamped-read'
@@ -23,6 +26,7 @@ const KIT_COPY = {
   saveFailed: "Couldn't save the change.",
   removeFailed: "Couldn't remove the source.",
   editFailed: "Couldn't open the brand kit for editing.",
+  generateFailed: "Couldn't read the brand kit, so no new one was started.",
 }
 const brandKitLinkAddedToast = (fileName: string) => `Added “${fileName}”.`
 
@@ -37,7 +41,8 @@ export function useBrandKit() {
     KIT_COPY.refreshFailed,
   )
   const { canManage, activeKit, latestKit } = answer
-  const [uploadingCount, setUploadingCount] = useState(0)
+  const { work, changeWork } = useBrandKitWork()
+  const isMounted = useIsMounted()
   const [uploadErrors, setUploadErrors] = useState<readonly string[]>([])
   const [link, setLink] = useState<LinkState>({ isAddingLink: false, linkError: null })
   const [savingCount, setSavingCount] = useState(0)
@@ -45,27 +50,50 @@ export function useBrandKit() {
   const generation = useGeneration(latestKit?.version ?? 0, read.refetch)
   const { showToast } = useToast()
 
-  function take(intake: Intake): string | null {
-    if (intake.status === 'failed') return intake.message
-    edit((kit) => ({ ...kit, sources: withAddedSource(kit.sources, intake.source) }))
-    return null
+  // What was begun in an earlier visit has ended, and only a read shows it.
+  const { endedUnseen } = work
+  const seenEnds = useRef(endedUnseen)
+  const readEnded = useEffectEvent(() => void refetchQuietly())
+  useEffect(() => {
+    if (seenEnds.current !== endedUnseen) readEnded()
+    seenEnds.current = endedUnseen
+  }, [endedUnseen])
+
+  /** `knownIds` are the sources from before the request: with a lost answer, a new one is what was asked for. */
+  async function take(intake: Intake, knownIds: ReadonlySet<string>): Promise<string | null> {
+    let source = intake.status === 'added' ? intake.source : undefined
+    if (intake.status === 'failed' && intake.mayBeDone) {
+      const kit = await readBrandKit().catch(() => null)
+      source = kit?.sources.find(({ id }) => !knownIds.has(id))
+    }
+    if (source) edit((kit) => ({ ...kit, sources: withAddedSource(kit.sources, source) }))
+    return source || intake.status === 'added' ? null : intake.message
   }
+  const sourceIds = () => new Set(current.sources.map(({ id }) => id))
 
   function addFiles(files: readonly File[]) {
     setUploadErrors([])
-    setUploadingCount((count) => count + files.length)
+    changeWork(({ uploadingCount }) => ({ uploadingCount: uploadingCount + files.length }))
+    const knownIds = sourceIds()
     const uploads = files.map(async (file) => {
-      const message = take(await addFile(file))
-      if (message) setUploadErrors((messages) => [...messages, `${file.name}: ${message}`])
-      setUploadingCount((count) => count - 1)
+      const failure = await take(await addFile(file), knownIds)
+      const message = failure && `${file.name}: ${failure}`
+      if (message && isMounted.current) setUploadErrors((messages) => [...messages, message])
+      else if (message) showToast({ message, tone: 'error' })
+      changeWork(({ uploadingCount, endedUnseen }) => ({
+        uploadingCount: uploadingCount - 1,
+        endedUnseen: endedUnseen + (isMounted.current ? 0 : 1),
+      }))
     })
     return Promise.all(uploads)
   }
 
   async function addLink(url: string) {
     setLink({ isAddingLink: true, linkError: null })
+    const knownIds = sourceIds()
     const intake = await addLinkSource(url)
-    const linkError = take(intake)
+    const linkError = await take(intake, knownIds)
+    if (linkError && !isMounted.current) showToast({ message: linkError, tone: 'error' })
     if (intake.status === 'added')
       showToast({ message: brandKitLinkAddedToast(intake.source.fileName), tone: 'success' })
     setLink({ isAddingLink: false, linkError })
@@ -85,6 +113,8 @@ export function useBrandKit() {
       edit((kit) => ({ ...kit, sources: kit.sources.filter(({ id }) => id !== sourceId) }))
     } catch (error) {
       showToast({ message: reportWriteFailure(KIT_COPY.removeFailed, error), tone: 'error' })
+      const isGone = error instanceof RequestFailure && error.status === 404
+      if (isGone) edit((kit) => ({ ...kit, sources: kit.sources.filter(({ id }) => id !== sourceId) }))
     }
     setBusySourceIds((ids) => ids.filter((id) => id !== sourceId))
   }
@@ -102,15 +132,17 @@ export function useBrandKit() {
     }
   }
 
-  /** The form saves the whole facts. Started from those on screen, it could undo a change that they don't show yet. */
-  async function readFactsToEdit(): Promise<BrandKitFacts | null> {
+  /** Null after a failure, which has been told. */
+  async function readFresh(headline: string) {
     try {
       const fresh = await readBrandKit()
       void refetchQuietly()
-      return fresh.activeKit?.facts ?? null
+      return fresh
     } catch (error) {
-      const message = describeFailure(KIT_COPY.editFailed, error, { context: 'cortex.brand_kit.edit' })
-      showToast({ message, tone: 'error' })
+      showToast({
+        message: describeFailure(headline, error, { context: 'cortex.brand_kit.read_fresh' }),
+        tone: 'error',
+      })
       return null
     }
   }
@@ -119,12 +151,18 @@ export function useBrandKit() {
     ...read,
     ...link,
     ...generation,
-    ...{ canManage, activeKit, latestKit, addFiles, uploadingCount, addLink, busySourceIds, removeSource },
+    ...{ canManage, activeKit, latestKit, addFiles, addLink, busySourceIds, removeSource },
+    uploadingCount: work.uploadingCount,
     sources: current.sources,
     isSaving: savingCount > 0,
-    readFactsToEdit,
+    /** The form saves the whole facts. Started from those on screen, it could undo a change that they don't show yet. */
+    readFactsToEdit: async () => (await readFresh(KIT_COPY.editFailed))?.activeKit?.facts ?? null,
+    /** What generating again would undo, by a fresh read: colleagues set values by hand, too. */
+    async readPersonSetValues() {
+      const fresh = await readFresh(KIT_COPY.generateFailed)
+      return fresh && (fresh.activeKit ? personSetValueLabels(fresh.activeKit.facts) : [])
+    },
     uploadError: uploadErrors.join('\n') || null,
-    personSetValues: activeKit ? personSetValueLabels(activeKit.facts) : [],
     /** The form may have been open for a while: only what was changed in it goes onto the facts of now. */
     saveFacts: (opened: BrandKitFacts, edited: BrandKitFacts) =>
       save('PUT', 'facts', async () => {

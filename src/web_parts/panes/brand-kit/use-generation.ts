@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type BegunWork, beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { openWebLink } from '../../../renderer/shared/web/open-web-link'
 import { useToast } from '../../kit/overlays/toasts'
@@ -12,6 +12,7 @@ import {
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { requestOk } from '../../runtime/relay/request-ok'
 import { BRAND_KIT_PATH, readBrandKit, writeFailureText } from './brand-kit-api'
+import { useBrandKitWork } from './brand-kit-work'
 
 const GENERATE_POLL_MS = 2_000
 const GENERATE_WAIT_MS = 90_000
@@ -23,36 +24,41 @@ const GENERATION_COPY = {
   askForCredits: 'Ask a workspace owner or admin to add credits.',
 }
 
-/** Generating outlasts a request, so the server only accepts it. The kit is then read until a newer version is there. */
+/**
+ * Generating outlasts a request, so the server only accepts it. The kit is then read until a newer version is there, also
+ * once the pane has gone.
+ */
 export function useGeneration(version: number, refetch: () => Promise<void>) {
-  const [run, setRun] = useState<{ readonly from: number; readonly timedOut: boolean } | null>(null)
+  const { work, changeWork } = useBrandKitWork()
+  const { run } = work
   const isMounted = useIsMounted()
   const { showToast } = useToast()
   const reportOutOfCredits = useOutOfCreditsToast()
 
-  async function newerVersionArrives(): Promise<boolean> {
+  async function newerVersionArrives({ workspaceId, isOver }: BegunWork): Promise<boolean> {
     const deadline = Date.now() + GENERATE_WAIT_MS
-    while (isMounted.current && Date.now() < deadline) {
+    while (!isOver() && Date.now() < deadline) {
       await new Promise((resolve) => setTimeout(resolve, GENERATE_POLL_MS))
-      const kit = await readBrandKit().catch(() => null) // The next poll may get through.
+      const kit = await readBrandKit(workspaceId).catch(() => null) // The next poll may get through.
       if ((kit?.latestKit?.version ?? 0) > version) return true
     }
     return false
   }
 
   async function generate() {
-    setRun({ from: version, timedOut: false })
+    const begun = beginWork()
+    changeWork(() => ({ run: { from: version, timedOut: false } }))
     try {
-      await requestOk('POST', `${BRAND_KIT_PATH}/generate`)
-      if (!(await newerVersionArrives())) return setRun({ from: version, timedOut: true })
-      await refetch()
+      await requestOk('POST', `${BRAND_KIT_PATH}/generate`, undefined, begun.workspaceId)
+      if (!(await newerVersionArrives(begun))) return changeWork(() => ({ run: { from: version, timedOut: true } }))
+      if (isMounted.current) await refetch()
       showToast({ message: GENERATION_COPY.done, tone: 'success' })
     } catch (error) {
       const lacksCredits = error instanceof RequestFailure && isOutOfCreditsResponse(error.status, error.body)
       if (lacksCredits) reportOutOfCredits(OUT_OF_CREDITS_FEATURE_COPY, openWebLink)
       else showToast({ message: writeFailureText(GENERATION_COPY.failed, error), tone: 'error' })
     }
-    setRun(null)
+    changeWork(({ endedUnseen }) => ({ run: null, endedUnseen: endedUnseen + (isMounted.current ? 0 : 1) }))
   }
 
   return {

@@ -69,13 +69,14 @@ export function CortexMemoryPane({ canManageMemory }: { readonly canManageMemory
             )}
           </VirtualList>
         )}
-        {(isEmpty || filter === 'pending') && (
+        {/* Hidden, not gone: a half-typed fact is still there after a look at another list. */}
+        <div hidden={!isEmpty && filter !== 'pending'} className="grid grid-cols-1">
           <CortexMemoryAddFact
             canManageMemory={canManageMemory}
             isCreating={memory.isCreating}
             onCreate={memory.createFact}
           />
-        )}
+        </div>
       </div>
     )
   }

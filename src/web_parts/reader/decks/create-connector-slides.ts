@@ -88,16 +88,19 @@ export function createConnectorSlides({ slug, fetcher, cache, onUnavailable, now
 
   function needsAsking(id: string): boolean {
     const hasCooledDown = now() - (askedAt.get(id) ?? Number.NEGATIVE_INFINITY) >= CONNECTOR_SLIDES_RETRY_COOLDOWN_MS
-    return (statusOf(id) ?? 'failed') === 'failed' && hasCooledDown && !run?.queue.some((batch) => batch.includes(id))
+    return (statusOf(id) ?? 'failed') === 'failed' && hasCooledDown
   }
 
   function askNearSelection() {
     askFirst(requestsFor(shownIds(), selectedIndex, needsAsking))
   }
 
-  /** The newest wish goes ahead of the slides that were flicked past. */
+  /** The newest wish goes ahead of the slides that were flicked past, also if it waits among them already. */
   function askFirst(batches: string[][]) {
-    run?.queue.unshift(...batches)
+    if (!run) return
+    const wanted = new Set(batches.flat())
+    const others = run.queue.map((batch) => batch.filter((id) => !wanted.has(id)))
+    run.queue.splice(0, run.queue.length, ...batches, ...others.filter((batch) => batch.length > 0))
     void workOffQueue()
   }
 

@@ -7,6 +7,7 @@ import { Button } from '../../../renderer/shared/controls/button'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import * as COPY from '../widget-copy'
 import { stateSavesSettled } from './create-state-saver'
+import { useFocusGuard } from './use-focus-guard'
 import { useWidgetFrame } from './use-widget-frame'
 import { useWidgetRefresh } from './use-widget-refresh'
 import { useWidgetState } from './use-widget-state'
@@ -16,10 +17,15 @@ import { widgetChromeSourceLine } from './widget-source-line'
 
 const SAVE_ERROR_TEXTS = { too_large: COPY.WIDGET_STATE_TOO_LARGE_TEXT, failed: COPY.WIDGET_STATE_SAVE_FAILED_TEXT }
 
-type LiveWidgetProps = WidgetMenuActions & { readonly widget: WidgetView; readonly slug: string }
+type LiveWidgetProps = WidgetMenuActions & {
+  readonly widget: WidgetView
+  readonly slug: string
+  /** The widget has stored something, which would be lost with it. */
+  readonly onStateSaved?: () => void
+}
 
 /** A running widget under its caption. New code needs a new `key`. */
-export function LiveWidget({ widget, slug, ...actions }: LiveWidgetProps) {
+export function LiveWidget({ widget, slug, onStateSaved, ...actions }: LiveWidgetProps) {
   const { id: widgetId, html, css, js } = widget
   // A record that is read again must not reload the frame.
   const [start] = useState({ state: widget.state ?? null, data: widget.snapshotData ?? null })
@@ -30,18 +36,18 @@ export function LiveWidget({ widget, slug, ...actions }: LiveWidgetProps) {
 
   const iframeRef = useRef<HTMLIFrameElement>(null)
   const [hasEscaped, setHasEscaped] = useState(false)
-  const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({ slug, widgetId })
+  const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({ slug, widgetId, onStateSaved })
   const { status, height, postData } = useWidgetFrame(widgetId, iframeRef, {
     onState: onStateMessage,
     frameKey: address,
   })
-  const { refresh, refreshing, live } = useWidgetRefresh({ slug, widgetId, postData })
+  const { refresh, refreshing, live, refreshedAt } = useWidgetRefresh({ slug, widgetId, postData })
 
   const sourceLine = (
     <span aria-live="polite" className="flex min-w-0 items-center gap-1.5 text-muted type-caption">
       {live && <span aria-hidden className="size-1.5 shrink-0 rounded-full bg-success motion-safe:animate-pulse" />}
       <span data-tip-cut className="truncate">
-        {widgetChromeSourceLine(widget, { live, savedSession })}
+        {widgetChromeSourceLine({ ...widget, snapshotAt: refreshedAt ?? widget.snapshotAt }, { live, savedSession })}
       </span>
       {savedFlash && <span className="text-success">{COPY.WIDGET_SAVED_FLASH_TEXT}</span>}
     </span>
@@ -83,7 +89,7 @@ type WidgetFrameProps = {
   readonly iframeRef: RefObject<HTMLIFrameElement | null>
   readonly address: string
   readonly title: string
-  /** The frame has loaded a second time, so it has left the widget's page. */
+  /** The frame has left the widget's page, or took the keyboard unasked. */
   readonly onEscape: () => void
 }
 
@@ -91,6 +97,7 @@ function WidgetFrame({ iframeRef, address, title, onEscape }: WidgetFrameProps) 
   const loads = useRef(0)
   const [mayLoad, setMayLoad] = useState(false)
   useEffect(() => void stateSavesSettled().then(() => setMayLoad(true)), [])
+  useFocusGuard(iframeRef, onEscape)
   if (!mayLoad) return null
 
   return (

@@ -16,11 +16,15 @@ type Options = {
   readonly refreshFetch?: typeof webFetch
 }
 
-/** Fetches fresh data for a widget with a data source. `live` says that some has reached the running frame. */
+/**
+ * Fetches fresh data for a widget with a data source. `live` says that the last try reached the running frame, and
+ * `refreshedAt` from when the data on show is, if any did.
+ */
 export function useWidgetRefresh({ slug, widgetId, postData, refreshFetch = webFetch }: Options) {
   const { showToast } = useToast()
   const [refreshing, setRefreshing] = useState(false)
   const [live, setLive] = useState(false)
+  const [refreshedAt, setRefreshedAt] = useState<string | null>(null)
   const isMounted = useIsMounted()
 
   async function refresh() {
@@ -28,7 +32,10 @@ export function useWidgetRefresh({ slug, widgetId, postData, refreshFetch = webF
     setRefreshing(true)
     try {
       const response = await refreshFetch(widgetsPath(slug, widgetId, 'refresh'), { method: 'POST' })
-      if (postData(await freshDataOf(response))) setLive(true)
+      if (postData(await freshDataOf(response))) {
+        setLive(true)
+        setRefreshedAt(new Date().toISOString())
+      }
     } catch (error) {
       reportFailure(error, { context: 'cortex.widgets.refresh' })
       setLive(false)
@@ -37,7 +44,7 @@ export function useWidgetRefresh({ slug, widgetId, postData, refreshFetch = webF
     setRefreshing(false)
   }
 
-  return { refresh, refreshing, live }
+  return { refresh, refreshing, live, refreshedAt }
 }
 
 async function freshDataOf(response: Response): Promise<unknown> {

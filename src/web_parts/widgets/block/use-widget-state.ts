@@ -1,14 +1,20 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { webFetch } from '../../runtime/relay/web-fetch'
 import { widgetsPath } from '../widget-requests'
 import { createStateSaver, type SaveError } from './create-state-saver'
 
 const FLASH_MS = 1_500
 
-type Options = { readonly slug: string; readonly widgetId: string; readonly patchFetch?: typeof webFetch }
+type Options = {
+  readonly slug: string
+  readonly widgetId: string
+  readonly onStateSaved?: () => void
+  readonly patchFetch?: typeof webFetch
+}
 
 /** Saves a live widget's state, and tells how that went. */
-export function useWidgetState({ slug, widgetId, patchFetch = webFetch }: Options) {
+export function useWidgetState({ slug, widgetId, onStateSaved, patchFetch = webFetch }: Options) {
+  const reportSaved = useEffectEvent(() => onStateSaved?.())
   const saverRef = useRef<ReturnType<typeof createStateSaver>>(null)
   const [saveError, setSaveError] = useState<SaveError | null>(null)
   const [savedCount, setSavedCount] = useState(0)
@@ -19,7 +25,9 @@ export function useWidgetState({ slug, widgetId, patchFetch = webFetch }: Option
       send: (init) => patchFetch(widgetsPath(slug, widgetId, 'state'), init),
       onOutcome(outcome) {
         setSaveError(outcome === 'saved' ? null : outcome)
-        if (outcome === 'saved') setSavedCount((count) => count + 1)
+        if (outcome !== 'saved') return
+        setSavedCount((count) => count + 1)
+        reportSaved()
       },
     })
     saverRef.current = saver

@@ -16,13 +16,14 @@ type WidgetBlockProps = {
   readonly loading?: boolean
   readonly slug: string
   readonly onRemove?: () => Promise<void>
+  readonly onStateSaved?: () => void
   readonly onSaveCode?: (code: WidgetCode) => Promise<WidgetOutcome>
   readonly onRegenerate?: (prompt: string, signal: AbortSignal) => Promise<WidgetOutcome>
 }
 
 /** What stands in a widget's place in a document. It offers only the actions that it is given. */
 export function WidgetBlock(props: WidgetBlockProps) {
-  const { widgetId, widget, loading = false, slug, onRemove, onSaveCode, onRegenerate } = props
+  const { widgetId, widget, loading = false, slug, onRemove, onStateSaved, onSaveCode, onRegenerate } = props
   const { showToast } = useToast()
   const blockRef = useRef<HTMLDivElement>(null)
   const [opened, setOpened] = useState<'code' | 'regenerate' | null>(null)
@@ -62,7 +63,7 @@ export function WidgetBlock(props: WidgetBlockProps) {
     <div ref={blockRef}>
       <LiveWidget
         key={widgetCodeKey(widget)}
-        {...{ widget, slug, onRemove }}
+        {...{ widget, slug, onRemove, onStateSaved }}
         onOpenCode={onRemove && (() => setOpened('code'))}
         onRegenerate={onRegenerate && widget.source === 'ai' ? () => setOpened('regenerate') : undefined}
       />

@@ -117,7 +117,12 @@ function CortexPicture({ src, alt }: { src: string | undefined; alt: string }) {
   const picture = useCortexPicture(src)
   if (picture.status === 'ready') {
     return (
-      <img src={picture.src} alt={alt} className="inline-block max-h-96 max-w-full rounded-card border border-border" />
+      <img
+        src={picture.src}
+        data-vemra-src={src} // A copy of it can be pasted into another document.
+        alt={alt}
+        className="inline-block max-h-96 max-w-full rounded-card border border-border"
+      />
     )
   }
   if (picture.status === 'none') return <span className="text-muted italic">{DOCUMENT_COPY.imageNotShown(alt)}</span>

@@ -66,7 +66,7 @@ export function DocumentHeader(props: DocumentHeaderProps) {
 
   const rename = useRenameDocument(slug, documentId, onRenamed)
   const deletion = useDeleteDocument(slug, documentId, leave)
-  const copies = useDocumentCopies(slug, { onDuplicated: browse.openDocument, onRemoved: leave })
+  const copies = useDocumentCopies(slug, documentId, { onDuplicated: browse.openDocument, onRemoved: leave })
   const copyPlace = row?.copyPlace
   const failure = shareNote ?? failureOf(copies.duplicating.state)
 

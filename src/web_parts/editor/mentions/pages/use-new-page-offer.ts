@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useRef, useState } from 'react'
 import type { PageLinkTarget } from '../../../../bridge/markdown/page-links'
+import { webRefresh } from '../../../../renderer/shared/web/web-signals'
 import { useToast } from '../../../kit/overlays/toasts'
 import { createLogger } from '../../../runtime/failures/create-logger'
 import { queryKeys } from '../../../runtime/query/query-keys'
@@ -45,6 +46,7 @@ export function useNewPageOffer(scope: PageSearchScope & { readonly writtenIn: W
         const page = await makePage(title, current)
         // Or the same words would find nothing, and offer to make the page again.
         void cache.invalidateQueries(queryKeys.pageLinks.searches(workspaceId))
+        webRefresh()
         return page
       } catch (error) {
         log.warn('page_links.new_page_failed', { error: String(error) })

@@ -1,6 +1,7 @@
 import { A2UI_ACCESS_DENIED } from '../../../../../src/web_parts/board/contract/bound-answer'
 import { buildLeadershipBoardFromSource } from '../../../../../src/web_parts/board/leadership/payload/build-board-from-source'
 import { type BoardSource, bound, failed } from '../../board-source'
+import { editingOf, isEditable } from '../../leadership/leadership-command'
 import { leadershipSource } from '../../leadership/leadership-source'
 import { zelnorBudgetSource } from '../../leadership/zelnor-budget-source'
 
@@ -18,6 +19,7 @@ export const SOURCE: BoardSource = {
         ? leadershipSource(state, month)
         : zelnorBudgetSource(state, month, params.zelnor_excluded_people)
     const cockpit = params.spreadsheet_id === COCKPIT_SPREADSHEET_ID
-    return bound({ board: buildLeadershipBoardFromSource(source, { cockpit }), viewerMayEdit: true })
+    const board = buildLeadershipBoardFromSource(source, { cockpit })
+    return bound({ board, viewerMayEdit: true, ...(isEditable(state) && { editing: editingOf(source) }) })
   },
 }

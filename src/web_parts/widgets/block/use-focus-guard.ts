@@ -1,0 +1,43 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react'
+
+/** Between a Tab and the focus that it moves. */
+const TAB_MS = 500
+
+/**
+ * A widget has the keyboard only after a press in it or a Tab into it. One that takes it by itself would get what is
+ * typed elsewhere, so `onStolen` must remove its frame. The focus goes back to where it was.
+ */
+export function useFocusGuard(iframeRef: RefObject<HTMLIFrameElement | null>, onStolen: () => void) {
+  const reportStolen = useEffectEvent(onStolen)
+  useEffect(() => {
+    let tabbedAt = Number.NEGATIVE_INFINITY
+    let focused: EventTarget | null = document.activeElement
+
+    function onKeyDown({ key, timeStamp }: KeyboardEvent) {
+      if (key === 'Tab') tabbedAt = timeStamp
+    }
+    function onFocusIn({ target }: FocusEvent) {
+      if (target !== iframeRef.current) focused = target
+    }
+    /** The page loses the focus to a frame in it. */
+    function onBlur({ timeStamp }: FocusEvent) {
+      const frame = iframeRef.current
+      if (!frame || document.activeElement !== frame) return
+      const isPressed = frame.matches(':hover') || timeStamp - tabbedAt < TAB_MS
+      if (isPressed && !document.querySelector('dialog:modal')) return
+      console.warn('cortex.widget_took_focus')
+      frame.blur()
+      reportStolen()
+      if (focused instanceof HTMLElement) focused.focus({ preventScroll: true })
+    }
+
+    window.addEventListener('keydown', onKeyDown, true)
+    window.addEventListener('focusin', onFocusIn, true)
+    window.addEventListener('blur', onBlur)
+    return () => {
+      window.removeEventListener('keydown', onKeyDown, true)
+      window.removeEventListener('focusin', onFocusIn, true)
+      window.removeEventListener('blur', onBlur)
+    }
+  }, [iframeRef])
+}
