@@ -24,9 +24,6 @@ export const TASK_SAVED_FILTER_NAME_MAX = 100
 /** The types of the views that the web app saves. All but the last also have a tab of their own. */
 export const SAVED_VIEW_TYPES = ['list', 'board', 'calendar', 'timeline', 'workload', 'table'] as const
 
-/** The pages that this app doesn't have yet. Their tabs and view types aren't offered, and their links open on the web. */
-export const PAGES_TO_COME: readonly string[] = ['workload']
-
 export const SAVED_FILTER_VIEWS = ['board', 'calendar'] as const
 export type SavedFilterView = (typeof SAVED_FILTER_VIEWS)[number]
 

@@ -2,6 +2,7 @@ import { useCallback, useMemo, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { TaskScope } from '../../bridge/tasks/task-view'
 import { InAreaColumn } from '../shared/layout/area-column'
+import { useButtonOffer } from '../shared/undo-offers'
 import { WebLocationProvider } from '../shared/web/web-location'
 import { type InboxScope, useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { TasksNote } from './common/tasks-note'
@@ -84,6 +85,8 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
   const work = useTaskWork(readScope, viewRead, say)
   const { toast, closeToast, offer: undo } = work.undo
   useUndoKey(undo)
+  /** Of the page that is open in place of a view. */
+  const pageUndo = useButtonOffer()
 
   return (
     <RefreshTreeContext value={refreshTree}>
@@ -120,7 +123,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
                 tab={tab}
                 work={work}
                 controls={controls}
-                undo={undo}
+                undo={undo ?? pageUndo}
                 onOpen={open}
                 onTab={(tab) => setPlace({ tab, viewId: null })}
                 onShare={() => setSharing(shareOf(placed))}

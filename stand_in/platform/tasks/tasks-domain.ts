@@ -26,6 +26,7 @@ import { taskPictureRoutes } from './task-pictures'
 import { savedRoutes } from './views/saved-routes'
 import { versionRoutes } from './views/version-routes'
 import { viewRoutes } from './views/view-routes'
+import { workloadRoutes } from './workload/workload-routes'
 import { bulkUpdateRoutes } from './writes/bulk-update-routes'
 import { statusRoutes } from './writes/status-routes'
 import { taskMoveRoutes } from './writes/task-move-routes'
@@ -67,6 +68,7 @@ export const tasksDomain = {
     ...recurringRoutes(state),
     ...tableRoutes(state),
     ...overviewRoutes(state),
+    ...workloadRoutes(state),
   ],
   commands: [colleagueEditsBriefCommand],
   backendRoutes: (state) => [...taskPictureRoutes(), ...taskStorageRoutes(state)],

@@ -3,8 +3,7 @@ import { SAVED_VIEW_TYPES, TASK_SAVED_FILTER_NAME_MAX } from '../../../bridge/ta
 import { STRUCTURE_NAME_MAX } from '../../../bridge/tasks/space-tree'
 import { TASK_TITLE_MAX } from '../../../bridge/tasks/task-change'
 import type { TaskWebRouteName } from '../../../bridge/tasks/task-web-routes'
-
-const WEEKLY_HOURS = [8, 10, 12, 16, 20, 24] as const
+import { WORKLOAD_CAPACITY_CHOICES } from '../../../bridge/tasks/workload'
 
 const id = z.guid()
 const jsonObject = z.record(z.string(), z.unknown())
@@ -68,7 +67,7 @@ const TASK_WEB_BODIES: { readonly [Name in TaskWebRouteName]?: ZodType } = {
   'view-duplicate': nothing,
   'view-pin': z.strictObject({ pinned: z.boolean().optional() }),
 
-  'workload-capacity': z.strictObject({ userId: id, weeklyHours: z.literal(WEEKLY_HOURS) }),
+  'workload-capacity': z.strictObject({ userId: id, weeklyHours: z.literal(WORKLOAD_CAPACITY_CHOICES) }),
   'recurring-cadence': z.strictObject({ cadence: z.enum(['minutes', 'hourly', 'daily', 'weekly', 'monthly']) }),
   'agent-status': z.strictObject({ action: z.enum(['pause', 'resume']) }),
 

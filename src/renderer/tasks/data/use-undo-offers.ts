@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { isUndoKey } from '../../shared/undo-key'
+import { beginUndoableChange, OFFER_TAKES_OVER, retireLiveUndo } from '../../shared/undo-offers'
 import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import type { UndoOffer } from '../common/tasks-note'
 
@@ -20,13 +21,12 @@ export type UndoEntry = {
 type NumberedOffer = UndoOffer & { readonly id: number }
 
 /**
- * One offer to undo at a time, for the newest change or none. It ends unused when another change begins, after its
- * time, and when the scope or the screen goes. Its toast keeps its own, shorter time and calls `closeToast`.
+ * One offer to undo at a time, for the newest change or none. It ends unused when another change begins anywhere on the
+ * page, after its time, and when the scope or the screen goes. Its toast keeps its own, shorter time and calls `closeToast`.
  */
 export function useUndoOffers(scope: string | null) {
   const current = useRef<UndoEntry | null>(null)
   const count = useRef(0)
-  const changes = useRef(0)
   const [shown, setShown] = useState<{ readonly offer: NumberedOffer; readonly toast: boolean } | null>(null)
 
   const actions = useMemo(() => {
@@ -39,6 +39,7 @@ export function useUndoOffers(scope: string | null) {
     const endOffer = () => take()?.end?.()
     function offerUndo(entry: UndoEntry) {
       endOffer()
+      retireLiveUndo()
       current.current = entry
       const offer = { id: ++count.current, message: entry.message, run: () => take()?.undo() }
       setShown({ offer, toast: entry.toast ?? false })
@@ -46,8 +47,7 @@ export function useUndoOffers(scope: string | null) {
     /** Call it as a change begins. What it returns tells whether that is still the newest one. */
     function beginChange(): () => boolean {
       endOffer()
-      const number = ++changes.current
-      return () => number === changes.current
+      return beginUndoableChange()
     }
     function leave() {
       const entry = take()
@@ -57,6 +57,8 @@ export function useUndoOffers(scope: string | null) {
     return { offerUndo, endOffer, beginChange, leave }
   }, [])
   const { endOffer, leave } = actions
+
+  useEffect(() => OFFER_TAKES_OVER.add(endOffer), [endOffer])
 
   const offer = shown?.offer ?? null
   useEffect(() => {

@@ -13,7 +13,7 @@ test.each<[string | null, object]>([
   ['42', NOWHERE],
   ['{broken', NOWHERE],
   ['{"spaceId":"s","listId":"../x","tab":"board","viewId":"v","recurring":true}', { ...NOWHERE, tab: 'board' }],
-  ['{"spaceId":"s","tab":"workload","viewId":"v","recurring":1}', { ...NOWHERE, scope: spaceScope('s'), viewId: 'v' }],
+  ['{"spaceId":"s","tab":"none","viewId":"v","recurring":1}', { ...NOWHERE, scope: spaceScope('s'), viewId: 'v' }],
 ])('the stored place %s', (text, place) => {
   expect(readPlace(text)).toEqual(place)
 })

@@ -1,6 +1,5 @@
 import { useCallback, useRef, useState } from 'react'
 import { parseJson } from '../../../bridge/parse-json'
-import { PAGES_TO_COME } from '../../../bridge/tasks/saved-views'
 import { TASK_VIEWS, type TaskScope, type TaskViewName } from '../../../bridge/tasks/task-view'
 import { readPreference, writePreference } from '../../shared/page-preference'
 
@@ -72,7 +71,7 @@ export function isId(value: unknown): value is string {
 const isIdOrNull = (value: unknown) => value === null || isId(value)
 
 export function isTab(value: unknown): value is TabName {
-  return [...TAB_NAMES, 'table'].some((name) => name === value && !PAGES_TO_COME.includes(name))
+  return [...TAB_NAMES, 'table'].some((name) => name === value)
 }
 
 /** Whether a place has the tab. */

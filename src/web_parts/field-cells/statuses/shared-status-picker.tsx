@@ -21,6 +21,8 @@ const STATUS_COPY = {
 type SharedStatusPickerProps = {
   readonly value: string
   readonly statusColumns: readonly StatusColumn[]
+  /** Offers none but the list's own statuses, if they are known. */
+  readonly ownOnly?: boolean
   readonly onChange: (value: string) => void
   readonly ids: StatusPickerIds
   /** For the classic picker. */
@@ -42,7 +44,7 @@ type SharedStatusPickerProps = {
 
 /** A task's status as a pill, and the picker that its screen wants. */
 export function SharedStatusPicker(props: SharedStatusPickerProps) {
-  const { value, statusColumns, ids, footerIds, readOnly, onCreateStatus, listId } = props
+  const { value, statusColumns, ownOnly, ids, footerIds, readOnly, onCreateStatus, listId } = props
   const isV9 = useTaskRowV9()
   const scope = useStatusPickerScope()
   const optionOf = (key: string) => statusOption(key, statusColumns, isV9)
@@ -50,7 +52,8 @@ export function SharedStatusPicker(props: SharedStatusPickerProps) {
   const face = <OptionPill option={current} />
   if (readOnly) return <ReadOnlyFace kind="status">{face}</ReadOnlyFace>
 
-  const options = statusOptionsFor(statusColumns, value).map(optionOf)
+  const ownKeys = ownOnly ? statusColumns.map(({ key }) => key) : []
+  const options = (ownKeys.length > 0 ? ownKeys : statusOptionsFor(statusColumns, value)).map(optionOf)
   const trigger = {
     triggerLabel: STATUS_COPY.change(current.label),
     triggerClassName: cx('inline-flex rounded-full', props.triggerClassName),

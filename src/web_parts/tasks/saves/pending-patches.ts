@@ -24,15 +24,19 @@ export function createPendingPatches() {
         saves.pending.delete(patch)
         if (saves.pending.size === 0) byTask.delete(row.id)
       }
+      const rowNow = () => [...saves.pending].reduce(applyTaskPatch, saves.saved)
       return {
-        succeed() {
-          saves.saved = applyTaskPatch(saves.saved, patch)
+        /** `stored` is what the server answered to have. Answers what it had before, and the row as it is now. */
+        succeed(stored: TaskPatch = {}) {
+          const before = valuesNamedIn(patch, saves.saved)
+          saves.saved = [patch, stored].reduce(applyTaskPatch, saves.saved)
           leave()
+          return { before, row: rowNow() }
         },
         /** Answers the patch that puts the row right. */
         fail(): TaskPatch {
           leave()
-          return valuesNamedIn(patch, [...saves.pending].reduce(applyTaskPatch, saves.saved))
+          return valuesNamedIn(patch, rowNow())
         },
       }
     },

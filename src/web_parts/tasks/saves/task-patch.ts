@@ -56,6 +56,12 @@ export function applyTaskPatch(row: IssueRow, patch: TaskPatch): IssueRow {
   return { ...row, ...changed, customFieldsJson: Object.fromEntries(values.filter(([, value]) => value !== null)) }
 }
 
+/** The values of the patch that the row doesn't have yet. Null when it has them all. */
+export function changesTo(row: IssueRow, patch: TaskPatch): TaskPatch | null {
+  const changed = ROW_MEMBERS.filter((member) => patch[member] !== undefined && patch[member] !== row[member])
+  return changed.length > 0 ? Object.fromEntries(changed.map((member) => [member, patch[member]])) : null
+}
+
 /** What the row has for everything that the patch names. */
 export function valuesNamedIn({ customFieldsPatch, ...patch }: TaskPatch, row: IssueRow): TaskPatch {
   const values = Object.fromEntries(

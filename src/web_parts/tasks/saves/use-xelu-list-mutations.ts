@@ -1,12 +1,10 @@
 import { useMemo, useRef, useState } from 'react'
 import { z } from 'zod'
-import { KEPT_TEXT_COPY } from '../../../renderer/shared/kept-text/kept-text-copy'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { createTurns } from '../../../renderer/shared/unsent/create-turns'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useLatest } from '../../../renderer/shared/use-latest'
-import { writeToClipboard } from '../../../renderer/shared/write-to-clipboard'
 import type { StatusColumns } from '../../field-cells/status-vocabulary'
 import type { useToast } from '../../kit/overlays/toasts'
 import { DEFAULT_ISSUE_PRIORITY, TASK_EDIT_FAILURE_COPY } from '../../kit/task-edits'
@@ -16,6 +14,7 @@ import { codeFrom, RequestFailure } from '../../runtime/failures/request-failure
 import { requestOk } from '../../runtime/relay/request-ok'
 import { readableItems } from '../readable-items'
 import { useBlockedCompletionConfirm } from './blocked-completion'
+import { copyLostText } from './copy-lost-text'
 import { type IssueRow, issueRowSchema } from './issue-row'
 import { createPendingPatches } from './pending-patches'
 import { type MoveAnchor, restoreMovedTasks, withMovedRow } from './row-moves'
@@ -31,7 +30,6 @@ const ADD_COPY = {
   maybe: "We couldn't reach Vemra, so the task may or may not have been added. Look for it before you try again.",
   unconfirmed: "The task was probably added, but we couldn't confirm it. Look for it before you try again.",
 }
-const TEXT_COPY = KEPT_TEXT_COPY.notice
 const PLACEMENT_REFUSED = new Set(['placement_blocked', 'subtask_not_movable'])
 
 /** How many tasks of each status there are more, or fewer. */
@@ -83,18 +81,8 @@ export function useXeluListMutations(input: ListMutationsInput) {
       latest.current.showToast({
         message,
         tone: 'error',
-        ...(lostText && { action: { label: TEXT_COPY.copy, onClick: () => void copyText(lostText) } }),
+        ...(lostText && { action: copyLostText(lostText, latest.current.showToast) }),
       })
-    async function copyText(text: string) {
-      const { showToast } = latest.current
-      try {
-        await writeToClipboard(text)
-        showToast({ message: TEXT_COPY.copied, tone: 'success' })
-      } catch (error) {
-        reportFailure(error, { context: 'list.copy_text' })
-        showToast({ message: TEXT_COPY.copyFailed, tone: 'error' })
-      }
-    }
 
     /** Counts a task out of one status and into another until the returned function says how that went. */
     function countMove(from: string | null, to: string) {

@@ -36,11 +36,10 @@ export function ViewTypePicker({ spaceId, onClose, buildViewHref }: PickerProps)
   const cards = useRef(new Map<SavedViewType, HTMLButtonElement>())
 
   const visible = optionsFor(query)
-  const enabled = visible.filter((option) => option.enabled)
 
   function search(next: string) {
     setQuery(next)
-    if (optionsFor(next).filter((option) => option.enabled).length !== enabled.length) setSelectedIndex(0)
+    if (optionsFor(next).length !== visible.length) setSelectedIndex(0)
   }
 
   async function createView(type: SavedViewType, label: string) {
@@ -78,12 +77,12 @@ export function ViewTypePicker({ spaceId, onClose, buildViewHref }: PickerProps)
     const step = STEPS[event.key]
     const isInSearch = event.target instanceof HTMLInputElement
     const movesCaret = isInSearch && (event.key === 'ArrowLeft' || event.key === 'ArrowRight')
-    if (step === undefined || enabled.length === 0 || movesCaret) return
+    if (step === undefined || visible.length === 0 || movesCaret) return
     event.preventDefault()
-    const next = (selectedIndex + step + enabled.length) % enabled.length
+    const next = (selectedIndex + step + visible.length) % visible.length
     setSelectedIndex(next)
     // The focus follows from card to card, so that Enter creates what is marked.
-    const card = enabled[next] && cards.current.get(enabled[next].type)
+    const card = visible[next] && cards.current.get(visible[next].type)
     if (!isInSearch) card?.focus()
   }
 
@@ -105,23 +104,20 @@ export function ViewTypePicker({ spaceId, onClose, buildViewHref }: PickerProps)
             <p className="py-6 text-center text-muted">No matching view types.</p>
           ) : (
             <div role="listbox" aria-label="View types" className="grid grid-cols-3 gap-2">
-              {visible.map((option) => {
-                const index = enabled.indexOf(option)
-                return (
-                  <ViewTypeCard
-                    key={option.type}
-                    option={option}
-                    selected={index >= 0 && index === selectedIndex}
-                    busy={creating === option.type}
-                    register={(card) => {
-                      if (card) cards.current.set(option.type, card)
-                      else cards.current.delete(option.type)
-                    }}
-                    onSelect={() => setSelectedIndex(index)}
-                    onCreate={() => void createView(option.type, option.label)}
-                  />
-                )
-              })}
+              {visible.map((option, index) => (
+                <ViewTypeCard
+                  key={option.type}
+                  option={option}
+                  selected={index === selectedIndex}
+                  busy={creating === option.type}
+                  register={(card) => {
+                    if (card) cards.current.set(option.type, card)
+                    else cards.current.delete(option.type)
+                  }}
+                  onSelect={() => setSelectedIndex(index)}
+                  onCreate={() => void createView(option.type, option.label)}
+                />
+              ))}
             </div>
           )}
           {error && <FormError>{error}</FormError>}
@@ -145,7 +141,7 @@ type ViewTypeCardProps = {
 }
 
 function ViewTypeCard({ option, selected, busy, register, onSelect, onCreate }: ViewTypeCardProps) {
-  const { enabled, icon: Icon, label } = option
+  const { icon: Icon, label } = option
   return (
     <button
       ref={register}
@@ -153,19 +149,16 @@ function ViewTypeCard({ option, selected, busy, register, onSelect, onCreate }: 
       role="option"
       aria-selected={selected}
       aria-busy={busy}
-      disabled={!enabled}
-      data-tip={enabled ? undefined : COMING_SOON}
       onPointerMove={selected ? undefined : onSelect}
       onFocus={onSelect}
       onClick={onCreate}
       className={cx(
         'grid min-h-20 content-center justify-items-center gap-1.5 rounded-card border border-border px-2 py-3 transition-colors duration-80 type-strong',
-        'aria-selected:border-primary disabled:cursor-not-allowed disabled:border-dashed disabled:text-muted aria-busy:opacity-60',
+        'aria-selected:border-primary aria-busy:opacity-60',
       )}
     >
-      <Icon size={20} className={enabled ? 'text-secondary' : undefined} />
+      <Icon size={20} className="text-secondary" />
       {label}
-      {!enabled && <span className="type-caption">{COMING_SOON}</span>}
     </button>
   )
 }

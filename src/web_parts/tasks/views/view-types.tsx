@@ -1,5 +1,4 @@
 import { Calendar, ChartNoAxesGantt, ListTodo, type LucideIcon, SquareKanban, Table2, UsersRound } from 'lucide-react'
-import { PAGES_TO_COME } from '../../../bridge/tasks/saved-views'
 import { makeIcon } from '../../kit/icons/make-icon'
 import type { SavedViewType } from './saved-view'
 
@@ -7,7 +6,6 @@ type ViewTypeOption = {
   readonly type: SavedViewType
   readonly label: string
   readonly icon: ReturnType<typeof makeIcon>
-  readonly enabled: boolean
 }
 
 /** In the picker's order. */
@@ -26,5 +24,5 @@ export function ViewTypeIcon({ type }: { readonly type: SavedViewType }) {
 }
 
 function option(type: SavedViewType, label: string, glyph: LucideIcon): ViewTypeOption {
-  return { type, label, icon: makeIcon(glyph), enabled: !PAGES_TO_COME.includes(type) }
+  return { type, label, icon: makeIcon(glyph) }
 }

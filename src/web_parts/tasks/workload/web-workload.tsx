@@ -1,7 +1,8 @@
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { WebPageFrame } from '../web-page-frame'
 import type { WorkloadRead } from './workload-read'
-import { WorkloadView, type WorkloadViewProps } from './workload-view'
+import { WorkloadView } from './workload-view'
+import type { WorkloadViewProps } from './workload-view-props'
 
 type WebWorkloadProps = {
   readonly scope: TaskScope
@@ -15,7 +16,7 @@ export function WebWorkload({ workspaceId, ...props }: WebWorkloadProps) {
   const view = workloadViewProps(props)
   return (
     view && (
-      <WebPageFrame workspaceId={workspaceId}>
+      <WebPageFrame workspaceId={workspaceId} inline>
         <WorkloadView {...view} />
       </WebPageFrame>
     )
@@ -40,6 +41,7 @@ export function workloadViewProps({
     weekEnd: `${window.weekEnd}T23:59:59.999Z`,
     redesignEnabled: redesign,
     createTargets: read.addTo,
+    statusColumnsByListId: read.statusColumnsByListId,
     currentUserId: userId,
     spaceMembers: read.members,
     agents: read.agents,
@@ -51,7 +53,6 @@ export function workloadViewProps({
       storedCapacityHoursByUserId: workload.storedCapacityHoursByUserId ?? {},
       ...(lateEstimateMsByAssignee !== null && { lateEstimateMsByAssignee }),
       canEditCapacity: read.canEditCapacity,
-      editableUndatedIds: editableTaskIds,
       editableTaskIds,
     }),
   }

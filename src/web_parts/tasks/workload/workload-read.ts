@@ -42,6 +42,7 @@ const readSchema = z
     addTo: lists
       .filter(({ canAdd }) => canAdd !== false)
       .map(({ id, name, statuses, folderName }) => ({ id, name, statusColumns: statuses, clientName: folderName })),
+    statusColumnsByListId: new Map(lists.map(({ id, statuses }) => [id, statuses])),
     canEditCapacity: read.canEditCapacity === true,
     members: members.map(({ userId, name }) => ({ userId, displayName: name })),
   }))

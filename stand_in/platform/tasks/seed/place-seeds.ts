@@ -128,7 +128,15 @@ export const QUIET_SCHOOLS_SPACES: readonly SpaceSeed[] = [
     name: 'Schools',
     swatch: 'purple',
     members: { lucia: 'lead' },
-    folders: [{ name: 'Spring term', lists: [{ name: 'School visits', tasks: 'survey' }] }],
+    folders: [
+      {
+        name: 'Spring term',
+        lists: [
+          { name: 'School visits', tasks: 'survey' },
+          { name: 'Lessons in listening', tasks: 'lessons' },
+        ],
+      },
+    ],
     lists: [{ name: 'Volunteers', tasks: 'onboarding' }],
   },
 ]

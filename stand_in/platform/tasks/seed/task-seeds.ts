@@ -36,7 +36,7 @@ export const TASK_SEEDS = {
     { title: 'Sketch two shapes for the balcony front', status: 'in_progress', priority: 'high', who: 'elena', start: -1, due: 5, hours: 16, pictures: 1 },
     { title: 'Send Sunniva the revised cost estimate', status: 'needs_revision', priority: 'high', who: 'maren', due: -2, hours: 1.5 },
     { title: 'First report from the site measurements', status: 'in_progress', priority: 'medium', who: 'Survey', due: 1 },
-    { title: 'Book the orchestra for a listening test', priority: 'medium', who: 'priya', due: 3 },
+    { title: 'Book the orchestra for a listening test', priority: 'medium', who: 'priya', due: 3, hours: 3 },
     { title: 'Order fabric samples for the seats', priority: 'low', who: 'aiko', start: 2, due: 9, hours: 2 },
     { title: 'Check the ventilation noise with the hall empty', who: 'samuel', start: 6, due: 8, hours: 6 },
     { title: 'Agree on the stage reflector height', priority: 'medium', who: 'maren', due: 0 },
@@ -49,7 +49,7 @@ export const TASK_SEEDS = {
     { title: 'Agree on the target reverberation time', status: 'done', who: 'maren', due: -9 },
     { title: 'Build the room model', status: 'in_progress', priority: 'high', who: 'lucia', start: -5, due: 2, hours: 24, pictures: 1 },
     {
-      title: 'Choose the ceiling panels', priority: 'medium', who: 'elena', start: 1, due: 6,
+      title: 'Choose the ceiling panels', priority: 'medium', who: 'elena', start: 1, due: 6, hours: 6,
       subtasks: [{ title: 'Ask three makers for test data', status: 'done', who: 'elena' }, { title: 'Compare prices', who: 'daniel' }],
     },
     { title: 'Check the doors for leaks', status: 'needs_revision', who: 'samuel', due: -1, hours: 3 },
@@ -61,7 +61,7 @@ export const TASK_SEEDS = {
     { title: 'Log the noise for a week', status: 'in_progress', priority: 'medium', who: 'tomasz', start: -3, due: 4, hours: 8 },
     { title: 'Interview the staff', who: 'aiko', due: 2, hours: 4 },
     { title: 'Turn the readings into a first report', who: 'Survey', due: 8 },
-    { title: 'Present the findings', priority: 'high', who: 'priya', due: 12, milestone: true },
+    { title: 'Present the findings', priority: 'high', who: 'priya', due: 12, milestone: true, hours: 5 },
   ],
   tenders: [
     { title: 'Opera house foyer, Tallinn', who: 'Tender', due: 21 },
@@ -72,18 +72,25 @@ export const TASK_SEEDS = {
   ],
   instruments: [
     { title: 'Calibrate the sound level meters', status: 'in_progress', priority: 'high', who: 'yusuf', due: 1, hours: 5 },
-    { title: 'Repair the dodecahedron speaker', who: 'yusuf', due: 10, pictures: 1 },
+    { title: 'Repair the dodecahedron speaker', who: 'yusuf', due: 10, hours: 14, pictures: 1 },
     { title: 'Label the microphone cases', status: 'done', who: 'tomasz', due: -4 },
   ],
   office: [
-    { title: 'Collect the travel receipts', priority: 'medium', who: 'priya', due: -1 },
-    { title: 'Renew the insurance', status: 'in_progress', who: 'daniel', due: 11 },
+    { title: 'Collect the travel receipts', priority: 'medium', who: 'priya', due: -1, hours: 1 },
+    { title: 'Renew the insurance', status: 'in_progress', who: 'daniel', due: 11, hours: 2 },
     { title: 'Close last month', status: 'done', who: 'daniel', due: -7 },
   ],
   onboarding: [
     { title: 'Read how we measure a room', hours: 2 },
     { title: 'Join a site visit' },
     { title: 'Sit in on a listening test' },
+  ],
+  lessons: [
+    { title: 'Record the sounds of a schoolyard', status: 'in_progress', who: 'aiko', due: 0, hours: 9 },
+    { title: 'Build ear trumpets from paper', who: 'idris', due: 0, hours: 4 },
+    { title: 'Write to the head teachers', priority: 'high', who: 'maren', due: -1, hours: 2 },
+    { title: 'Plan the lesson about echoes', who: 'lucia', due: 1, hours: 6 },
+    { title: 'Find a quiet room in each school', due: 0 },
   ],
   hiring: [
     { title: 'Write the advert for a second modeller', status: 'in_progress', who: 'noor', due: 4 },
@@ -92,12 +99,12 @@ export const TASK_SEEDS = {
   launchContent: [
     { title: 'Choose the projects to show', status: 'done', who: 'maren', start: -12, due: -9 },
     { title: 'Write the case studies', status: 'in_progress', priority: 'high', who: 'noor', start: -8, due: -4 },
-    { title: 'Photograph the finished halls', who: 'daniel', start: -2, due: 3 },
+    { title: 'Photograph the finished halls', who: 'daniel', start: -2, due: 3, hours: 10 },
     { title: 'Translate the front page' },
   ],
   launchSite: [
     { title: 'Design the pages', status: 'in_progress', who: 'maren', start: -2, due: 2 },
-    { title: 'Build the site', priority: 'high', who: 'daniel', start: 1, due: 4 },
+    { title: 'Build the site', priority: 'high', who: 'daniel', start: 1, due: 4, hours: 30 },
     { title: 'Test with screen readers', who: 'noor', start: 6, due: 7 },
     { title: 'Redirect the old addresses' },
   ],

@@ -1,6 +1,5 @@
 import type { TimelineVersion } from '../../../../bridge/tasks/saved-views'
-import { MONTH_ABBREVIATIONS } from '../../../shared/dates/day-text'
-import { dayMonthLabel } from '../../../shared/tasks/days'
+import { dateRange } from '../../../shared/tasks/date-range'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import { NO_DATE, noDateShowingFirst } from '../day-controls'
 import type { TaskDates } from './rows/task-dates'
@@ -80,18 +79,6 @@ export function versionTime(at: string, format = VERSION_TIME): string {
 }
 
 export const versionLabel = ({ name, at }: TimelineVersion) => name || `Version of ${versionTime(at, VERSION_DAY)}`
-
-export const dayOfMonth = (day: string) => String(Number(day.slice(8)))
-export const monthName = (day: string) => MONTH_ABBREVIATIONS[Number(day.slice(5, 7)) - 1] ?? ''
-export const yearOf = (day: string) => day.slice(0, 4)
-
-/** "3 to 5 Mar 2026": what both days share is written once. */
-export function dateRange(from: string, to: string): string {
-  const whole = (day: string) => `${dayMonthLabel(day)} ${yearOf(day)}`
-  if (from === to) return whole(to)
-  if (yearOf(from) !== yearOf(to)) return `${whole(from)} to ${whole(to)}`
-  return `${monthName(from) === monthName(to) ? dayOfMonth(from) : dayMonthLabel(from)} to ${whole(to)}`
-}
 
 export function datesSetMessage(after: readonly TaskDates[]): string {
   const only = after.length === 1 ? after[0] : undefined

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { dateRange } from '../../../shared/tasks/date-range'
 import { axisTicks, timelineMark } from './axis/timeline-axis'
 import { movedDates, previewDatesOf } from './rows/task-dates'
 import { readKeptTimeline } from './timeline-choices'
-import { dateRange } from './timeline-copy'
 
 // Ten days over a leap day.
 const AXIS = { from: '2028-02-25', days: 10, ppd: 40 }

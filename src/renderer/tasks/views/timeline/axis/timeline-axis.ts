@@ -2,9 +2,9 @@ import type { CSSProperties } from 'react'
 import { clamp } from '../../../../../bridge/clamp'
 import type { Task } from '../../../../../bridge/tasks/task'
 import { addDays } from '../../../../shared/dates/day-text'
+import { dayOfMonth, monthName, yearOf } from '../../../../shared/tasks/date-range'
 import { dayMonthLabel, daysBetween, daysSinceMonday } from '../../../../shared/tasks/days'
 import { WEEKDAYS } from '../../../common/tasks-copy'
-import { dayOfMonth, monthName, yearOf } from '../timeline-copy'
 
 /** The lanes show `days` days from `from`, each `ppd` pixels wide. */
 export type TimelineAxis = { readonly from: string; readonly days: number; readonly ppd: number }
