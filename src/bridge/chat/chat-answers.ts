@@ -30,6 +30,8 @@ export type ChatThreadRead = Conversation & {
   readonly status: 'ok'
   readonly title: string | null
   readonly rows: readonly AskRow[]
+  /** There may be messages before these. */
+  readonly hasOlder?: boolean
 }
 
 /** The agent and the model are for the message that makes a thread. A thread that exists ignores them. */

@@ -46,6 +46,7 @@ type Deps = {
 /** Chats with the workspace's agents and people. Each part is a file of its own, and they share one request helper. */
 export function createChat(deps: Deps) {
   const { avatars, vemraOrigin } = deps
+  let viewerId: string | null = null
   const api = createChatRequests(deps)
   const conversation = (threadId: string): Conversation => ({
     threadId,
@@ -62,7 +63,7 @@ export function createChat(deps: Deps) {
     ...model,
     ...slack,
     ...createChatAttachments(shared),
-    ...createChatThreads(shared),
+    ...createChatThreads({ ...shared, viewer: () => viewerId }),
     ...createChatAgents(shared),
     ...createChatClients(shared),
     ...createChatMembers(shared),
@@ -72,7 +73,8 @@ export function createChat(deps: Deps) {
     ...createChatDictation(shared),
     ...createLinkPreviews({ ...deps, requests: api.requests }),
 
-    setActive(active: boolean) {
+    setActive(active: boolean, _cause?: 'asked' | 'lost', userId: string | null = null) {
+      viewerId = userId?.toLowerCase() ?? null
       if (api.setActive(active)) {
         avatars.clear()
         forgetSlackPeople()

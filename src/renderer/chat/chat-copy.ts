@@ -6,6 +6,7 @@ export const CHAT_COPY = {
   chats: 'Chats',
   conversation: 'Conversation',
   untitled: 'New chat',
+  needsWorkspace: 'Its chats and agents show here.',
   pick: 'Pick a chat',
   pickHint: 'Choose an agent or a chat from the list, or start a new one.',
   back: 'Back to the chats',
@@ -18,6 +19,7 @@ export const CHAT_COPY = {
   listFailed: 'Couldn’t load your chats.',
   listStale: 'Couldn’t refresh your chats.',
   noChats: 'No chats yet.',
+  olderChats: 'Older chats are in Vemra on the web.',
 
   // The bar and its windows
   openChats: 'Open chats',
@@ -81,6 +83,7 @@ export const CHAT_COPY = {
   logLabel: 'Messages',
   empty: 'No messages yet. Write the first one.',
   emptyWith: (name: string) => `No messages with ${name} yet. Write the first one.`,
+  olderMessages: 'Older messages are in Vemra on the web.',
   threadLoading: 'Loading this chat…',
   threadFailed: 'Couldn’t load the earlier messages.',
   newLine: 'New',

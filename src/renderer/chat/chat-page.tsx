@@ -6,6 +6,8 @@ import { useNavigationTarget } from '../shared/navigation/navigation'
 import { useAction } from '../shared/reads/use-action'
 import { EmptyState } from '../shared/states/empty-state'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
+import { useWorkspaces } from '../shared/workspace/use-workspaces'
+import { WorkspaceQuestion } from '../shared/workspace/workspace-question'
 import { CHAT_COPY } from './chat-copy'
 import { ChatList } from './column/chat-list'
 import { ChatConversation } from './conversation/chat-conversation'
@@ -53,6 +55,8 @@ export function ChatPage({ user }: { readonly user: AuthUser }) {
     })
   }
 
+  const workspaces = useWorkspaces()
+  const hasNoWorkspace = workspaces.status === 'ready' && workspaces.chosen === null && workspaces.options.length > 0
   const pinScope = `${viewer.id}.${workspace}`
   return (
     <div ref={pageRef} className="flex min-h-0 flex-1">
@@ -76,6 +80,8 @@ export function ChatPage({ user }: { readonly user: AuthUser }) {
               viewer={viewer}
               header={{ onBack: isOnePane ? goBack : undefined }}
             />
+          ) : hasNoWorkspace ? (
+            <WorkspaceQuestion icon={<ChatIcon name="bubble" />} shows={CHAT_COPY.needsWorkspace} />
           ) : (
             <EmptyState icon={<ChatIcon name="bubble" />} title={CHAT_COPY.pick} description={CHAT_COPY.pickHint} />
           )}
@@ -90,12 +96,15 @@ function useStartChat() {
   const store = useChatStore()
   const create = useAction(
     async () => {
+      const isFree = store.watchForWork()
       const answer = await vemra.chat.createThread(null).catch((error) => console.error('chat.new_chat_failed', error))
       if (answer && answer.status !== 'created') console.warn('chat.new_chat_not_made', answer.status)
       if (!store.getState().desk.onScreen) return
-      if (answer?.status !== 'created') return store.focusChat(store.newChat('screen'))
+      if (answer?.status !== 'created') return isFree() && store.focusChat(store.newChat('screen'))
       const conversation = { threadId: answer.threadId, webLink: answer.webLink }
-      store.focusChat(store.openStarted({ conversation, agentName: null, agentId: null, people: [] }, 'screen'))
+      const started = { conversation, agentName: null, agentId: null, people: [] }
+      if (isFree()) store.focusChat(store.openStarted(started, 'screen'))
+      else store.openStarted(started, null)
     },
     { failed: CHAT_COPY.startFailed, logName: 'chat.new_chat_failed' },
   )

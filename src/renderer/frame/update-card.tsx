@@ -4,10 +4,12 @@ import { Button } from '../shared/controls/button'
 import { CloseButton } from '../shared/controls/close-button'
 import { FormError } from '../shared/fields/form-error'
 import { canTakeKeyboard, keyboardStillIn } from '../shared/focus/restore-focus'
+import { useRoomBeside } from '../shared/layout/use-room-beside'
 import { updatesArea } from '../shared/reads/state-areas'
 import { useAction } from '../shared/reads/use-action'
 import { type RecorderView, useRecorderState, useRemoteState } from '../shared/reads/use-remote-state'
 import { RestartProblemMessage, UPDATE_COPY, useRestartToUpdate } from '../shared/updates/restart-to-update'
+import { useMediaQuery } from '../shared/web/use-media-query'
 
 const UPDATE_CARD_COPY = {
   label: 'Update',
@@ -17,10 +19,16 @@ const UPDATE_CARD_COPY = {
 }
 const WAIT_COPY = { recording: UPDATE_COPY.waitForCall, call: UPDATE_COPY.waitForOpenCall }
 
+/** The card with its margins, in pixels. */
+const CARD_PX = 320
+/** In a narrower window it gives way to the page. The settings offer the update, too. */
+const IS_NARROW = '(max-width: 1099px)'
+
 /** Offers a downloaded update in the main window's corner, until the person closes it for that version. */
 export function UpdateCard() {
   const update = useRemoteState(updatesArea)
-  if (update.status !== 'ready' || update.dismissed) return null
+  const isNarrow = useMediaQuery(IS_NARROW)
+  if (update.status !== 'ready' || update.dismissed || isNarrow) return null
   return <ReadyCard key={update.version} version={update.version} installFailed={update.installFailed} />
 }
 
@@ -28,6 +36,7 @@ function ReadyCard({ version, installFailed }: { version: string; installFailed:
   const waitsFor = callInTheWay(useRecorderState())
   const cardRef = useRef<HTMLElement>(null)
   const focusedBefore = useRef<Element | null>(null)
+  useRoomBeside('update', CARD_PX)
 
   const close = useAction(
     async () => {
@@ -47,7 +56,7 @@ function ReadyCard({ version, installFailed }: { version: string; installFailed:
       ref={cardRef}
       aria-label={UPDATE_CARD_COPY.label}
       onFocus={rememberFocus}
-      className="fixed end-4 bottom-14 z-40 grid w-72 gap-3 rounded-menu border border-border bg-elevated p-4 shadow-float [app-region:no-drag]"
+      className="fixed end-[calc(var(--chats-beside,0px)+1rem)] bottom-14 z-40 grid w-72 gap-3 rounded-menu border border-border bg-elevated p-4 shadow-float [app-region:no-drag]"
     >
       <div className="flex items-start gap-2">
         <p role="status" className="type-strong min-w-0 flex-1 wrap-anywhere">

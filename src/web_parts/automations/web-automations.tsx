@@ -1,4 +1,6 @@
 import type { AutomationPlace } from '../../bridge/tasks/task-web-routes'
+import { WebPageFrame } from '../tasks/web-page-frame'
+import { AutomationsTakeover } from './page/automations-takeover'
 
 type WebAutomationsProps = {
   readonly open: boolean
@@ -8,7 +10,11 @@ type WebAutomationsProps = {
   readonly workspaceId: string
 }
 
-// Not built yet.
-export function WebAutomations(_props: WebAutomationsProps) {
-  return null
+/** The automations of a place, over the whole window. */
+export function WebAutomations({ open, onClose, place, placeName, workspaceId }: WebAutomationsProps) {
+  return (
+    <WebPageFrame workspaceId={workspaceId} inline>
+      <AutomationsTakeover open={open} onClose={onClose} location={place} locationName={placeName} />
+    </WebPageFrame>
+  )
 }

@@ -6,10 +6,12 @@ import { StripIcon } from '../../renderer/shared/icons/strip-icon'
 import { Skeleton } from '../kit/controls/skeleton'
 import { ToolbarButton } from '../kit/controls/toolbar-button'
 import { humanizeToken } from '../report-decks/registry/metric-registry'
-import { CANVAS_COPY, NO_FAILED_URLS, type SlidePreview } from './slide-preview'
+import { CANVAS_COPY, EMPTY_FAILED_URLS, type SlidePreview } from './slide-preview'
 
 const PLACEHOLDER_TOKENS = 2
-const FRAME = { review: 'h-12 w-20 shrink-0', viewer: 'w-full min-w-0' }
+const THUMBNAIL_SIZE_CLASS = { review: 'h-12 w-20 shrink-0', viewer: 'w-full min-w-0' }
+/** What the viewer's frame keeps while no picture gives it a shape. */
+const VIEWER_PLACEHOLDER_ASPECT_CLASS = 'aspect-video'
 
 type ThumbnailOptions = {
   /** "review" has its own previous and next buttons. In "viewer" the host has them, and the arrow keys. */
@@ -144,15 +146,22 @@ function Tile({ isVertical, attention, onSelect, ...thumbnail }: TileProps) {
 }
 
 function FilmstripThumbnail(props: ThumbnailProps) {
-  const { preview, index, onThumbnailError, failedThumbnailUrls = NO_FAILED_URLS, variant = 'review', selected } = props
+  const {
+    preview,
+    index,
+    onThumbnailError,
+    failedThumbnailUrls = EMPTY_FAILED_URLS,
+    variant = 'review',
+    selected,
+  } = props
   const { status, thumbnailUrl, tokens } = preview
   const [hasFailed, setFailed] = useState(false)
   const isViewer = variant === 'viewer'
-  const frame = cx(FRAME[variant], 'rounded-tick', isViewer && selected && 'ring-2 ring-accent')
+  const frame = cx(THUMBNAIL_SIZE_CLASS[variant], 'rounded-tick', isViewer && selected && 'ring-2 ring-accent')
 
   if (status === 'loading') {
     return (
-      <span className={cx(frame, 'grid', isViewer && 'aspect-video')}>
+      <span className={cx(frame, 'grid', isViewer && VIEWER_PLACEHOLDER_ASPECT_CLASS)}>
         <Skeleton decorative />
       </span>
     )
@@ -164,7 +173,7 @@ function FilmstripThumbnail(props: ThumbnailProps) {
         className={cx(
           frame,
           'flex flex-col items-center justify-center gap-px overflow-hidden border border-border border-dashed',
-          isViewer && 'aspect-video',
+          isViewer && VIEWER_PLACEHOLDER_ASPECT_CLASS,
         )}
       >
         {!isViewer && <span className="leading-none">{index + 1}</span>}

@@ -11,7 +11,7 @@ export type SlidePreview = SlidePicture & {
   readonly tokens: readonly string[]
 }
 
-export const NO_FAILED_URLS: ReadonlySet<string> = new Set()
+export const EMPTY_FAILED_URLS: ReadonlySet<string> = new Set()
 
 export const CANVAS_COPY = {
   slidesLabel: 'Slides',
@@ -20,4 +20,5 @@ export const CANVAS_COPY = {
   slide: 'Slide',
   currentSlide: 'Current slide',
   noPicture: 'No picture of this slide',
+  bindingActionsLabel: 'Decide about this spot',
 }

@@ -2,7 +2,8 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { SlideFilmstrip } from './slide-filmstrip'
 import { axisOffset, containSlideBox } from './slide-fit'
-import { slideStageImageState } from './slide-stage'
+import { SlideStage, slideStageImageState } from './slide-stage'
+import { heldThumbnailUrl, thumbnailHasPainted } from './thumbnail-hold'
 
 test.each([
   [1000, 400, 16 / 9, 711, 400],
@@ -43,4 +44,39 @@ test('a thumbnail that fails becomes a placeholder, until it gets a new address'
   expect(tile.textContent).toContain('1Net new subs__Slide')
   rerender(strip('b'))
   expect(tile.querySelector('img')?.getAttribute('src')).toBe('b')
+})
+
+test('a picture is held for its own slide first, and then for whichever comes next', () => {
+  const registry = new Map([['one', 'old']])
+  expect(heldThumbnailUrl(registry, 'last', 'one', 'new', true)).toBe('old')
+  expect(heldThumbnailUrl(registry, 'last', 'two', 'new', false)).toBe('last')
+  expect(heldThumbnailUrl(registry, 'last', 'one', 'old', true)).toBeNull()
+  expect(heldThumbnailUrl(registry, null, undefined, 'new', false)).toBeNull()
+  expect(thumbnailHasPainted(registry, 'one', 'new')).toBe(true)
+  expect(thumbnailHasPainted(registry, undefined, 'old')).toBe(true)
+  expect(thumbnailHasPainted(registry, undefined, undefined)).toBe(false)
+})
+
+test('the stage keeps the last picture until the next has painted, but never in place of a slide without one', () => {
+  const stage = (slideId: string, thumbnailUrl?: string, status: 'resolved' | 'loading' = 'resolved') => (
+    <SlideStage preview={{ slideId, tokens: [], status, thumbnailUrl }}>
+      <button type="button">A spot</button>
+    </SlideStage>
+  )
+  const shown = () => [...document.querySelectorAll('img')].map((image) => image.getAttribute('src'))
+  const { rerender } = render(stage('one', 'a'))
+  const first = screen.getByRole('img', { name: 'Current slide' })
+  fireEvent.load(first)
+  rerender(stage('two', undefined, 'loading'))
+  expect(shown()).toEqual(['a'])
+  rerender(stage('two', 'b'))
+  expect(shown()).toEqual(['a', 'b'])
+  expect(document.querySelector('img')).toBe(first) // A new element would have to be decoded again.
+  fireEvent.load(screen.getByRole('img', { name: 'Current slide' }))
+  expect(shown()).toEqual(['b'])
+  rerender(stage('three'))
+  expect(shown()).toEqual([])
+  screen.getByText('No picture of this slide')
+  rerender(stage('four', undefined, 'loading'))
+  expect(shown()).toEqual([])
 })

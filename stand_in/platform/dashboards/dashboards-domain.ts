@@ -4,6 +4,7 @@ import { adPictureRoutes } from './creative/ad-pictures'
 import { dashboardRoutes } from './dashboard-routes'
 import { dashboardStore } from './dashboard-store'
 import { leadershipCommand } from './leadership/leadership-command'
+import { podEconomicsCommand } from './pod-economics'
 import { integrationsPage, sourceCommand } from './source-states'
 
 /** Noor's board, which the terminal command shares, renames and withdraws. */
@@ -35,5 +36,5 @@ export const dashboardsDomain = {
   productRoutes: dashboardRoutes,
   backendRoutes: () => [...logoRoutes(), ...adPictureRoutes()],
   publicRoutes: integrationsPage,
-  commands: [dashboardCommand, sourceCommand, leadershipCommand],
+  commands: [dashboardCommand, sourceCommand, leadershipCommand, podEconomicsCommand],
 } satisfies Domain

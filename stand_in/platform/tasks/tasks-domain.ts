@@ -1,4 +1,5 @@
 import type { Domain } from '../domain'
+import { automationRoutes } from './automations/automation-routes'
 import { briefRoutes } from './briefs/brief-routes'
 import { colleagueEditsBriefCommand } from './briefs/colleague-command'
 import { mentionRoutes } from './briefs/mention-routes'
@@ -68,6 +69,7 @@ export const tasksDomain = {
     ...recurringRoutes(state),
     ...tableRoutes(state),
     ...overviewRoutes(state),
+    ...automationRoutes(state),
     ...workloadRoutes(state),
   ],
   commands: [colleagueEditsBriefCommand],

@@ -16,6 +16,20 @@ async function appOf(person: Person = PEOPLE.priya) {
   return launched
 }
 
+/** Counts the frames in which no large picture is shown, from the first one that is. */
+const COUNT_EMPTY_STAGES = `(() => {
+  const isShown = (image) => image.complete && image.naturalWidth > 0 && image.getBoundingClientRect().width > 300
+  let hasBegun = false
+  window.emptyStages = 0
+  const look = () => {
+    const isEmpty = ![...document.images].some(isShown)
+    hasBegun ||= !isEmpty
+    if (hasBegun && isEmpty) window.emptyStages += 1
+    requestAnimationFrame(look)
+  }
+  look()
+})()`
+
 test('PDFs are paged, zoomed and downloaded, a scan is not blank, and a table is searched', async () => {
   const { page, app, platform } = await appOf()
   await openDocument(page, FILES, 'Noise logbook')
@@ -85,9 +99,11 @@ test('Google documents, sheets and decks are read and synced', async () => {
 
   async function stepThroughDeck() {
     const first = await currentSlide(page).getAttribute('src')
+    await page.evaluate(COUNT_EMPTY_STAGES)
     for (let step = 0; step < 12; step++) await page.keyboard.press('ArrowRight')
     await page.getByText('Slide 12 of 12').waitFor()
     expect(await currentSlide(page).getAttribute('src')).not.toBe(first)
+    expect(await page.evaluate('emptyStages')).toBe(0)
     await expectAccessible(page)
   }
   await openSibling(page, 'Fee review')

@@ -120,6 +120,9 @@ function bodyOf(args: z.infer<typeof askCardArgsSchema>, link: CardLink): AskBod
   }
 }
 
+export const isCardAnswer = (metadata: SavedMessage['metadata']) =>
+  savedCardAnswerSchema.safeParse(metadata?.[CARD_ANSWER_KEY]).success
+
 /** By tool call id. A card's own answer closes only that card; a typed message answers every card that waits. */
 export function savedCardAnswers(messages: readonly SavedMessage[]): ReadonlyMap<string, string> {
   const withoutResult = new Set<string>()

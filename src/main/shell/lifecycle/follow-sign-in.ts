@@ -1,7 +1,7 @@
 import type { AuthState } from '../../../bridge/account/auth-state'
 
 /** A service's `setActive`. The cause says whether the person signed out or the session was lost. */
-export type SignInFollower = (signedIn: boolean, cause: 'asked' | 'lost') => void
+export type SignInFollower = (signedIn: boolean, cause: 'asked' | 'lost', userId?: string) => void
 type Deps = {
   /** Unlike the services, the menu also hears of "offline". */
   readonly menu: { readonly setSignedIn: (signedIn: boolean) => void }
@@ -30,7 +30,7 @@ export function createSignInFollower({ menu, followers, forget }: Deps) {
         forgetPerson()
       }
       lastUserId = state.user.id
-      for (const setActive of followers) setActive(true, 'lost')
+      for (const setActive of followers) setActive(true, 'lost', state.user.id)
       return
     }
     switchOff(state.status === 'signed-out' && state.cause === 'asked' ? 'asked' : 'lost')

@@ -51,6 +51,7 @@ export const ChatSaved = memo(function ChatSaved(props: Props) {
   return (
     // One block, so that a growing answer below doesn't make the browser place every row again.
     <div className="flow-root contain-layout">
+      {saved.hasOlder && <p className="mt-4 text-center text-muted type-caption">{CHAT_COPY.olderMessages}</p>}
       {saved.rows.map((row, index) => {
         const sender = senders[index]
         if (!sender) return null

@@ -1,8 +1,9 @@
-import type { KeyboardEvent } from 'react'
+import { type KeyboardEvent, useEffect } from 'react'
 import type { AuthUser } from '../../../bridge/account/auth-state'
 import { IconButton } from '../../shared/controls/icon-button'
 import { ErrorBoundary } from '../../shared/layout/error-boundary'
 import { lazyComponent } from '../../shared/layout/lazy-component'
+import { useRoomBeside } from '../../shared/layout/use-room-beside'
 import { useNavigate } from '../../shared/navigation/navigation'
 import { FailedState } from '../../shared/states/failed-state'
 import { CHAT_COPY } from '../chat-copy'
@@ -20,11 +21,18 @@ export const LazyConversation = lazyComponent(
   async () => (await import('../conversation/chat-conversation')).ChatConversation,
 )
 
-/** The floating chats, above the bar. Where the page is too narrow for them, they reach over the area's column. */
+/** A window with its gap, in pixels. */
+const WINDOW_PX = 312
+/** What the page and the columns beside it keep. */
+const PAGE_PX = 820
+
+/** The floating chats, above the bar. The page makes room for them, so that they never lie over its buttons. */
 export function ChatWindows({ user }: { readonly user: AuthUser }) {
   const viewer = useViewer(user)
   const floating = useChatState(({ desk }) => desk.floating)
   const tabs = useChatState((state) => state.tabs).filter(({ key }) => floating.includes(key))
+  useRoomBeside('chats', tabs.length * WINDOW_PX)
+  useFittingWindows(floating)
   if (tabs.length === 0) return null
   return (
     <div className="pointer-events-none fixed start-20 end-2 top-13 bottom-13 z-40 flex items-end justify-end gap-2">
@@ -33,6 +41,20 @@ export function ChatWindows({ user }: { readonly user: AuthUser }) {
       ))}
     </div>
   )
+}
+
+/** Where there isn't room for all, the oldest go back to their tabs. */
+function useFittingWindows(floating: readonly string[]) {
+  const store = useChatStore()
+  useEffect(() => {
+    function minimiseOldest() {
+      const room = Math.max(1, Math.floor((window.innerWidth - PAGE_PX) / WINDOW_PX))
+      for (const key of floating.slice(0, -room)) store.minimise(key)
+    }
+    minimiseOldest()
+    window.addEventListener('resize', minimiseOldest)
+    return () => window.removeEventListener('resize', minimiseOldest)
+  }, [floating, store])
 }
 
 function ChatWindow({ tab, viewer }: { readonly tab: ChatTab; readonly viewer: Viewer }) {

@@ -213,11 +213,8 @@ describe('editing', () => {
     await userEvent.keyboard('{End} today{Enter}')
     await bridge.answer('chat.readAction', ok(recap('Third')))
     screen.getByText('Third')
+    expect(screen.queryByRole('textbox')).toBeNull()
     expect(bridge.requests('chat.editAction')).toEqual([])
-
-    await userEvent.keyboard('{Enter}')
-    await bridge.answer('chat.readAction', ok(recap('Third')))
-    expect(bridge.requests('chat.editAction')).toMatchObject([['t', 'a', 1, { subject: 'What we agreed today' }]])
   })
 })
 

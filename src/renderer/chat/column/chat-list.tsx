@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { CHAT_LIST_LIMIT } from '../../../bridge/chat/chat-limits'
 import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
 import { InAreaColumn, useAreaColumn } from '../../shared/layout/area-column'
@@ -11,7 +12,7 @@ import { CHAT_COPY } from '../chat-copy'
 import { ChatIcon } from '../faces/chat-icon'
 import { GROUP_PINNED, toggleCollapsed } from '../preferences/chat-column-prefs'
 import { useChatReads } from '../preferences/chat-reads'
-import { useChatList, useChatStore } from '../store/use-chat-store'
+import { useChatList, useChatStore, useThreads } from '../store/use-chat-store'
 import { ChatAgentTiles } from './chat-agent-tiles'
 import { ChatRow, OpenRow, PlaceRow } from './chat-rows'
 import { ChatStrip } from './chat-strip'
@@ -59,6 +60,7 @@ export function ChatList({ pinScope, isStarting, onNewChat }: Props) {
 
 function ColumnEntries() {
   const { groups, manager } = useChatColumn()
+  const threads = useThreads()
   const pinned = groups.find(({ key }) => key === GROUP_PINNED)
   return (
     <div className="relative min-h-0 flex-1 overflow-y-auto px-2 pb-3">
@@ -69,6 +71,7 @@ function ColumnEntries() {
       </ul>
       <ListStatus />
       {groups.map((group) => group !== pinned && <ChatGroup key={group.key} group={group} />)}
+      {threads.length >= CHAT_LIST_LIMIT && <p className="p-2 text-muted type-caption">{CHAT_COPY.olderChats}</p>}
     </div>
   )
 }

@@ -17,9 +17,11 @@ export function useAgentPins(storageScope: string, agents: readonly ChatAgent[],
     return Array.isArray(value) ? textsIn(value) : null
   })
   const pinnable = agents.filter(({ isManager }) => !isManager)
-  const pinned = (stored ?? defaultAgentPins(pinnable, threads)).flatMap(
-    (id) => pinnable.find((agent) => agent.id === id) ?? [],
-  )
+  // Once the chats are there, the order holds for as long as the tiles are on screen: people aim at them.
+  const [firstOrder, setFirstOrder] = useState<readonly string[] | null>(null)
+  const order = firstOrder ?? defaultAgentPins(pinnable, threads)
+  if (!firstOrder && threads.length > 0 && pinnable.length > 0) setFirstOrder(order)
+  const pinned = (stored ?? order).flatMap((id) => pinnable.find((agent) => agent.id === id) ?? [])
   const ids = pinned.map(({ id }) => id)
 
   function store(next: string[]) {

@@ -50,7 +50,7 @@ export function useChatColumnState(pinScope: string) {
     store.focusChat(key)
   }
 
-  const { startingId, start } = useAgentChat(notify)
+  const { startingId, start } = useAgentChat(notify, agents)
   function openPlace(agent: ChatAgent | null) {
     const thread = own.get(placeIdOf(agent))
     const standIn = standIns.get(placeIdOf(agent))
@@ -69,7 +69,7 @@ export function useChatColumnState(pinScope: string) {
 }
 
 /** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */
-function useAgentChat(notify: (text: string) => void) {
+function useAgentChat(notify: (text: string) => void, agents: readonly ChatAgent[]) {
   const store = useChatStore()
   const [startingId, setStartingId] = useState<string | null>(null)
   const isStarting = useRef(false) // Set at once, so that a double click makes one thread.
@@ -80,14 +80,20 @@ function useAgentChat(notify: (text: string) => void) {
     isStarting.current = true
     setStartingId(placeIdOf(agent))
     try {
+      const isFree = store.watchForWork()
+      // Before the list is there, an agent's chat would look like none.
+      await store.listSettled()
+      const { list } = store.getState()
+      const earlier = list.status === 'ready' && agentPlaces(list.threads, agents).own.get(placeIdOf(agent))
+      if (earlier) return isMounted.current && isFree() && store.focusChat(store.pick(earlier, 'screen'))
       const answer = await vemra.chat.createThread(agent?.id ?? null)
       if (answer.status !== 'created') return notify(notMade(answer))
       if (!isMounted.current) return
       const conversation = { threadId: answer.threadId, webLink: answer.webLink }
       const agentId = agent && !agent.isManager ? agent.id : null
-      store.focusChat(
-        store.openStarted({ conversation, agentName: agent?.name ?? null, agentId, people: [] }, 'screen'),
-      )
+      const started = { conversation, agentName: agent?.name ?? null, agentId, people: [] }
+      if (isFree()) store.focusChat(store.openStarted(started, 'screen'))
+      else store.openStarted(started, null)
     } catch (error) {
       console.error('chat.agent_chat_failed', error)
       notify(CHAT_COPY.startFailed)

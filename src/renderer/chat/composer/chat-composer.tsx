@@ -41,9 +41,12 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
 
   const intake = useFileIntake(chatKey, chat)
   const model = useChatModel(threadId, draftModel, (modelId) => store.setDraftModel(chatKey, modelId))
-  const dictation = useDictation((text) => store.changeDraft(chatKey, (latest) => withDictated(latest, text)), {
-    off: model.read.status === 'unsupported',
-  })
+  const dictation = useDictation(
+    (text) => store.changeDraft(chatKey, (latest) => withDictated(latest, text), threadId),
+    {
+      off: model.read.status === 'unsupported',
+    },
+  )
   const mentions = useHandOff({
     ...{ boxRef, viewerId },
     draft: chat.elsewhere ? '' : draft, // It would offer the people and agents of the chosen workspace.

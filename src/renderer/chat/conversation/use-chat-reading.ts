@@ -22,7 +22,12 @@ export function useChatReading(chat: OpenChat, thread: ChatThreadRow | undefined
     setNewLine({ ...newLine, at: null })
   }
 
-  const threadId = thread && atBottom && isLooking && isUnread(thread) ? thread.threadId : null
+  // "Mark as unread", pressed while the chat shows, holds until the chat is left and opened again.
+  const isMarked = thread !== undefined && prefs.unread.includes(thread.threadId)
+  const [wasRead, setWasRead] = useState(false)
+  if (thread && !isMarked && !wasRead) setWasRead(true)
+  const mayRead = thread && atBottom && isLooking && !(isMarked && wasRead)
+  const threadId = mayRead && isUnread(thread) ? thread.threadId : null
   const lastMessageAt = thread ? shownUpTo(chat, thread) : undefined
   useEffect(() => {
     if (threadId && lastMessageAt !== undefined) change((current) => markRead(current, { threadId, lastMessageAt }))

@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react'
+import { memo, type ReactNode, useEffect, useRef, useState } from 'react'
 import type { StagedCard } from '../../../bridge/chat/chat-tool-card'
 import { CloseButton } from '../../shared/controls/close-button'
 import { IconButton } from '../../shared/controls/icon-button'
@@ -20,28 +20,38 @@ type LayoutProps = {
 /** Puts the panel beside the log and the composer. Where the page is too narrow for that, it stands above them. */
 export function DraftLayout({ draft, face, children }: LayoutProps) {
   if (!draft) return children
-  const { panel, proposal, close } = draft
+  const { panel, proposal, setInUse, close } = draft
   return (
     <DraftPanelProvider value={panel}>
       <div className="@container min-h-0 flex-1">
         <div className="flex h-full @max-xl:flex-col-reverse">
           <div className="@container/log flex min-h-0 min-w-0 flex-1 flex-col">{children}</div>
-          {panel.open && proposal && <DraftPanel proposal={proposal} face={face} onClose={close} />}
+          {panel.open && proposal && <DraftPanel {...{ proposal, face, setInUse }} onClose={close} />}
         </div>
       </div>
     </DraftPanelProvider>
   )
 }
 
-type Props = { readonly proposal: StagedCard; readonly face: Face; readonly onClose: () => void }
+/** For how long the buttons of a proposal do nothing that has just replaced another under the pointer. */
+const NEW_PROPOSAL_MS = 1_000
 
-const DraftPanel = memo(function DraftPanel({ proposal, face, onClose }: Props) {
+type Props = {
+  readonly proposal: StagedCard
+  readonly face: Face
+  readonly setInUse: (inUse: boolean) => void
+  readonly onClose: () => void
+}
+
+const DraftPanel = memo(function DraftPanel({ proposal, face, setInUse, onClose }: Props) {
+  const { ref, isNew } = useUse(proposal.actionId, setInUse)
   function close() {
     onClose()
     focusOnceShown('[data-show-draft]')
   }
   return (
     <section
+      ref={ref}
       aria-label={CHAT_COPY.draft}
       className="flex shrink-0 flex-col border-border @max-xl:h-1/2 @max-xl:border-b @xl:w-2/5 @xl:min-w-80 @xl:max-w-120 @xl:border-s"
     >
@@ -54,6 +64,7 @@ const DraftPanel = memo(function DraftPanel({ proposal, face, onClose }: Props) 
       </div>
       <div
         key={proposal.actionId}
+        inert={isNew}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it, also once the buttons are gone.
         tabIndex={0}
         className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain px-4 pt-1 pb-4 -outline-offset-2"
@@ -65,6 +76,29 @@ const DraftPanel = memo(function DraftPanel({ proposal, face, onClose }: Props) 
     </section>
   )
 })
+
+/** Follows the pointer and the focus into the panel, and tells whether its proposal has just replaced another. */
+function useUse(actionId: string, setInUse: (inUse: boolean) => void) {
+  const ref = useRef<HTMLElement>(null)
+  const first = useRef(actionId)
+  const [ripe, setRipe] = useState(actionId)
+  useEffect(() => {
+    const panel = ref.current
+    if (!panel) return
+    const tell = () => setInUse(panel.matches(':hover') || panel.contains(document.activeElement))
+    const events = ['pointerenter', 'pointerleave', 'focusin', 'focusout'] as const
+    const listener = () => setTimeout(tell)
+    for (const event of events) panel.addEventListener(event, listener)
+    return () => {
+      for (const event of events) panel.removeEventListener(event, listener)
+    }
+  }, [setInUse])
+  useEffect(() => {
+    const timer = setTimeout(() => setRipe(actionId), NEW_PROPOSAL_MS)
+    return () => clearTimeout(timer)
+  }, [actionId])
+  return { ref, isNew: actionId !== ripe && actionId !== first.current }
+}
 
 /** For the chat's header, while the panel is closed. */
 export function ShowDraftButton({ draft }: { readonly draft: Draft }) {

@@ -1,4 +1,4 @@
-import { createContext, useContext, useMemo, useState } from 'react'
+import { createContext, useCallback, useContext, useMemo, useState } from 'react'
 import type { ToolStep } from '../../../bridge/answers/ask-row'
 import type { StagedCard } from '../../../bridge/chat/chat-tool-card'
 import type { ProposalStatus } from '../../../bridge/chat/proposal-action'
@@ -23,9 +23,13 @@ export type Draft = ReturnType<typeof useDraft>
 export const DraftPanelProvider = createContext<DraftPanelRecord | null>(null)
 export const useDraftPanel = () => useContext(DraftPanelProvider)
 
-/** The panel shows the proposal that the person picked, or else the newest. Once closed, it stays closed. */
+/**
+ * The panel shows the proposal that the person picked, or else the newest. That waits while the pointer or the focus is
+ * in the panel: a press must not hit what nobody has read. Once closed, the panel stays closed.
+ */
 export function useDraft({ saved, turns }: Pick<OpenChat, 'saved' | 'turns'>) {
   const [picked, setPicked] = useState<string | null>(null)
+  const [held, setHeld] = useState<string | null>(null)
   const [isOpen, setOpen] = useState(true)
   const [statuses, setStatuses] = useState<DraftPanelRecord['statuses']>(new Map())
   const [actions] = useState(() => ({
@@ -48,7 +52,8 @@ export function useDraft({ saved, turns }: Pick<OpenChat, 'saved' | 'turns'>) {
   )
   const liveCards = useMemo(() => turns.flatMap(({ pieces }) => stagedCards(foldPieces(pieces).tools)), [turns])
   const cards = [...savedCards, ...liveCards]
-  const proposal = cards.findLast(({ actionId }) => actionId === picked) ?? cards.at(-1) ?? null
+  const cardOf = (id: string | null) => cards.findLast(({ actionId }) => actionId === id)
+  const proposal = cardOf(picked) ?? cardOf(held) ?? cards.at(-1) ?? null
 
   const shown = proposal?.actionId ?? null
   const open = isOpen && shown !== null
@@ -56,7 +61,8 @@ export function useDraft({ saved, turns }: Pick<OpenChat, 'saved' | 'turns'>) {
     (): DraftPanelRecord => ({ shown, open, statuses, show: actions.show, report: actions.report }),
     [shown, open, statuses, actions],
   )
-  return { panel, proposal, close: actions.close, reopen: actions.reopen }
+  const setInUse = useCallback((inUse: boolean) => setHeld(inUse ? shown : null), [shown])
+  return { panel, proposal, setInUse, close: actions.close, reopen: actions.reopen }
 }
 
 function stagedCards(tools: readonly ToolStep[]): StagedCard[] {

@@ -89,6 +89,15 @@ export function closeChat(desk: ChatDesk, key: string): ChatDesk {
   }
 }
 
+export const isOnScreen = ({ onScreen, shown, floating }: ChatDesk, key: string) =>
+  (onScreen && shown === key) || floating.includes(key)
+
+/** What a closed chat's composer would hold now. It comes back with the thread, or with the next new chat. */
+export function keepInputOf(desk: ChatDesk, chat: OpenChat): ChatDesk {
+  const isNew = chat.threadId === null && chat.draft.trim() !== '' && desk.carry === ''
+  return { ...desk, closedInput: withInputOf(chat, desk.closedInput), ...(isNew && { carry: chat.draft }) }
+}
+
 export function closeThread(desk: ChatDesk, threadId: string): ChatDesk {
   return desk.chats.reduce((next, { key, chat }) => (chat.threadId === threadId ? closeChat(next, key) : next), desk)
 }
@@ -98,7 +107,8 @@ export function startChat(desk: ChatDesk, newKey: string, where: Where): Opened 
   return openBlank(desk, newKey, where, {})
 }
 
-export function openCreated(desk: ChatDesk, started: StartedChat, newKey: string, where: Where): Opened {
+/** Without a place it only joins the open chats: the person is busy elsewhere by now. */
+export function openCreated(desk: ChatDesk, started: StartedChat, newKey: string, where: Where | null): Opened {
   const { conversation, agentName, agentId, people } = started
   return openBlank(desk, newKey, where, { ...conversation, agentName, agentId, withPeople: people.length > 0 })
 }
@@ -126,11 +136,13 @@ function withInputOf(chat: OpenChat, closedInput: ChatDesk['closedInput']) {
   return threadId && holdsInput(chat) ? new Map(closedInput).set(threadId, { draft, files, handoff }) : closedInput
 }
 
-function openBlank(desk: ChatDesk, newKey: string, where: Where, fields: Partial<OpenChat>): Opened {
-  const blank = desk.chats.find(({ chat }) => isBlank(chat))
+function openBlank(desk: ChatDesk, newKey: string, where: Where | null, fields: Partial<OpenChat>): Opened {
+  const blank = where && desk.chats.find(({ chat }) => isBlank(chat))
   const key = blank?.key ?? newKey
-  const entry = { key, kept: true, chat: { ...(blank?.chat ?? EMPTY_CHAT), draft: desk.carry, ...fields } }
+  const draft = where ? desk.carry : ''
+  const entry = { key, kept: true, chat: { ...(blank?.chat ?? EMPTY_CHAT), draft, ...fields } }
   const chats = blank ? desk.chats.map((other) => (other === blank ? entry : other)) : [...desk.chats, entry]
+  if (where === null) return { desk: { ...desk, chats }, key }
   return { desk: place({ ...desk, chats, carry: '' }, key, where), key }
 }
 

@@ -5,6 +5,7 @@ import type { StreamPiece } from '../../../bridge/answers/stream-piece'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import { cardAnswersSent } from '../cards/card-answers-sent'
 import { askCard } from '../cards/sample-cards'
+import { CHAT_ERROR_COPY } from '../chat-copy'
 import { threadRow } from '../test-records'
 import { entryOf } from './chat-desk'
 import { type ChatStore, createChatStore } from './create-chat-store'
@@ -21,6 +22,7 @@ beforeEach(() => {
   bridge = fakeBridge()
   store = createChatStore(vemra.chat)
   stop = store.follow()
+  store.screenShows(true)
 })
 afterEach(() => {
   stop()
@@ -293,4 +295,33 @@ describe('files', () => {
     expect(store.send(handedOff, 'Yours')).toBe(false)
     expect(bridge.requests('chat.start')).toEqual([])
   })
+})
+
+test('a message that is refused once its chat was closed is told, and waits for the chat to be opened again', async () => {
+  const key = await openThread()
+  store.send(key, 'Hello')
+  store.close(key)
+  await bridge.answer('chat.start', { status: 'not-sent', created: null })
+  expect(document.body.textContent).toContain(CHAT_ERROR_COPY.notSent)
+  expect(chatOf(store.pick(threadRow('t'), 'screen')).draft).toBe('Hello')
+})
+
+test('a request to Slack leaves the composer as it is', async () => {
+  const key = await openThread()
+  store.setDraft(key, 'Half a thought')
+  store.setFiles(key, () => stageFiles([], [new File(['x'], 'plan.csv')], () => 'id').files)
+  store.send(key, 'Post this', { keepDraft: true })
+  expect(bridge.requests('chat.start')).toEqual([['t', expect.any(String), 'Post this']])
+  expect(chatOf(key)).toMatchObject({ draft: 'Half a thought', files: [{}], turns: [{ files: [] }] })
+})
+
+test('a chat that was asked for before the person went on typing opens without taking its place', async () => {
+  const key = await openThread()
+  const isFree = store.watchForWork()
+  expect(isFree()).toBe(true)
+  store.setDraft(key, 'Dear')
+  expect(isFree()).toBe(false)
+  const conversation = { threadId: 'new', webLink: null }
+  store.openStarted({ conversation, agentName: null, agentId: null, people: [] }, null)
+  expect(store.getState().desk).toMatchObject({ shown: key, chats: [{ key }, { chat: { threadId: 'new' } }] })
 })

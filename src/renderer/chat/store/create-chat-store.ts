@@ -3,7 +3,9 @@ import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
 import { CHAT_COPY } from '../chat-copy'
 import { addPeople } from './add-people'
 import {
+  type ChatDesk,
   closeChat,
+  keepInputOf,
   minimise,
   type Opened,
   openCreated,
@@ -18,7 +20,7 @@ import { createChatList } from './create-chat-list'
 import { type ChatApi, createChatState } from './create-chat-state'
 import { createChatTurns } from './create-chat-turns'
 import { createHistoryReads } from './create-history-reads'
-import type { HandOffPick, OpenChat } from './open-chat'
+import { EMPTY_CHAT, type HandOffPick, type OpenChat } from './open-chat'
 import type { StagedFile } from './staged-files'
 
 /** A colleague's message comes by this poll alone. */
@@ -92,8 +94,13 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
 
     setDraft: (key: string, draft: string) => setField(key, { draft }),
     /** For text that arrives late, such as dictation: `change` gets the draft as it is by then. */
-    changeDraft: (key: string, change: (draft: string) => string) =>
-      cell.updateChat(key, (chat) => ({ ...chat, draft: change(chat.draft) })),
+    changeDraft(key: string, change: (draft: string) => string, threadId: string | null = null) {
+      if (cell.chatOf(key)) return cell.updateChat(key, (chat) => ({ ...chat, draft: change(chat.draft) }))
+      cell.updateDesk((desk) => {
+        const draft = change((threadId ? desk.closedInput.get(threadId)?.draft : desk.carry) ?? '')
+        return keepInputOf(desk, { ...EMPTY_CHAT, ...(threadId && desk.closedInput.get(threadId)), threadId, draft })
+      })
+    },
     setFiles: (key: string, change: (files: readonly StagedFile[]) => readonly StagedFile[]) =>
       cell.updateChat(key, (chat) => ({ ...chat, files: change(chat.files) })),
     setHandoff: (key: string, handoff: HandOffPick | null) => setField(key, { handoff }),
@@ -109,7 +116,8 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
       return key
     },
 
-    openStarted(started: StartedChat, where: Where) {
+    /** `where` is null for a chat that must not replace what the person has gone on to. */
+    openStarted(started: StartedChat, where: Where | null) {
       const key = open(openCreated(cell.get().desk, started, newId(), where))
       void addMembers(started.conversation.threadId, started.people).then((notices) =>
         cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] })),
@@ -118,6 +126,24 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     },
 
     focusChat: (key: string) => cell.set({ focus: { key } }),
+    /** Call it before a wait. It then tells whether the person has opened nothing and typed nothing since. */
+    watchForWork() {
+      const workOf = ({ shown, chats }: ChatDesk) =>
+        JSON.stringify([shown, chats.find(({ key }) => key === shown)?.chat.draft])
+      const before = workOf(cell.get().desk)
+      return () => workOf(cell.get().desk) === before
+    },
+    /** Resolves once the list has been read, or couldn't be. */
+    listSettled: () =>
+      new Promise<void>((resolve) => {
+        const check = () => {
+          if (cell.get().list.status === 'loading') return
+          stop()
+          resolve()
+        }
+        const stop = cell.subscribe(check)
+        check()
+      }),
     show: (key: string, where: Where) => cell.updateDesk((desk) => place(desk, key, where)),
     minimise: (key: string) => cell.updateDesk((desk) => minimise(desk, key)),
     /** A running answer isn't stopped: it is there when the thread is opened again. */

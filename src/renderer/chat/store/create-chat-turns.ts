@@ -1,10 +1,11 @@
 import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
 import type { CardAnswer } from '../../../bridge/chat/card-answer'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
+import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-notes'
 import { beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { CHAT_COPY } from '../chat-copy'
-import { changeChat, keep } from './chat-desk'
+import { changeChat, isOnScreen, keep, keepInputOf } from './chat-desk'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
 import { activeTurn, addPiece, addTurn, changeTurn, type OpenChat, startAnswered } from './open-chat'
 import { readStagedFiles } from './staged-files'
@@ -33,13 +34,14 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
       return false
     }
     const message = text.trim()
-    const files = chat.files.map((staged) => ({ ...staged, failed: false }))
+    const files = keepDraft ? [] : chat.files.map((staged) => ({ ...staged, failed: false }))
+    const handoff = keepDraft ? null : chat.handoff
     // A hand-off carries text only.
-    if (files.length > 0 ? chat.handoff : !message) return false
+    if (files.length > 0 ? handoff : !message) return false
     const requestId = newId()
-    const sent = { requestId, message, card: null, files, handoff: chat.handoff }
-    begin(key, { ...addTurn(chat, sent), draft: keepDraft ? chat.draft : '', files: [], handoff: null })
-    void holdUntilSent(settle(key, requestId, startMessage(chat, requestId, message)))
+    const withTurn = addTurn(chat, { requestId, message, card: null, files, handoff })
+    begin(key, keepDraft ? withTurn : { ...withTurn, draft: '', files: [], handoff: null })
+    void holdUntilSent(settle(key, requestId, startMessage({ ...chat, files, handoff }, requestId, message)))
     return true
   }
 
@@ -76,6 +78,8 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
   }
 
   async function settle(key: string, requestId: string, start: Promise<ChatStart>) {
+    const say = lateNoteFromHere()
+    const sentFrom = cell.chatOf(key)
     const answer = await start.catch((error) => {
       console.error('chat.start_failed', error)
       return 'failed' as const
@@ -83,6 +87,13 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
     cell.updateChat(key, (chat) => startAnswered(chat, requestId, answer))
     const chat = cell.chatOf(key)
     if (chat && !activeTurn(chat)) onTurnEnded()
+    if (sentFrom && !isOnScreen(cell.get().desk, key)) {
+      const after = chat ?? startAnswered(sentFrom, requestId, answer)
+      const refusal = after.turns.find((turn) => turn.requestId === requestId)?.refusal
+      if (refusal) say(withSubject(refusal.text, after.title ?? after.agentName))
+      // The text and the files of a message that wasn't taken wait for the chat to be opened again.
+      if (!chat && refusal) cell.updateDesk((desk) => keepInputOf(desk, after))
+    }
   }
 
   function stop(key: string) {

@@ -49,6 +49,7 @@ export type SavedHistory =
   | {
       readonly status: 'ready'
       readonly rows: readonly AskRow[]
+      readonly hasOlder?: boolean
       /** The list's `lastMessageAt` when these rows were asked for. */
       readonly listedAt: string | null
       /** The last catch-up failed. */

@@ -61,7 +61,13 @@ function withHistory(chat: OpenChat, { drop, listedAt }: HistoryRead, answer: Ch
     turns,
     webLink: answer.webLink,
     title: answer.title,
-    saved: { status: 'ready', rows: answer.rows.filter((row) => !shownAsTurns.has(row)), listedAt, behind: false },
+    saved: {
+      status: 'ready',
+      rows: answer.rows.filter((row) => !shownAsTurns.has(row)),
+      ...(answer.hasOlder && { hasOlder: true }),
+      listedAt,
+      behind: false,
+    },
   }
 }
 

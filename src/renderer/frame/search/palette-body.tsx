@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
+import { CHAT_LIST_LIMIT } from '../../../bridge/chat/chat-limits'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { counted } from '../../../bridge/counted'
 import { CHAT_COPY } from '../../chat/chat-copy'
@@ -15,11 +16,11 @@ import { CallIcon } from '../../shared/icons/call-icon'
 import { type SearchResult, searchResults } from './search-results'
 
 const SEARCH_COPY = {
-  title: 'Search Vemra',
+  title: 'Go to an area or chat',
   close: 'Close',
   results: 'Results',
   goTo: 'Go to',
-  noResults: (query: string) => `Nothing matches “${query}”.`,
+  noResults: (query: string) => `No area or chat matches “${query}”.`,
   resultCount: (count: number) => counted(count, 'result'),
 }
 
@@ -120,7 +121,9 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
         />
       )}
       {rows.length === 0 && list.status === 'ready' && (
-        <p className="px-4 py-6 text-center text-secondary">{SEARCH_COPY.noResults(query.trim())}</p>
+        <p className="px-4 py-6 text-center text-secondary">
+          {SEARCH_COPY.noResults(query.trim())} {list.threads.length >= CHAT_LIST_LIMIT && CHAT_COPY.olderChats}
+        </p>
       )}
       <p role="status" className="sr-only">
         {query.trim() && SEARCH_COPY.resultCount(rows.length)}

@@ -43,8 +43,10 @@ test('takes pasted and dropped files, and leaves text to the field', () => {
   const { field } = renderBox({ files })
   expect(fireEvent.paste(field, { clipboardData: { files: [] } })).toBe(true)
   expect(fireEvent.drop(field, { dataTransfer: { types: ['text/plain'], files: [] } })).toBe(true)
-  expect(fireEvent.paste(field, { clipboardData: { files: [PICTURE] } })).toBe(false)
+  expect(fireEvent.paste(field, { clipboardData: { files: [PICTURE], getData: () => '' } })).toBe(false)
   expect(fireEvent.drop(field, { dataTransfer: { types: ['Files'], files: [PICTURE] } })).toBe(false)
+  const cells = { files: [PICTURE], getData: () => '<table><td>1' } // With a picture of themselves.
+  expect(fireEvent.paste(field, { clipboardData: cells })).toBe(true)
   expect(files.onFiles.mock.calls).toEqual([[[PICTURE]], [[PICTURE]]])
 })
 

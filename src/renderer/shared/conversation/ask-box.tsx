@@ -9,6 +9,8 @@ import {
 } from 'react'
 import { ASK_QUESTION_MAX_LENGTH } from '../../../bridge/answers/stream-piece'
 import { cx } from '../cx'
+import { holdsTable } from '../fields/holds-table'
+import { CONVERSATION_COPY } from './conversation-copy'
 import { ArrowUpIcon, StopIcon } from './conversation-icons'
 
 export type AskBoxProps = {
@@ -61,7 +63,8 @@ const BUTTON_CLASS =
 export function AskBox(props: AskBoxProps) {
   const { value, onChange, onSend, sendBlocked, stop, files, tools, suggest } = props
   const look = LOOKS[props.look ?? 'ask']
-  const canSend = !sendBlocked && (value.trim() !== '' || files?.any === true)
+  const excess = value.trim().length - ASK_QUESTION_MAX_LENGTH
+  const canSend = !sendBlocked && excess <= 0 && (value.trim() !== '' || files?.any === true)
   const { isOver, dropHandlers } = useFileDrop(files?.onFiles)
 
   function submit(event: { preventDefault: () => void }) {
@@ -80,7 +83,8 @@ export function AskBox(props: AskBoxProps) {
   }
 
   function onPaste(event: ClipboardEvent) {
-    if (!files || event.clipboardData.files.length === 0) return
+    // A spreadsheet's cells come with a picture of them. The text is what was copied.
+    if (!files || event.clipboardData.files.length === 0 || holdsTable(event.clipboardData)) return
     event.preventDefault()
     files.onFiles([...event.clipboardData.files])
   }
@@ -106,7 +110,7 @@ export function AskBox(props: AskBoxProps) {
           rows={1}
           dir="auto"
           autoComplete="off"
-          maxLength={ASK_QUESTION_MAX_LENGTH}
+          aria-invalid={excess > 0 || undefined}
           value={value}
           onChange={(event) => onChange(event.target.value)}
           onKeyDown={onKeyDown}
@@ -121,6 +125,11 @@ export function AskBox(props: AskBoxProps) {
             look.field,
           )}
         />
+        {excess > 0 && (
+          <p role="alert" className="px-3 pb-1 text-destructive type-caption">
+            {CONVERSATION_COPY.tooLong(excess, ASK_QUESTION_MAX_LENGTH)}
+          </p>
+        )}
         <div className="flex items-center gap-1 px-2 pb-2">
           {files?.button}
           {tools?.start}

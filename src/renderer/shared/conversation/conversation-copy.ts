@@ -2,6 +2,8 @@ import { DEFAULT_AGENT_NAME } from '../faces/face-of'
 
 /** The texts that every conversation with an agent shares. */
 export const CONVERSATION_COPY = {
+  tooLong: (excess: number, limit: number) =>
+    `This is ${excess.toLocaleString('en-US')} characters over the limit of ${limit.toLocaleString('en-US')}. Shorten it to send it.`,
   agentName: DEFAULT_AGENT_NAME,
   you: 'You',
   someone: 'there',

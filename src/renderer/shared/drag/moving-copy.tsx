@@ -1,9 +1,11 @@
 import { DragOverlay } from '@dnd-kit/core'
-import type { ReactNode } from 'react'
+import { type ReactNode, useContext } from 'react'
 import { createPortal } from 'react-dom'
+import { SurroundingDialog } from '../overlays/overlay-layer'
 
 /** What follows the pointer, above the whole page. Keep it rendered, and give it children only during a drag. */
 export function MovingCopy({ children }: { children: ReactNode }) {
+  const dialog = useContext(SurroundingDialog) // It would cover what lies on the page.
   return createPortal(
     <DragOverlay dropAnimation={null} transition="none" className="pointer-events-none">
       {children && (
@@ -12,7 +14,7 @@ export function MovingCopy({ children }: { children: ReactNode }) {
         </div>
       )}
     </DragOverlay>,
-    document.body,
+    dialog ?? document.body,
   )
 }
 

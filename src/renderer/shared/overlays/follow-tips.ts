@@ -49,12 +49,15 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
     pressed = shown ? anchor : null
     hide()
   }
-  /** A finger can't hover: a tap shows the tooltips that ask for it, and the next tap hides them. */
+  /**
+   * A finger can't hover: a tap shows the tooltips that ask for it, and the next tap hides them. A mouse or a key has
+   * just hidden them, and its click brings them back.
+   */
   const onClick = ({ target, pointerType }: PointerEvent) => {
-    if (pointerType !== 'touch') return
+    const isTouch = pointerType === 'touch'
     const tip = target instanceof Element ? tipAt(target) : null
-    anchor = null
-    if (!tip?.anchor.hasAttribute('data-tip-tap') || tip.anchor === pressed) return
+    if (isTouch) anchor = null
+    if (!tip?.anchor.hasAttribute('data-tip-tap') || (isTouch && tip.anchor === pressed)) return
     anchor = tip.anchor
     shown = true
     show(tip)

@@ -8,7 +8,7 @@ import { useOverlayMotion } from './use-overlay-motion'
 /**
  * The window's tooltips, requested by attribute. `data-tip="Close"` names an icon or says why a button is disabled.
  * `data-tip-cut` shows the element's text, or its `data-tip`, only while that is truncated. Inside `data-tips-beside`
- * they appear to the right, so as not to cover the next list entry. With `data-tip-tap` a tap shows it too. Tooltips are
+ * they appear to the right, so as not to cover the next list entry. With `data-tip-tap` a tap or a click shows it too. Tooltips are
  * visual only: one that adds to the element's name must also be its `aria-description`.
  */
 export function Tooltips() {

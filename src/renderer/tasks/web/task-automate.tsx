@@ -20,7 +20,8 @@ export function TaskAutomate({ userId, scope, placeName }: AutomateProps) {
   const workspaceKey = useInboxScope(userId).key
   const [open, setOpen] = useState(false)
   const [loaded, setLoaded] = useState(false)
-  if (!useCanAutomate(userId, scope)) return null
+  // What is open stays when the answer is asked for again and doesn't come: a rule may be half written.
+  if (!useCanAutomate(userId, scope) && !open) return null
   return (
     <>
       <Button

@@ -12,6 +12,7 @@ type SortableGripProps = {
   readonly attributes: DraggableAttributes
   readonly listeners: DraggableSyntheticListeners
   readonly ariaLabel: string
+  readonly tip?: string
   readonly size?: keyof typeof SIZES
   /** "overlay" lies over the edge of its item, and "inline" stands in its row. */
   readonly placement?: 'overlay' | 'inline'
@@ -32,6 +33,7 @@ export function SortableGrip(props: SortableGripProps) {
       {...attributes}
       {...listeners}
       aria-label={ariaLabel}
+      data-tip={props.tip}
       className={cx(
         'grid shrink-0 cursor-grab touch-none place-items-center rounded-control text-muted -outline-offset-2 hover:text-primary',
         SIZES[size],

@@ -12,6 +12,7 @@ import { useConfirm } from './confirm-dialog'
 import { Drawer, DrawerBody, DrawerFooter, DrawerHeader } from './drawer'
 import { Menu, MenuItem, MenuSeparator } from './menu'
 import { Modal, ModalBody, ModalFooter, ModalHeader } from './modal'
+import { Takeover } from './takeover'
 import { useToast } from './toasts'
 import { Tooltip } from './tooltip'
 
@@ -28,6 +29,7 @@ export function Section() {
         <ModalExample label="Modal" />
         <ModalExample label="Small modal" size="sm" placement="top" />
         <ModalExample label="Large modal" size="lg" />
+        <TakeoverExample />
         <TypedQuestionExample />
         <TooltipExample />
       </Specimen>
@@ -54,6 +56,18 @@ function Opener({ label, children }: { label: string; children: (state: OpenStat
       <FoundationButton onClick={() => setOpen(true)}>{label}</FoundationButton>
       {children({ open, onClose: () => setOpen(false) })}
     </>
+  )
+}
+
+function TakeoverExample() {
+  return (
+    <Opener label="Takeover">
+      {(state) => (
+        <Takeover {...state} title="Seats" footer={<FoundationButton onClick={state.onClose}>Done</FoundationButton>}>
+          <p className="px-8">It covers the window.</p>
+        </Takeover>
+      )}
+    </Opener>
   )
 }
 

@@ -54,15 +54,20 @@ export function placeAnchoredPanel(panel: HTMLElement, anchorElement: HTMLElemen
   panel.scrollTop = scrollTop
 }
 
+/** An element that is scrolled partly out of the window gives only the part that can be seen. */
 function safeBoundsOf(element: HTMLElement | null | undefined): Rect {
+  const top = VIEWPORT_PADDING
+  const left = VIEWPORT_PADDING
+  const bottom = Math.max(top, window.innerHeight - VIEWPORT_PADDING)
+  const right = Math.max(left, window.innerWidth - VIEWPORT_PADDING)
   const own = element?.getBoundingClientRect()
-  if (own && own.width >= 1 && own.height >= 1) return own
-  return {
-    top: VIEWPORT_PADDING,
-    left: VIEWPORT_PADDING,
-    width: Math.max(0, window.innerWidth - 2 * VIEWPORT_PADDING),
-    height: Math.max(0, window.innerHeight - 2 * VIEWPORT_PADDING),
+  const seen = own && {
+    top: Math.max(own.top, top),
+    left: Math.max(own.left, left),
+    width: Math.min(own.right, right) - Math.max(own.left, left),
+    height: Math.min(own.bottom, bottom) - Math.max(own.top, top),
   }
+  return seen && seen.width >= 1 && seen.height >= 1 ? seen : { top, left, width: right - left, height: bottom - top }
 }
 
 /** Sets or lifts the cap, and returns the panel's size under it. */

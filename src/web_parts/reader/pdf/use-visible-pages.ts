@@ -92,14 +92,20 @@ function watchPages(
 ): () => void {
   const pageNumbers = new Map([...elements].map(([pageNumber, element]) => [element, pageNumber]))
   const ratios = new Map<number, number>()
-  const observer = new IntersectionObserver((entries) => {
-    for (const { target, isIntersecting, intersectionRatio } of entries) {
-      const pageNumber = pageNumbers.get(target) ?? 0
-      if (isIntersecting) ratios.set(pageNumber, intersectionRatio)
-      else ratios.delete(pageNumber)
-    }
-    onChange(ratios)
-  }, options)
+  const [first] = elements.values()
+  // The window's frame clips what lies beyond it, whatever the margins. An observer looks only below its root.
+  const root = first?.closest('main') ?? null
+  const observer = new IntersectionObserver(
+    (entries) => {
+      for (const { target, isIntersecting, intersectionRatio } of entries) {
+        const pageNumber = pageNumbers.get(target) ?? 0
+        if (isIntersecting) ratios.set(pageNumber, intersectionRatio)
+        else ratios.delete(pageNumber)
+      }
+      onChange(ratios)
+    },
+    { ...options, root },
+  )
   for (const element of elements.values()) observer.observe(element)
   return () => observer.disconnect()
 }

@@ -1,29 +1,27 @@
 import { useState } from 'react'
 import { SegmentedRadio } from '../../../renderer/shared/controls/segmented-radio'
 import { connectorDisplayName, isSourcelessSource } from '../../board/charts/presentation'
-import { computeBaseMetrics, type MetricResults, mergePriorPeriodSiblings } from '../registry/compute-metrics'
+import type { MetricResults } from '../registry/compute-metrics'
 import type { MetricEntry } from '../registry/metric-entry'
 import { METRIC_REGISTRY } from '../registry/metric-registry'
 import { CONNECTOR_MISSING, EMPTY_RESULT, type MetricResult } from '../registry/metric-result'
 import { printMetric, unavailableText } from '../registry/print-metric'
 import { SIBLINGS_BY_BASE_KEY } from '../registry/prior-period-siblings'
-import { oracleInputsOf } from '../registry/reporting-inputs'
-import { SHOP_REPORTS, type ShopReport } from './web-shop-months'
+import { SHOP_RESULTS } from './shop-results'
 
 const BASES = METRIC_REGISTRY.filter(({ priorPeriodOf }) => !priorPeriodOf)
-const REPORTS = SHOP_REPORTS.map(({ name, month, earlier }) => ({ name, results: resultsOf({ name, month, earlier }) }))
 
 export const TITLE = 'A month’s metrics of the web shop'
 
 export function Section() {
-  const [shown, setShown] = useState(REPORTS[0]?.name ?? '')
-  const results = REPORTS.find(({ name }) => name === shown)?.results ?? new Map()
+  const [shown, setShown] = useState(SHOP_RESULTS[0]?.name ?? '')
+  const results = SHOP_RESULTS.find(({ name }) => name === shown)?.results ?? new Map()
   return (
     <div className="grid gap-4">
       <div>
         <SegmentedRadio
           label="Report"
-          options={REPORTS.map(({ name }) => ({ value: name, label: name }))}
+          options={SHOP_RESULTS.map(({ name }) => ({ value: name, label: name }))}
           value={shown}
           onChange={setShown}
         />
@@ -74,9 +72,4 @@ function MetricRow({ entry, results }: { entry: MetricEntry; results: MetricResu
 function originOf(result: MetricResult): string {
   if (result.source === 'unavailable') return unavailableText(result)
   return result.sources.map(({ connector, query }) => `${connectorDisplayName(connector)}, ${query}`).join(' and ')
-}
-
-function resultsOf({ month, earlier }: ShopReport): MetricResults {
-  const back = [...earlier].map(([months, inputs]) => [months, computeBaseMetrics(oracleInputsOf(inputs))] as const)
-  return mergePriorPeriodSiblings(computeBaseMetrics(oracleInputsOf(month)), new Map(back))
 }

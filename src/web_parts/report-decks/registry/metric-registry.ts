@@ -13,7 +13,7 @@ export const METRIC_REGISTRY: readonly MetricEntry[] = [
 ]
 
 /** What the deck's own tokens say, besides metrics. */
-const BRAND_TOKEN_LABELS: ReadonlyMap<string, string> = new Map([
+export const BRAND_TOKEN_LABELS: ReadonlyMap<string, string> = new Map([
   ['client_name', 'Client'],
   ['client_logo', 'Client’s logo'],
   ['agency_name', 'Agency'],

@@ -1,3 +1,4 @@
+import type { MetricOutputUnit } from '../registry/metric-entry'
 import { type FigureSpan, findFigureSpans, normalizeLineEndings, overlapsAny, type TextRange } from './figure-spans'
 
 export type PrintShape = 'currency' | 'percentage' | 'count'
@@ -22,6 +23,13 @@ export interface NumericPrimaryChoice {
   readonly ambiguous: boolean
 }
 
+/** Which units a printed figure rules out. A count may lack its sign, but a percentage is never printed without one. */
+const CONTRADICTED: Readonly<Record<PrintShape, readonly MetricOutputUnit[]>> = {
+  currency: ['count', 'percentage', 'duration'],
+  percentage: ['count', 'currency', 'duration'],
+  count: ['percentage'],
+}
+
 const MARKER_RANK: Readonly<Record<Marker, number>> = { currency: 2, percent: 1, plain: 0 }
 const CURRENCY_SYMBOLS = /\p{Sc}/u
 const SIGN_CHARS = /[+\-−–]/
@@ -39,6 +47,10 @@ export function cellPrintShape(value: string, columnHeader?: string): PrintShape
   if (primary.marker !== 'plain') return primary.marker === 'currency' ? 'currency' : 'percentage'
   const digits = primary.text.replace(/[^\d.]/g, '')
   return digits === '' || digits.includes('.') ? undefined : 'count'
+}
+
+export function rulesOutUnit(shape: PrintShape, unit: MetricOutputUnit): boolean {
+  return CONTRADICTED[shape].includes(unit)
 }
 
 export function expectedMarkerFromHeader(header: string | undefined): Exclude<Marker, 'plain'> | undefined {

@@ -1,5 +1,4 @@
-import type { MetricIdentity } from '../registry/metric-entry'
-import { cellPrintShape, expectedMarkerFromHeader, type PrintShape } from './cell-numbers'
+import { cellPrintShape, expectedMarkerFromHeader, type PrintShape, rulesOutUnit } from './cell-numbers'
 import { decide } from './decide'
 import {
   type CellValueFacts,
@@ -27,13 +26,6 @@ export interface LabelRun {
 /** Stages that read a shorter label are given the resolver. */
 export type Resolve = (input: LabelResolutionInput) => LabelResolution
 
-/** Which units a printed figure rules out. A count may lack its sign, but a percentage is never printed without one. */
-const CONTRADICTED: Readonly<Record<PrintShape, readonly MetricIdentity['unit'][]>> = {
-  currency: ['count', 'percentage', 'duration'],
-  percentage: ['count', 'currency', 'duration'],
-  count: ['percentage'],
-}
-
 /** Drops what the cell's figure rules out, and makes the answer. */
 export function finish(interim: InterimResolution, run: LabelRun): LabelResolution {
   const { input, reading, context } = run
@@ -58,7 +50,7 @@ export function applyCellValueFacts(
   if (!shape) return interim
   const isContradicted = ({ token }: MetricSuggestion) => {
     const unit = index.identityByKey.get(token)?.unit
-    return unit !== undefined && CONTRADICTED[shape].includes(unit)
+    return unit !== undefined && rulesOutUnit(shape, unit)
   }
   const kept = rankSuggestions(interim.suggestions.filter((suggestion) => !isContradicted(suggestion)))
   if (kept.length === interim.suggestions.length) return interim

@@ -51,6 +51,19 @@ const QUERY_FAMILIES: Readonly<Record<string, FamilyRule>> = {
     tabReturn: 'never',
   },
   formLocations: { shape: ['forms', 'locations'], freshFor: 30 * SECOND, keepFor: 5 * MINUTE, tabReturn: 'when-stale' },
+  // A failed read would take the place of the answer on screen, and nothing would try again.
+  cockpitRolePerformance: {
+    shape: ['cockpit', 'role-performance', ':facing'],
+    freshFor: 5 * MINUTE,
+    keepFor: 30 * MINUTE,
+    tabReturn: 'never',
+  },
+  cockpitPeopleReview: {
+    shape: ['cockpit', 'people-review', ':facing', ':month'],
+    freshFor: 5 * MINUTE,
+    keepFor: 30 * MINUTE,
+    tabReturn: 'never',
+  },
   boardBound: {
     shape: ['dashboard', 'bound', ':dashboardId', ':specBody', ':controls', ':part'],
     freshFor: 5 * MINUTE,

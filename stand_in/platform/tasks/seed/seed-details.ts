@@ -34,6 +34,10 @@ const ECHO_DESCRIPTION = `Listeners in rows 14 to 16 hear the brass **twice**. T
 
 /** Gives the tasks of "Main hall" what only the panel shows: custom fields, a description, time, a history and further lists. */
 export function seedDetails(store: WorkspaceTasks, startedAt: number) {
+  // Of the type that automations can't set tags in.
+  const rooms = store.lists.find(({ name }) => name === 'Guest rooms')
+  rooms?.fields.push({ id: stableId('task-field', `${rooms.id}/Tags`), name: 'Tags', type: 'text', config: {} })
+
   const hall = store.lists.find(({ name }) => name === 'Main hall')
   const [echo, shapes, estimate] = [...store.tasks.values()].filter((task) => task.list === hall && !task.parentId)
   if (!hall || !echo || !shapes || !estimate) return

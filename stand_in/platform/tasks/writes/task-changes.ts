@@ -2,7 +2,7 @@
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import type { Caller } from '../../route'
-import type { PlatformState } from '../../state'
+import { defineStore, type PlatformState } from '../../state'
 import type { Change, Field, StoredTask, TaskValues } from '../task-model'
 
 const FIELD_NAMES: Readonly<Record<Exclude<keyof TaskValues, 'fields'>, string>> = {
@@ -17,6 +17,11 @@ const FIELD_NAMES: Readonly<Record<Exclude<keyof TaskValues, 'fields'>, string>>
   timelineColor: 'Colour',
 }
 
+type OnTaskChanged = (caller: Caller, task: StoredTask, change: Change) => void
+
+/** What else happens when somebody changes a task. Not after an undo, nor after what an automation did. */
+export const taskChangeListeners = defineStore(() => new Set<OnTaskChanged>())
+
 /** Sets values that were checked. Null when the task had them all already. */
 export function changeTask(
   state: PlatformState,
@@ -24,6 +29,19 @@ export function changeTask(
   task: StoredTask,
   values: TaskValues,
   undoes: string | null = null,
+): Change | null {
+  const change = setValues(state, caller, task, values, { undoes })
+  if (change && !undoes) for (const listener of taskChangeListeners(state)) listener(caller, task, change)
+  return change
+}
+
+/** `given` says who or what made the change, if it wasn't the caller. */
+export function setValues(
+  state: PlatformState,
+  caller: Caller,
+  task: StoredTask,
+  values: TaskValues,
+  given: Partial<Change>,
 ): Change | null {
   const present = valuesOf(task, values)
   const after: TaskValues = Object.fromEntries(
@@ -36,7 +54,7 @@ export function changeTask(
   const [was, is] = [describe(state, task, before), describe(state, task, after)]
   const joined = (texts: readonly (string | null)[]) => texts.filter(Boolean).join(', ') || null
   const text = { field: [...is.keys()].join(', '), before: joined([...was.values()]), after: joined([...is.values()]) }
-  return recordChange(state, caller, task, { text, values: { before, after }, undoes })
+  return recordChange(state, caller, task, { text, values: { before, after }, ...given })
 }
 
 /** Called directly for what can't be undone. */

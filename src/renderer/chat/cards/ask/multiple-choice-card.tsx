@@ -41,6 +41,7 @@ export function MultipleChoiceCard({ body, frame }: AskProps<'multiple_choice'>)
       hitLimit: false,
     },
   )
+  const [{ text: typed }, changeTyped] = useCardInput(`own-label ${frame.card.toolCallId}`, { text: '' })
   const extras = otherLabel ? [...own, otherLabel] : own
   const isOtherOn = otherLabel !== null && picked.includes(otherLabel)
   const ownLimit = ASK_CARD_MAX_ANSWER_VALUES - options.length - (otherLabel ? 1 : 0)
@@ -56,20 +57,28 @@ export function MultipleChoiceCard({ body, frame }: AskProps<'multiple_choice'>)
     if (otherLabel && !isOtherOn && text.trim()) toggle(otherLabel)
   }
 
-  function addOwn(label: string): boolean {
-    if (!label || own.length >= ownLimit || options.includes(label) || extras.includes(label)) return false
+  const canAdd = (label: string) =>
+    label !== '' && own.length < ownLimit && !options.includes(label) && !extras.includes(label)
+
+  function addOwn() {
+    const label = typed.trim()
+    if (!canAdd(label)) return
     change({ own: [...own, label] })
     toggle(label)
-    return true
+    changeTyped({ text: '' })
   }
+
+  /** What stands in the field counts, whether or not "Add" was pressed. */
+  const typedOwn = body.allowAddYourOwn && canAdd(typed.trim()) && (maxSelect === null || picked.length < maxSelect)
 
   function confirm() {
     const values = [...options, ...own].filter((label) => picked.includes(label))
+    if (typedOwn) values.push(typed.trim())
     if (isOtherOn) values.push(description.trim())
     frame.onAnswer(values.join(', '), values)
   }
 
-  const isIncomplete = picked.length === 0 || (isOtherOn && !description.trim())
+  const isIncomplete = (picked.length === 0 && !typedOwn) || (isOtherOn && !description.trim())
   const chips = body.rows ? extras : [...options, ...extras]
   return (
     <AskCardShell
@@ -121,7 +130,14 @@ export function MultipleChoiceCard({ body, frame }: AskProps<'multiple_choice'>)
         />
       )}
       {body.allowAddYourOwn && (
-        <AddYourOwnField frame={frame} limit={ownLimit} isFull={own.length >= ownLimit} onAdd={addOwn} />
+        <AddYourOwnField
+          frame={frame}
+          limit={ownLimit}
+          isFull={own.length >= ownLimit}
+          text={typed}
+          onText={(text) => changeTyped({ text })}
+          onAdd={addOwn}
+        />
       )}
     </AskCardShell>
   )
@@ -132,20 +148,16 @@ type AddProps = {
   /** How many own labels fit in all. */
   readonly limit: number
   readonly isFull: boolean
-  /** Says whether the label was taken. */
-  readonly onAdd: (label: string) => boolean
+  readonly text: string
+  readonly onText: (text: string) => void
+  readonly onAdd: () => void
 }
 
-function AddYourOwnField({ frame, limit, isFull, onAdd }: AddProps) {
-  const [{ text }, change] = useCardInput(`own-label ${frame.card.toolCallId}`, { text: '' })
+function AddYourOwnField({ frame, limit, isFull, text, onText, onAdd }: AddProps) {
   const noteId = useId()
   const disabled = isFull || frame.lockReason !== null
   const lengthNote =
     text.length >= ASK_CARD_OPTION_LABEL_MAX && ASK_CARD_COPY.addYourOwnLength(ASK_CARD_OPTION_LABEL_MAX)
-
-  function add() {
-    if (onAdd(text.trim())) change({ text: '' })
-  }
 
   return (
     <>
@@ -159,8 +171,8 @@ function AddYourOwnField({ frame, limit, isFull, onAdd }: AddProps) {
           maxLength={ASK_CARD_OPTION_LABEL_MAX}
           disabled={disabled}
           value={text}
-          onChange={({ target }) => change({ text: target.value })}
-          onKeyDown={onEnter(add)}
+          onChange={({ target }) => onText(target.value)}
+          onKeyDown={onEnter(onAdd)}
           className={ASK_FIELD_CLASS}
         />
         {/* Not `disabled` when empty: adding empties the field, and the button would drop the focus. */}
@@ -170,7 +182,7 @@ function AddYourOwnField({ frame, limit, isFull, onAdd }: AddProps) {
           aria-label={ASK_CARD_COPY.addYourOwn}
           disabled={disabled}
           aria-disabled={!text.trim()}
-          onClick={add}
+          onClick={onAdd}
         >
           {ASK_CARD_COPY.add}
         </Button>

@@ -2,6 +2,7 @@
 // The status only ever comes from a read, never from the answer to a decision.
 import type { Approval, DecisionAnswer, ProposalAction, ProposalEdit } from '../../../../bridge/chat/proposal-action'
 import type { DesktopApi } from '../../../../bridge/contract'
+import { lateNoteFromHere, withSubject } from '../../../shared/navigation/late-notes'
 import { createSnapshot } from '../../../shared/reads/create-snapshot'
 import { afterDecision, type EditProblem, editProblem, threw } from './answer-problems'
 import { EDIT_COPY, PROPOSAL_COPY } from './proposal-copy'
@@ -51,7 +52,8 @@ export type ProposalState = {
 
 const DECISION = { kind: 'decision' } as const
 
-export function createProposal(api: ProposalApi, threadId: string | null, actionId: string) {
+/** `title` names it in a message that comes once its card has gone. */
+export function createProposal(api: ProposalApi, threadId: string | null, actionId: string, title = '') {
   const { get, change, subscribe } = createSnapshot<ProposalState>({
     read: { status: threadId ? 'loading' : 'failed' },
     form: DECISION,
@@ -61,6 +63,8 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
     reasonRequired: false,
     unconfirmedRevision: null,
   })
+
+  let cards = 0
 
   function shownAction(): ProposalAction | null {
     const { read } = get()
@@ -72,8 +76,10 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
     if (!threadId) return
     const answer = await api.readAction(threadId, actionId).catch(threw('chat.read_action_failed'))
     const { status } = answer
-    if (answer.status === 'ok') change({ read: { status: 'ready', action: answer.action } })
-    else change({ read: { status: status === 'not-found' || status === 'unsupported' ? status : 'failed' } })
+    if (answer.status === 'ok') {
+      const isSettled = answer.action.status !== 'pending' && get().problem === PROPOSAL_COPY.unconfirmed
+      change({ read: { status: 'ready', action: answer.action }, ...(isSettled && { problem: null }) })
+    } else change({ read: { status: status === 'not-found' || status === 'unsupported' ? status : 'failed' } })
   }
 
   function reload() {
@@ -84,16 +90,16 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
 
   async function decide(running: 'approve' | 'reject', send: (threadId: string) => Promise<DecisionAnswer>) {
     if (!threadId || get().running) return
+    const say = lateNoteFromHere()
     change({ running, problem: null, notice: null, reasonRequired: false })
     const answer = await send(threadId).catch(threw('chat.decide_action_failed'))
-    const { reread, problem } = afterDecision(answer)
+    const after = afterDecision(answer)
     if (answer.status === 'unsupported') change({ read: { status: 'unsupported' } })
-    if (reread) await refresh()
-    change({
-      running: null,
-      problem: answer.status === 'threw' ? problemAfterThrow(shownAction()) : problem,
-      reasonRequired: answer.status === 'reason-required',
-    })
+    if (after.reread) await refresh()
+    const isUnanswered = answer.status === 'threw' || answer.status === 'unavailable'
+    const problem = isUnanswered ? problemUnanswered(shownAction()) : after.problem
+    change({ running: null, problem, reasonRequired: answer.status === 'reason-required' })
+    if (problem && cards === 0) say(withSubject(problem, title))
   }
 
   const approveWith = (approval: Approval) =>
@@ -116,8 +122,8 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
   async function approve() {
     const action = shownAction()
     if (!action) return
-    const needsCheck = action.body !== null && !action.approval.expectedEmail
-    if (!needsCheck || (await isStillAsShown('approve'))) await approveWith(action.approval)
+    // Also an e-mail: the server holds it to the recipient, the subject and the text, but not to those in copy.
+    if (action.body === null || (await isStillAsShown('approve'))) await approveWith(action.approval)
   }
 
   /** Resolves to the answer's status, or to null when nothing was sent. */
@@ -170,12 +176,28 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
   }
 
   async function saveRecap({ subject, body, recipient }: RecapForm) {
-    if (!(await isStillAsShown('edit'))) return
+    const { notice } = get()
+    if (!(await isStillAsShown('edit'))) {
+      // Somebody else's words are on screen now. Left open, the form would replace them with the next press.
+      if (shownAction()) change({ form: DECISION })
+      // What became of the save before isn't known yet, so "That didn't go through" could be wrong.
+      else if (notice?.message === EDIT_COPY.unconfirmed) change({ problem: null, notice })
+      return
+    }
     const status = await edit(
       { kind: 'recap', subject, body, recipient: recipient?.trim() ?? null },
       EDIT_COPY.recapNotSaved,
     )
     if (status && CLOSES_RECAP.includes(status)) change({ form: DECISION })
+  }
+
+  /** The choice goes onto the import as it is now: somebody may have given it another target since it was shown. */
+  async function chooseStatusField(fieldGid: string | null) {
+    if (get().running) return
+    change({ running: 'edit', notice: null })
+    await refresh()
+    change({ running: null })
+    await edit({ kind: 'status-field', fieldGid }, EDIT_COPY.statusFieldNotSaved)
   }
 
   async function chooseAssignee(userId: string | null, name: string | null) {
@@ -186,7 +208,15 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
 
   return {
     get,
-    subscribe,
+    /** Each subscriber is a card on screen. */
+    subscribe(listener: () => void) {
+      const stop = subscribe(listener)
+      cards++
+      return () => {
+        cards--
+        stop()
+      }
+    },
     refresh,
     reload,
     setForm,
@@ -197,8 +227,7 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
     postSlackDraft,
     saveRecap,
     chooseAssignee,
-    chooseStatusField: (fieldGid: string | null) =>
-      edit({ kind: 'status-field', fieldGid }, EDIT_COPY.statusFieldNotSaved),
+    chooseStatusField,
 
     reloadAssignee() {
       if (get().running) return
@@ -215,7 +244,7 @@ function problemAfterCheck(seen: ProposalAction, latest: ProposalAction | null):
 }
 
 /** Only the read that followed can tell whether the decision went through. */
-function problemAfterThrow(action: ProposalAction | null): string | null {
+function problemUnanswered(action: ProposalAction | null): string | null {
   if (!action) return PROPOSAL_COPY.unconfirmed
   return action.status === 'pending' ? PROPOSAL_COPY.notDone : null
 }

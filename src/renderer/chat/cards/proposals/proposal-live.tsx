@@ -36,7 +36,7 @@ export function ProposalLive({ card }: { readonly card: StagedCard }) {
   const { actionId } = card
   const { threadId } = useChatCards()
   const proposal = useKeptForCard(`proposal ${threadId} ${actionId}`, () =>
-    createProposal(vemra.chat, threadId, actionId),
+    createProposal(vemra.chat, threadId, actionId, card.title),
   )
   useEffect(() => {
     if (!proposal.get().running) void proposal.refresh()

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import { cx } from '../../../shared/cx'
 import { FIELD_CLASS } from '../../../shared/fields/field-class'
 import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
@@ -85,7 +85,15 @@ export function ChatSectionMenu({ anchor, parent, sections, openedFrom, onBack }
         )}
       </div>
       {step === 'naming' && (
-        <SectionNameField canCreate={sections.canCreate} onCreate={create} onLeave={() => setStep('left-naming')} />
+        <SectionNameField
+          canCreate={sections.canCreate}
+          onCreate={create}
+          onLeave={() => setStep('left-naming')}
+          onGrown={() => {
+            if (panelRef.current && parent.menuRef.current)
+              placeBeside(panelRef.current, anchor, parent.menuRef.current)
+          }}
+        />
       )}
     </div>
   )
@@ -94,12 +102,17 @@ export function ChatSectionMenu({ anchor, parent, sections, openedFrom, onBack }
 type FieldProps = Pick<Sections, 'canCreate'> & {
   readonly onCreate: (name: string) => void
   readonly onLeave: () => void
+  /** The message under the field has come or gone, and must not lie below the window's edge. */
+  readonly onGrown: () => void
 }
 
-function SectionNameField({ canCreate, onCreate, onLeave }: FieldProps) {
+function SectionNameField({ canCreate, onCreate, onLeave, onGrown }: FieldProps) {
   const [name, setName] = useState('')
   const [isRefused, setRefused] = useState(false)
   const errorId = useId()
+  const reportGrown = useEffectEvent(onGrown)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the message changes the height.
+  useLayoutEffect(() => reportGrown(), [isRefused])
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return

@@ -78,13 +78,6 @@ test.each([
 
 test.each<[string, (hook: ReturnType<typeof dictation>) => Promise<unknown>]>([
   [
-    'the chat closes',
-    async ({ toggle, unmount }) => {
-      await toggle()
-      unmount()
-    },
-  ],
-  [
     'dictation is switched off',
     async ({ toggle, rerender }) => {
       await toggle()
@@ -118,4 +111,14 @@ test.each<[string, (hook: ReturnType<typeof dictation>) => Promise<unknown>]>([
   await act(() => vi.advanceTimersByTimeAsync(1))
   expect(microphone.open).toBe(0)
   expect(bridge.requests('chat.transcribe')).toEqual([])
+})
+
+test('what was said before the chat was left still comes', async () => {
+  const { toggle, unmount, onText } = dictation()
+  await toggle()
+  unmount()
+  await transcriptionAsked()
+  expect(microphone.open).toBe(0)
+  await bridge.answer('chat.transcribe', { status: 'ok', text: 'Hello' })
+  expect(onText).toHaveBeenCalledExactlyOnceWith('Hello')
 })

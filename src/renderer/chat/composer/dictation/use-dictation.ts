@@ -3,6 +3,7 @@
 // Every failure ends in "idle" with a note. A server that can't transcribe ends in "off", for good.
 import { useEffect, useRef, useState } from 'react'
 import { MAX_DICTATION_BYTES, MAX_DICTATION_MS } from '../../../../bridge/chat/dictation-limits'
+import { beginWork } from '../../../shared/unsent/begin-work'
 import { useLatest } from '../../../shared/use-latest'
 import { DICTATION_COPY, dictationMessage, microphoneMessage } from './dictation-copy'
 
@@ -23,22 +24,31 @@ export function useDictation(onText: (text: string) => void, { off }: { readonly
   const [state, setState] = useState(idle(null))
   const running = useRef<{ readonly finish: AbortController; readonly abandon: AbortController } | null>(null)
   const newestOnText = useLatest(onText)
+  const latestState = useLatest(state)
 
-  // Closing the chat, or switching dictation off, frees the microphone and sends nothing.
+  // Leaving the chat ends the recording, and its words still come. Before it has begun, there is nothing to hear.
+  useEffect(
+    () => () => {
+      if (latestState.current.status === 'starting') running.current?.abandon.abort()
+      else running.current?.finish.abort()
+    },
+    [latestState],
+  )
+  // Switching dictation off frees the microphone and sends nothing.
   useEffect(() => {
-    if (off) return
-    return () => {
-      running.current?.abandon.abort()
-      setState((last) => (last.status === 'off' ? last : idle(null)))
-    }
+    if (!off) return
+    running.current?.abandon.abort()
+    setState((last) => (last.status === 'off' ? last : idle(null)))
   }, [off])
 
   async function start() {
     const [finish, abandon] = [new AbortController(), new AbortController()]
+    const { isOver } = beginWork()
     running.current = { finish, abandon }
     const ended = await dictate({
       finish: finish.signal,
       abandon: abandon.signal,
+      isOver,
       onState: setState,
       onText: (text) => newestOnText.current(text),
     })
@@ -59,6 +69,8 @@ type Run = {
   readonly finish: AbortSignal
   /** Ends everything. After it nothing is sent, and no callback is called. */
   readonly abandon: AbortSignal
+  /** The person has signed out: their words go nowhere. */
+  readonly isOver: () => boolean
   readonly onState: (state: DictationState) => void
   readonly onText: (text: string) => void
 }
@@ -112,17 +124,21 @@ async function record(stream: MediaStream, mimeType: string, { finish, abandon, 
   return { clip: new Blob(pieces, { type: mimeType }), durationMs: Math.round(Date.now() - startedAt) }
 }
 
-async function transcribe({ clip, durationMs }: Recording, { abandon, onState, onText }: Run): Promise<DictationState> {
+async function transcribe(
+  { clip, durationMs }: Recording,
+  { abandon, isOver, onState, onText }: Run,
+): Promise<DictationState> {
   if (clip.size === 0) return idle(DICTATION_COPY.empty)
   if (clip.size > MAX_DICTATION_BYTES) return idle(DICTATION_COPY.tooLarge)
   onState({ status: 'transcribing' })
   try {
     const audio = new Uint8Array(await clip.arrayBuffer())
+    if (isOver()) return idle(null)
     const answer = await vemra.chat.transcribe({ audio, mimeType: clip.type, durationMs })
     if (answer.status === 'unsupported') return { status: 'off' }
     if (answer.status !== 'ok') return idle(dictationMessage(answer))
     if (answer.text.trim() === '') return idle(DICTATION_COPY.nothingHeard)
-    if (!abandon.aborted) onText(answer.text)
+    if (!abandon.aborted && !isOver()) onText(answer.text)
     return idle(null)
   } catch (error) {
     console.error('chat.dictation_failed', error)

@@ -13,6 +13,7 @@ import { Button } from '../../../shared/controls/button'
 import { Pill } from '../../../shared/controls/pill'
 import { cx } from '../../../shared/cx'
 import { UNPADDED_FIELD_CLASS } from '../../../shared/fields/field-class'
+import { holdsTable } from '../../../shared/fields/holds-table'
 import { takesEscape } from '../../../shared/fields/typing-keys'
 import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
 import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
@@ -174,8 +175,6 @@ export function CommentComposer(props: CommentComposerProps) {
     </div>
   )
 }
-
-const holdsTable = (copied: DataTransfer) => /<table[\s>]/i.test(copied.getData('text/html'))
 
 type MentionListProps = {
   readonly id: string

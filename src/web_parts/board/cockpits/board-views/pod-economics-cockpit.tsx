@@ -1,7 +1,6 @@
-import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
 import type { BoundViewProps } from '../../surface/board-view'
+import { A2uiPodEconomicsBoard } from '../pod-economics/a2ui-pod-economics-board'
 
-// Not built yet.
-export function BoardPodEconomicsCockpit({ title }: BoundViewProps<'PodEconomicsCockpit'>) {
-  return <A2uiPrintUnsupported title={title} />
+export function BoardPodEconomicsCockpit({ title, data }: BoundViewProps<'PodEconomicsCockpit'>) {
+  return <A2uiPodEconomicsBoard title={title} data={data} />
 }

@@ -42,7 +42,7 @@ const snapshotSchema = z.object({
   contributionPct: maybeNumber,
 })
 
-export const brandSchema = z.object({
+const brandSchema = z.object({
   name: z.string(),
   revenue: maybeNumber,
   variable: maybeText,
@@ -111,7 +111,7 @@ const unitEconomicsRowSchema = z.object({
   agent: unitEconomicsCellSchema,
 })
 
-export const podEconomicsViewSchema = z.object({
+const sentViewSchema = z.object({
   workspaceName: z.string(),
   dataSource: z.enum(DATA_SOURCES),
   /** The agent costs of totals and brands were worked out at this rate. */
@@ -123,13 +123,25 @@ export const podEconomicsViewSchema = z.object({
   sheetTotals: z.object({ podEconomics: z.number(), clientReport: z.number(), plAugust: maybeNumber }),
   snapshots: readableList(snapshotSchema),
   people: readableList(personSchema),
-  brands: readableList(brandSchema),
+  brands: z.array(brandSchema.nullable().catch(null)),
   goneBrands: readableList(goneBrandSchema),
   revenueAtRisk: readableList(revenueAtRiskSchema),
   pricingFloors: readableList(z.string()),
   unitEconomics: readableList(unitEconomicsRowSchema),
   /** The sections that the sheet doesn't supply. */
   notFromSheet: readableList(z.string()),
+})
+
+/** What people do stands in the order of the brands, so that for a brand which can't be read goes with it. */
+export const podEconomicsViewSchema = sentViewSchema.transform(({ brands, people, ...view }) => {
+  const ofReadBrands = <Value>(values: readonly Value[]) => values.filter((_, place) => brands[place] !== null)
+  return {
+    ...view,
+    brands: brands.filter((brand) => brand !== null),
+    people: people.map(({ conceptsByBrand, costByBrand, ...person }) => {
+      return { ...person, conceptsByBrand: ofReadBrands(conceptsByBrand), costByBrand: ofReadBrands(costByBrand) }
+    }),
+  }
 })
 
 export type PodEconomicsView = z.infer<typeof podEconomicsViewSchema>

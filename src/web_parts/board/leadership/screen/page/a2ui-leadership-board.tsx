@@ -1,4 +1,9 @@
+import { useMemo } from 'react'
 import { useOptionalAppQueryCache } from '../../../../runtime/query/use-app-query'
+import { CapacityCockpitBoard } from '../../../cockpits/capacity/capacity-cockpit-board'
+import { parseCapacityCockpitPayload } from '../../../cockpits/capacity/capacity-cockpit-view'
+import { CockpitV10Entry } from '../../../cockpits/v10/cockpit-v10-board'
+import { parseCockpitV10Payload } from '../../../cockpits/v10/cockpit-v10-served'
 import { useA2uiBoard } from '../../../contract/board-context'
 import { useA2uiLeadershipBoardEdits } from '../../board-edits-context'
 import { GivenLeadershipBoard, SavedLeadershipBoard } from './leadership-boards'
@@ -12,13 +17,16 @@ type A2uiLeadershipBoardProps = {
   readonly source?: string | null
 }
 
-/** A leadership board, whatever layout its payload asks for. In the app it shows only what it was given. */
+/** A leadership board, or one of the cockpits that a payload can hold in its place. In the app it shows only what it was given. */
 export function A2uiLeadershipBoard({ title, tag, data, source = null }: A2uiLeadershipBoardProps) {
   const { dashboardId } = useA2uiBoard()
   const reads = useA2uiLeadershipBoardEdits()?.monthReads
   const cache = useOptionalAppQueryCache()
-  if (dashboardId && reads && cache && source) {
-    return <SavedLeadershipBoard {...{ title, tag, data, source, dashboardId, reads }} />
-  }
+  const capacityCockpit = useMemo(() => parseCapacityCockpitPayload(data), [data])
+  const cockpitV10 = useMemo(() => parseCockpitV10Payload(data), [data])
+  const saved = dashboardId && reads && cache && source ? { source, dashboardId, reads } : null
+  if (cockpitV10) return <CockpitV10Entry title={title} served={cockpitV10} saved={saved !== null} />
+  if (capacityCockpit) return <CapacityCockpitBoard title={title} tag={tag} cockpit={capacityCockpit} />
+  if (saved) return <SavedLeadershipBoard {...{ title, tag, data, ...saved }} />
   return <GivenLeadershipBoard title={title} tag={tag} data={data} />
 }

@@ -1,0 +1,167 @@
+import { act, render, screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { beforeEach, expect, test } from 'vitest'
+import { type FakeBridge, fakeBridge } from '../../../tests/fake-bridge'
+import type { AutomationRule } from './recipe/recipe'
+import { WebAutomations } from './web-automations'
+
+const id = (digit: number) => `${String(digit).repeat(8)}-1111-4111-8111-111111111111`
+const [SPACE, HALL, ROOMS] = [id(1), id(2), id(3)]
+const RULE: AutomationRule = {
+  ...{ id: id(7), name: 'Close up', enabled: true, listId: HALL, folderId: null, spaceId: SPACE, inherited: false },
+  recipe: {
+    trigger: { key: 'tag_added', params: { tags: ['Echo', 'Balcony'] } },
+    conditions: [{ type: 'status', op: 'is_any_of', values: ['done'] }],
+    actions: [{ key: 'update_priority', params: { priority: 'low' } }],
+  },
+  updatedAt: '2026-03-01T00:00:00Z',
+}
+const CONTEXT = {
+  timezone: 'Europe/Oslo',
+  destinations: [
+    { kind: 'spaceId', id: SPACE, label: 'Projects', spaceId: SPACE },
+    { kind: 'listId', id: HALL, label: 'Main hall', spaceId: SPACE, listId: HALL },
+    { kind: 'listId', id: ROOMS, label: 'Rooms', spaceId: SPACE, listId: ROOMS },
+  ],
+  agents: [],
+}
+
+let bridge: FakeBridge
+let rules: readonly AutomationRule[]
+beforeEach(() => {
+  bridge = fakeBridge()
+  rules = [RULE]
+})
+
+const requests = () => bridge.requests('tasks.webRequest').map(([{ method, path, body }]) => ({ method, path, body }))
+const writes = () => requests().filter(({ method }) => method !== 'GET')
+const bodies = () => writes().map(({ body }) => JSON.parse(body ?? 'null'))
+
+/** Answers the newest request to this address. */
+async function answer(line: string, body: unknown, status = 200) {
+  const at = requests().findLastIndex(({ method, path }) => `${method} ${path}`.includes(line))
+  await bridge.answer('tasks.webRequest', { kind: 'answer', status, body: JSON.stringify(body) }, at)
+}
+const answerList = () => answer('GET /api/task-automations?', { automations: rules })
+const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }))
+const choose = async (picker: string, option: RegExp) => {
+  await press(picker)
+  await userEvent.click(
+    within(screen.getByRole('dialog', { name: `${picker} options` })).getByRole('button', { name: option }),
+  )
+}
+
+async function openPage() {
+  render(<WebAutomations open onClose={() => {}} place={{ listId: HALL }} placeName="Main hall" workspaceId="w" />)
+  await act(async () => {})
+  await answer('GET /api/task-automations/context', CONTEXT)
+  await answerList()
+}
+
+test('a new rule is written from top to bottom, refused, kept and saved once', async () => {
+  await openPage()
+  await press('New automation')
+  expect(screen.getByText('Choose what starts the automation')).toBeDefined()
+  await choose('Trigger', /^Status changed/)
+  await press('To')
+  await userEvent.click(screen.getByRole('menuitemradio', { name: 'Done' }))
+  await choose('New action', /^Update priority/)
+  await choose('New action', /^Add comment/)
+  expect(screen.getByText('Enter the Comment for Add comment')).toBeDefined()
+  await userEvent.type(screen.getByRole('textbox', { name: 'Comment *' }), 'Well done')
+
+  const save = screen.getByRole('button', { name: 'Create automation' })
+  act(() => {
+    save.click()
+    save.click()
+  })
+  expect(bodies()).toEqual([
+    {
+      listId: HALL,
+      name: null,
+      recipe: {
+        trigger: { key: 'status_changed', params: { from: 'any', to: 'done' } },
+        actions: [
+          { key: 'update_priority', params: { priority: 'urgent' } },
+          { key: 'add_comment', params: { comment: 'Well done' } },
+        ],
+      },
+    },
+  ])
+  await answer('POST', { error: 'not_allowed' }, 403)
+  await screen.findByText("Couldn't create the automation. You don't have permission to do this.")
+  await press('Create automation')
+  await answer('POST', { automation: RULE }, 201)
+  await screen.findByText('Automation created')
+  expect(screen.queryByRole('button', { name: 'Create automation' })).toBeNull()
+})
+
+test('a rename sends the name alone, and after a lost answer the list tells what became of it', async () => {
+  await openPage()
+  await press('Edit automation Close up')
+  const name = screen.getByRole('textbox', { name: 'Name' })
+  await userEvent.type(name, ' the hall')
+  await press('Save automation')
+  expect(bodies()).toEqual([{ name: 'Close up the hall' }])
+
+  await bridge.answer('tasks.webRequest', { kind: 'unreachable' }, -1)
+  rules = [{ ...RULE, name: 'Close up the hall' }]
+  await answerList()
+  await screen.findByText('Automation updated')
+})
+
+test('a draft that comes late does not replace what was set up meanwhile', async () => {
+  await openPage()
+  await press('New automation')
+  await userEvent.type(screen.getByRole('textbox', { name: 'Describe the automation' }), 'Close what is done')
+  await press('Write a draft')
+  await choose('Trigger', /^Comment added/)
+  await answer('POST /api/task-automations/draft', { recipe: RULE.recipe })
+  expect(screen.getByRole('button', { name: 'Comment added' })).toBeDefined()
+  await press('Use the draft')
+  expect(screen.getByRole('button', { name: 'Tag added' })).toBeDefined()
+
+  await press('Cancel')
+  await screen.findByRole('dialog', { name: 'Discard your changes?' })
+  await press('Keep editing')
+  expect(screen.getByRole('button', { name: 'Tag added' })).toBeDefined()
+})
+
+test('a switch sends one write, and follows the list', async () => {
+  await openPage()
+  const toggle = screen.getByRole('switch', { name: 'Disable Close up' })
+  act(() => {
+    toggle.click()
+    toggle.click()
+  })
+  expect(bodies()).toEqual([{ enabled: false }])
+  await answer('PATCH', { automation: { ...RULE, enabled: false } })
+  expect(toggle.getAttribute('aria-checked')).toBe('true')
+  rules = [{ ...RULE, enabled: false }]
+  await answerList()
+  screen.getByRole('switch', { name: 'Enable Close up' })
+})
+
+test('a copy is placed with every choice, in order, and its row stays until that is done', async () => {
+  await openPage()
+  await press('Actions for Close up')
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Duplicate' }))
+  const copy = { ...RULE, id: id(8), name: 'Copy', enabled: false }
+  await answer('POST', { automation: copy }, 201)
+  rules = [RULE, copy]
+  await answerList()
+  const picker = screen.getByRole('dialog', { name: 'Move Copy' })
+  await userEvent.click(within(picker).getByRole('radio', { name: /Projects/ }))
+  await userEvent.click(within(picker).getByRole('radio', { name: /Rooms/ }))
+  expect(bodies().slice(1)).toEqual([{ spaceId: SPACE }])
+
+  rules = [RULE]
+  await answer('PATCH', { error: 'refused', message: 'Projects takes no rules.' }, 409)
+  expect(within(picker).getByRole('radio', { name: /Rooms/ }).getAttribute('aria-checked')).toBe('true')
+  expect(bodies().slice(1)).toEqual([{ spaceId: SPACE }, { listId: ROOMS }])
+  await answer('PATCH', { automation: { ...copy, listId: ROOMS } })
+  screen.getByRole('button', { name: 'Edit automation Copy' })
+  await answerList()
+  expect(screen.queryByRole('dialog', { name: 'Move Copy' })).toBeNull()
+  expect(screen.queryByRole('button', { name: 'Edit automation Copy' })).toBeNull()
+})

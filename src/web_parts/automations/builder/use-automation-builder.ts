@@ -1,0 +1,245 @@
+// The state of the builder, and what it asks of the server: saving, a draft, and the Tags field.
+import { useRef, useState } from 'react'
+import { withSubject } from '../../../renderer/shared/navigation/late-notes'
+import { beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
+import { useLatest } from '../../../renderer/shared/use-latest'
+import { useToast } from '../../kit/overlays/toasts'
+import { useAsync } from '../../runtime/query/use-async'
+import { useActionRows } from '../actions/use-action-rows'
+import {
+  type AutomationAgent,
+  type AutomationChange,
+  createAutomation,
+  createTagsFieldForScope,
+  fetchDateFields,
+  fetchTagsFieldStatus,
+  generateAutomationDraft,
+  isOutcomeOpen,
+  listAutomations,
+  messageOf,
+  type TagsFieldStatus,
+  updateAutomation,
+} from '../recipe/automation-requests'
+import {
+  generatedActionStep,
+  generatedTriggerStep,
+  storedTrigger,
+  type TriggerDraft,
+  withTriggerField,
+} from '../recipe/builder-steps'
+import { type AutomationLocation, type AutomationRecipe, type AutomationRule, conditionsOf } from '../recipe/recipe'
+import { blockReasonOf, type ConditionRow, PROMPT_MAX, type RuleDraft, readCondition, recipeOf } from './rule-draft'
+import { useSourcedOptions } from './use-sourced-options'
+
+const TAGS_TAKEN = 'Some lists already use “Tags” for another field — rename it and retry'
+
+export type BuilderOptions = {
+  readonly location: AutomationLocation
+  readonly agents: readonly AutomationAgent[] | undefined
+  readonly agentsFailed: boolean
+  /** The rule to edit, or null for a new one. */
+  readonly rule: AutomationRule | null
+  readonly onClose: () => void
+  readonly onSaved: () => void
+}
+
+export function useAutomationBuilder(options: BuilderOptions) {
+  const { location, rule, agents, agentsFailed } = options
+  const stored = rule?.recipe ?? null
+  const [trigger, setTrigger] = useState<TriggerDraft | null>(() => stored && storedTrigger(stored.trigger))
+  const [conditions, setConditions] = useState<readonly ConditionRow[]>(() =>
+    stored ? conditionsOf(stored).map(readCondition) : [],
+  )
+  const actionRows = useActionRows(() => stored?.actions ?? [])
+  const { actions } = actionRows
+  const [name, setName] = useState(rule?.name ?? '')
+  const [prompt, setPrompt] = useState('')
+
+  const dateFields = useAsync(() => fetchDateFields(location), {
+    enabled: trigger?.key === 'date_custom_field_arrives',
+  })
+  const sourced = useSourcedOptions({ agents, agentsFailed, dateFields })
+  const tagsField = useTagsField(
+    location,
+    actions.some(({ key }) => key === 'update_tags'),
+  )
+
+  const draft: RuleDraft = { trigger, conditions, actions, name }
+  const latest = useLatest(draft)
+  const [opened] = useState(draft)
+  const setsNewTags = actions.some((action) => action.key === 'update_tags' && !stored?.actions.includes(action))
+  const blockReason = blockReasonOf(draft, sourced, tagsField.isMissing && setsNewTags)
+
+  function replaceRecipe(recipe: AutomationRecipe) {
+    setTrigger(generatedTriggerStep(recipe.trigger))
+    setConditions(conditionsOf(recipe).map(readCondition))
+    actionRows.replaceAll(recipe.actions.map(generatedActionStep))
+  }
+
+  function setTriggerField(key: string, text: string) {
+    if (!trigger) return
+    const isDateField = trigger.key === 'date_custom_field_arrives' && key === 'field'
+    const fieldName = dateFields.data?.find(({ id }) => id === text)?.name ?? ''
+    setTrigger(withTriggerField(trigger, { [key]: text, ...(isDateField && { fieldName }) }))
+  }
+
+  return {
+    ...{
+      trigger,
+      setTrigger,
+      setTriggerField,
+      conditions,
+      setConditions,
+      actionRows,
+      name,
+      setName,
+      prompt,
+      setPrompt,
+    },
+    ...{ sourced, dateFields, tagsField, blockReason },
+    /** Whether closing would lose something. */
+    isChanged: !isSameDraft(draft, opened) || prompt.trim() !== '',
+    ...useSave(options, latest, blockReason === null),
+    ...useGenerate(location, prompt, latest, replaceRecipe),
+  }
+}
+
+type Latest = { readonly current: RuleDraft }
+
+function isSameDraft(one: RuleDraft, other: RuleDraft): boolean {
+  const { trigger, conditions, actions, name } = one
+  return (
+    trigger === other.trigger && conditions === other.conditions && actions === other.actions && name === other.name
+  )
+}
+
+function useSave({ location, rule, onClose, onSaved }: BuilderOptions, latest: Latest, isValid: boolean) {
+  const { showToast } = useToast()
+  const isMounted = useIsMounted()
+  const isSaving = useRef(false)
+  const [saving, setSaving] = useState(false)
+  /** What the next save changes. A first save whose builder stays open has made a rule. */
+  const [saved, setSaved] = useState(rule)
+
+  async function save() {
+    const sent = latest.current
+    if (!isValid || !sent.trigger || isSaving.current) return
+    isSaving.current = true
+    setSaving(true)
+    const begun = beginWork()
+    const own = { name: sent.name.trim() || null, recipe: recipeOf(sent.trigger, sent, saved?.recipe ?? null) }
+    const ruleId = saved?.id ?? null
+    try {
+      const answer = await writeRule(location, saved, own, begun.workspaceId)
+      showToast({ message: ruleId ? 'Automation updated' : 'Automation created', tone: 'success' })
+      onSaved()
+      // What was changed since then isn't saved yet, and stays on screen.
+      if (!answer || isSameDraft(latest.current, sent)) onClose()
+      else setSaved(answer)
+    } catch (error) {
+      if (begun.isOver()) return
+      const message = messageOf(error)
+      showToast({ message: isMounted.current ? message : withSubject(message, own.name), tone: 'error' })
+    } finally {
+      isSaving.current = false
+      setSaving(false)
+    }
+  }
+  return { save, saving }
+}
+
+type OwnRule = { readonly name: string | null; readonly recipe: AutomationRecipe }
+
+/** Sends only what differs from the rule that was read: somebody else may have changed the rest meanwhile. */
+async function writeRule(
+  location: AutomationLocation,
+  before: AutomationRule | null,
+  own: OwnRule,
+  workspaceId: string,
+) {
+  const isSame = (recipe: AutomationRecipe | null) => JSON.stringify(recipe) === JSON.stringify(own.recipe)
+  try {
+    if (!before) return await createAutomation(location, own.name, own.recipe, workspaceId)
+    const hasNewRecipe = !isSame(before.recipe)
+    const change: AutomationChange = {
+      ...((own.name !== before.name || !hasNewRecipe) && { name: own.name }),
+      ...(hasNewRecipe && { recipe: own.recipe }),
+    }
+    return await updateAutomation(before.id, change, workspaceId)
+  } catch (error) {
+    if (!isOutcomeOpen(error)) throw error
+    const rules = await listAutomations(location, workspaceId).catch(() => [])
+    const found = rules.find(
+      (rule) => !rule.inherited && (!before || rule.id === before.id) && rule.name === own.name && isSame(rule.recipe),
+    )
+    if (found) return found
+    throw error
+  }
+}
+
+function useGenerate(
+  location: AutomationLocation,
+  prompt: string,
+  latest: Latest,
+  replaceRecipe: (recipe: AutomationRecipe) => void,
+) {
+  const isGenerating = useRef(false)
+  const [generating, setGenerating] = useState(false)
+  const [generationError, setGenerationError] = useState<string | null>(null)
+  /** A draft that came after the person had gone on by hand. */
+  const [offered, setOffered] = useState<AutomationRecipe | null>(null)
+
+  async function generate() {
+    if (prompt.trim() === '' || prompt.length > PROMPT_MAX || isGenerating.current) return
+    isGenerating.current = true
+    setGenerating(true)
+    setGenerationError(null)
+    setOffered(null)
+    const before = latest.current
+    try {
+      const recipe = await generateAutomationDraft(location, prompt)
+      if (isSameDraft(latest.current, before)) replaceRecipe(recipe)
+      else setOffered(recipe)
+    } catch (error) {
+      setGenerationError(messageOf(error))
+    } finally {
+      isGenerating.current = false
+      setGenerating(false)
+    }
+  }
+  function takeOffered() {
+    if (offered) replaceRecipe(offered)
+    setOffered(null)
+  }
+  return { generate, generating, generationError, hasOffer: offered !== null, takeOffered }
+}
+
+/** The field that rules set tags in. Nothing is known of it while no action needs it. */
+function useTagsField(location: AutomationLocation, isNeeded: boolean) {
+  const { showToast } = useToast()
+  const { data } = useAsync(() => fetchTagsFieldStatus(location), { enabled: isNeeded })
+  const [newer, setNewer] = useState<TagsFieldStatus | null>(null)
+  const isCreating = useRef(false)
+  const [creating, setCreating] = useState(false)
+  const status = newer ?? data
+
+  async function createTagsField() {
+    if (isCreating.current) return
+    isCreating.current = true
+    setCreating(true)
+    try {
+      await createTagsFieldForScope(location)
+      const created = await fetchTagsFieldStatus(location)
+      setNewer(created)
+      if (created.missingLists > 0) showToast({ message: TAGS_TAKEN, tone: 'error' })
+      else showToast({ message: 'Tags field created', tone: 'success' })
+    } catch (error) {
+      showToast({ message: messageOf(error), tone: 'error' })
+    } finally {
+      isCreating.current = false
+      setCreating(false)
+    }
+  }
+  return { status, isMissing: isNeeded && (status?.blocking ?? false), creating, createTagsField }
+}

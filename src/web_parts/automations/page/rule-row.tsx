@@ -1,0 +1,68 @@
+import { type ReactNode, useLayoutEffect } from 'react'
+import { cx } from '../../../renderer/shared/cx'
+import { restoreFocus } from '../../../renderer/shared/focus/restore-focus'
+import { useLatest } from '../../../renderer/shared/use-latest'
+import { relativeShort } from '../activity/relative-short'
+import { ActiveSwitch } from '../builder/active-switch'
+import { RecipeSentence } from '../builder/recipe-sentence'
+import type { AutomationRule } from '../recipe/recipe'
+import { recipeKeys, ruleAccessibleName } from '../recipe/recipe-words'
+import { firstConditionProblem, unreadableConditionReason } from '../recipe/translate-conditions'
+
+const UNREADABLE = "This automation can't be shown in this version of Vemra. It stays as it is."
+
+type RuleRowProps = {
+  readonly rule: AutomationRule
+  /** Of the place that the rule belongs to. */
+  readonly homeName: string
+  readonly onOpen: () => void
+  readonly onToggle: () => void
+  readonly pill: ReactNode
+  readonly menu: ReactNode
+  /** What takes the focus when the row goes with it. */
+  readonly focusAfter: () => HTMLElement | null | undefined
+}
+
+/** The whole row is one button. Its other controls lie above that. */
+export function RuleRow({ rule, homeName, onOpen, onToggle, pill, menu, focusAfter }: RuleRowProps) {
+  const { recipe, enabled, inherited, name, updatedAt } = rule
+  const ruleName = ruleAccessibleName(rule)
+  const problem = recipe && firstConditionProblem(recipe.conditions)
+  const latestFocus = useLatest(focusAfter)
+  useLayoutEffect(() => () => restoreFocus(() => latestFocus.current()), [latestFocus])
+
+  return (
+    <li className="relative flex items-center gap-4 px-4 py-3 has-[>button:hover]:bg-hover has-[>button:hover]:[--muted:var(--secondary)]">
+      <button
+        type="button"
+        data-rule-row
+        aria-label={inherited ? `View ${ruleName} on ${homeName}` : `Edit automation ${ruleName}`}
+        disabled={!inherited && !recipe}
+        onClick={onOpen}
+        className="absolute inset-0 rounded-card -outline-offset-2"
+      />
+      <div className="pointer-events-none relative grid min-w-0 flex-1 grid-cols-1 justify-items-start gap-1.5 [&_button]:pointer-events-auto">
+        {name?.trim() && (
+          <span dir="auto" className="max-w-full truncate type-strong">
+            {name}
+          </span>
+        )}
+        {recipe ? <RecipeSentence {...recipeKeys(recipe)} /> : <p className="text-secondary">{UNREADABLE}</p>}
+        {problem && <p className="text-destructive type-caption">{unreadableConditionReason(recipe.conditions)}</p>}
+        <div className="flex max-w-full flex-wrap items-center gap-x-3 text-muted type-caption">
+          {pill}
+          {updatedAt && <span>Updated {relativeShort(updatedAt)}</span>}
+        </div>
+      </div>
+      <span className={cx('pointer-events-none relative type-caption', enabled ? 'text-accent' : 'text-secondary')}>
+        {enabled ? 'On' : 'Off'}
+      </span>
+      {!inherited && (
+        <div className="relative flex items-center gap-2">
+          <ActiveSwitch checked={enabled} label={`${enabled ? 'Disable' : 'Enable'} ${ruleName}`} onToggle={onToggle} />
+          {menu}
+        </div>
+      )}
+    </li>
+  )
+}

@@ -1,0 +1,80 @@
+import { z } from 'zod'
+import { readableList } from '../../../../bridge/readable-list'
+
+const maybeNumber = z.number().nullable().catch(null)
+const maybeText = z.string().nullable().catch(null)
+
+/** In percent, as the results. */
+const target = { target: maybeNumber }
+
+const resultSchema = z.object({
+  /** Of the KPI. */
+  key: z.string(),
+  percent: maybeNumber,
+  onTarget: z.boolean().optional(),
+  notScored: z.boolean().optional(),
+  ...target,
+})
+export type PeopleKpiResult = z.infer<typeof resultSchema>
+
+/** Months are "2026-03". */
+const monthSchema = z.discriminatedUnion('kind', [
+  z.object({ kind: z.literal('unread'), month: z.string() }),
+  z.object({ kind: z.literal('no_data'), month: z.string() }),
+  z.object({
+    ...{ kind: z.literal('data'), month: z.string(), results: readableList(resultSchema) },
+    ...{ met: z.number(), scored: z.number() },
+  }),
+])
+export type PeopleMonth = z.infer<typeof monthSchema>
+
+const churnSchema = z.object({
+  clients: readableList(
+    z.object({
+      name: z.string(),
+      startMonth: maybeText,
+      churnMonth: z.string(),
+      months: maybeNumber,
+      ltv: maybeNumber,
+    }),
+  ),
+  averageLtv: maybeNumber,
+})
+export type PeopleChurn = z.infer<typeof churnSchema>
+
+const kpiSchema = z.object({ key: z.string(), name: z.string(), ...target })
+export type PeopleKpi = z.infer<typeof kpiSchema>
+
+const personSchema = z.object({
+  id: z.string(),
+  name: z.string(),
+  role: z.string().catch(''),
+  department: z.string(),
+  kpis: readableList(kpiSchema),
+  /** The oldest first. */
+  months: readableList(monthSchema),
+  /** Null while nobody knows them. */
+  clients: readableList(z.object({ name: z.string(), retainer: z.number(), bonus: z.number() })).nullable(),
+  /** How the person was found in the capacity sheet. */
+  capacityMatch: z.enum(['matched', 'none', 'several']).catch('none'),
+  /** Null while lifetime value isn't connected. */
+  churn: churnSchema.nullable(),
+  labor: maybeNumber.optional(),
+})
+export type PeopleReviewPerson = z.infer<typeof personSchema>
+
+const viewSchema = z.object({
+  people: readableList(personSchema),
+  /** How much the server couldn't read. */
+  unread: z.number(),
+  salaries: z.string(),
+})
+export type PeopleReviewView = z.infer<typeof viewSchema>
+
+export const peopleReviewPayloadSchema = z.object({
+  peopleReview: z.discriminatedUnion('status', [
+    z.object({ status: z.literal('ready'), view: viewSchema }),
+    z.object({ status: z.literal('unavailable'), reason: z.string(), title: z.string(), message: z.string() }),
+  ]),
+})
+export type PeopleReviewAnswer = z.infer<typeof peopleReviewPayloadSchema>['peopleReview']

@@ -1,0 +1,298 @@
+import { formatMetricValue } from '../../charts/figure-format'
+import { annualLabel } from '../../leadership/pod-economics/client-economics'
+import { formatPlain, formatUsd } from '../../leadership/view/figure-texts'
+import { MINUS_SIGN } from './pod-economics-copy'
+import type {
+  PodEconomicsAssumptions,
+  PodEconomicsModel,
+  PodEconomicsPerson,
+  PodEconomicsSnapshot,
+  PodEconomicsTotals,
+  RevenueAtRiskRow,
+} from './pod-economics-view'
+
+// The figures of the cockpit, worked out anew for every assumption that is tried. Percentages go from 0 to 100.
+
+/** So that a tiny cost still shows. */
+const WATERFALL_MIN_BAR_PCT = 0.5
+/** At 100 % no revenue would be enough. */
+const MAX_TARGET_PCT = 95
+const AT_RISK_CHURN = 4
+const PRODUCTION_ROLE = /strategist|creative/i
+
+export const ASSUMPTION_KEYS = ['agentRate', 'softwarePerMonth', 'targetMarginPct'] as const
+export type AssumptionKey = (typeof ASSUMPTION_KEYS)[number]
+
+export const shareOf = (part: number, whole: number) => (whole > 0 ? (part / whole) * 100 : 0)
+export const clampPct = (value: number) => Math.min(100, Math.max(0, value))
+
+export function formatPct(value: number, decimals = 1): string {
+  return formatMetricValue(value, 'percent', null, decimals)
+}
+
+/** What the last binary digits add to a difference must not decide a comparison, nor be rounded up. */
+const withoutNoise = (value: number) => Math.round(value * 1e6) / 1e6 + 0
+
+const isBelow = (value: number, limit: number) => withoutNoise(value - limit) < 0
+
+export function podEconomicsModel(
+  { revenue, talentCost, agentCost: sheetAgentCost, idleCost }: PodEconomicsTotals,
+  sheetAgentRate: number,
+  { agentRate, softwarePerMonth: software, targetMarginPct }: PodEconomicsAssumptions,
+): PodEconomicsModel {
+  const agentCost = sheetAgentRate > 0 ? (sheetAgentCost * agentRate) / sheetAgentRate : sheetAgentCost
+  const contribution = revenue - talentCost - agentCost
+  const operatingMargin = contribution - idleCost - software
+  return {
+    ...{ revenue, talentCost, agentCost, contribution, idleCost, software, operatingMargin, targetMarginPct },
+    contributionPct: shareOf(contribution, revenue),
+    operatingMarginPct: shareOf(operatingMargin, revenue),
+  }
+}
+
+export type WaterfallStep = {
+  readonly key: string
+  readonly label: string
+  /** Costs are negative. */
+  readonly amount: number
+  readonly kind: 'start' | 'cost' | 'total'
+  readonly offsetPct: number
+  readonly widthPct: number
+  readonly source: string
+  readonly pct: number | null
+}
+
+/** A cost's bar ends where the figure stood before it. */
+export function marginWaterfall(model: PodEconomicsModel): readonly WaterfallStep[] {
+  const { revenue, talentCost, agentCost, contribution, idleCost, software, operatingMargin } = model
+  const cost = (amount: number) => ({ kind: 'cost', amount: 0 - amount, pct: null }) as const
+  const total = (amount: number, pct: number) => ({ kind: 'total', amount, pct, from: 0 }) as const
+  const start = { kind: 'start', amount: revenue, pct: null, from: 0 } as const
+  const steps = [
+    { ...{ key: 'revenue', label: 'Revenue', row: 'TOTAL REV' }, ...start },
+    {
+      ...{ key: 'talent', label: 'Brand-direct talent', row: 'BRAND-DIRECT TALENT (at standard rate)' },
+      ...cost(talentCost),
+      from: revenue - talentCost,
+    },
+    {
+      ...{ key: 'agent', label: 'Agent / AI-gen', row: 'AGENT COSTS (AI generation)' },
+      ...cost(agentCost),
+      from: contribution,
+    },
+    {
+      ...{ key: 'contribution', label: 'Brand contribution', row: 'BRAND CONTRIBUTION ($)' },
+      ...total(contribution, model.contributionPct),
+    },
+    {
+      ...{ key: 'idle', label: 'Unabsorbed idle', row: 'UNABSORBED RETAINER CAPACITY (idle)' },
+      ...cost(idleCost),
+      from: contribution - idleCost,
+    },
+    {
+      ...{ key: 'software', label: 'Software and tools', row: 'SOFTWARE & TOOLS (input)' },
+      ...cost(software),
+      from: operatingMargin,
+    },
+    {
+      ...{ key: 'operating', label: 'Operating margin', row: 'OPERATING MARGIN ($)' },
+      ...total(operatingMargin, model.operatingMarginPct),
+    },
+  ]
+  return steps.map(({ row, from, ...step }) => ({
+    ...step,
+    offsetPct: clampPct(shareOf(from, revenue)),
+    widthPct: Math.min(100, Math.max(WATERFALL_MIN_BAR_PCT, shareOf(Math.abs(step.amount), revenue))),
+    source: `Pod Economics · ${row}`,
+  }))
+}
+
+export type ChangeChipValue = { readonly text: string; readonly direction: 'up' | 'down' | 'flat' | 'none' }
+
+export function changeChip(delta: number | null, format: (amount: number) => string): ChangeChipValue {
+  if (delta === null || !Number.isFinite(delta)) return { text: '—', direction: 'none' }
+  if (Math.round(delta) === 0) return { text: '±0', direction: 'flat' }
+  if (delta > 0) return { text: `+${format(delta)}`, direction: 'up' }
+  return { text: `${MINUS_SIGN}${format(-delta)}`, direction: 'down' }
+}
+
+export type ProductionLoad = { readonly demand: number; readonly capacity: number; readonly usedPct: number }
+
+/** Of the people who make concepts and whose figures aren't blank. */
+export function productionLoad(people: readonly PodEconomicsPerson[]): ProductionLoad {
+  let demand = 0
+  let capacity = 0
+  for (const { role, capacityPerWeek, conceptsPerWeek } of people) {
+    if (capacityPerWeek === null || conceptsPerWeek === null || !PRODUCTION_ROLE.test(role ?? '')) continue
+    demand += conceptsPerWeek
+    capacity += capacityPerWeek
+  }
+  return { demand, capacity, usedPct: Math.round(shareOf(demand, capacity)) }
+}
+
+export type PodEconomicsKpi = {
+  readonly key: string
+  readonly label: string
+  /** Null is a blank. */
+  readonly value: string | null
+  readonly source: string
+  readonly detail: string | null
+  readonly detailSource: string | null
+  readonly tone: 'neutral' | 'warning' | 'positive'
+  readonly change: ChangeChipValue | null
+}
+
+/** With a planned snapshot, what it doesn't hold is blank. */
+export function podEconomicsKpis(
+  { activeCustomers, bigRetainers }: PodEconomicsTotals,
+  people: readonly PodEconomicsPerson[],
+  model: PodEconomicsModel,
+  planned?: PodEconomicsSnapshot | null,
+): readonly PodEconomicsKpi[] {
+  const plan = planned && !planned.live ? planned : null
+  const { revenue, contribution, contributionPct } = plan ?? model
+  const { demand, capacity, usedPct } = productionLoad(people)
+  const bigShare = Math.round(shareOf(bigRetainers, activeCustomers))
+  const plain = { detail: null, detailSource: null, tone: 'neutral', change: null } as const
+  const planChange = (before: number, after: number | null) =>
+    plan && changeChip(after === null ? null : after - before, formatUsd)
+  const today = (text: string) => (plan ? null : text)
+  return [
+    {
+      ...plain,
+      key: 'customers',
+      label: 'Active customers',
+      value: formatPlain(activeCustomers),
+      source: 'Pod Economics · Number of Active Customers',
+      detail: `${bigRetainers} / ${activeCustomers} on $5K+ (${bigShare}%)`,
+      detailSource: 'Pod Economics · $5K+ Retainers',
+    },
+    {
+      ...plain,
+      key: 'revenue',
+      label: 'Revenue / mo',
+      value: formatUsd(revenue),
+      source: 'Pod Economics · TOTAL REV',
+      detail: `annual ${annualLabel(revenue)}`,
+      detailSource: 'Pod Economics · annualised revenue',
+      change: planChange(model.revenue, revenue),
+    },
+    {
+      ...plain,
+      key: 'contribution',
+      label: 'Brand contribution',
+      value: contribution === null ? null : formatUsd(contribution),
+      source: 'Pod Economics · BRAND CONTRIBUTION ($) and (%)',
+      detail: contribution === null || contributionPct === null ? null : formatPct(contributionPct, 2),
+      change: planChange(model.contribution, contribution),
+    },
+    {
+      ...plain,
+      key: 'operating',
+      label: 'Operating margin',
+      value: today(formatUsd(model.operatingMargin)),
+      source: 'Pod Economics · OPERATING MARGIN ($) and (%)',
+      detail: today(`${formatPct(model.operatingMarginPct, 2)} vs ${formatPlain(model.targetMarginPct)}% target`),
+      tone: marginTone(model),
+    },
+    {
+      ...plain,
+      key: 'concepts',
+      label: 'Concepts / wk, demand vs capacity',
+      value: `${formatPlain(demand)} / ${formatPlain(capacity)}`,
+      source: 'Pod Economics · Total Weekly Concepts and Capacity / wk, retainer strategists and creatives',
+      detail: `${usedPct}% used`,
+    },
+    {
+      ...plain,
+      key: 'idle',
+      label: 'Idle retainer cost',
+      value: today(formatUsd(model.idleCost)),
+      source: 'Pod Economics · UNABSORBED RETAINER CAPACITY (idle)',
+      detail: today('/ mo'),
+    },
+  ]
+}
+
+const marginTone = ({ operatingMarginPct, targetMarginPct }: PodEconomicsModel) =>
+  isBelow(operatingMarginPct, targetMarginPct) ? 'warning' : 'positive'
+
+export type RevenueTargetFigures = ReturnType<typeof revenueTarget>
+
+/** What revenue would have to be for today's costs to leave the target margin. */
+export function revenueTarget(model: PodEconomicsModel, activeCustomers: number) {
+  const { revenue, operatingMargin, operatingMarginPct, contributionPct, targetMarginPct, idleCost, software } = model
+  const target = Math.min(targetMarginPct, MAX_TARGET_PCT) / 100
+  const required = (revenue - operatingMargin) / (1 - target)
+  const gap = withoutNoise(required - revenue)
+  const averageRetainer = activeCustomers > 0 ? revenue / activeCustomers : 0
+  return {
+    targetPct: targetMarginPct,
+    todayPct: operatingMarginPct,
+    todayTone: marginTone(model),
+    ...{ revenue, operatingMargin, contributionPct, required, gap, averageRetainer },
+    gapPct: Math.round(shareOf(gap, revenue)) + 0,
+    extraBrands: averageRetainer > 0 ? Math.max(0, Math.ceil(withoutNoise(gap / averageRetainer))) : 0,
+    /** New brands bring the margin nearer to today's contribution share, and never above it. */
+    reachableByVolume: isBelow(targetMarginPct, contributionPct),
+    contributionNeededPct: shareOf(target * revenue + idleCost + software, revenue),
+  } as const
+}
+
+export type RevenueAtRiskFigures = ReturnType<typeof revenueAtRisk>
+
+export function revenueAtRisk(
+  rows: readonly RevenueAtRiskRow[],
+  { revenue, activeCustomers: activeCount }: PodEconomicsTotals,
+) {
+  const counted = rows.filter(({ outsideActive, churnRisk }) => !outsideActive && (churnRisk ?? 0) >= AT_RISK_CHURN)
+  const atRisk = counted.reduce((sum, row) => sum + (row.revenue ?? 0), 0)
+  return { rows, atRisk, atRiskPct: shareOf(atRisk, revenue), activeCount } as const
+}
+
+export type ScenarioRow = Pick<PodEconomicsSnapshot, 'id' | 'name' | 'caption' | 'live' | 'contribution'> & {
+  readonly change: ChangeChipValue | null
+  readonly operatingMargin: number | null
+  readonly operatingMarginPct: number | null
+  readonly idleCost: number | null
+}
+
+/** The live row follows the assumptions. */
+export function scenarioRows(
+  snapshots: readonly PodEconomicsSnapshot[],
+  model: PodEconomicsModel,
+): readonly ScenarioRow[] {
+  return snapshots.map(({ id, name, caption, live, contribution }) => {
+    const row = { id, name, caption, live }
+    if (live) {
+      const { operatingMargin, operatingMarginPct, idleCost } = model
+      return {
+        ...row,
+        ...{ contribution: model.contribution, change: null, operatingMargin, operatingMarginPct, idleCost },
+      }
+    }
+    const change = contribution === null ? null : changeChip(contribution - model.contribution, formatUsd)
+    return { ...row, contribution, change, operatingMargin: null, operatingMarginPct: null, idleCost: null }
+  })
+}
+
+/** What the person changed stays; the rest is the sheet's. */
+export function reseedAssumptions(
+  current: PodEconomicsAssumptions,
+  sheet: PodEconomicsAssumptions,
+  edited: ReadonlySet<AssumptionKey>,
+): PodEconomicsAssumptions {
+  const valueOf = (key: AssumptionKey) => (edited.has(key) ? current : sheet)[key]
+  return {
+    agentRate: valueOf('agentRate'),
+    softwarePerMonth: valueOf('softwarePerMonth'),
+    targetMarginPct: valueOf('targetMarginPct'),
+  }
+}
+
+export function editedAssumptionKeys(
+  current: PodEconomicsAssumptions,
+  sheet: PodEconomicsAssumptions,
+): ReadonlySet<AssumptionKey> {
+  return new Set(ASSUMPTION_KEYS.filter((key) => current[key] !== sheet[key]))
+}
