@@ -141,11 +141,17 @@ export function agencyMonthInput(state: PlatformState, month = sheetMonths(state
   return agencyModelInputSchema.parse(input)
 }
 
-/** The days of a month until today. */
+export function daysOf(month: string): Days {
+  const days = daysInMonth(Number(month.slice(0, 4)), Number(month.slice(5)))
+  return { start: `${month}-01`, end: `${month}-${days}` }
+}
+
+/** Nobody has worked on the days to come. */
 export function workedDays(state: PlatformState, month: string): Days {
-  const last = `${month}-${daysInMonth(Number(month.slice(0, 4)), Number(month.slice(5)))}`
+  const { start, end } = daysOf(month)
   const today = new Date(state.now()).toISOString().slice(0, 10)
-  return { start: `${month}-01`, end: last < today ? last : today }
+  return { start, end: end < today ? end : today }
+}
 }
 
 function monthsBefore(month: string, count: number): string {
