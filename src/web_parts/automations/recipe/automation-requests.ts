@@ -44,7 +44,7 @@ async function request(path: string, { method = 'GET', body, workspaceId }: Sent
   const asking = sendJson(method, path, body, workspaceId)
   let response: Response
   try {
-    response = await (method === 'GET' ? asking : holdUntilSent(asking))
+    response = await (words.maybe ? holdUntilSent(asking) : asking)
   } catch (cause) {
     const { failed, maybe, context } = words
     const message = maybe

@@ -32,8 +32,9 @@ const UNITS: Readonly<Record<BoardChartFormat, ChartValueUnit>> = {
   roas: { kind: 'count' },
 }
 
-export function boardChartScale({ series }: BoardChartData): ChartValueScale {
-  return chartValueScale(series.flatMap(({ values }) => values.flatMap((value) => value ?? [])))
+export function boardChartScale({ series, format }: BoardChartData): ChartValueScale {
+  const scale = chartValueScale(series.flatMap(({ values }) => values.flatMap((value) => value ?? [])))
+  return format === 'count' ? { ...scale, ticks: scale.ticks.filter(Number.isInteger) } : scale
 }
 
 export function boardTickLabel(tick: number, scale: ChartValueScale, format: BoardChartFormat): string {

@@ -88,7 +88,7 @@ export const TALVRENN_REPORT_COPY = {
   zarnSpendTile: 'Spend on Zarn ads',
   roasTile: 'ROAS',
   launchesTile: 'Launches with traction',
-  launchesTileTooltip: 'New ads of this week that took at least a twentieth of its spend.',
+  launchesTileTooltip: 'New ads that already take a real share of the week’s spend.',
   topThreeTile: 'Top three ads',
   topThreeTileTooltip: 'Their share of the week’s spend.',
   winnersTile: 'New winners',

@@ -97,6 +97,11 @@ test('a given board can only change its list, and says why', () => {
   screen.getByRole('heading', { name: 'Top ads by spend' })
 })
 
+test('a given board that isn’t complete promises nothing', () => {
+  show(payloadOf({ pending: ['weeks_pending'] }))
+  screen.getByText('Not everything is here: earlier weeks are missing.')
+})
+
 test('the shout-out is copied as it is, and a refusal is told', async () => {
   vi.useFakeTimers()
   const writeText = vi.fn().mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error('No permission'))

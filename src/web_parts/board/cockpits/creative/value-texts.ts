@@ -86,6 +86,10 @@ export function weekRangeLabel({ start }: Week): string {
   return daySpanLabel(start, weekEndOf(start))
 }
 
+export function weekHeading(week: Week): string {
+  return `Week of ${weekRangeLabel(week)}`
+}
+
 const TRACKER_WEEKS = 6
 
 /** The weeks of the tracker's columns, the oldest first. */

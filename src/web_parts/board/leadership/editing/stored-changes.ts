@@ -93,12 +93,21 @@ export function conflictsAsStored(
   return isSame ? prompts : new Map(fresh)
 }
 
-function isRowGone({ entity, key, field }: OverrideTarget, inForce: ReadonlyMap<string, LeadershipOverride>): boolean {
-  const isInForce = (rowField: string) => inForce.has(targetIdOf({ entity, key, field: rowField }))
-  return (!ROW_FIELDS.has(field) && isInForce('removed')) || (isAddedOverrideKey(key) && !isInForce('added'))
+type InForce = ReadonlyMap<string, LeadershipOverride>
+
+function isRowGone(cell: OverrideTarget, inForce: InForce): boolean {
+  return (!ROW_FIELDS.has(cell.field) && rowRemoved(cell, inForce)) || addedRowGone(cell, inForce)
 }
 
-function promptAsStored(prompt: CellConflict, inForce: ReadonlyMap<string, LeadershipOverride>): CellConflict {
+function rowRemoved({ entity, key }: OverrideTarget, inForce: InForce): boolean {
+  return inForce.has(targetIdOf({ entity, key, field: 'removed' }))
+}
+
+function addedRowGone({ entity, key }: OverrideTarget, inForce: InForce): boolean {
+  return isAddedOverrideKey(key) && !inForce.has(targetIdOf({ entity, key, field: 'added' }))
+}
+
+function promptAsStored(prompt: CellConflict, inForce: InForce): CellConflict {
   const conflicts = prompt.conflicts.map((conflict): OverrideConflict => {
     const { current } = conflict
     const change = inForce.get(targetIdOf(conflict))

@@ -62,5 +62,12 @@ export function ToneFlag({ children }: { readonly children: ReactNode }) {
 }
 
 export function Flag({ tone, children }: { readonly tone: string; readonly children: ReactNode }) {
-  return <span className={cx('inline-block rounded-tick px-1.5 type-caption wrap-anywhere', tone)}>{children}</span>
+  return (
+    <span
+      data-tip-cut
+      className={cx('inline-block max-w-56 truncate rounded-tick px-1.5 align-bottom type-caption', tone)}
+    >
+      {children}
+    </span>
+  )
 }

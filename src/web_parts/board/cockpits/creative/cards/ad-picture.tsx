@@ -60,7 +60,7 @@ export function AdThumb({ ad, size = 'card' }: AdThumbProps) {
   const { shownUrl, fail } = useUnfailed(thumbnailUrl)
   const { frame, text } = SIZES[size]
   return (
-    <span className={cx('relative block w-full overflow-clip rounded-control', frame)}>
+    <span className={cx('relative block w-full overflow-clip rounded-control bg-subtle', frame)}>
       {shownUrl ? (
         <AdPicture url={shownUrl} alt="" onFail={fail} className="size-full object-cover" />
       ) : (

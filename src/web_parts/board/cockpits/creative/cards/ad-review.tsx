@@ -80,7 +80,7 @@ function AdInFull({ ad }: { readonly ad: Ad }) {
   return (
     <>
       <DrawerHeader eyebrow="Ad review" title={adTitle(ad)} />
-      <DrawerBody className="flex flex-col gap-4 [--card-ground:var(--elevated)]">
+      <DrawerBody className="flex flex-col gap-4 [--card-ground:var(--elevated)] [--divider:var(--border)]">
         <AdThumb ad={ad} size="large" />
         <AdMarks
           ad={ad}

@@ -30,7 +30,7 @@ import { FoldCard } from './fold-card'
 const FEE_SHARE_TIP = 'The fee as a part of what the client pays in a month: the fee, and what the ads cost.'
 const NO_RESULTS_TEXT = 'No weekly results yet'
 
-const CLIENT_HEALTH_COLUMNS: readonly AgencyColumn[] = [
+const CLIENT_HEALTH_HEADERS: readonly AgencyColumn[] = [
   { label: 'Client' },
   { label: 'Spend', numeric: true },
   { label: 'ROAS', numeric: true },
@@ -43,8 +43,8 @@ const CLIENT_HEALTH_COLUMNS: readonly AgencyColumn[] = [
   { label: 'Getting worse' },
 ]
 /** In px, with which no column wraps its figures. */
-const HEALTH_MIN_WIDTH = 1120
-const TRACKER_MIN_WIDTH = 980
+const HEALTH_MIN_WIDTH = 960
+const TRACKER_MIN_WIDTH = 920
 
 const TREND_RISKS: Readonly<Record<TrendRisk, { readonly label: string; readonly tone: string }>> = {
   high: { label: 'High', tone: TONE_CLASS.red },
@@ -75,7 +75,7 @@ export function AgencySection({ agency, ...card }: CardProps & { readonly agency
 function ClientHealthCard({ rows, currentClientId, defaultOpen }: CardProps & { readonly rows: readonly HealthRow[] }) {
   return (
     <FoldCard title="Client health" peek={countPeek(rows.length, 'client', 'clients')} defaultOpen={defaultOpen}>
-      <AgencyTable columns={CLIENT_HEALTH_COLUMNS} minWidth={HEALTH_MIN_WIDTH}>
+      <AgencyTable columns={CLIENT_HEALTH_HEADERS} minWidth={HEALTH_MIN_WIDTH}>
         {rows.map((row) => (
           <HealthRowView key={row.clientId} row={row} selected={row.clientId === currentClientId} />
         ))}

@@ -74,7 +74,11 @@ type ClientNameProps = { readonly clientId: string; readonly name: string }
 
 export function ClientName({ clientId, name }: ClientNameProps) {
   return (
-    <Link href={`/clients/${encodeURIComponent(clientId)}`} className="rounded-tick text-accent underline">
+    <Link
+      href={`/clients/${encodeURIComponent(clientId)}`}
+      data-tip-cut
+      className="inline-block max-w-48 truncate rounded-tick align-bottom text-accent underline"
+    >
       {name}
     </Link>
   )

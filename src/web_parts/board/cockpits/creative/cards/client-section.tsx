@@ -22,7 +22,7 @@ export function ClientCardSection({ sectionKey, board }: ClientCardSectionProps)
   if (sectionKey === 'numbers') return <NumbersSection board={board} />
   if (sectionKey === 'winningAds') return <WinningAdsCard ads={board.winningAds} />
   return (
-    <div className="grid min-w-0 items-start gap-3 @4xl:grid-cols-2">
+    <div className="grid min-w-0 items-start gap-3 @6xl:grid-cols-2">
       <SprintCard sprint={board.sprint} />
       <MessagingCard rows={board.messaging} />
     </div>
@@ -82,7 +82,7 @@ function MessagingCard({ rows, defaultOpen }: Openable & { readonly rows: readon
       {rows.length === 0 ? (
         <p className="text-muted">{MESSAGING_EMPTY_TEXT}</p>
       ) : (
-        <AgencyTable columns={MESSAGING_COLUMNS} minWidth={680}>
+        <AgencyTable columns={MESSAGING_COLUMNS} minWidth={560}>
           {rows.map((row) => (
             <tr key={row.angle} className="align-top">
               <th scope="row" className={ROW_HEADER_CLASS}>
@@ -131,7 +131,7 @@ function WinningAdsCard({ ads, defaultOpen }: Openable & { readonly ads: readonl
       {ads.length === 0 ? (
         <p className="text-muted">{WINNING_ADS_EMPTY_TEXT}</p>
       ) : (
-        <ul className="grid gap-4 @md:grid-cols-2 @5xl:grid-cols-4">
+        <ul className="grid gap-4 @md:grid-cols-2 @4xl:grid-cols-4">
           {ads.map((ad) => (
             <WinningAdTile key={ad.adId} ad={ad} />
           ))}

@@ -36,7 +36,7 @@ type InternalCardSectionProps = {
 export function InternalCardSection({ sectionKey, agency, defaultOpen }: InternalCardSectionProps) {
   if (sectionKey === 'clientLeaderboard') {
     return (
-      <div className="grid min-w-0 items-start gap-3 @2xl:grid-cols-2">
+      <div className="grid min-w-0 items-start gap-3 @4xl:grid-cols-2">
         <ClientLeaderboardCard rows={agency.clientLeaderboard} defaultOpen={defaultOpen} />
         <AlsoTractionCard ads={agency.alsoGettingTraction} defaultOpen={defaultOpen} />
       </div>
@@ -98,7 +98,7 @@ function LaunchRow({ launch, weekStart }: { readonly launch: ClientAd; readonly 
       <span className="w-6 shrink-0">
         <RankMark rank={launch.rank} />
       </span>
-      <span className="w-20 shrink-0">
+      <span className="w-28 shrink-0">
         <AdThumb ad={launch} />
       </span>
       <div className="min-w-0 grow">
@@ -209,7 +209,7 @@ function ClientLeaderboardCard({ rows, defaultOpen }: ClientLeaderboardCardProps
   const leader = rows[0] && (rows[0].attributedRevenue ?? 0) > 0 ? rows[0] : null
   return (
     <FoldCard title="Client leaderboard" peek={leader?.clientName ?? NO_VALUE} defaultOpen={defaultOpen}>
-      <AgencyTable columns={CLIENT_COLUMNS} minWidth={680}>
+      <AgencyTable columns={CLIENT_COLUMNS} minWidth={600}>
         {rows.map((row) => (
           <tr key={row.clientId}>
             <th scope="row" className={ROW_HEADER_CLASS}>
@@ -218,7 +218,7 @@ function ClientLeaderboardCard({ rows, defaultOpen }: ClientLeaderboardCardProps
             <td className={NUMBER_CELL_CLASS}>{countText(row.launchesWithTraction)}</td>
             <td className={NUMBER_CELL_CLASS}>{countText(row.newWinners)}</td>
             <td className={NUMBER_CELL_CLASS}>{usd(row.attributedRevenue)}</td>
-            <td className={CELL_CLASS}>{row.bestLaunch ? adTitle(row.bestLaunch) : NO_VALUE}</td>
+            <td className={cx(CELL_CLASS, 'min-w-40')}>{row.bestLaunch ? adTitle(row.bestLaunch) : NO_VALUE}</td>
           </tr>
         ))}
       </AgencyTable>
@@ -240,7 +240,7 @@ function AlsoTractionCard({ ads, defaultOpen }: AlsoTractionCardProps) {
   const peek = countPeek(ads.length, 'ad', 'ads')
   return (
     <FoldCard title="Also getting traction, not ours" peek={peek} defaultOpen={defaultOpen}>
-      <AgencyTable columns={TRACTION_COLUMNS} minWidth={560}>
+      <AgencyTable columns={TRACTION_COLUMNS} minWidth={440}>
         {ads.map((ad) => (
           <tr key={adKey(ad)}>
             <th scope="row" className={ROW_HEADER_CLASS}>

@@ -21,7 +21,7 @@ export function TalvrennBoardHeader(props: TalvrennBoardHeaderProps) {
   const copy = TALVRENN_BOARD_COPY
   const offered = VIEW_OPTIONS.filter(({ value }) => audiences.includes(value))
   return (
-    <div className="grid min-w-0 gap-3">
+    <div className="flex min-w-0 flex-col items-start gap-3">
       <SegmentedChoice
         label={copy.viewLabel}
         options={offered}
@@ -30,7 +30,7 @@ export function TalvrennBoardHeader(props: TalvrennBoardHeaderProps) {
         disabledReason={lockedReason}
         look="joined"
       />
-      <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+      <div className="flex w-full flex-wrap items-center gap-x-4 gap-y-2">
         <h2 className="min-w-0 wrap-anywhere type-page">{view === 'internal' ? copy.internalHeading : clientName}</h2>
         {view !== 'internal' && (
           <SegmentedChoice

@@ -41,6 +41,8 @@ type TalvrennBoardPageProps = {
 
 export function TalvrennBoardPage(props: TalvrennBoardPageProps) {
   const { payload, choices, busy, failed, fillStopped = false, onRetry } = props
+  // Of a given board, nobody asks for the rest.
+  const isFilling = !fillStopped && onRetry !== null
   const empty = talvrennBoardEmptyWords(payload, fillStopped, onRetry !== null)
   const mayRetryEmpty = payload.state === 'unavailable' && (!isWarming(payload) || fillStopped) && !busy && !failed
   const retry = onRetry && (
@@ -63,7 +65,7 @@ export function TalvrennBoardPage(props: TalvrennBoardPageProps) {
         lockedReason={choices.lockedReason}
       />
       {/* It has room for its line at all times, so that nothing below moves while somebody clicks there. */}
-      <div className="flex min-h-12 flex-wrap items-center gap-x-3 gap-y-1 py-2 text-secondary">
+      <div className="flex min-h-11 flex-wrap items-center gap-x-3 gap-y-1 py-1.5 text-secondary">
         {busy && (
           <span role="status" className="flex items-center gap-2">
             <FoundationSpinner size="xs" tone="muted" />
@@ -80,7 +82,7 @@ export function TalvrennBoardPage(props: TalvrennBoardPageProps) {
         )}
         {payload.state === 'board' && payload.partial && (
           <>
-            <span className="type-caption">{talvrennBoardPartialLine(payload.partial.reasons, !fillStopped)}</span>
+            <span className="type-caption">{talvrennBoardPartialLine(payload.partial.reasons, isFilling)}</span>
             {fillStopped && retry}
           </>
         )}

@@ -1,4 +1,4 @@
-import { useId, useState } from 'react'
+import { type ReactNode, useId, useState } from 'react'
 import { cx } from '../../../../../renderer/shared/cx'
 import { SegmentedChoice } from '../../../blocks/segmented-choice'
 import { A2uiWeeklyGridChangeTagText } from '../../../charts/changes/change-cells'
@@ -138,26 +138,15 @@ const FIGURE_TONES = { success: 'text-success', muted: 'text-muted' } as const
 
 function AdRow({ ad }: { readonly ad: AdRowView }) {
   const { id, rank, code, headline, thumbnailUrl, tag, figures, details } = ad
-  const review = useOptionalAdReview()
   const [isOpen, setOpen] = useState(false)
   const detailsId = useId()
-  const thumbnail = <Thumbnail url={thumbnailUrl} headline={headline} code={code} />
   return (
     <li className="py-3">
       <div className="flex min-w-0 items-start gap-3">
         <span className="w-5 shrink-0 text-right text-muted tabular-nums">{rank !== null && `${rank}.`}</span>
-        {review?.canOpen(id) ? (
-          <button
-            type="button"
-            aria-label={`Open ${code} in Ad review`}
-            onClick={() => review.open(id)}
-            className="shrink-0 rounded-control"
-          >
-            {thumbnail}
-          </button>
-        ) : (
-          thumbnail
-        )}
+        <OpensReview adId={id} code={code}>
+          <Thumbnail url={thumbnailUrl} headline={headline} code={code} />
+        </OpensReview>
         <div className="min-w-0 grow">
           <div className="flex flex-wrap items-center gap-x-2 wrap-anywhere">
             <span className="text-muted">{code}</span>
@@ -192,6 +181,20 @@ function AdRow({ ad }: { readonly ad: AdRowView }) {
         </div>
       )}
     </li>
+  )
+}
+
+type OpensReviewProps = { readonly adId: string; readonly code: string; readonly children: ReactNode }
+
+/** A component of its own, so that an ad that opens doesn't render all rows again. */
+function OpensReview({ adId, code, children }: OpensReviewProps) {
+  const review = useOptionalAdReview()
+  if (!review?.canOpen(adId)) return children
+  return (
+    <button type="button" onClick={() => review.open(adId)} className="shrink-0 rounded-control">
+      <span className="sr-only">{`Open ${code} in Ad review`}</span>
+      <span aria-hidden>{children}</span>
+    </button>
   )
 }
 

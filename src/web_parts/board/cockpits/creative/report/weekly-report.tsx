@@ -5,7 +5,7 @@ import { A2uiWeeklyGridChangeTagText } from '../../../charts/changes/change-cell
 import { Chevron, MetaMark } from '../cards/fold-card'
 import { type AdList, TALVRENN_BOARD_COPY, TALVRENN_REPORT_COPY } from '../copy'
 import type { MakerChoice, ReadyClientBoard } from '../records'
-import { adTitle, countText, formatPct, formatRoas, usd, weekRangeLabel } from '../value-texts'
+import { adTitle, countText, formatPct, formatRoas, usd, weekHeading, weekRangeLabel } from '../value-texts'
 import { wowTag } from '../wow-tag'
 import { CreativeList } from './creative-list'
 
@@ -31,7 +31,7 @@ export function WeeklyReport({ board, list, onList, onWeek, makers }: WeeklyRepo
       <div className="grid min-w-0 items-start gap-4 @3xl:grid-cols-[10rem_minmax(0,1fr)]">
         <WeeksRail weeks={board.weekRail} selected={selectedWeek.start} onSelect={onWeek} />
         <div className="grid min-w-0 gap-4">
-          <h4 className="type-heading">{`Week of ${weekRangeLabel(selectedWeek)}`}</h4>
+          <h4 className="type-heading">{weekHeading(selectedWeek)}</h4>
           <ReportTiles tiles={tiles} list={list} isLatestWeek={isLatestWeek} makers={makers} />
           <WhatsWorking whatsWorking={whatsWorking} spend={tiles.spend} roas={tiles.roas} />
           <CreativeList
@@ -115,7 +115,7 @@ function ReportTiles({ tiles, list, isLatestWeek, makers }: ReportTilesProps) {
   const copy = TALVRENN_REPORT_COPY
   const showsLaunches = list === 'launches' && isLatestWeek && tiles.launchesWithTraction !== null
   return (
-    <div className="grid grid-cols-2 gap-3 @5xl:grid-cols-4">
+    <div className="grid grid-cols-2 gap-3 @4xl:grid-cols-4">
       <ReportTile
         label={makers === 'zarn' ? copy.zarnSpendTile : copy.spendTile}
         value={usd(tiles.spend)}

@@ -39,9 +39,9 @@ const FORMATS = ['Image', 'Video', 'Carousel'] as const
 const MAKER_TURNS: readonly Maker[] = ['zarn', 'zarn', 'brand', 'zarn', 'other', 'zarn']
 /** How much an advertisement costs in each week of its life, beside the others. */
 const LIFE = [0.7, 1.1, 1.3, 1, 0.7, 0.4]
-const TRACTION_SHARE = 0.05
-const WINNER_SHARE = 0.08
-const WINNER_LEAD = 1.15
+const TRACTION_SHARE = 0.03
+const WINNER_SHARE = 0.05
+const WINNER_LEAD = 1.08
 
 export function brandWeeksOf({ clientName, weeks }: Brand): readonly BrandWeek[] {
   const winners = new Set<string>()
@@ -73,9 +73,9 @@ export function brandWeeksOf({ clientName, weeks }: Brand): readonly BrandWeek[]
 function liveAds(clientName: string, start: string) {
   const week = Math.floor((epochDay(start) ?? 0) / 7)
   return LIFE.flatMap((pace, age) => {
-    const launches = 1 + ((week - age) % 2)
+    const launches = 2 + ((week - age) % 2)
     return Array.from({ length: launches }, (_, index) => {
-      const serial = (week - age) * 2 + index
+      const serial = (week - age) * 3 + index
       const seed = serial + clientName.length * 17
       const quality = 0.6 + 0.9 * vary(seed)
       const ad = {
