@@ -150,8 +150,8 @@ export function daysOf(month: string): Days {
 export function workedDays(state: PlatformState, month: string): Days {
   const { start, end } = daysOf(month)
   const today = new Date(state.now()).toISOString().slice(0, 10)
-  return { start, end: end < today ? end : today }
-}
+  const isOver = end < today
+  return { start, end: isOver ? end : today }
 }
 
 function monthsBefore(month: string, count: number): string {
