@@ -9,6 +9,7 @@ import { toggledSet } from '../../../shared/toggled'
 import { useLatest } from '../../../shared/use-latest'
 import { findTask } from '../../common/find-task'
 import { TaskIcon } from '../../common/task-icon'
+import { listTitle } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import type { TaskAdding } from '../../data/use-task-work'
 import type { TaskViewActions } from '../../data/use-view-actions'
@@ -184,6 +185,10 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
               {groups.map((group) => (
                 <TimelineSection
                   key={group.list.id}
+                  title={listTitle(
+                    group.list,
+                    groups.map(({ list }) => list),
+                  )}
                   {...{
                     group,
                     choices,
