@@ -105,7 +105,7 @@ async function expectNowhere(app: RunningApp, text: RegExp) {
     await look(name)
   }
   await page.keyboard.press('Control+k')
-  await page.getByRole('dialog', { name: 'Search Vemra' }).waitFor()
+  await page.getByRole('dialog', { name: 'Go to an area or chat' }).waitFor()
   await look('the search')
 }
 
