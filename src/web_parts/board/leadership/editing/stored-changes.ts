@@ -72,11 +72,15 @@ export function withStoredRows(changes: Changes, rows: readonly StoredOverride[]
   return [...next.values()]
 }
 
-export function withCurrent(changes: Changes, conflict: OverrideConflict): Changes {
-  const { current } = conflict
-  if (current && !current.cleared) return withStoredRows(changes, [current])
-  const id = targetIdOf(conflict)
-  return changes.filter((change) => targetIdOf(change) !== id)
+/** The changes as the server described them where it refused a save. */
+export function withCurrent(changes: Changes, conflicts: readonly OverrideConflict[]): Changes {
+  const next = changesByCell(changes)
+  for (const conflict of conflicts) {
+    const { current } = conflict
+    if (current && !current.cleared) next.set(targetIdOf(conflict), activeOf(current))
+    else next.delete(targetIdOf(conflict))
+  }
+  return [...next.values()]
 }
 
 /** Open questions, as the confirmed changes have them by now. The very same record when nothing is new. */
