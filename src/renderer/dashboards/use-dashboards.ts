@@ -4,7 +4,6 @@ import { type KeptPages, useKeptStore } from '../shared/reads/kept-pages'
 import { type RefusedArea, refusedArea } from '../shared/reads/refused-area'
 import { useKeptRead } from '../shared/reads/use-kept-read'
 import type { Loading } from '../shared/reads/use-read'
-import { useWindowReturn } from '../shared/reads/use-window-return'
 
 type DashboardsReady = {
   readonly status: 'ready'
@@ -31,7 +30,6 @@ export function useDashboards() {
     rejected: { status: 'failed' },
     verdict: readyVerdict,
   })
-  useWindowReturn(retry) // A dashboard may just have been made or shared on the web.
   return { state, refreshFailed, retry, change: useDashboardChanges(store, workspace, state, retry) }
 }
 

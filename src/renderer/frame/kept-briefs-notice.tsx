@@ -81,7 +81,11 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
   const { kind, title, text, aside } = brief
   const versions = [...aside, ...(text ? [text] : [])].map(({ content }) => content)
 
-  const way = isShown ? COPY.edit : KEPT_OPENS[kind]
+  function textOf() {
+    if (isGone) return COPY.gone(KEPT_WORDS[kind])
+    if (isShown) return isHereOnly ? COPY.shownHereOnly : COPY.shown
+    return (isHereOnly ? COPY.hereOnly : COPY.text)(KEPT_OPENS[kind])
+  }
 
   // "Delete…" and "Go back" are one button, so the focus stays on the harmless choice.
   const controls = (
@@ -109,7 +113,7 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
     <NoticeBox
       ref={boxRef}
       title={COPY.title(KEPT_WORDS[kind], title.trim() || COPY.untitled)}
-      text={isGone ? COPY.gone(KEPT_WORDS[kind]) : (isHereOnly ? COPY.hereOnly : COPY.text)(way)}
+      text={textOf()}
       controls={controls}
     />
   )

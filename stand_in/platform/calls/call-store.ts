@@ -18,7 +18,7 @@ export const callStore = defineStore(({ company, now, startedAt, options }) => {
       source: 'meet',
       durationMs: 0,
       notes: 'not_attempted',
-      live: 'joining',
+      live: null,
     }),
   )
   const all = () => calls.map((call) => callAt(call, now()))

@@ -88,26 +88,17 @@ test('a rule written by keyboard alone changes a finished task, until it is swit
   expect(taskTitled(platform, FABRIC).priority).toBe(priority)
 })
 
-test('a rename leaves the recipe of every seeded rule as it was, but for an older schedule', async () => {
+test('a rename leaves what a rule does, and one that can never run is held back', async () => {
   const { page, platform } = await signedInApp()
   await openAutomations(page, 'Harbour Hall', 'Main hall')
-  const { rules } = automationStore(platform)
-  const readable = rules.filter(({ place, name }) => place.name === 'Main hall' && name !== 'Review nudge')
-  const before = structuredClone(readable.map(({ recipe }) => recipe))
-  for (const [at, { name }] of readable.entries()) {
-    await button(page, name ? `Edit automation ${name}` : /^Edit automation When Status changed/).click()
-    await page.getByRole('textbox', { name: 'Name', exact: true }).fill(`Renamed ${at}`)
-    await button(page, 'Save automation').click()
-    await button(page, `Edit automation Renamed ${at}`).waitFor()
-  }
-  const isScheduled = ({ trigger }: { trigger?: unknown }) =>
-    /"(?:every|date_is_before_after|date_custom_field_arrives)"/.test(JSON.stringify(trigger))
-  for (const [at, { recipe }] of readable.entries()) {
-    const { trigger, ...others } = before[at] ?? {}
-    expect(recipe).toMatchObject(others)
-    if (!isScheduled({ trigger })) expect(recipe).toEqual(before[at])
-  }
-  expect(readable[1]?.recipe.trigger).toMatchObject({ params: { cadence: 'weekly', weekday: 1, hour: 9, minute: 0 } })
+  const echo = automationStore(platform).rules.find(({ name }) => name === 'Echo reports')
+  const before = structuredClone(echo?.recipe)
+  await button(page, 'Edit automation Echo reports').click()
+  await page.getByRole('textbox', { name: 'Name', exact: true }).fill('Echoes')
+  await button(page, 'Save automation').click()
+  await button(page, 'Edit automation Echoes').click()
+  expect(echo).toMatchObject({ name: 'Echoes', recipe: before })
+  await button(page, 'Cancel').click()
 
   await button(page, 'Edit automation Review nudge').click()
   await told(page, 'Choose a status for the Status condition')

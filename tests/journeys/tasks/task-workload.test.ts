@@ -107,9 +107,15 @@ test('on a bad connection the last of three quick changes is kept, and a late fa
   expect(status()).toBe('open')
   await button(page, 'Change status (currently To do)').waitFor()
 
+  platform.faults.add({ kind: 'drop', method: 'PATCH' })
+  await chooseStatus(page, 'Done')
+  await page.getByText(/may or may not have been saved/).waitFor()
+  await button(page, 'Change status (currently To do)').waitFor()
+  platform.faults.clear()
+
   platform.faults.add({ kind: 'lose', method: 'PATCH', times: 1 })
   await chooseStatus(page, 'In progress')
-  await page.getByText(/may or may not have been saved/).waitFor()
+  await expect.poll(status).toBe('in_progress')
   await button(page, 'Change status (currently In progress)').waitFor() // The next read has it.
 
   platform.faults.add({ kind: 'refuse', status: 403, code: 'not_allowed', method: 'PATCH', times: 1 })

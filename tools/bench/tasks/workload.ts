@@ -10,7 +10,7 @@ const FRAMES = 90
 /** A frame of a drag in which every step finds another week, among 1,000 bars and among 50. */
 export async function measure(): Promise<Figure[]> {
   const small = await measureDrag(100)
-  const large = await measureDrag(2_100)
+  const large = await measureDrag(2_750)
   return [
     {
       name: `Drag frame among ${large.bars} bars of the workload`,
@@ -32,7 +32,7 @@ async function measureDrag(tasks: number) {
     await page.mouse.down()
     const row = page.locator('tr', { has: all.first() }).locator('[data-drop-cell]')
     const [first, second] = [await boxOf(row.nth(0)), await boxOf(row.nth(1))]
-    await page.mouse.move(first.middleX, first.y + 60, { steps: 3 })
+    await page.mouse.move(second.middleX, second.y + 60, { steps: 3 })
     await page.getByTestId('workload-drag-copy').waitFor()
     const frames: number[] = []
     for (let frame = 0; frame < FRAMES; frame++) {

@@ -48,7 +48,7 @@ export const PICTURES: readonly Picture[] = [
       await page.getByRole('button', { name: 'Add task' }).click()
       await page.keyboard.type('Measure the foyer')
       await page.getByRole('button', { name: 'Repeat' }).click()
-      await page.getByRole('button', { name: 'Weekly' }).click()
+      await page.getByRole('button', { name: 'Weekly', exact: true }).click()
     },
   },
   {

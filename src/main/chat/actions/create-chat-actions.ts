@@ -7,6 +7,7 @@ import {
   type ProposalAction,
   type ProposalEdit,
 } from '../../../bridge/chat/proposal-action'
+import { keepNewest } from '../../../bridge/keep-newest'
 import type { Refused } from '../../backend/api/api-answer'
 import { pathSegment } from '../../backend/api/path-segment'
 import { type ChatRequests, DOOR_FORBIDDEN, unsupportedRoute } from '../create-chat-requests'
@@ -32,6 +33,8 @@ const actionWireSchema = z.object({
     importUndoEnabled: z.boolean().catch(false),
   }),
 })
+const KEPT_ACTIONS = 200
+
 const refusalText = z.string().trim().min(1).max(500).nullable().catch(null)
 const refusalTexts = z
   .object({ userMessage: refusalText, message: refusalText })
@@ -39,7 +42,7 @@ const refusalTexts = z
 
 /** Reads, decides and edits what agents propose. An edit applies only to the version of the latest read. */
 export function createChatActions({ api }: { readonly api: ChatRequests }) {
-  // Both by action id in lower case.
+  // Both by action id in lower case. An edit of one that was forgotten has its card read again.
   const defaultReasons = new Map<string, string>()
   const shownVersions = new Map<string, ShownVersion>()
   let lastRevision = 0
@@ -56,8 +59,9 @@ export function createChatActions({ api }: { readonly api: ChatRequests }) {
     const wire = answer.reply.action
     const { status, actionType, selfConfirm, payloadAfter: payload } = wire
     lastRevision += 1
-    defaultReasons.set(actionId.toLowerCase(), defaultReason(wire))
-    shownVersions.set(actionId.toLowerCase(), { revision: lastRevision, actionType, payload })
+    const key = actionId.toLowerCase()
+    keepNewest(defaultReasons, key, defaultReason(wire), KEPT_ACTIONS)
+    keepNewest(shownVersions, key, { revision: lastRevision, actionType, payload }, KEPT_ACTIONS)
     const action: ProposalAction = {
       status,
       actionType,

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { LINK_KINDS, LIST_MEMBERSHIPS_MAX } from '../../../bridge/tasks/task-connections'
 import { repeatRuleSchema } from '../../../bridge/tasks/task-detail'
 import { type ArgumentSchemas, idArgument as id } from '../../backend/argument-schemas'
+import { begunIn } from '../writes/write-arguments'
 
 const shareChange = z.union([
   z.object({ sharedWithUserId: id }),
@@ -22,7 +23,7 @@ export const CONNECTION_ARGUMENTS = {
   follow: z.tuple([id, id]),
   unfollow: z.tuple([id, id]),
 
-  setRepeat: z.tuple([id, repeatRuleSchema.nullable()]),
+  setRepeat: z.tuple([id, repeatRuleSchema.nullable(), begunIn]),
   shares: z.tuple([id]),
   share: z.tuple([id, shareChange]),
   unshare: z.tuple([id, id]),

@@ -44,9 +44,9 @@ export function createTaskShare(requests: Requests) {
     askFields(requests, { route, request, reply: sharedSchema, refused: mapActionRefusal(requests, notShared) })
 
   return {
-    /** Null stops the repeat. */
-    setRepeat: async (taskId: string, rule: RepeatRule | null) =>
-      askFields(requests, {
+    /** Null stops the repeat. `workspaceId` names the workspace in which the change was begun. */
+    setRepeat: async (taskId: string, rule: RepeatRule | null, workspaceId?: string) =>
+      askFields(workspaceId === undefined ? requests : requests.bound(workspaceId), {
         route: 'tasks-repeat',
         request: { method: 'PUT', path: tasksPath(taskId, 'recurrence'), body: { recurrenceRule: rule } },
         reply: repeatSchema,

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { keepNewest } from '../../../bridge/keep-newest'
 import type { NewSubtask } from '../../../bridge/tasks/task-change'
 import { repeatRuleSchema, type TaskDetail, type TimeEntry } from '../../../bridge/tasks/task-detail'
 import type { Refused } from '../../backend/api/api-answer'
@@ -76,10 +77,8 @@ export function createTaskDetail({ requests, pictures, rows, log }: Deps) {
   const timeRefused = mapActionRefusal(requests, timeRefusal)
 
   function keepPictures(taskId: string, sent: readonly { id: string; url: string }[]) {
-    pictureUrls.delete(taskId)
-    const [oldest] = pictureUrls.keys()
-    if (oldest !== undefined && pictureUrls.size >= PICTURE_TASKS_KEPT) pictureUrls.delete(oldest)
-    pictureUrls.set(taskId, new Map(sent.map(({ id, url }) => [id, url])))
+    const urls = new Map(sent.map(({ id, url }) => [id, url]))
+    keepNewest(pictureUrls, taskId, urls, PICTURE_TASKS_KEPT)
   }
 
   async function toDetail(route: string, reply: z.infer<typeof detailSchema>): Promise<TaskDetail> {

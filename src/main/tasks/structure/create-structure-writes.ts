@@ -67,8 +67,10 @@ export function createStructureWrites({ requests, log }: { readonly requests: Re
   async function write<Reply extends object, Failure extends { readonly status: string }>(
     { event, ...options }: Write<Reply>,
     mapping: RefusalMapping<Failure>,
+    workspaceId?: string,
   ) {
-    const answer = await askFields(requests, { ...options, refused: mapping })
+    const where = workspaceId === undefined ? requests : requests.bound(workspaceId)
+    const answer = await askFields(where, { ...options, refused: mapping })
     if (answer.status === 'ok') log.info(event)
     return answer
   }
@@ -134,10 +136,15 @@ export function createStructureWrites({ requests, log }: { readonly requests: Re
       const reply = checkedOnly(PLACE_REPLIES.space)
       return write({ route: 'tasks-space-restore', request, reply, event: 'tasks.space_restored' }, refused)
     },
-    restoreList(id: string) {
+    /** `workspaceId` is that of the moment in which the list was archived: the offer outlives a change of workspace. */
+    restoreList(id: string, workspaceId?: string) {
       const request = { method: 'POST', path: pathOf({ kind: 'list', id }, 'restore') } as const
       const reply = z.object({ folderArchived: z.boolean() })
-      return write({ route: 'tasks-list-restore', request, reply, event: 'tasks.list_restored' }, restoreRefused)
+      return write(
+        { route: 'tasks-list-restore', request, reply, event: 'tasks.list_restored' },
+        restoreRefused,
+        workspaceId,
+      )
     },
 
     async archivedSpaces(): Promise<ServiceAnswer<{ readonly spaces: readonly ArchivedSpace[] }>> {

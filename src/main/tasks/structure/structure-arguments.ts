@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { PLACE_KINDS, STRUCTURE_NAME_MAX, TASK_ROLES } from '../../../bridge/tasks/space-tree'
 import { TASK_SWATCHES } from '../../../bridge/tasks/task-colors'
 import { type ArgumentSchemas, idArgument as id } from '../../backend/argument-schemas'
+import { begunIn } from '../writes/write-arguments'
 
 const place = z.object({ kind: z.enum(PLACE_KINDS), id })
 const folderOrList = z.object({ kind: z.enum(['folder', 'list']), id })
@@ -26,7 +27,7 @@ export const STRUCTURE_ARGUMENTS = {
   recolor: z.tuple([spaceOrFolder, swatch]),
   remove: z.tuple([place]),
   restoreSpace: z.tuple([id, name.optional()]),
-  restoreList: z.tuple([id]),
+  restoreList: z.tuple([id, begunIn]),
 
   members: z.tuple([place]),
   addable: z.tuple([folderOrList]),

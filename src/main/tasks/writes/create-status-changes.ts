@@ -26,6 +26,14 @@ const inUseSchema = z.object({ affected: z.object({ key: z.string(), count: z.nu
 type ColumnsChange = Extract<StatusChange, { columns: unknown }>
 
 export function createStatusChanges(requests: Requests) {
+  return {
+    /** The page names the workspace in which the change was begun, since it may have had to wait. */
+    changeStatuses: async (listId: string, change: StatusChange, workspaceId?: string) =>
+      statusChangesOf(workspaceId === undefined ? requests : requests.bound(workspaceId))(listId, change),
+  }
+}
+
+function statusChangesOf(requests: Requests) {
   const put = <Reply>(listId: string, body: object, reply: ZodType<Reply>) =>
     askRoute(requests, {
       route: 'tasks-statuses',
@@ -52,13 +60,11 @@ export function createStatusChanges(requests: Requests) {
     return { status: 'ok', columns: columns.map(toStatus), moved: { count, to, taskIds } } as const
   }
 
-  return {
-    async changeStatuses(listId: string, change: StatusChange) {
-      if ('columns' in change) return saveColumns(listId, change)
-      if ('remove' in change) return removeColumn(listId, change)
-      const answer = await put(listId, withStoredColor(change), columnsSchema)
-      return answer.status === 'ok' ? ({ status: 'ok', columns: answer.reply.columns.map(toStatus) } as const) : answer
-    },
+  return async function changeStatuses(listId: string, change: StatusChange) {
+    if ('columns' in change) return saveColumns(listId, change)
+    if ('remove' in change) return removeColumn(listId, change)
+    const answer = await put(listId, withStoredColor(change), columnsSchema)
+    return answer.status === 'ok' ? ({ status: 'ok', columns: answer.reply.columns.map(toStatus) } as const) : answer
   }
 }
 

@@ -91,5 +91,5 @@ export const WRITE_ARGUMENTS = {
   bulkUpdate: z.tuple([bulkUpdate]),
   bulkMove: z.tuple([bulkMove]),
   reorder: z.tuple([id, reorder]),
-  changeStatuses: z.tuple([id, statusChange]),
+  changeStatuses: z.tuple([id, statusChange, begunIn]),
 } satisfies Partial<ArgumentSchemas<'tasks'>>

@@ -17,6 +17,8 @@ import * as rules from './kept-text-transitions'
 const KEEP_WAIT_MS = 300
 const RETRY_MS = 1_000
 const RETRY_LONGEST_MS = 30_000
+/** How many places without unsaved text are remembered. */
+const IDLE_LIMIT = 20
 
 export type KeptTextStore = ReturnType<typeof createKeptTextStore>
 
@@ -63,6 +65,12 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
   function notify() {
     snapshot = takeSnapshot()
     listeners.notify()
+  }
+
+  /** Each holds a whole text, and somebody can open hundreds of places in a day. */
+  function forgetOldest() {
+    const idle = [...person.records].filter(([, record]) => !record.open && record.sending === 0 && !holdsText(record))
+    for (const [key] of idle.slice(0, -IDLE_LIMIT)) person.records.delete(key)
   }
 
   const keptBrief = (place: KeptPlace) => person.records.get(placeKey(place)) ?? stateOf(place, workspace ?? '')
@@ -176,6 +184,7 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
     closeKeptBrief(place: KeptPlace) {
       change(place, ({ open }) => (open ? { patch: { open: false } } : null))
       if (timers.has(placeKey(place))) tell(place, 'typed')
+      forgetOldest()
     },
     noteBriefText: (place: KeptPlace, content: string, baseContent: string, tooLong: boolean) =>
       change(place, (state) => rules.typed(state, { content, baseContent, tooLong }, sources)),

@@ -9,13 +9,13 @@ export const KEPT_WORDS: Readonly<Record<KeptPlace['kind'], string>> = {
   'task-description': 'description',
 }
 
-/** The way back to it. */
+/** What to open to get back to it. */
 export const KEPT_OPENS: Readonly<Record<KeptPlace['kind'], string>> = {
-  space: 'open the space',
-  folder: 'open the folder',
-  list: 'open the list',
-  document: 'open the document',
-  'task-description': 'open the task',
+  space: 'space',
+  folder: 'folder',
+  list: 'list',
+  document: 'document',
+  'task-description': 'task',
 }
 
 export const KEPT_TEXT_COPY = {
@@ -59,10 +59,11 @@ export const KEPT_TEXT_COPY = {
   /** On any screen, about a text that was left unsaved. */
   left: {
     title: (word: string, name: string) => `Your text in the ${word} “${name}” isn’t saved yet`,
-    text: (way: string) => `It’s kept on this computer. To finish, ${way}.`,
-    hereOnly: (way: string) => `It’s only in this window until Vemra quits. Copy it, or ${way} to finish.`,
-    /** The way back while the document is on screen. */
-    edit: 'press “Edit”',
+    text: (place: string) => `It’s kept on this computer. Open the ${place} to finish.`,
+    hereOnly: (place: string) => `It’s only in this window until Vemra quits. Copy it, or open the ${place} to finish.`,
+    /** While the document is on screen. */
+    shown: 'It’s kept on this computer. Press “Edit” to finish.',
+    shownHereOnly: 'It’s only in this window until Vemra quits. Copy it, or press “Edit” to finish.',
     gone: (word: string) => `The ${word} was deleted, so your text can only be copied.`,
     tryAgain: 'Try again',
     remove: 'Delete…',

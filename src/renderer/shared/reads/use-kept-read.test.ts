@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
 import { createKeptReads, readyVerdict } from './create-kept-reads'
 import { useKeptRead } from './use-kept-read'
 
@@ -7,6 +8,7 @@ type Page = { readonly status: 'loading' | 'ready' | 'failed'; readonly text?: s
 const FAILED: Page = { status: 'failed' }
 
 function openScreen() {
+  fakeBridge()
   const store = createKeptReads<Page>()
   store.keepOnly('a')
   const read = vi.fn<() => Promise<Page>>()
@@ -55,4 +57,16 @@ test('a retry does not share the read in flight', async () => {
   const { result } = show()
   await act(async () => result.current.retry())
   expect(result.current.state).toMatchObject({ text: 'Monday' })
+})
+
+test('a return to the window reads again, and shows the old answer meanwhile', async () => {
+  const { read, show } = openScreen()
+  read
+    .mockResolvedValueOnce({ status: 'ready', text: 'Monday' })
+    .mockResolvedValueOnce({ status: 'ready', text: 'Tuesday' })
+  const { result } = show()
+  await waitFor(() => expect(result.current.state).toMatchObject({ text: 'Monday' }))
+  act(() => void window.dispatchEvent(new Event('focus')))
+  expect(result.current.state).toMatchObject({ text: 'Monday' })
+  await waitFor(() => expect(result.current.state).toMatchObject({ text: 'Tuesday' }))
 })

@@ -24,7 +24,7 @@ test('a blank name is not sent, an edit drops the reassignment, and tasks need a
     { key: 'done', label: null, color: null },
     { key: null, label: 'Next', color: 'pink' },
   ]
-  expect(bridge.requests('tasks.changeStatuses')).toEqual([['Hall', { columns, shown: ['open', 'done'] }]])
+  expect(bridge.requests('tasks.changeStatuses')).toEqual([['Hall', { columns, shown: ['open', 'done'] }, '']])
   await bridge.answer('tasks.changeStatuses', IN_USE)
   expect(screen.getByLabelText<HTMLSelectElement>('Move 1 tasks from To do to').value).toBe('done')
 

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import type { StatusChange } from '../../../bridge/tasks/task-bulk'
+import { beginWork } from '../../shared/unsent/begin-work'
 import { useLatest } from '../../shared/use-latest'
 import { useInTurn } from '../common/use-in-turn'
 import type { TaskUndo } from '../data/use-task-undo'
@@ -30,7 +31,8 @@ export function useStatusEdits(options: StatusEditsOptions) {
   return useMemo(() => {
     async function change(listId: string, statusChange: StatusChange, followUp?: FollowUp) {
       const isNewest = latest.current.beginChange()
-      const answer = await inTurn(() => vemra.tasks.changeStatuses(listId, statusChange)).catch(
+      const { workspaceId } = beginWork()
+      const answer = await inTurn(() => vemra.tasks.changeStatuses(listId, statusChange, workspaceId)).catch(
         logged('tasks.statuses_failed'),
       )
       const { refresh, say } = latest.current

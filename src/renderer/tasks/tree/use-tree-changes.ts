@@ -3,6 +3,7 @@ import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
 import { toastsFromHere } from '../../shared/overlays/toast-list'
+import { beginWork } from '../../shared/unsent/begin-work'
 import { useLatest } from '../../shared/use-latest'
 import { UNDO_COPY } from '../common/tasks-copy'
 import type { TaskUndo } from '../data/use-task-undo'
@@ -79,9 +80,9 @@ export function useTreeChanges(options: TreeChangesOptions) {
       refreshTree()
     }
 
-    async function restoreList(listId: string) {
+    async function restoreList(listId: string, workspaceId: string) {
       closeNote()
-      const answer = await vemra.tasks.restoreList(listId).catch((error) => {
+      const answer = await vemra.tasks.restoreList(listId, workspaceId).catch((error) => {
         console.error('tasks.list_restore_failed', error)
         return null
       })
@@ -93,7 +94,8 @@ export function useTreeChanges(options: TreeChangesOptions) {
     /** The offer outlives the screen as a note of the frame, since nothing else here brings a list back. */
     function offerList(listId: string, message: string) {
       const { showToast } = toastsFromHere()
-      const undo = () => void restoreList(listId)
+      const { workspaceId } = beginWork()
+      const undo = () => void restoreList(listId, workspaceId)
       const leave = () => void showToast({ message, action: { label: UNDO_COPY.undo, onClick: undo } })
       closeNote()
       latest.current.offerChange({ message, toast: true, undo, leave })

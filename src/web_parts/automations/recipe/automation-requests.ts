@@ -9,7 +9,7 @@ import {
   reportFailure,
 } from '../../runtime/failures/describe-failure'
 import { mayBeDone } from '../../runtime/failures/describe-write-outcome'
-import { codeFrom, RequestFailure } from '../../runtime/failures/request-failure'
+import { RequestFailure } from '../../runtime/failures/request-failure'
 import { sendJson } from '../../runtime/relay/request-ok'
 import { readableItems } from '../../tasks/readable-items'
 import {
@@ -44,7 +44,7 @@ async function request(path: string, { method = 'GET', body, workspaceId }: Sent
   const asking = sendJson(method, path, body, workspaceId)
   let response: Response
   try {
-    response = await (method === 'GET' ? asking : holdUntilSent(asking))
+    response = await (words.maybe ? holdUntilSent(asking) : asking)
   } catch (cause) {
     const { failed, maybe, context } = words
     const message = maybe
@@ -63,9 +63,9 @@ async function request(path: string, { method = 'GET', body, workspaceId }: Sent
 /** The server's own sentence. A code, such as "not_allowed", is none: then the status gives the reason. */
 function errorMessage(failure: RequestFailure, failed: string): string {
   const { message, error } = errorBodySchema.safeParse(failure.body).data ?? {}
-  if (message) return message
-  if (!error) return REQUEST_FAILED
-  return codeFrom(failure.body) ? `${failed} ${failureReason(failure)}` : error
+  const text = message || error
+  if (!text) return REQUEST_FAILED
+  return /\s/.test(text.trim()) ? text : `${failed} ${failureReason(failure)}`
 }
 
 export const messageOf = (error: unknown) => (error instanceof Error ? error.message : REQUEST_FAILED)

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
+import { useWindowReturn } from '../../../renderer/shared/reads/use-window-return'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
 import { useToast } from '../../kit/overlays/toasts'
@@ -50,6 +51,7 @@ export function useBrandKit() {
   const generation = useGeneration(latestKit?.version ?? 0, read.refetch)
   const { showToast } = useToast()
 
+  useWindowReturn(() => void refetchQuietly())
   // What was begun in an earlier visit has ended, and only a read shows it.
   const { endedUnseen } = work
   const seenEnds = useRef(endedUnseen)

@@ -4,6 +4,10 @@ import type { WorkloadRead } from './workload-read'
 import { WorkloadView } from './workload-view'
 import type { WorkloadViewProps } from './workload-view-props'
 
+/** The same ones each time: the page takes new ones for a new read. */
+const NO_TASKS: readonly never[] = []
+const NO_HOURS = {}
+
 type WebWorkloadProps = {
   readonly scope: TaskScope
   readonly read: WorkloadRead
@@ -46,11 +50,11 @@ export function workloadViewProps({
     spaceMembers: read.members,
     agents: read.agents,
     ...(redesign && {
-      undatedTasks: workload.undatedTasks ?? [],
+      undatedTasks: workload.undatedTasks ?? NO_TASKS,
       undatedCount: workload.undatedCount ?? 0,
       ...(capacityOrigin !== null && { capacityOrigin }),
       today: window.today,
-      storedCapacityHoursByUserId: workload.storedCapacityHoursByUserId ?? {},
+      storedCapacityHoursByUserId: workload.storedCapacityHoursByUserId ?? NO_HOURS,
       ...(lateEstimateMsByAssignee !== null && { lateEstimateMsByAssignee }),
       canEditCapacity: read.canEditCapacity,
       editableTaskIds,

@@ -1,9 +1,14 @@
+import { LEADERSHIP_TEMPLATE_BOARD_TITLE } from '../../../../src/web_parts/board/leadership/screen/cockpit/cockpit-titles'
 import type { A2uiSurface } from '../../../../src/web_parts/board/spec/catalogue/component-schema'
 import { PEOPLE } from '../../company/people'
 import { runningMonth } from '../agency-month-input'
 import type { Board, BoardPage } from '../board'
 import { drawPage } from '../draw-page'
-import { COCKPIT_SPREADSHEET_ID } from '../sources/clients/agency-leadership-board'
+import {
+  COCKPIT_SPREADSHEET_ID,
+  UNCONNECTED_COCKPIT_ID,
+  UNREAD_HOURS_SPREADSHEET_ID,
+} from '../sources/clients/agency-leadership-board'
 
 type Params = Readonly<Record<string, unknown>>
 
@@ -33,6 +38,8 @@ export const BOARD: Board = {
     page('Budget sheet', 'Tidewell budget', {
       ...{ zelnor_spreadsheet_id: 'tidewell-budget', zelnor_excluded_people: [PEOPLE.daniel.name] },
     }),
+    page('From the template', LEADERSHIP_TEMPLATE_BOARD_TITLE, { spreadsheet_id: UNCONNECTED_COCKPIT_ID }),
+    page('Without hours', 'Tidewell, month by month', { spreadsheet_id: UNREAD_HOURS_SPREADSHEET_ID }),
     {
       name: 'Running month',
       read: (state, caller) =>

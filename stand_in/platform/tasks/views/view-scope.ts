@@ -26,7 +26,11 @@ export function withScope(state: PlatformState, answer: (scope: ViewScope) => An
       if (spaceOf(place).id !== scope.spaceId) return NOT_FOUND
       const lists = visibleLists(request, store, place)
       const byList = new Map(lists.map((list): [List, StoredTask[]] => [list, []]))
-      for (const task of store.tasks.values()) if (task.parentId === null) byList.get(task.list)?.push(task)
+      for (const task of store.tasks.values()) {
+        // A further list shows the task in its own views. A view of both lists has it once, at home.
+        const list = [task.list, ...task.otherLists].find((candidate) => byList.has(candidate))
+        if (task.parentId === null && list) byList.get(list)?.push(task)
+      }
       for (const tasks of byList.values()) tasks.sort(byPosition)
 
       return answer({

@@ -4,6 +4,7 @@ import { ruleText, unitOf, WEEKDAY_NAMES } from '../../../../bridge/tasks/rule-t
 import { REPEAT_FREQS, type RepeatRule, type TaskDetail } from '../../../../bridge/tasks/task-detail'
 import { Button } from '../../../shared/controls/button'
 import { FIELD_CLASS } from '../../../shared/fields/field-class'
+import { beginWork } from '../../../shared/unsent/begin-work'
 import { TaskIcon } from '../../common/task-icon'
 import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
@@ -50,7 +51,10 @@ export function TaskRepeat({ taskId, canEdit, today, current }: TaskRepeatProps)
 
   async function save(wanted: RepeatRule | null) {
     close()
-    const answer = await inTurn(() => vemra.tasks.setRepeat(taskId, wanted)).catch(logged('tasks.repeat_not_saved'))
+    const { workspaceId } = beginWork()
+    const answer = await inTurn(() => vemra.tasks.setRepeat(taskId, wanted, workspaceId)).catch(
+      logged('tasks.repeat_not_saved'),
+    )
     if (answer.status !== 'ok') {
       const text = shareNotDone(answer)
       setOutcome({ text, isError: true })

@@ -5,7 +5,7 @@ import { Button } from '../../../shared/controls/button'
 import { cx } from '../../../shared/cx'
 import { loadedTasks } from '../../common/find-task'
 import { TaskIcon } from '../../common/task-icon'
-import { columnLabel, listPath } from '../../common/task-labels'
+import { columnLabel, listTitle } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import type { TaskPaging } from '../../data/use-task-more'
 import type { Adding } from '../../screen/task-overlays'
@@ -60,10 +60,9 @@ export function Column({
 export function BoardListColumns({ data, cards, more, onAddTask }: ColumnsProps) {
   const columns = useMemo(() => {
     const all = loadedTasks(data)
-    const hasFolders = new Set(data.lists.map(({ folderId }) => folderId)).size > 1
     return data.lists.map((list) => ({
       list,
-      name: hasFolders && list.folderName ? listPath(list.folderName, list.name) : list.name,
+      name: listTitle(list, data.lists),
       tasks: all.filter(({ listId }) => listId === list.id),
     }))
   }, [data])

@@ -1,4 +1,5 @@
 // What a card shows of its task, in its column and as the copy that follows the pointer.
+
 import type { ReactNode } from 'react'
 import type { Task, TaskList, TaskPerson } from '../../../../bridge/tasks/task'
 import type { ListField } from '../../../../bridge/tasks/task-fields'
@@ -9,6 +10,7 @@ import { CardDue } from '../../../shared/tasks/card-due'
 import { PriorityFlag } from '../../../shared/tasks/priority-flag'
 import { PersonFace } from '../../common/person-face'
 import { TaskIcon } from '../../common/task-icon'
+import { listTitle } from '../../common/task-labels'
 import { CutText } from '../../pickers/picker-list'
 import { StatusPill } from '../../pickers/value-marks'
 import { ROW_COPY } from '../row-copy'
@@ -34,7 +36,8 @@ export type CardLook = {
 type CardProps = { readonly task: Task; readonly look: CardLook }
 
 export function CardFace({ task, look, title }: CardProps & { title: ReactNode }) {
-  const listName = look.lists.find(({ id }) => id === task.listId)?.name
+  const list = look.lists.find(({ id }) => id === task.listId)
+  const listName = list && listTitle(list, look.lists)
   const labels = [...new Set(labelsOf(task, look.labelFields))]
   return (
     <div className="flex flex-col gap-2 px-3 py-2.5">

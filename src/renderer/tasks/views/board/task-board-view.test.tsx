@@ -79,7 +79,7 @@ test('a row that is moved to the second page stays there until that page has bee
 test('a moved column stays until a read has it, and does not come back after its undo', async () => {
   const bridge = await openTasksPage(board('a').data)
   await press('Move column To do', 'ArrowLeft', 'ArrowRight')
-  expect(bridge.requests('tasks.changeStatuses')).toEqual([['Hall', { order: ['done', 'open'] }]])
+  expect(bridge.requests('tasks.changeStatuses')).toEqual([['Hall', { order: ['done', 'open'] }, '']])
   await bridge.answer('tasks.changeStatuses', { status: 'ok', columns: [] })
   expect(columnNames()[0]).toBe('Done, 0 tasks')
   await bridge.answer('tasks.view', board('a', [DONE, OPEN]))

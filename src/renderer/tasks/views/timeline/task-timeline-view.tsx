@@ -9,6 +9,7 @@ import { toggledSet } from '../../../shared/toggled'
 import { useLatest } from '../../../shared/use-latest'
 import { findTask } from '../../common/find-task'
 import { TaskIcon } from '../../common/task-icon'
+import { listTitle } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
 import { ToolWord } from '../../common/tool-word'
 import type { TaskAdding } from '../../data/use-task-work'
@@ -189,6 +190,10 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
               {groups.map((group) => (
                 <TimelineSection
                   key={group.list.id}
+                  title={listTitle(
+                    group.list,
+                    groups.map(({ list }) => list),
+                  )}
                   {...{
                     group,
                     choices,

@@ -41,6 +41,7 @@ export function listGroups(lists: TimelineViewData['lists'], tasks: readonly Tas
 
 type TimelineSectionProps = Omit<AddRowProps, 'list'> & {
   readonly group: ListGroup
+  readonly title: string
   readonly choices: TimelineChoices
   readonly picked: ReadonlySet<string>
   /** The tasks that a dependency line starts or ends at. */
@@ -53,7 +54,7 @@ type TimelineSectionProps = Omit<AddRowProps, 'list'> & {
 
 /** A list's head, its rows and its adding row. Only the rows near the viewport are rendered. */
 export const TimelineSection = memo(function TimelineSection(props: TimelineSectionProps) {
-  const { group, choices, picked, linked, cardId, preview, ...adding } = props
+  const { group, title, choices, picked, linked, cardId, preview, ...adding } = props
   const { list, tasks } = group
   const { shared } = adding
   const isOpen = !choices.collapsed.has(list.id)
@@ -63,11 +64,11 @@ export const TimelineSection = memo(function TimelineSection(props: TimelineSect
   const far = items.flatMap(({ key, task }, index) => (linked.has(key) && !renderedIds.has(key) ? { task, index } : []))
 
   return (
-    <section aria-label={list.name} className="border-border border-b">
+    <section aria-label={title} className="border-border border-b">
       <div className={ROW_CLASS}>
         <div className={NAME_CELL_CLASS}>
           <IconButton
-            label={collapseLabel(isOpen, list.name)}
+            label={collapseLabel(isOpen, title)}
             size="icon-small"
             aria-expanded={isOpen}
             className="-ml-2 bg-transparent!"
@@ -76,7 +77,7 @@ export const TimelineSection = memo(function TimelineSection(props: TimelineSect
             <TaskIcon name="next" className={cx('size-4 transition-transform', isOpen && 'rotate-90')} />
           </IconButton>
           <h3 dir="auto" data-tip-cut className="truncate type-strong">
-            {list.name}
+            {title}
           </h3>
           <span className="pl-1 text-muted tabular-nums type-caption">{tasks.length}</span>
         </div>

@@ -110,6 +110,9 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
   let lastId = 0
   let lastRun: Promise<void> = Promise.resolve()
 
+  /** The board may show another month by now. */
+  const storeIsFor = (editing: LeadershipBoardEditing) => sameBoard(host.store().from, editing)
+
   function save(operations: readonly OverrideOperation[], cell: OverrideTarget, options: SaveOptions = {}) {
     const editing = host.editing()
     if (!editing || operations.length === 0) return
@@ -136,7 +139,7 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
       settled = failed(waiting, error)
     }
     started.delete(waiting.id)
-    if (sameBoard(host.store().from, waiting.editing)) host.update(settled.transition)
+    if (storeIsFor(waiting.editing)) host.update(settled.transition)
     if (settled.isStored) host.onStored(waiting.month)
     waiting.release?.(settled.owesRead === true)
   }
@@ -145,8 +148,8 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
     const { id, cell, editing, options, seen, begun } = waiting
     const dropped: Settled = { transition: (store) => droppedStore(store, id) }
     if (withdrawn.delete(id) || begun.isOver()) return dropped
-    const { from, confirmed, own } = host.store()
-    if (!sameBoard(from, editing)) {
+    const { confirmed, own } = host.store()
+    if (!storeIsFor(editing)) {
       host.showError(savedTooLateForMonth(editing.current.month))
       return dropped
     }
@@ -184,7 +187,7 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
     }
     const conflicts = response.status === 409 ? parseConflicts(body) : null
     if (!conflicts) throw new RequestFailure(response.status, body)
-    if (!sameBoard(host.store().from, editing)) host.showError(conflictAfterMonthMoved(editing.current.month))
+    if (!storeIsFor(editing)) host.showError(conflictAfterMonthMoved(editing.current.month))
     const read = zelnorRosterConflictsMadeAgainstSource(conflicts, values)
     return { transition: conflicted(waiting, read), isStored: true }
   }

@@ -174,20 +174,7 @@ export function landedUnreadStore(
 
 /** A save that met somebody else's change. The question may close at once, as on a client that is gone by now. */
 export function conflictedStore(store: OverrideStore, saveId: number, prompt: CellConflict): OverrideStore {
-  const cellId = targetIdOf(prompt.cell)
-  const clearedNow = prompt.conflicts.flatMap((conflict) =>
-    conflict.current?.cleared ? [[targetIdOf(conflict), conflict.current.version] as const] : [],
-  )
-  const confirmed = prompt.conflicts.reduce(withCurrent, store.confirmed)
-  const conflicts = conflictsAsStored(new Map([...store.conflicts, [cellId, prompt]]), confirmed)
-  const opened = conflicts.get(cellId)
-  return {
-    ...withoutPending(store, saveId),
-    ...{ confirmed, conflicts },
-    cleared: raisedFloors(store.cleared, new Map(clearedNow)),
-    unread: without(store.unread, prompt.conflicts.map(targetIdOf)),
-    announcement: opened ? conflictSentenceOf(opened) : store.announcement,
-  }
+  return askingStore(store, saveId, [prompt])
 }
 
 export function batchConflictedStore(
@@ -197,10 +184,28 @@ export function batchConflictedStore(
   prompts: readonly CellConflict[],
   batch: Omit<OverrideBatch, 'floors'>,
 ): OverrideStore {
-  // From the last to the first, so that the first question is the one that is read out.
-  const asking = prompts.reduceRight((next, prompt) => conflictedStore(next, saveId, prompt), store)
+  const asking = askingStore(store, saveId, prompts)
   const floors = new Map(batch.operations.map(targetIdOf).map((id) => [id, knownVersion(asking, id)]))
   return { ...asking, batches: new Map([...asking.batches, [name, { ...batch, floors }]]) }
+}
+
+/** Of several questions, the first one is read out. */
+function askingStore(store: OverrideStore, saveId: number, prompts: readonly CellConflict[]): OverrideStore {
+  const met = prompts.flatMap(({ conflicts }) => conflicts)
+  const clearedNow = met.flatMap((conflict) =>
+    conflict.current?.cleared ? [[targetIdOf(conflict), conflict.current.version] as const] : [],
+  )
+  const asked = prompts.map((prompt) => [targetIdOf(prompt.cell), prompt] as const)
+  const confirmed = withCurrent(store.confirmed, met)
+  const conflicts = conflictsAsStored(new Map([...store.conflicts, ...asked]), confirmed)
+  const opened = asked.flatMap(([id]) => conflicts.get(id) ?? [])[0]
+  return {
+    ...withoutPending(store, saveId),
+    ...{ confirmed, conflicts },
+    cleared: raisedFloors(store.cleared, new Map(clearedNow)),
+    unread: without(store.unread, met.map(targetIdOf)),
+    announcement: opened ? conflictSentenceOf(opened) : store.announcement,
+  }
 }
 
 /** A save that left nothing behind: it was withdrawn, failed, or had nothing to send. */

@@ -148,7 +148,10 @@ function createWorld(pick: (count: number) => number) {
       look(store.confirmed.filter((change) => targetIdOf(change) === targetIdOf(target)))
 
     const anyCell = () => CELLS[pick(CELLS.length)] as OverrideTarget // The list isn't empty.
-    const addedRows = () => shown().filter(({ entity, field }) => entity === 'client' && field === 'added')
+    function addedRows() {
+      const removed = new Set(shown().flatMap(({ key, field }) => (field === 'removed' ? [key] : [])))
+      return shown().filter(({ entity, key, field }) => entity === 'client' && field === 'added' && !removed.has(key))
+    }
     let typing: OverrideTarget | null = null
 
     function commit(target: OverrideTarget) {
@@ -198,6 +201,7 @@ function createWorld(pick: (count: number) => number) {
       resetCell() {
         const target = anyCell()
         lookAt(target)
+        owed.delete(targetIdOf(target))
         editor().reset(target)
       },
       addClient: () => editor().addClient(),
@@ -223,10 +227,14 @@ function createWorld(pick: (count: number) => number) {
       },
       copyToday() {
         look(store.confirmed)
+        for (const target of CELLS) if (target.entity === 'roster') owed.delete(targetIdOf(target))
         editor().copyTodayToPlanned()
       },
       resetClients() {
         look(store.confirmed)
+        for (const { entity, key, field } of shown()) {
+          if (entity === 'client') owed.delete(targetIdOf({ entity, key, field }))
+        }
         editor().resetRows('client')
       },
       keepTheirs: () => answerPrompt('theirs'),

@@ -72,11 +72,15 @@ export function withStoredRows(changes: Changes, rows: readonly StoredOverride[]
   return [...next.values()]
 }
 
-export function withCurrent(changes: Changes, conflict: OverrideConflict): Changes {
-  const { current } = conflict
-  if (current && !current.cleared) return withStoredRows(changes, [current])
-  const id = targetIdOf(conflict)
-  return changes.filter((change) => targetIdOf(change) !== id)
+/** The changes as the server described them where it refused a save. */
+export function withCurrent(changes: Changes, conflicts: readonly OverrideConflict[]): Changes {
+  const next = changesByCell(changes)
+  for (const conflict of conflicts) {
+    const { current } = conflict
+    if (current && !current.cleared) next.set(targetIdOf(conflict), activeOf(current))
+    else next.delete(targetIdOf(conflict))
+  }
+  return [...next.values()]
 }
 
 /** Open questions, as the confirmed changes have them by now. The very same record when nothing is new. */
@@ -93,12 +97,21 @@ export function conflictsAsStored(
   return isSame ? prompts : new Map(fresh)
 }
 
-function isRowGone({ entity, key, field }: OverrideTarget, inForce: ReadonlyMap<string, LeadershipOverride>): boolean {
-  const isInForce = (rowField: string) => inForce.has(targetIdOf({ entity, key, field: rowField }))
-  return (!ROW_FIELDS.has(field) && isInForce('removed')) || (isAddedOverrideKey(key) && !isInForce('added'))
+type InForce = ReadonlyMap<string, LeadershipOverride>
+
+function isRowGone(cell: OverrideTarget, inForce: InForce): boolean {
+  return (!ROW_FIELDS.has(cell.field) && rowRemoved(cell, inForce)) || addedRowGone(cell, inForce)
 }
 
-function promptAsStored(prompt: CellConflict, inForce: ReadonlyMap<string, LeadershipOverride>): CellConflict {
+function rowRemoved({ entity, key }: OverrideTarget, inForce: InForce): boolean {
+  return inForce.has(targetIdOf({ entity, key, field: 'removed' }))
+}
+
+function addedRowGone({ entity, key }: OverrideTarget, inForce: InForce): boolean {
+  return isAddedOverrideKey(key) && !inForce.has(targetIdOf({ entity, key, field: 'added' }))
+}
+
+function promptAsStored(prompt: CellConflict, inForce: InForce): CellConflict {
   const conflicts = prompt.conflicts.map((conflict): OverrideConflict => {
     const { current } = conflict
     const change = inForce.get(targetIdOf(conflict))

@@ -50,7 +50,7 @@ export function useLeadershipBoardEditing(
   const bases = useBaseVersions(host.store, editing)
   const [edits] = useState(() => ({
     setFocus: (focus: FocusRequest | null) => host.update((next) => (next.focus === focus ? next : { ...next, focus })),
-    preview: (target: OverrideTarget, value: string | number | null) =>
+    showPreview: (target: OverrideTarget, value: string | number | null) =>
       setPreview(value === null ? null : { target, value, at: new Date().toISOString() }),
   }))
 
@@ -73,7 +73,7 @@ export function useLeadershipBoardEditing(
     return boardEditor({
       ...{ index, marks, conflicts, draftResets, announcement, focusRequest: focus },
       ...{ save, withdrawAdd, resolveConflict, begin, cancel, takeBase },
-      ...edits,
+      ...{ setFocus: edits.setFocus, preview: edits.showPreview },
     })
   }, [index, marks, conflicts, draftResets, announcement, focus, save, withdrawAdd, resolveConflict, bases, edits])
 

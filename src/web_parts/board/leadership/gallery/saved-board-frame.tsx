@@ -58,7 +58,9 @@ export function SavedBoardFrame({ cockpit = false, children }: FrameProps) {
               <div className="flex flex-wrap items-center gap-3">
                 <SegmentedChoice label="The server" options={ANSWERS} value={answers} onChange={setAnswers} />
                 <Colleague server={server} />
-                <Button onClick={readAgain}>Read the board again</Button>
+                <Button variant="secondary" size="bar" onClick={readAgain}>
+                  Read the board again
+                </Button>
               </div>
               {children(payload)}
             </A2uiLeadershipBoardEditsProvider>
@@ -101,6 +103,8 @@ function Colleague({ server }: { readonly server: SavedBoardServer }) {
   return (
     <>
       <Button
+        variant="secondary"
+        size="bar"
         onClick={() => {
           setRaise(raise + 1)
           server.change(COLLEAGUE, FIRST_MONTH, { ...firstClient('retainerPerMonth'), value: 10_000 + raise * 100 })
@@ -108,10 +112,18 @@ function Colleague({ server }: { readonly server: SavedBoardServer }) {
       >
         {COLLEAGUE} changes the first retainer
       </Button>
-      <Button onClick={() => server.reset(COLLEAGUE, FIRST_MONTH, firstClient('retainerPerMonth'))}>
+      <Button
+        variant="secondary"
+        size="bar"
+        onClick={() => server.reset(COLLEAGUE, FIRST_MONTH, firstClient('retainerPerMonth'))}
+      >
         {COLLEAGUE} resets it
       </Button>
-      <Button onClick={() => server.change(COLLEAGUE, FIRST_MONTH, { ...firstClient('removed'), value: true })}>
+      <Button
+        variant="secondary"
+        size="bar"
+        onClick={() => server.change(COLLEAGUE, FIRST_MONTH, { ...firstClient('removed'), value: true })}
+      >
         {COLLEAGUE} removes the first client
       </Button>
     </>

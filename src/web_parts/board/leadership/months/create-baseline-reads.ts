@@ -16,8 +16,8 @@ const SET_PART = 'baselines '
 export const baselineKeyPart = (month: string) => MONTH_PART + month
 export const baselineSetKeyPart = (months: readonly string[]) => SET_PART + months.join(' ')
 
-function baselineSetHolds(part: unknown, month: string): boolean {
-  return typeof part === 'string' && part.startsWith(SET_PART) && part.slice(SET_PART.length).split(' ').includes(month)
+function baselineSetHolds(part: string, month: string): boolean {
+  return part.startsWith(SET_PART) && part.slice(SET_PART.length).split(' ').includes(month)
 }
 
 export type FiguresByMonth = Readonly<Record<string, BoardHeadlineFigures>>
@@ -46,18 +46,18 @@ export function createBaselineReads({ cache, keyOf, allKey, isFresh, read }: Hos
   /** By month: the changes that were stored since the board was mounted. */
   const stored = new Map<string, number>()
   let controller = new AbortController()
-  let cancelAbort: (() => void) | null = null
+  let stopAbortTimer: (() => void) | null = null
 
   const changesOf = (month: string) => (stored.get(month) ?? 0) + (stored.get(LEADERSHIP_BOARD_WIDE_MONTH) ?? 0)
 
   /** Returns the function for the unmount. A remount within the same task keeps the reads. */
   function mount() {
-    cancelAbort?.()
-    cancelAbort = null
+    stopAbortTimer?.()
+    stopAbortTimer = null
     if (controller.signal.aborted) controller = new AbortController()
     return () => {
       const leaving = controller
-      cancelAbort = startTimer(0, () => {
+      stopAbortTimer = startTimer(0, () => {
         leaving.abort()
         pending.clear()
       })
@@ -80,10 +80,10 @@ export function createBaselineReads({ cache, keyOf, allKey, isFresh, read }: Hos
         return entry.figures
       })
       pending.set(month, reading)
-      const forget = () => {
+      const forgetPending = () => {
         if (pending.get(month) === reading) pending.delete(month)
       }
-      reading.then(forget, forget)
+      reading.then(forgetPending, forgetPending)
     }
   }
 
@@ -126,13 +126,17 @@ export function createBaselineReads({ cache, keyOf, allKey, isFresh, read }: Hos
     if (isWide) pending.clear()
     else pending.delete(month)
     if (cache.isReleased()) return
-    for (const { queryKey } of cache.entriesUnder(allKey)) {
-      const part = queryKey.at(-1)
-      const key = queryKey as WorkspaceKey // `entriesUnder` lists keys of this workspace alone.
-      if (typeof part !== 'string') continue
-      if (part === baselineKeyPart(month) || (isWide && part.startsWith(MONTH_PART))) cache.removeQueries(key)
-      else if (baselineSetHolds(part, month) || (isWide && part.startsWith(SET_PART))) void cache.invalidateQueries(key)
-    }
+    const keysOf = (holds: (part: string) => boolean) =>
+      cache.entriesUnder(allKey).flatMap(({ queryKey }) => {
+        const part = queryKey.at(-1)
+        // `entriesUnder` lists keys of this workspace alone.
+        return typeof part === 'string' && holds(part) ? [queryKey as WorkspaceKey] : []
+      })
+    // The months first: a set that is on screen reads again at once.
+    const isOutdated = (part: string) => part === baselineKeyPart(month) || (isWide && part.startsWith(MONTH_PART))
+    for (const key of keysOf(isOutdated)) cache.removeQueries(key)
+    const holdsMonth = (part: string) => baselineSetHolds(part, month) || (isWide && part.startsWith(SET_PART))
+    for (const key of keysOf(holdsMonth)) void cache.invalidateQueries(key)
   }
 
   return { mount, readSet, markStored }

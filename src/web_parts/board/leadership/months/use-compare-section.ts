@@ -113,5 +113,6 @@ function comparingNote(noun: string): string {
 
 function failedNote(error: Error, noun: string): string {
   const isBusy = error instanceof BoardBaselineReadError && error.status === 'busy'
-  return `${noun} couldn’t be read. ${isBusy ? 'Too much is being read: try again in a minute.' : 'Choose it again to retry.'}`
+  const reason = isBusy ? ' Too much is being read right now.' : ''
+  return `${noun} couldn’t be read.${reason} To try again, choose another comparison and then this one.`
 }

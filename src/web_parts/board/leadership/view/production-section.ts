@@ -23,7 +23,7 @@ import {
   productionCardId,
 } from './leadership-board-view'
 
-export const PANEL_TITLE: Readonly<Record<ProductionPanel, string>> = {
+export const PRODUCTION_TEAM_LABEL: Readonly<Record<ProductionPanel, string>> = {
   cro_ux: 'CRO/UX production',
   retention: 'Retention production',
 }
@@ -68,7 +68,7 @@ export function productionPanels(context: BoardViewContext): BoardProductionCard
     panelsSoFar.add(row.panel)
     return {
       ...{ key, id: productionCardId(key, index), panel: row.panel },
-      title: `${PANEL_TITLE[row.panel]} (${row.person})`,
+      title: `${PRODUCTION_TEAM_LABEL[row.panel]} (${row.person})`,
       lines: [...ownLines(context, row), ...overageLines(context, row.panel, isFirstOfPanel)],
       bar: demandBar(row),
     }

@@ -113,7 +113,7 @@ function DropCell({ place, over, children }: DropCellProps) {
       ref={setNodeRef}
       {...drop}
       className={cx(
-        'h-20 border-divider border-b border-l p-1.5 align-top',
+        'h-20 scroll-mt-12 border-divider border-b border-l p-1.5 align-top',
         over && 'bg-destructive/5',
         isOver && 'outline-2 outline-accent -outline-offset-2',
       )}

@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react'
 import { HOUR_MS } from '../../../../bridge/time/time-units'
 import { cx } from '../../../../renderer/shared/cx'
 import { addDays, WEEKDAY_ABBREVIATIONS, weekdayOf } from '../../../../renderer/shared/dates/day-text'
@@ -80,6 +81,10 @@ type GridProps = {
 /** Who has which tasks on which day of a week. */
 export function Grid({ firstDay, today, rows, hoursByUserId, isOneClient }: GridProps) {
   const days = Array.from({ length: 7 }, (_, at) => addDays(firstDay, at))
+  const todayRef = useRef<HTMLTableCellElement>(null)
+  // A small window shows no whole week. Unit tests run without layout.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another week begins in view too.
+  useLayoutEffect(() => todayRef.current?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' }), [firstDay])
   return (
     <section
       aria-label={CLASSIC_COPY.grid}
@@ -100,13 +105,14 @@ export function Grid({ firstDay, today, rows, hoursByUserId, isOneClient }: Grid
         </colgroup>
         <thead>
           <tr className="text-secondary">
-            <th scope="col" className="px-3 py-2 text-left align-bottom type-label">
+            <th scope="col" className={cx(NAME_CLASS, 'px-3 py-2 align-bottom type-label')}>
               {CLASSIC_COPY.assignee}
             </th>
             {days.map((day) => (
               <th
                 key={day}
                 scope="col"
+                ref={day === today ? todayRef : null}
                 aria-current={day === today ? 'date' : undefined}
                 className={cx('px-2 py-2 text-left', day === today && 'tone-amber')}
               >
@@ -140,6 +146,8 @@ export function Grid({ firstDay, today, rows, hoursByUserId, isOneClient }: Grid
 }
 
 const CELL_CLASS = 'border-divider border-t align-top'
+/** Names stay in view beside the days. */
+const NAME_CLASS = 'sticky left-0 z-1 bg-page text-left'
 
 function groundOf({ assignee }: AssigneeRow, isToday: boolean): string | false {
   if (assignee.kind === 'agent') return 'bg-success/5'
@@ -150,7 +158,16 @@ function RowHead({ row, load }: { readonly row: AssigneeRow; readonly load: Assi
   const { kind, id, label, role } = row.assignee
   const name = kind === 'unassigned' ? CLASSIC_COPY.unassigned : label
   return (
-    <th scope="row" data-row-class={kind} className={cx(CELL_CLASS, 'p-3 text-left font-normal', groundOf(row, false))}>
+    <th
+      scope="row"
+      data-row-class={kind}
+      className={cx(
+        CELL_CLASS,
+        NAME_CLASS,
+        'p-3 font-normal',
+        kind === 'agent' && 'bg-linear-to-r from-success/5 to-success/5',
+      )}
+    >
       <div className="flex gap-2.5">
         {kind === 'unassigned' ? (
           <span aria-hidden className="grid size-8 shrink-0 place-items-center rounded-full bg-subtle text-muted">

@@ -1,13 +1,18 @@
 import { A2UI_ACCESS_DENIED } from '../../../../../src/web_parts/board/contract/bound-answer'
 import { buildLeadershipBoardFromSource } from '../../../../../src/web_parts/board/leadership/payload/build-board-from-source'
+import type { LeadershipBoardSource } from '../../../../../src/web_parts/board/leadership/payload/leadership-source'
 import { capacityCockpit } from '../../agency-cockpits'
 import { type BoardSource, bound, failed } from '../../board-source'
 import { editingOf, isEditable } from '../../leadership/leadership-command'
 import { leadershipSource } from '../../leadership/leadership-source'
 import { zelnorBudgetSource } from '../../leadership/zelnor-budget-source'
 
-/** The agency has two sheets: this one has the cockpit's layout. */
+/** The agency has several sheets: this one has the cockpit's layout. */
 export const COCKPIT_SPREADSHEET_ID = 'tidewell-cockpit'
+/** Its hours can't be read, because Harvest isn't connected to it. */
+export const UNCONNECTED_COCKPIT_ID = 'tidewell-cockpit-unconnected'
+/** Harvest refuses to read its hours. */
+export const UNREAD_HOURS_SPREADSHEET_ID = 'tidewell-planning-unread'
 
 /** An agency's month as one page, for those who lead it. A cockpit is for everybody, without the salaries. */
 export const SOURCE: BoardSource = {
@@ -16,12 +21,27 @@ export const SOURCE: BoardSource = {
     if (params.capacity_app === true) return bound(capacityCockpit(state, caller))
     if (caller.role !== 'owner' && caller.role !== 'admin') return failed(A2UI_ACCESS_DENIED)
     const month = typeof params.month === 'string' ? params.month : undefined
+    const sheet = params.spreadsheet_id
     const source =
       params.zelnor_spreadsheet_id === undefined
-        ? leadershipSource(state, month)
+        ? withHoursOf(sheet, leadershipSource(state, month))
         : zelnorBudgetSource(state, month, params.zelnor_excluded_people)
-    const cockpit = params.spreadsheet_id === COCKPIT_SPREADSHEET_ID
+    const cockpit = sheet === COCKPIT_SPREADSHEET_ID || sheet === UNCONNECTED_COCKPIT_ID
     const board = buildLeadershipBoardFromSource(source, { cockpit })
     return bound({ board, viewerMayEdit: true, ...(isEditable(state) && { editing: editingOf(source) }) })
   },
+}
+
+function withHoursOf(sheet: unknown, source: LeadershipBoardSource): LeadershipBoardSource {
+  if (sheet !== UNCONNECTED_COCKPIT_ID && sheet !== UNREAD_HOURS_SPREADSHEET_ID) return source
+  const { harvest: _, ...others } = source
+  const { current } = source
+  const clients = current.input.clients.map((client) => ({ ...client, actualHours: null }))
+  return {
+    ...others,
+    current: { ...current, input: { ...current.input, clients } },
+    ...(sheet === UNREAD_HOURS_SPREADSHEET_ID && {
+      harvest: { status: 'not_read', reason: 'Harvest didn’t answer, so this month has no hours.' },
+    }),
+  }
 }

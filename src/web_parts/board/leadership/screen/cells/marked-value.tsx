@@ -46,7 +46,7 @@ export function MarkedValue({ ctx, target, source, className, after, children }:
       {isChanged && (
         <span
           aria-hidden
-          className={cx('absolute inset-y-1 -left-1 w-0.5 rounded-full', ctx.editor ? 'bg-accent' : 'bg-edge')}
+          className={cx('absolute inset-y-1 left-0 w-0.5 rounded-full', ctx.editor ? 'bg-accent' : 'bg-edge')}
         />
       )}
     </div>

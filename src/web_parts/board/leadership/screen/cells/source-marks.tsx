@@ -57,7 +57,7 @@ export function CellSourceMark({ source }: { readonly source: SourceKind }) {
       role="img"
       aria-label={sentence}
       data-tip={sentence}
-      className="grid size-5 shrink-0 place-items-center text-muted grayscale group-hover/row:grayscale-0"
+      className="grid size-5 shrink-0 place-items-center text-muted [&>img]:grayscale group-hover/row:[&>img]:grayscale-0"
     >
       <SourceIcon source={source} />
     </span>

@@ -60,7 +60,7 @@ export const ClassicClientRow = memo(function ClassicClientRow({ row, ctx, onRem
           toValue={Number}
         />
       </ControlCell>
-      <ControlCell numeric>
+      <ControlCell numeric isTall>
         <TypedValue
           ctx={ctx}
           target={clientTarget(clientId, 'retainerPerMonth')}

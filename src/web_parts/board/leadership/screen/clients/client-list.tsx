@@ -55,7 +55,7 @@ export const ClientList = memo(function ClientList({ clients, removed, ctx, zeln
         <BoardTable
           label="Clients of the month"
           columns={columnsOf(clients.retainerSourceTip)}
-          minWidth={1480}
+          minWidth={1540}
           tableRef={tableRef}
           foot={<ClientTotals footer={footer} />}
         >

@@ -57,14 +57,14 @@ export function ClientStrategistCell(props: ClientStrategistCellProps) {
   )
   return (
     <div ref={cellRef} className="grid min-w-0 gap-0.5">
-      <PersonValue
+      <PersonControl
         {...{ ctx, clientId, field, label, rosterRole }}
         text={name}
         nobody={NOBODY}
         after={field !== 'accountManager' && <CoSlot>{offersCo && coButton}</CoSlot>}
       />
       {coName !== null && (
-        <PersonValue
+        <PersonControl
           {...{ ctx, clientId, rosterRole }}
           field="coStrategist"
           text={coName}
@@ -100,7 +100,7 @@ function CoSlot({ children }: { readonly children?: ReactNode }) {
   return <span className="flex h-7 w-9 shrink-0 items-center justify-center">{children}</span>
 }
 
-type PersonValueProps = {
+type PersonControlProps = {
   readonly ctx: BoardValueContext
   readonly clientId: string
   readonly field: PersonField | 'coStrategist'
@@ -112,7 +112,7 @@ type PersonValueProps = {
   readonly after: ReactNode
 }
 
-function PersonValue({ ctx, clientId, field, text, label, rosterRole, nobody, after }: PersonValueProps) {
+function PersonControl({ ctx, clientId, field, text, label, rosterRole, nobody, after }: PersonControlProps) {
   const target = clientTarget(clientId, field)
   if (ctx.editor && text === NOT_AVAILABLE) return <span className="px-1.5 text-muted leading-7">{text}</span>
   return (

@@ -130,7 +130,7 @@ const ZelnorClientRow = memo(function ZelnorClientRow({ row, ctx, onRemove }: Ze
       <TextCell>{zelnor.businessUnit}</TextCell>
       <TextCell>{zelnor.serviceLine}</TextCell>
       <TextCell>{zelnor.status}</TextCell>
-      <ControlCell numeric>
+      <ControlCell numeric isTall>
         {numberCell('retainerPerMonth', 'zelnorBudget', retainer.text, 'MRR this month')}
         <LeadershipChangeChip change={retainer.change} className="pr-1.5" />
       </ControlCell>

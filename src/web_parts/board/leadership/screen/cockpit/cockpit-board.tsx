@@ -45,7 +45,8 @@ export function CockpitBoard(props: CockpitBoardProps) {
       <BoardHeader {...cockpitHeadOf(title, props.tag)} pill={props.pill} note={props.note} />
       <BoardNotices notices={view.notices} />
       <CockpitShell>
-        <div key={view.header.month} className="grid min-w-0 gap-6">
+        {/* What is typed while a month is on its way would be gone when it arrives. */}
+        <div key={view.header.month} inert={props.pill.loading} className="grid min-w-0 gap-6">
           <LeadershipKpiTiles
             tiles={isTemplate ? view.kpis : view.kpis.map(cockpitTile)}
             compare={compare}

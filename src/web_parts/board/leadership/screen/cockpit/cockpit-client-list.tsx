@@ -175,9 +175,9 @@ function CockpitClientRow({ row, ctx, onRemove }: RowProps & { readonly onRemove
       <ControlCell numeric>{typed('retainerPerMonth', 'quickbooks', row.retainer, 'Retainer per month')}</ControlCell>
       <ControlCell numeric>{typed('includedHours', 'contract', row.includedHours, 'Included hours')}</ControlCell>
       <ControlCell numeric>
-        <CockpitHours text={row.hours} isEditable={ctx.editor !== null}>
+        <CockpitHoursCell text={row.hours} isEditable={ctx.editor !== null}>
           {typed('actualHours', 'harvest', row.hours, 'Actual hours')}
-        </CockpitHours>
+        </CockpitHoursCell>
       </ControlCell>
       <TextCell numeric>
         <span data-low={perHour.low ? '' : undefined} className={cx(perHour.low && 'text-destructive')}>
@@ -256,14 +256,14 @@ function toggleService(services: readonly CockpitService[], toggled: CockpitServ
   return COCKPIT_SERVICES.filter((service) => services.includes(service) !== (service === toggled))
 }
 
-type CockpitHoursProps = {
+type CockpitHoursCellProps = {
   readonly text: string
   readonly isEditable: boolean
   /** The hours, typed in place. */
   readonly children: ReactNode
 }
 
-function CockpitHours({ text, isEditable, children }: CockpitHoursProps) {
+function CockpitHoursCell({ text, isEditable, children }: CockpitHoursCellProps) {
   const harvestNote = useContext(HarvestNoteContext)
   const note = text === NOT_AVAILABLE && harvestNote && (
     <span className="block text-muted type-caption">{harvestNote}</span>

@@ -22,6 +22,9 @@ const LEADERSHIP_COMPARE_OPTIONS: readonly { readonly value: CompareKind; readon
   { value: 'range', label: 'A range of months' },
 ]
 
+/** Also of the one that stands in its place while changes are on their way: nothing below it may move. */
+const SELECT_SIZE = 'min-h-7! w-43 py-0.5 pl-2.5! type-caption'
+
 function optionLabel(kind: CompareKind): string {
   return LEADERSHIP_COMPARE_OPTIONS.find(({ value }) => value === kind)?.label ?? ''
 }
@@ -71,7 +74,13 @@ export function CompareBar({ section, disabledReason, className }: CompareBarPro
       <span className="text-secondary type-caption">{COMPARE_LABEL}</span>
       <div ref={anchorRef}>
         {isHeld ? (
-          <DisabledSelect value={optionLabel(choice.kind)} label={label} focusable tip={disabledReason} />
+          <DisabledSelect
+            value={optionLabel(choice.kind)}
+            label={label}
+            focusable
+            className={SELECT_SIZE}
+            tip={disabledReason}
+          />
         ) : (
           <select
             aria-label={label}
@@ -81,7 +90,7 @@ export function CompareBar({ section, disabledReason, className }: CompareBarPro
             onPointerDown={walk.clear}
             onKeyDown={onKeyDown}
             onBlur={() => walked !== null && pick(walked)}
-            className={cx(UNPADDED_FIELD_CLASS, 'min-h-7 py-0.5 pl-2.5 type-caption')}
+            className={cx(UNPADDED_FIELD_CLASS, SELECT_SIZE)}
           >
             {LEADERSHIP_COMPARE_OPTIONS.map((option) => {
               const isLocked = locked && option.value !== 'last-month'

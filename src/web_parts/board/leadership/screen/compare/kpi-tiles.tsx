@@ -28,7 +28,7 @@ export function LeadershipKpiTiles({
   return (
     <section data-parity-region={region} aria-label={heading} className="grid min-w-0 gap-3">
       <CompareBar section={compare} disabledReason={compareDisabledReason} />
-      <div className="grid gap-3 @md:grid-cols-2 @2xl:grid-cols-3 @5xl:grid-cols-5">
+      <div className="grid gap-3 @md:grid-cols-2 @2xl:grid-cols-3 @[60rem]:grid-cols-5">
         {tiles.map((tile) => (
           <div
             key={tile.key}

@@ -1,11 +1,12 @@
 import { useRef, useState } from 'react'
 import { CHOICE_PILL_CLASS } from '../../../../../renderer/shared/controls/chips'
+import { cx } from '../../../../../renderer/shared/cx'
 import { CallIcon } from '../../../../../renderer/shared/icons/call-icon'
 import { FoundationSpinner } from '../../../../kit/controls/foundation-spinner'
 import { Menu, MenuItem } from '../../../../kit/overlays/menu'
 import { monthLabel } from '../../../contract/board-days'
 import { EditTip, inertProps } from '../../controls/read-only-controls'
-import type { MonthPill as MonthPillState } from '../../months/board-month'
+import { LEADERSHIP_BOARD_MONTH_UNSAVED_TOOLTIP, type MonthPill as MonthPillState } from '../../months/board-month'
 
 const LEADERSHIP_BOARD_MONTH_MENU_LABEL = 'Month of the board'
 const LEADERSHIP_BOARD_WHOLE_MONTHS = 'Whole months'
@@ -25,10 +26,13 @@ export function MonthPill({ pill }: { readonly pill: MonthPillState }) {
           aria-expanded={false}
           {...inertProps(disabledReason)}
           aria-busy={busy}
-          className={CHOICE_PILL_CLASS}
+          // The month stays readable: it says what the whole board shows.
+          className={cx(CHOICE_PILL_CLASS, 'opacity-100!')}
         >
           {label}
           {loading && <FoundationSpinner size="xs" />}
+          {/* While the pill only waits, it keeps its width: nothing beside it may move. */}
+          {!loading && disabledReason !== LEADERSHIP_BOARD_MONTH_UNSAVED_TOOLTIP && <span className="size-3" />}
         </button>
       </EditTip>
     )

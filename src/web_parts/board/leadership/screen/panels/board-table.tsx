@@ -1,6 +1,6 @@
 import { type ReactNode, type Ref, useRef } from 'react'
 import { cx } from '../../../../../renderer/shared/cx'
-import { useOverflows } from '../../../tables/sheet-table'
+import { useOverflows } from '../../../../../renderer/shared/layout/use-overflows'
 
 export type BoardColumn = {
   readonly header: ReactNode
@@ -92,9 +92,29 @@ export function Cell({ children, numeric = false, span, className }: CellProps) 
   )
 }
 
-/** Around a control, whose own padding puts its text in line with that of the other cells. */
-export function ControlCell({ className, ...cell }: CellProps) {
-  return <Cell {...cell} className={cx('px-px!', className)} />
+/**
+ * Around a control, whose own padding puts its text in line with that of the other cells. With hundreds of rows, the
+ * browser spends most of a key press on controls that are out of sight, unless it may skip them.
+ */
+export function ControlCell({
+  className,
+  children,
+  isTall = false,
+  ...cell
+}: CellProps & { readonly isTall?: boolean }) {
+  return (
+    <Cell {...cell} className={cx('px-px!', className)}>
+      <div
+        className={cx(
+          '[content-visibility:auto] [overflow-clip-margin:3px]',
+          // As high as what it holds, so that the table keeps its height.
+          isTall ? '[contain-intrinsic-height:auto_2.8125rem]' : '[contain-intrinsic-height:auto_1.75rem]',
+        )}
+      >
+        {children}
+      </div>
+    </Cell>
+  )
 }
 
 /** Plain text beside cells that hold a control: it stands on the same line. */

@@ -36,7 +36,7 @@ export function TargetSlider({ margin, saved, cell, editor, tip }: TargetSliderP
 }
 
 function InertSlider({ margin: { text, value }, tip }: Pick<TargetSliderProps, 'margin' | 'tip'>) {
-  const placed = value !== null && value >= SLIDER_MIN && value <= SLIDER_MAX ? value : null
+  const placed = onTrack(value) ? value : null
   return (
     <FoundationSlider
       label={TARGET_MARGIN_LABEL}
@@ -122,7 +122,7 @@ function MovingSlider({ saved, cell, editor }: MovingSliderProps) {
         label={TARGET_MARGIN_LABEL}
         value={value ?? SLIDER_MIN}
         min={SLIDER_MIN}
-        max={trackMaxOf(saved)}
+        max={trackMax(saved)}
         valueText={value === null ? NOT_SET_TEXT : `${value}%`}
         onChange={move}
       />
@@ -130,7 +130,11 @@ function MovingSlider({ saved, cell, editor }: MovingSliderProps) {
   )
 }
 
+function onTrack(value: number | null): value is number {
+  return value !== null && value >= SLIDER_MIN && value <= SLIDER_MAX
+}
+
 /** A saved target beyond the usual range has to be on the track too. */
-function trackMaxOf(saved: number | null): number {
+function trackMax(saved: number | null): number {
   return Math.min(HIGHEST_TARGET, Math.max(SLIDER_MAX, Math.ceil(saved ?? 0)))
 }

@@ -6,7 +6,7 @@ import { PRODUCTION_PANELS, type ProductionPanel } from '../../model/agency-inpu
 import type { BoardRemovedRow, OverrideTarget } from '../../overrides/leadership-override'
 import type { BoardLine } from '../../view/board-figures'
 import type { BoardProduction, BoardProductionCard, BoardProductionLine } from '../../view/leadership-board-view'
-import { PANEL_TITLE } from '../../view/production-section'
+import { PRODUCTION_TEAM_LABEL } from '../../view/production-section'
 import { type BoardValueContext, focusFor } from '../cells/board-value-context'
 import { FigureText, LeadershipChangeChip } from '../cells/change-chip'
 import { InlineConflicts } from '../cells/conflict-prompts'
@@ -18,9 +18,9 @@ import { AddedNote } from '../rows/added-note'
 import { REMOVED_PRODUCTION_HEADING, RemovedRows } from '../rows/removed-rows'
 import { AddButton, AddError, RemoveButton, useAddButtonRef } from '../rows/row-buttons'
 import { ADD_PRODUCTION_FOCUS_KEY, DUPLICATE_ROW_TIP, sharedKeys } from '../rows/row-keys'
-import { ADD_PERSON } from './roster-actions'
 import { useRemoveRow } from './team-roster'
 
+const ADD_ROW = 'Add person'
 const ZELNOR_PRODUCTION_REASON = 'The budget sheet has no production hours, so nobody can be added here.'
 export const PRODUCTION_DEFAULTS_HEADING = 'Defaults'
 export const PRODUCTION_RATES_HEADING = 'Rates'
@@ -59,7 +59,7 @@ export const ProductionHours = memo(function ProductionHours(props: ProductionHo
         <AddProductionRow editor={editor} />
       ) : (
         <DisabledButton primary tip={note === undefined ? tip : ZELNOR_PRODUCTION_REASON}>
-          {ADD_PERSON}
+          {ADD_ROW}
         </DisabledButton>
       )}
     </>
@@ -113,19 +113,19 @@ function AddProductionRow({ editor }: { readonly editor: BoardEditor }) {
   return (
     <div className="grid justify-items-end gap-1">
       <AddButton buttonRef={ref} onPress={() => setOpen(!isOpen)} menu expanded={isOpen}>
-        {ADD_PERSON}
+        {ADD_ROW}
       </AddButton>
       <Menu
         anchorRef={ref}
         open={isOpen}
         onClose={() => setOpen(false)}
-        ariaLabel={ADD_PERSON}
+        ariaLabel={ADD_ROW}
         align="end"
         hugContent="default"
       >
         {PRODUCTION_PANELS.map((panel) => (
           <MenuItem key={panel} onSelect={() => setRefused(editor.addProductionRow(panel) === null ? null : panel)}>
-            {PANEL_TITLE[panel]}
+            {PRODUCTION_TEAM_LABEL[panel]}
           </MenuItem>
         ))}
       </Menu>
@@ -199,7 +199,7 @@ function productionTarget(key: string, field: string): OverrideTarget {
 function EditableHeading({ panel: { key, panel, title }, ctx }: PanelProps) {
   const target = productionTarget(key, 'person')
   const shown = ctx.editor?.shown(target)
-  const team = PANEL_TITLE[panel]
+  const team = PRODUCTION_TEAM_LABEL[panel]
   return (
     <div className="flex min-w-0 flex-1 flex-wrap items-start gap-x-1 pl-2 type-strong">
       <span className="leading-7">{team}</span>

@@ -69,7 +69,7 @@ export const RosterRow = memo(function RosterRow(props: RosterRowProps) {
         />
       </ControlCell>
       <TextCell numeric>{row.today}</TextCell>
-      <ControlCell numeric>
+      <ControlCell numeric isTall>
         <TypedValue
           ctx={ctx}
           target={personTarget(key, 'accountsPlanned')}

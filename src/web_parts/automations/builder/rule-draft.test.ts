@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { createPlatformState } from '../../../../stand_in/platform/state'
+import { automationStore } from '../../../../stand_in/platform/tasks/automations/automation-store'
+import { storedTrigger, withTriggerField } from '../recipe/builder-steps'
+import { type AutomationRecipe, conditionsOf, recipeSchema } from '../recipe/recipe'
+import { isScheduledTriggerKey, scheduledRuleUnreadableReason } from '../recipe/scheduled-triggers'
+import { readCondition, recipeOf } from './rule-draft'
+
+const state = createPlatformState({ now: Date.now, backendUrl: '', apiUrl: '', folder: '', options: {} })
+
+const steps = (recipe: AutomationRecipe) => ({
+  conditions: conditionsOf(recipe).map(readCondition),
+  actions: recipe.actions,
+})
+
+test.each(automationStore(state).rules)('$name is saved as it was, but for an older schedule', ({ recipe: stored }) => {
+  const recipe = recipeSchema.parse(stored)
+  const saved = recipeOf(storedTrigger(recipe.trigger), steps(recipe), recipe)
+  const { trigger, ...others } = recipe
+  expect(JSON.stringify({ ...saved, trigger })).toBe(JSON.stringify({ trigger, ...others }))
+  if (!isScheduledTriggerKey(trigger.key)) expect(saved.trigger).toBe(trigger)
+  else expect(scheduledRuleUnreadableReason(trigger.key, { ...saved.trigger.params })).toBeNull()
+})
+
+test('changing one field of a stored trigger leaves the others as open as they were', () => {
+  const recipe: AutomationRecipe = { trigger: { key: 'priority_changed' }, actions: [{ key: 'delete' }] }
+  const trigger = withTriggerField(storedTrigger(recipe.trigger), { to: 'urgent' })
+  expect(recipeOf(trigger, steps(recipe), recipe).trigger).toEqual({
+    key: 'priority_changed',
+    params: { to: 'urgent' },
+  })
+})
