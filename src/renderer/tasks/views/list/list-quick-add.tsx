@@ -141,7 +141,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
       ref={boxRef}
       onKeyDown={onKeyDown}
       onBlur={onBlur}
-      className={cx('flex min-w-0 grow items-center gap-1.5', hasFailed && '-mr-3 sm:-mr-7')}
+      className={cx('flex min-w-0 grow items-center gap-1.5', hasFailed && '-mr-2 sm:-mr-5')}
     >
       <span className={cx(CARET_CLASS, '-mr-2')}>
         {status ? <ToneDot tone={status.tone} /> : <TaskIcon name="plus" className="size-3.5" />}
