@@ -119,30 +119,32 @@ test('a menu is walked by keys, leaves Home to a field, and gives the focus back
   expect(focusedText()).toBe('More')
 })
 
-test('popovers that close together give the focus back to the first button', async () => {
-  function Nested() {
-    const [open, setOpen] = useState(false)
-    const [outer, inner] = [useRef<HTMLButtonElement>(null), useRef<HTMLButtonElement>(null)]
-    const close = () => setOpen(false)
-    return (
-      <>
-        <button ref={outer} type="button" onClick={() => setOpen(true)}>
-          First
+function NestedPopovers() {
+  const [open, setOpen] = useState(false)
+  const outerRef = useRef<HTMLButtonElement>(null)
+  const innerRef = useRef<HTMLButtonElement>(null)
+  const close = () => setOpen(false)
+  return (
+    <>
+      <button ref={outerRef} type="button" onClick={() => setOpen(true)}>
+        First
+      </button>
+      <Popover open={open} onClose={close} anchorRef={outerRef}>
+        <button ref={innerRef} type="button">
+          Second
         </button>
-        <Popover open={open} onClose={close} anchorRef={outer}>
-          <button ref={inner} type="button">
-            Second
+        <Popover open onClose={close} anchorRef={innerRef}>
+          <button type="button" onClick={close}>
+            Choose
           </button>
-          <Popover open onClose={close} anchorRef={inner}>
-            <button type="button" onClick={close}>
-              Choose
-            </button>
-          </Popover>
         </Popover>
-      </>
-    )
-  }
-  render(<Nested />)
+      </Popover>
+    </>
+  )
+}
+
+test('popovers that close together give the focus back to the first button', async () => {
+  render(<NestedPopovers />)
   await userEvent.click(screen.getByText('First'))
   await userEvent.click(screen.getByText('Choose'))
   expect(focusedText()).toBe('First')
