@@ -6,7 +6,7 @@ import { type InboxPageHandle, inboxDataWithAnswers } from './answer-entries'
 import { createAnswersStore } from './create-answers-store'
 
 const QUESTION = rowOf('question', 'q1')
-const PILL = { counts: null, shownRead: () => 0, lower() {}, reread() {} }
+const PILL = { shownRead: () => 0, lower: () => undefined, reread: () => undefined }
 const PAGE: InboxPageHandle = {
   scope: 'scope',
   isShown: () => true,
