@@ -75,8 +75,10 @@ const AGENT = { placeholder: 'Select an agent', defaultValue: '' }
 const TRIGGER_AGENT = [sourced('agentId', 'Agent', 'triggerAgents', AGENT)]
 const CHANGED_USER = [select('userId', 'User', USERS, 'any_user', OPEN)]
 const TAGS = [typed('tags', 'Tag(s)')]
-/** For a stored rule that leaves one side open. */
-const ANY_PRIORITY = { placeholder: 'Any priority' }
+/** Leaves one side open. It is never stored: a rule that is open there has no such param. */
+export const ANY_PRIORITY = 'any'
+const CHANGED_PRIORITIES = [choice(ANY_PRIORITY, 'Any priority'), ...PRIORITIES]
+const OPEN_SIDE = { placeholder: 'Any priority' }
 
 export const TRIGGER_FIELDS: FieldTable = {
   agent_finishes: TRIGGER_AGENT,
@@ -92,8 +94,8 @@ export const TRIGGER_FIELDS: FieldTable = {
     select('to', 'To', ANY, 'any', OPEN),
   ],
   priority_changed: [
-    select('from', 'From', PRIORITIES, 'medium', ANY_PRIORITY),
-    select('to', 'To', PRIORITIES, 'medium', ANY_PRIORITY),
+    select('from', 'From', CHANGED_PRIORITIES, 'medium', OPEN_SIDE),
+    select('to', 'To', CHANGED_PRIORITIES, 'medium', OPEN_SIDE),
   ],
   tag_added: TAGS,
   tag_removed: TAGS,
