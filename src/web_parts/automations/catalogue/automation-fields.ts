@@ -1,4 +1,5 @@
 // What each trigger, condition and action asks for. A recipe keeps every value under its field's key.
+import { WEEKDAY_NAMES } from '../../../bridge/tasks/rule-text'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
 import { ISSUE_STATUSES } from '../../../bridge/tasks/task-colors'
 import { PRIORITY_LABELS } from '../../../renderer/shared/tasks/priority-labels'
@@ -39,9 +40,7 @@ const PRIORITIES = TASK_PRIORITIES.map((priority) => choice(priority, PRIORITY_L
 const ANY = [choice('any', 'Any value')]
 const DATE_RELATIONS = [choice('before', 'Before'), choice('after', 'After')]
 const EVERY_CADENCES = [choice('daily', 'Every day'), choice('weekly', 'Every week'), choice('monthly', 'Every month')]
-/** By number, from Sunday. */
-export const WEEKDAY_NAMES = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const
-/** The week begins on Monday. */
+/** By number, where Sunday is 0. The week begins on Monday. */
 export const EVERY_WEEKDAYS = [1, 2, 3, 4, 5, 6, 0].map((day) => choice(String(day), WEEKDAY_NAMES[day] ?? ''))
 /** Every month has these days. */
 export const EVERY_MONTHDAYS = Array.from({ length: 28 }, (_, at) => choice(String(at + 1), String(at + 1)))

@@ -4,9 +4,10 @@ import { afterEach, beforeAll, expect, test } from 'vitest'
 import { DataView } from './data-view'
 import { preloadSourceViews } from './data-view-body'
 
-beforeAll(() =>
-  preloadSourceViews(['agency.clients', 'predictive.churn_risk', 'shopify.orders', 'sheets.range', 'linear.issues']),
-)
+const HEADLINES = ['hubspot.sales_forecast', 'hubspot.pipeline', 'shopify.revenue_breakdown', 'shopify.customers']
+const OTHERS = ['agency.clients', 'predictive.churn_risk', 'shopify.orders', 'sheets.range', 'linear.issues']
+
+beforeAll(() => preloadSourceViews([...HEADLINES, ...OTHERS]))
 afterEach(cleanup)
 
 const CLIENTS = {
@@ -63,6 +64,11 @@ test('years and order numbers stay as they are written, and figures don’t', ()
     <DataView kind="table" source="linear.issues" data={{ rows: [{ year: 2026, orderId: 104233, visits: 1200 }] }} />,
   )
   expect(rowTexts()[1]).toBe('20261042331,200')
+})
+
+test.each(HEADLINES)('a headline that %s left out is a dash, not a zero', (source) => {
+  render(<DataView kind="metric" source={source} data={{ source }} title="Card" />)
+  expect(screen.getByTestId('genui-stat-value').textContent).toBe('—')
 })
 
 test('only a safe address is a link', () => {

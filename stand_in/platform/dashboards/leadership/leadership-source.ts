@@ -32,7 +32,8 @@ export function leadershipSource(
     }
   }
   return {
-    current: monthSource(month, month === newest ? changes : []),
+    // A carried month has the newest month's rows, and what was changed in them.
+    current: monthSource(month, isCarried || month === newest ? changes : []),
     previous: isCarried || !onSheet.includes(before) ? null : monthSource(before, []),
     notices: [],
     months: [nextMonthOf(newest), ...onSheet],
