@@ -27,6 +27,8 @@ export type TableProps<Row> = {
   readonly maxHeight?: number | string
   readonly minWidth?: number
   readonly className?: string
+  /** Nothing in the table takes the focus, so the table itself does while it scrolls. */
+  readonly readOnly?: boolean
   /** A last, empty column that takes the spare width. On by default. */
   readonly trailingFiller?: boolean
   readonly trailingTrackMinPx?: number

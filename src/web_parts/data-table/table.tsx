@@ -1,5 +1,6 @@
 import { type CSSProperties, useCallback, useMemo, useRef, useState } from 'react'
 import { cx } from '../../renderer/shared/cx'
+import { useOverflows } from '../../renderer/shared/layout/use-overflows'
 import { useVirtualItems } from '../../renderer/shared/layout/use-virtual-items'
 import { useLatest } from '../../renderer/shared/use-latest'
 import { useColumnReorder } from './columns/column-order'
@@ -49,6 +50,7 @@ export function Table<Row>(props: TableProps<Row>) {
   const resize = useColumnResize(ordered, { headerCells, minColumnWidth, onColumnResize: props.onColumnResize })
   const frameRef = useRef<HTMLDivElement>(null)
   const titleOf = (entry: TableRowEntry<Row>) => titleIn(ordered[0], entry)
+  const isScrollStop = useOverflows(frameRef, props.readOnly ?? false)
   const dnd = useRowDndTable({ ...props, entries: rowEntries, titleOf, frameRef })
   const { containerKey, lookups, heldRowId } = dnd
   const moves = useMemo(() => (dnd.isOn ? { containerKey, lookups } : undefined), [dnd.isOn, containerKey, lookups])
@@ -94,9 +96,10 @@ export function Table<Row>(props: TableProps<Row>) {
     <div
       ref={frameRef}
       data-table-frame
+      tabIndex={isScrollStop ? 0 : undefined}
       style={frameStyle(props, rowHeight)}
       className={cx(
-        'relative overflow-auto overscroll-contain bg-(--table-ground,var(--surface)) [overflow-anchor:none]',
+        'relative overflow-auto overscroll-contain bg-(--table-ground,var(--surface)) [overflow-anchor:none] -outline-offset-2',
         props.className,
       )}
     >

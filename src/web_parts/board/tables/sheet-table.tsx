@@ -1,4 +1,5 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useRef } from 'react'
+import { useOverflows } from '../../../renderer/shared/layout/use-overflows'
 import { useTableLayout } from './table-layout'
 
 const SHEET_TABLE_MAX_HEIGHT_PX = 480
@@ -47,21 +48,6 @@ export function TableScrollBox({ label, maxHeight, children }: TableScrollBoxPro
       {children}
     </section>
   )
-}
-
-/** Assumes that it does, until it is measured. */
-export function useOverflows(ref: RefObject<HTMLElement | null>): boolean {
-  const [overflows, setOverflows] = useState(true)
-  useLayoutEffect(() => {
-    const box = ref.current
-    if (!box || !('ResizeObserver' in window)) return
-    const measure = () => setOverflows(box.scrollHeight > box.clientHeight || box.scrollWidth > box.clientWidth)
-    const sizes = new ResizeObserver(measure)
-    sizes.observe(box)
-    if (box.firstElementChild) sizes.observe(box.firstElementChild)
-    return () => sizes.disconnect()
-  }, [ref])
-  return overflows
 }
 
 function sheetTableRegionLabel(title: string | undefined): string {

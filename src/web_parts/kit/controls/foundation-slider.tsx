@@ -90,7 +90,7 @@ export function FoundationSlider(props: FoundationSliderProps) {
       onLostPointerCapture={endDrag}
       onKeyDown={onKeyDown}
       className={cx(
-        'relative flex h-6 touch-none items-center rounded-full any-pointer-coarse:h-11',
+        'relative flex h-6 touch-none select-none items-center rounded-full any-pointer-coarse:h-11',
         disabled && 'cursor-not-allowed opacity-50',
         className,
       )}

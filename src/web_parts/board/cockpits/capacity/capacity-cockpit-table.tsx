@@ -49,6 +49,7 @@ export function CapacityCockpitTable({ nameHeader, rows, figures, totals, onOpen
           maxHeight={TABLE_MAX_HEIGHT_PX}
           trailingFiller={false}
           summaryRow={summaryRow}
+          readOnly={!onOpenRow}
         />
       </div>
       <ul aria-label={nameHeader} className="@2xl:hidden grid gap-2">

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { NotConnectedCell } from '../shared/cockpit-cells'
 import { formatCompactUsd, NO_FIGURE } from '../shared/cockpit-figures'
+import { TableScroller } from '../shared/table-scroller'
 import {
   monthKeyLabel,
   PEOPLE_CHURNED_COLUMNS,
@@ -43,8 +44,7 @@ interface PersonTableProps {
 
 export function PersonTable({ label, headers, children }: PersonTableProps) {
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide table from here.
-    <div tabIndex={0} className="overflow-x-auto">
+    <TableScroller>
       <table aria-label={label} className="w-full">
         <thead>
           <tr>
@@ -62,7 +62,7 @@ export function PersonTable({ label, headers, children }: PersonTableProps) {
         </thead>
         <tbody>{children}</tbody>
       </table>
-    </div>
+    </TableScroller>
   )
 }
 

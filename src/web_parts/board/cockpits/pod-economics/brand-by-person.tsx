@@ -4,10 +4,11 @@ import { cx } from '../../../../renderer/shared/cx'
 import { CockpitPanel } from '../../leadership/controls/cockpit-panel'
 import { formatPlain } from '../../leadership/view/figure-texts'
 import { formatCompactUsd } from '../shared/cockpit-figures'
+import { TableScroller } from '../shared/table-scroller'
 import { conceptLevel, costBand, type HeatmapPerson, heatmapPeople, touchesPerBrand } from './heatmap'
 import { POD_ECONOMICS_SECTIONS_COPY } from './pod-economics-copy'
 import type { PodEconomicsBrand, PodEconomicsPerson } from './pod-economics-view'
-import { LEAD_CELL_CLASS } from './sheet-cells'
+import { PINNED_CELL_CLASS } from './sheet-cells'
 
 const COPY = POD_ECONOMICS_SECTIONS_COPY
 const VIEWS = [
@@ -35,12 +36,11 @@ export const BrandByPerson = memo(function BrandByPerson({ brands, people }: Bra
   const aside = <SegmentedRadio label={COPY.viewSwitch} options={VIEWS} value={view} onChange={setView} />
   return (
     <CockpitPanel title={COPY.brandByPerson} region="brand-person-matrix" aside={aside}>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide map from here. */}
-      <div tabIndex={0} className="overflow-x-auto rounded-card border border-border bg-surface p-3 contain-content">
+      <TableScroller className="rounded-card border border-border bg-surface p-3 contain-content">
         <table aria-label={COPY.brandByPerson} className="border-separate border-spacing-0">
           <thead>
             <tr>
-              <td className={LEAD_CELL_CLASS} />
+              <td className={PINNED_CELL_CLASS} />
               {brands.map(({ name }, place) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: two brands can have one name.
                 <th key={place} scope="col" className="h-36 px-1 pb-2 align-bottom font-normal type-caption">
@@ -59,7 +59,7 @@ export const BrandByPerson = memo(function BrandByPerson({ brands, people }: Bra
           </tbody>
           <tfoot>
             <tr>
-              <th scope="row" className={LEAD_CELL_CLASS}>
+              <th scope="row" className={PINNED_CELL_CLASS}>
                 {isMoney ? COPY.talentRow : COPY.touchesRow}
               </th>
               {brands.map(({ talentCost }, place) => (
@@ -71,7 +71,7 @@ export const BrandByPerson = memo(function BrandByPerson({ brands, people }: Bra
             </tr>
           </tfoot>
         </table>
-      </div>
+      </TableScroller>
       <HeatmapLegend isMoney={isMoney} />
     </CockpitPanel>
   )
@@ -86,7 +86,7 @@ interface PersonRowProps {
 function PersonRow({ person, brands, isMoney }: PersonRowProps) {
   return (
     <tr>
-      <th scope="row" className={cx(LEAD_CELL_CLASS, 'whitespace-nowrap')}>
+      <th scope="row" className={cx(PINNED_CELL_CLASS, 'whitespace-nowrap')}>
         {person.name}
       </th>
       {brands.map((_, place) => {

@@ -7,9 +7,10 @@ import { podEconomicsSourceLabel } from './pod-economics-copy'
 // The cells that all tables of the cockpit are made of.
 
 export const CELL_CLASS = 'border-divider border-t px-3 py-2'
-/** Stays in view while its table scrolls sideways. */
-export const LEAD_CELL_CLASS = cx(CELL_CLASS, 'sticky left-0 z-1 min-w-40 bg-surface text-left font-medium')
-export const NUMBER_CELL_CLASS = 'border-divider border-t px-3 py-2 text-right tabular-nums'
+export const LEAD_CELL_CLASS = cx(CELL_CLASS, 'min-w-40 text-left font-medium')
+/** Stays in view while its table scrolls sideways. A `CockpitTable` sees to that itself. */
+export const PINNED_CELL_CLASS = cx(LEAD_CELL_CLASS, 'sticky left-0 z-1 bg-surface')
+export const NUMBER_CELL_CLASS = cx(CELL_CLASS, 'text-right tabular-nums')
 
 interface SourceFigureProps {
   /** Where in the sheet it stands. */
@@ -21,7 +22,7 @@ interface SourceFigureProps {
 /** A figure from the sheet. Hovered or focused, it says where it stands there. */
 export function SourceFigure({ source, className, children }: SourceFigureProps) {
   return (
-    <Tooltip label={podEconomicsSourceLabel(source)}>
+    <Tooltip label={podEconomicsSourceLabel(source)} tapToOpen>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard reaches the source from here. */}
       <span tabIndex={0} data-source={source} className={cx('rounded-tick', className)}>
         {children}

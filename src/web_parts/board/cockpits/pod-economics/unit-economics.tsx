@@ -2,11 +2,12 @@ import { memo } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { CockpitPanel } from '../../leadership/controls/cockpit-panel'
 import { formatUsd } from '../../leadership/view/figure-texts'
+import { TableScroller } from '../shared/table-scroller'
 import { BlankCell } from './blank-cell'
 import { COMBOS, POD_ECONOMICS_SECTIONS_COPY } from './pod-economics-copy'
 import { formatPct } from './pod-economics-model'
 import type { UnitEconomicsCell, UnitEconomicsRow } from './pod-economics-view'
-import { LEAD_CELL_CLASS, NUMBER_CELL_CLASS, SourceFigure } from './sheet-cells'
+import { NUMBER_CELL_CLASS, PINNED_CELL_CLASS, SourceFigure } from './sheet-cells'
 
 const COPY = POD_ECONOMICS_SECTIONS_COPY
 const THIN_PROFIT_PCT = 30
@@ -19,8 +20,7 @@ export const profitTone = (profitPct: number) => profitPct < THIN_PROFIT_PCT
 export const UnitEconomics = memo(function UnitEconomics({ rows }: { readonly rows: readonly UnitEconomicsRow[] }) {
   return (
     <CockpitPanel title={COPY.unitEconomics} region="unit-economics">
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide table from here. */}
-      <div tabIndex={0} className="overflow-x-auto rounded-card border border-border bg-surface">
+      <TableScroller className="rounded-card border border-border bg-surface">
         <table aria-label={COPY.unitEconomics} className="w-full min-w-200">
           <thead>
             <tr>
@@ -50,7 +50,7 @@ export const UnitEconomics = memo(function UnitEconomics({ rows }: { readonly ro
             {rows.map((row, place) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: two deliverables can have one name.
               <tr key={`${place} ${row.deliverable}`}>
-                <th scope="row" className={LEAD_CELL_CLASS}>
+                <th scope="row" className={PINNED_CELL_CLASS}>
                   {row.deliverable}
                   {row.note !== '' && <span className="block font-normal text-muted type-caption">{row.note}</span>}
                 </th>
@@ -66,7 +66,7 @@ export const UnitEconomics = memo(function UnitEconomics({ rows }: { readonly ro
             ))}
           </tbody>
         </table>
-      </div>
+      </TableScroller>
     </CockpitPanel>
   )
 })

@@ -164,6 +164,7 @@ export function CapacityCockpitRolePerformanceSection({ role, index, salaries, h
             maxHeight={TABLE_MAX_HEIGHT_PX}
             trailingFiller={false}
             stickyLeadColumn
+            readOnly
           />
         </div>
       )}

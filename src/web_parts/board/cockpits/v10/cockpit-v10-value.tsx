@@ -129,6 +129,7 @@ export function CockpitV10Table({ view }: { readonly view: CockpitV10ValueView }
           maxHeight={TABLE_MAX_HEIGHT_PX}
           trailingFiller={false}
           stickyLeadColumn
+          readOnly
           summaryRow={summaryRow}
         />
       </div>

@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useRef } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
-import { useOverflows } from '../../tables/sheet-table'
+import { useOverflows } from '../../../../renderer/shared/layout/use-overflows'
 
 type CockpitPanelProps = {
   readonly title: string

@@ -130,6 +130,6 @@ function reasonOf(failure: unknown): string {
   if (status === 429) return 'Too much is being read right now. Try again in a minute.'
   if (status === 403 || status === 404) return 'The server doesn’t give it to you.'
   return status === null
-    ? 'No answer came. Choose the month to try again.'
+    ? 'No answer came that could be read. Choose the month to try again.'
     : 'The server has a problem. Try again later.'
 }

@@ -1,6 +1,6 @@
 import { type ReactNode, type Ref, useRef } from 'react'
 import { cx } from '../../../../../renderer/shared/cx'
-import { useOverflows } from '../../../tables/sheet-table'
+import { useOverflows } from '../../../../../renderer/shared/layout/use-overflows'
 
 export type BoardColumn = {
   readonly header: ReactNode
