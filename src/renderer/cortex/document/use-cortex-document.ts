@@ -7,7 +7,6 @@ import { isInWorkspace } from '../../shared/kept-text/kept-text-state'
 import { createKeptReads, readyVerdict } from '../../shared/reads/create-kept-reads'
 import { useKeptStore } from '../../shared/reads/kept-pages'
 import { useKeptRead } from '../../shared/reads/use-kept-read'
-import { useWindowReturn } from '../../shared/reads/use-window-return'
 
 export type CortexDocumentState =
   | { readonly status: 'ready'; readonly document: CortexDocument; readonly webLink: string | null }
@@ -28,7 +27,6 @@ export function useCortexDocument(slug: string) {
     return before && JSON.stringify(before) === JSON.stringify(fresh) ? before : fresh
   }
   const kept = useKeptRead({ store, workspace, key: slug, read, rejected: FAILED, verdict: readyVerdict })
-  useWindowReturn(kept.retry)
   return {
     ...kept,
     /** For the editor, which must never open on a cached version. The answer is cached like any other. */

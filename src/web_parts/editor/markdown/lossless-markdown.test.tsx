@@ -204,3 +204,10 @@ test.each([
   await pasteInto(editor, { html })
   expect(markdownOf(editor)).toBe(markdown)
 })
+
+test('a table that is pasted into a line of text stays whole', async () => {
+  const editor = testEditor('Levels:')
+  editor.commands.focus('end')
+  await pasteInto(editor, { html: '<table><tr><td>Row</td><td>dB</td></tr><tr><td>1</td><td>54</td></tr></table>' })
+  expect(markdownOf(editor)).toBe('Levels:\n\n| Row | dB |\n| --- | --- |\n| 1 | 54 |')
+})
