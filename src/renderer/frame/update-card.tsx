@@ -4,7 +4,7 @@ import { Button } from '../shared/controls/button'
 import { CloseButton } from '../shared/controls/close-button'
 import { FormError } from '../shared/fields/form-error'
 import { canTakeKeyboard, keyboardStillIn } from '../shared/focus/restore-focus'
-import { useRoomBeside } from '../shared/layout/use-room-beside'
+import { useRoomBeside, useRoomTakenBy } from '../shared/layout/use-room-beside'
 import { updatesArea } from '../shared/reads/state-areas'
 import { useAction } from '../shared/reads/use-action'
 import { type RecorderView, useRecorderState, useRemoteState } from '../shared/reads/use-remote-state'
@@ -21,13 +21,13 @@ const WAIT_COPY = { recording: UPDATE_COPY.waitForCall, call: UPDATE_COPY.waitFo
 
 /** The card with its margins, in pixels. */
 const CARD_PX = 320
-/** In a narrower window it gives way to the page. The settings offer the update, too. */
-const IS_NARROW = '(max-width: 1099px)'
+/** Where the page would keep less, the card gives way. The settings offer the update, too. */
+const PAGE_PX = 780
 
 /** Offers a downloaded update in the main window's corner, until the person closes it for that version. */
 export function UpdateCard() {
   const update = useRemoteState(updatesArea)
-  const isNarrow = useMediaQuery(IS_NARROW)
+  const isNarrow = useMediaQuery(`(width < ${PAGE_PX + CARD_PX + useRoomTakenBy('chats')}px)`)
   if (update.status !== 'ready' || update.dismissed || isNarrow) return null
   return <ReadyCard key={update.version} version={update.version} installFailed={update.installFailed} />
 }

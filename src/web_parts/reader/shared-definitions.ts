@@ -8,22 +8,27 @@ export function withSharedDefinitions(pieces: readonly string[]): string[] {
   const definitions = pieces.map(definitionsIn)
   return pieces.map((piece, at) => {
     const missing = new Map<string, string>()
+    const used = piece.toLowerCase()
     for (const [label, text] of definitions.flatMap((own) => [...own])) {
-      if (!definitions[at]?.has(label) && piece.includes(`[${label}]`)) missing.set(label, text)
+      const isMissing = !definitions[at]?.has(label) && !missing.has(label)
+      if (isMissing && used.includes(`[${label}]`)) missing.set(label, text)
     }
     return [piece, ...missing.values()].join('\n\n')
   })
 }
 
-/** By label. A footnote goes on over the indented lines below it. */
+/**
+ * By label, in lower case: "[Page]" uses "[page]: …". Of two with one label, the first counts. A footnote goes on over the
+ * indented lines below it.
+ */
 function definitionsIn(text: string): ReadonlyMap<string, string> {
   const found = new Map<string, string>()
   let open: string | null = null
   for (const line of text.split('\n')) {
-    const label = DEFINITION.exec(line)?.[1]
+    const label = DEFINITION.exec(line)?.[1]?.toLowerCase()
     if (label !== undefined) {
-      open = label
-      found.set(label, line)
+      open = found.has(label) ? null : label
+      if (open) found.set(label, line)
     } else if (open?.startsWith('^') && /^(?: {4}|\t)/.test(line)) {
       found.set(open, `${found.get(open)}\n${line}`)
     } else {

@@ -1,14 +1,28 @@
-import { useLayoutEffect } from 'react'
+import { useLayoutEffect, useSyncExternalStore } from 'react'
+import { createListeners } from '../../../bridge/create-listeners'
 
 /** What stands beside the page, at the window's end. */
 type Neighbour = 'chats' | 'update'
+
+const listeners = createListeners()
+const variableOf = (neighbour: Neighbour) => `--${neighbour}-beside`
 
 /** Makes the page leave room for something that would otherwise lie over its buttons. The frame adds the widths up. */
 export function useRoomBeside(neighbour: Neighbour, widthPx: number) {
   useLayoutEffect(() => {
     const { style } = document.documentElement
-    const name = `--${neighbour}-beside`
-    if (widthPx > 0) style.setProperty(name, `${widthPx}px`)
-    return () => void style.removeProperty(name)
+    if (widthPx > 0) style.setProperty(variableOf(neighbour), `${widthPx}px`)
+    listeners.notify()
+    return () => {
+      style.removeProperty(variableOf(neighbour))
+      listeners.notify()
+    }
   }, [neighbour, widthPx])
 }
+
+/** In pixels. For a neighbour that gives way to another. */
+export const useRoomTakenBy = (neighbour: Neighbour) =>
+  useSyncExternalStore(
+    listeners.add,
+    () => Number.parseFloat(document.documentElement.style.getPropertyValue(variableOf(neighbour))) || 0,
+  )

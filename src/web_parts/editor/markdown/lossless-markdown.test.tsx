@@ -197,6 +197,10 @@ test.each([
     '<table><tr><td colspan="2">Hall</td><td>dB</td></tr><tr><td rowspan="2">A</td><td>1</td><td>5</td></tr><tr><td><code>x_|*</code></td><td>7</td></tr></table>',
     '| Hall |  | dB |\n| --- | --- | --- |\n| A | 1 | 5 |\n|  | `x_\\|*` | 7 |',
   ],
+  [
+    '<table><tr><td>A<img data-vemra-src="https://spy.test/a.png"></td><td><img alt="Hall" data-vemra-src="/api/attachments/a"></td></tr></table>',
+    '| A | ![Hall](/api/attachments/a) |\n| --- | --- |',
+  ],
   ['<ul><li><input type="checkbox" checked> Done</li></ul>', '- [x] Done'],
   ['<p>On <span data-chip-href="date:2026-10-09">Oct 9</span></p>', 'On [@Oct 9](date:2026-10-09)'],
 ])('pasted markup stays what it is: %s', async (html, markdown) => {

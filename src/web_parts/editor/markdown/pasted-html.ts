@@ -5,6 +5,7 @@ import {
   PAGE_LINK_ID_ATTRIBUTE,
   PAGE_LINK_KIND_ATTRIBUTE,
 } from '../dialect/chip-look'
+import { pastedAttachmentImagePath } from '../pictures/paste-guard'
 
 /** Holds the markdown of something that the editor has no node for. */
 export const SOURCE_BLOCK_ATTRIBUTE = 'data-source-block'
@@ -86,7 +87,7 @@ function cellMarkdown(node: Node): string {
   if (node instanceof Text) return node.data.replace(/\s+/g, ' ').replace(/[\\`*<|]|(?<!\w)_|_(?!\w)/g, '\\$&')
   if (!(node instanceof HTMLElement)) return ''
   if (node instanceof HTMLImageElement) {
-    const address = node.dataset.vemraSrc
+    const address = pastedAttachmentImagePath(node.dataset.vemraSrc, window.location.origin)
     return address ? `![${node.alt.replace(/[[\]|\\]/g, '\\$&')}](${inCell(address)})` : ''
   }
   const page = pageLinkTarget(node.getAttribute(PAGE_LINK_KIND_ATTRIBUTE), node.getAttribute(PAGE_LINK_ID_ATTRIBUTE))

@@ -122,3 +122,12 @@ test('what was said before the chat was left still comes', async () => {
   await bridge.answer('chat.transcribe', { status: 'ok', text: 'Hello' })
   expect(onText).toHaveBeenCalledExactlyOnceWith('Hello')
 })
+
+test('a failure is told after the chat was left, too', async () => {
+  const { toggle, unmount } = dictation()
+  await toggle()
+  unmount()
+  await transcriptionAsked()
+  await bridge.answer('chat.transcribe', { status: 'unavailable', retryAfterMs: null })
+  expect(document.body.textContent).toContain(DICTATION_COPY.unavailable)
+})

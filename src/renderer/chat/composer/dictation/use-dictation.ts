@@ -3,6 +3,7 @@
 // Every failure ends in "idle" with a note. A server that can't transcribe ends in "off", for good.
 import { useEffect, useRef, useState } from 'react'
 import { MAX_DICTATION_BYTES, MAX_DICTATION_MS } from '../../../../bridge/chat/dictation-limits'
+import { useSayAfterLeaving } from '../../../shared/navigation/late-notes'
 import { beginWork } from '../../../shared/unsent/begin-work'
 import { useLatest } from '../../../shared/use-latest'
 import { DICTATION_COPY, dictationMessage, microphoneMessage } from './dictation-copy'
@@ -25,6 +26,7 @@ export function useDictation(onText: (text: string) => void, { off }: { readonly
   const running = useRef<{ readonly finish: AbortController; readonly abandon: AbortController } | null>(null)
   const newestOnText = useLatest(onText)
   const latestState = useLatest(state)
+  const sayAfterLeaving = useSayAfterLeaving()
 
   // Leaving the chat ends the recording, and its words still come. Before it has begun, there is nothing to hear.
   useEffect(
@@ -52,7 +54,9 @@ export function useDictation(onText: (text: string) => void, { off }: { readonly
       onState: setState,
       onText: (text) => newestOnText.current(text),
     })
-    if (!abandon.signal.aborted) setState(ended)
+    if (abandon.signal.aborted) return
+    setState(ended)
+    if (ended.status === 'idle' && ended.note) sayAfterLeaving(ended.note)
   }
 
   function toggle() {
