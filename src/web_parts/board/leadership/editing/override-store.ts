@@ -272,11 +272,6 @@ export function shownOverrides(
   )
 }
 
-/** The change on a cell, as something that a save can refer to. */
-export function changeOn(changes: readonly LeadershipOverride[], target: OverrideTarget) {
-  return changesByCell(changes).get(targetIdOf(target))
-}
-
 function withoutPending(store: OverrideStore, saveId: number): OverrideStore {
   return { ...store, pending: store.pending.filter(({ id }) => id !== saveId) }
 }
