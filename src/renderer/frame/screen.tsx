@@ -4,7 +4,6 @@ import { AuthShell } from '../account/auth-shell'
 import { LoginScreen } from '../account/login-screen'
 import { MfaScreen } from '../account/mfa-screen'
 import { lazyComponent } from '../shared/layout/lazy-component'
-import { FIRST_AREA } from '../shared/navigation/areas'
 import { readPreference, writePreference } from '../shared/page-preference'
 import { useAuthState } from '../shared/reads/use-remote-state'
 import { AppSkeleton } from './app-skeleton'
@@ -22,15 +21,11 @@ export const SCREEN_COPY = {
 
 /** Most of the app. The sign-in screens don't wait for it. */
 const SignedInApp = lazyComponent(async () => {
-  // Side by side, so that the frame and its first page appear in the same paint.
-  const [{ SignedInApp }] = await Promise.all([import('./signed-in-app'), preloadFirstArea()])
-  return SignedInApp
+  // The first area's code comes beside the frame's, not after it.
+  const [module] = await Promise.all([import('./signed-in-app'), import('../calls/calls-page')])
+  await module.preloadFirstArea()
+  return module.SignedInApp
 })
-
-async function preloadFirstArea() {
-  const { AREA_PAGES } = await import('./area-pages')
-  await AREA_PAGES[FIRST_AREA]?.Page.preload()
-}
 
 const WAS_SIGNED_IN = 'vemra.was-signed-in'
 
