@@ -2,7 +2,7 @@ import type { LeadershipOverride, OverrideOperation, StoredOverride } from '../o
 import { type OverrideTarget, targetIdOf } from '../overrides/leadership-override'
 import type { LeadershipBoardEditing } from '../payload/leadership-source'
 import { type CellConflict, conflictSentenceOf } from './conflicts'
-import { activeVersion, applyOperationsLocally, changesByCell, OPTIMISTIC_AUTHOR } from './local-operations'
+import { activeVersion, applyOperationsLocally, OPTIMISTIC_AUTHOR } from './local-operations'
 import type { OwnWrite, SeenVersions } from './stamp-operations'
 import {
   clearedVersionsOf,
