@@ -32,7 +32,7 @@ export const CALLS_ARGUMENTS = {
   rejectItem: z.tuple([id]),
   pushTodos: z.tuple([id, id]),
 
-  setTag: z.tuple([id, id.nullable()]),
+  setTag: z.tuple([id, id.nullable(), z.string().optional()]),
   setClient: z.tuple([id, id.nullable()]),
 
   members: z.tuple([id]),

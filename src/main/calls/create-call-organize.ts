@@ -25,14 +25,16 @@ export function createCallOrganize(requests: Requests) {
   }
 
   return {
-    /** Null removes the tag. */
-    setTag: (callId: string, tagId: string | null) =>
-      askFields(requests, {
+    /** Null removes the tag. `workspaceId` is where it was chosen, for a choice that had to wait. */
+    async setTag(callId: string, tagId: string | null, workspaceId?: string) {
+      const bound = requests.bound(workspaceId)
+      return askFields(bound, {
         route: 'set-tag',
         request: { method: 'PATCH', path: `${callPath(callId)}/tag`, body: { tagId } },
         reply: setTagReply,
-        refused: callRefusal(requests),
-      }),
+        refused: callRefusal(bound),
+      })
+    },
 
     /** Null makes the call internal. */
     setClient: (callId: string, agencyClientId: string | null) =>

@@ -84,6 +84,14 @@ test('asks again with a workspace that was chosen while the request was out', as
   expect(bodies).toEqual([{}, { merchantId: 'hall' }])
 })
 
+test('a repeated request stays in the workspace where the call began', async () => {
+  const { ask, bodies, workspace } = answering([refused('rate_limited', {}, 1_000), CREATED], { chosen: true })
+  const answer = ask(CALL)
+  workspace.clear()
+  expect(await answer).toMatchObject({ ok: true })
+  expect(bodies).toEqual([{ merchantId: 'hall' }, { merchantId: 'hall' }])
+})
+
 test('never repeats a request to record anyway', async () => {
   const { ask } = answering([refused('rate_limited', {}, 1_000), CREATED])
   expect(await ask(CALL, { recordAnyway: true })).toMatchObject({ ok: false })

@@ -107,8 +107,11 @@ export function createVemraUploads({ vemra, workspace, soundOnly, signal, log, w
     if (!vemra) return refuse(UPLOAD_COPY.notAvailable)
     const options = { soundOnly: soundOnly(), recordAnyway: asked?.recordAnyway ?? false }
     const until = signal()
+    let workspaceId: string | null = null
     for (let attempt = 1; ; attempt++) {
-      const pass = { ...options, attempt, workspaceId: workspace.get()?.id ?? null }
+      // A call stays where it began. Only one without a workspace takes what was chosen meanwhile.
+      workspaceId ??= workspace.get()?.id ?? null
+      const pass = { ...options, attempt, workspaceId }
       const body = requestBody(call, pass.workspaceId, options)
       const answer = await vemra.send({ method: 'POST', path: RECORDINGS_PATH, body }, { until })
       if (answer.kind === 'signed-out') return refuse(UPLOAD_COPY.signInAgain)

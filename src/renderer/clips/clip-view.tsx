@@ -5,6 +5,7 @@ import { Button } from '../shared/controls/button'
 import { useLocalToday } from '../shared/dates/local-day'
 import { FormError } from '../shared/fields/form-error'
 import { InlineField } from '../shared/fields/inline-field'
+import { useSayAfterLeaving, withSubject } from '../shared/navigation/late-notes'
 import { EmptyState } from '../shared/states/empty-state'
 import { ClipDeleteDialog } from './clip-delete-dialog'
 import { metaOf } from './clip-facts'
@@ -31,6 +32,12 @@ export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps
   const copyButton = useRef<HTMLButtonElement>(null)
   const deleteButton = useRef<HTMLButtonElement>(null)
   const isShared = link.share.status === 'shared'
+  const sayAfterLeaving = useSayAfterLeaving()
+
+  function fail(message: string) {
+    setProblem(message)
+    sayAfterLeaving(withSubject(message, clip.title))
+  }
 
   async function attempt(action: () => Promise<unknown>, failure: { logName: string; message: string }) {
     setProblem(null)
@@ -38,7 +45,7 @@ export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps
       await action()
     } catch (error) {
       console.error(failure.logName, error)
-      setProblem(failure.message)
+      fail(failure.message)
     }
   }
 
@@ -58,7 +65,7 @@ export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps
     await attempt(
       async () => {
         const answer = await vemra.clips.remove({ clipId: clip.id, fromVemra })
-        if (answer.status === 'failed-in-vemra') setProblem(answer.message)
+        if (answer.status === 'failed-in-vemra') fail(answer.message)
       },
       { logName: 'clips.delete_failed', message: CLIPS_COPY.deleteFailed },
     )

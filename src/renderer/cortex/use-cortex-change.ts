@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
-import { useSayAfterLeaving } from '../shared/navigation/late-notes'
+import { useSayAfterLeaving, withSubject } from '../shared/navigation/late-notes'
 import { NOT_KNOWN, unanswered } from '../shared/writes/settle'
 import { CORTEX_COPY } from './cortex-copy'
 
@@ -55,8 +55,11 @@ export function refusalWords(answer: CortexRefusal, words: ChangeWords): string 
 
 export const failureOf = (state: CortexChangeState) => (state.status === 'failed' ? state.message : null)
 
-/** Runs a write and holds its state. The screen keeps a second one from starting. `context` names it in the log. */
-export function useCortexChange(context: string) {
+/**
+ * Runs a write and holds its state. The screen keeps a second one from starting. `context` names it in the log, and
+ * `subject` names the thing in a message that comes once its page has gone.
+ */
+export function useCortexChange(context: string, subject?: string) {
   const [state, setState] = useState<CortexChangeState>({ status: 'idle' })
   const sayAfterLeaving = useSayAfterLeaving()
 
@@ -74,7 +77,7 @@ export function useCortexChange(context: string) {
     }
     const message = answer && isRefusal(answer) ? refusalWords(answer, words) : words.failed
     setState({ status: 'failed', message })
-    sayAfterLeaving(message) // A field saves on blur, so the click that starts a write can also leave its page.
+    sayAfterLeaving(withSubject(message, subject)) // A field saves on blur, so the click that starts a write can also leave its page.
     return false
   }
 

@@ -51,6 +51,7 @@ export const INBOX_COPY = {
   approveUnknown: 'No answer came. It may have been approved.',
   rejectUnknown: 'No answer came. It may have been rejected.',
   markReadFailed: "Couldn't mark the note as read.",
+  markReadUnknown: 'No answer came. The note may have been marked as read.',
   alreadyHandled: 'This action was already handled.',
   gone: 'This may have been deleted or moved.',
 }

@@ -137,7 +137,7 @@ function useAccessGate({ confirmed, checkFailed }: FileAccess) {
   return next
 }
 
-function isKeptFileAccessLost(error: Error | null): boolean {
+export function isKeptFileAccessLost(error: Error | null): boolean {
   return error instanceof KeptFileReadError && error.status !== null && ACCESS_LOST_STATUSES.includes(error.status)
 }
 

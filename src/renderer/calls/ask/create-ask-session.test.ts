@@ -4,6 +4,7 @@ import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { EndReason, StreamPiece } from '../../../bridge/answers/stream-piece'
 import { ASK_ERROR_COPY } from './ask-copy'
 import { createAskSession } from './create-ask-session'
+import { createUnsentQuestions } from './unsent-questions'
 
 const question = (text: string, unanswered = false): AskRow => ({
   kind: 'question',
@@ -127,4 +128,24 @@ test('closing cancels the running answer and stops listening', () => {
   close()
   expect(bridge.requests('ask.cancel')).toEqual([[newestRequestId()]])
   expect(bridge.listenerCount('ask.onPiece')).toBe(0)
+})
+
+test('a question that wasn’t taken is back at the next visit to its call', async () => {
+  const bridge = fakeBridge()
+  const unsent = createUnsentQuestions()
+  const visit = (callId: string) => {
+    const session = createAskSession(callId, unsent)
+    return { ...session, close: session.open() }
+  }
+  const first = visit('call')
+  first.actions.setAskDraft('And the bal')
+  first.close()
+  const second = visit('call')
+  expect([second.getState().askDraft, visit('other').getState().askDraft]).toEqual(['And the bal', ''])
+
+  second.actions.setAskDraft('')
+  second.actions.ask('And the balcony?')
+  second.close()
+  await bridge.answer('ask.start', { status: 'cancelled' })
+  expect(visit('call').getState().askDraft).toBe('And the balcony?')
 })

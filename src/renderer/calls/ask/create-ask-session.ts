@@ -7,6 +7,7 @@ import { endMessage, foldPieces, phaseOf } from '../../shared/conversation/fold-
 import { oncePerFrame } from '../../shared/conversation/once-per-frame'
 import { ASK_ERROR_COPY, sendRefusalMessage } from './ask-copy'
 import { type AskTurn, turnAfterRead } from './ask-turn'
+import type { UnsentQuestions } from './unsent-questions'
 
 export type ThreadView =
   { readonly status: 'loading' | 'failed' } | { readonly status: 'ready'; readonly rows: readonly AskRow[] }
@@ -20,8 +21,10 @@ type AskState = {
   readonly askDraft: string
 }
 
-export function createAskSession(callId: string) {
-  let state: AskState = { thread: { status: 'loading' }, turn: null, error: null, offered: [], askDraft: '' }
+/** `unsent` keeps what is typed for the next visit to the call. */
+export function createAskSession(callId: string, unsent?: UnsentQuestions) {
+  const askDraft = unsent?.read(callId) ?? ''
+  let state: AskState = { thread: { status: 'loading' }, turn: null, error: null, offered: [], askDraft }
   const listeners = createListeners()
   const notify = oncePerFrame(() => {
     listeners.notify()
@@ -87,14 +90,13 @@ export function createAskSession(callId: string) {
       console.error('ask.start_failed', error)
       return null
     })
-    if (started?.status === 'streaming' || activeRequestId !== requestId) return
+    if (started?.status === 'streaming') return
+    if (!isOpen) return unsent?.keep(callId, question) // The call was left before the question was taken.
+    if (activeRequestId !== requestId) return
     activeRequestId = null
     const refusal = started ? sendRefusalMessage(started) : ASK_ERROR_COPY.couldNotSend
-    update({
-      turn: null,
-      error: started?.status === 'cancelled' ? null : refusal,
-      askDraft: state.askDraft.trim() === '' ? question : `${state.askDraft}\n\n${question}`,
-    })
+    update({ turn: null, error: started?.status === 'cancelled' ? null : refusal })
+    setAskDraft(state.askDraft.trim() === '' ? question : `${state.askDraft}\n\n${question}`)
     if (started?.status === 'unavailable') void readThread('again')
   }
 
@@ -114,6 +116,11 @@ export function createAskSession(callId: string) {
     activeRequestId = null
     update({ error: endMessage(reason, foldPieces(pieces).failedMessage) })
     if (reason !== 'cancelled') void readThread('again')
+  }
+
+  function setAskDraft(askDraft: string) {
+    unsent?.keep(callId, askDraft)
+    update({ askDraft })
   }
 
   /** Only asks: the stream's "ended" piece, or the start's answer "cancelled", says what became of it. */
@@ -149,7 +156,7 @@ export function createAskSession(callId: string) {
     actions: {
       ask,
       stop,
-      setAskDraft: (askDraft: string) => update({ askDraft }),
+      setAskDraft,
       retryRead() {
         update({ thread: { status: 'loading' } })
         void readThread('first')

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { callDisplayTitle } from '../../../bridge/calls/call-display-title'
 import { CallFacesProvider } from '../../shared/faces/call-faces'
 import { useBotLive } from './bot/use-bot-live'
 import { useBotPause } from './bot/use-bot-pause'
@@ -21,8 +22,9 @@ export function CallReady({ view, back, deletions, events, retry, refresh, reads
   const { dto } = call
   const { callId, participants, participantPictures } = dto
   const bot = useBotLive({ callId, dto, refresh, readOrder: { started, readsStarted } })
-  const stop = useBotStop({ callId, bot, refresh })
-  const pause = useBotPause({ callId, bot, stop, refresh })
+  const title = callDisplayTitle(dto)
+  const stop = useBotStop({ callId, title, bot, refresh })
+  const pause = useBotPause({ callId, title, bot, stop, refresh })
   return (
     <CallFacesProvider {...{ participants, participantPictures }}>
       <CallHeader live={bot.view} {...{ call, back, pause, stop, deletions }} {...events} onRefresh={refresh} />

@@ -1,10 +1,11 @@
 import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react'
 import { type MeetingLinkProblem, parseMeetingLink } from '../../../bridge/calls/parse-meeting-link'
 import type { DesktopApi } from '../../../bridge/contract'
+import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-notes'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { useWorkspaces, workspaceToRead } from '../../shared/workspace/use-workspaces'
 import { type Rejected, settle, unanswered } from '../../shared/writes/settle'
-import { RECORD_CALL_COPY, recordCallStarted } from './record-call-copy'
+import { MEETING_LINK_MESSAGES, RECORD_CALL_COPY, recordCallStarted } from './record-call-copy'
 
 const RECORD_CALL_TITLE_DEBOUNCE_MS = 300
 const RECORD_CALL_TITLE_MAX_LENGTH = 200
@@ -49,7 +50,7 @@ function useSendNotetaker() {
   const [listChanges, setListChanges] = useState(0)
   const [titles, setTitles] = useState(() => new Map<string, string | null>())
   const calendarTitle = useRecordCallTitle(form.link, titles)
-  const flags = useRef({ isSending: false, isPanelShown: false, generation: 0 }).current
+  const flags = useRef({ isSending: false, isPanelShown: false, isNoticeShown: false, generation: 0 }).current
   const change = (fields: Partial<Form>) => setForm((before) => ({ ...before, ...fields }))
 
   useWorkspaceChange(workspace, () => {
@@ -66,6 +67,7 @@ function useSendNotetaker() {
     const { generation } = flags
     flags.isSending = true
     setSending(true)
+    const say = lateNoteFromHere()
     const request = { meetingUrl: form.link, ...(calendarTitle && { title: calendarTitle }) }
     const outcome = recordCallOutcome(await settle('calls.record_call_failed', vemra.calls.recordCall(request)))
     flags.isSending = false
@@ -73,6 +75,9 @@ function useSendNotetaker() {
 
     if (outcome.kind === 'started' || (outcome.kind === 'failed' && outcome.reread))
       setListChanges((count) => count + 1)
+    const isSeen = generation === flags.generation && (flags.isPanelShown || flags.isNoticeShown)
+    const failure = failureText(outcome)
+    if (!isSeen && failure) say(withSubject(failure, calendarTitle ?? link.key))
     if (generation !== flags.generation) return
     if (outcome.kind !== 'started') return change({ problem: outcome, notSent: !flags.isPanelShown })
     setStarts(starts + 1)
@@ -93,6 +98,9 @@ function useSendNotetaker() {
     setPanelShown(isShown: boolean) {
       flags.isPanelShown = isShown
     },
+    setNoticeShown(isShown: boolean) {
+      flags.isNoticeShown = isShown
+    },
   }
 }
 
@@ -106,6 +114,12 @@ function recordCallOutcome(answer: Awaited<ReturnType<DesktopApi['calls']['recor
   if (status === 'already-recording') return { kind: 'recording' }
   const text = unanswered(answer) ? RECORD_CALL_COPY.mayNotHaveSent : RECORD_CALL_COPY.failed
   return { kind: 'failed', text, reread: !LEAVES_LIST_AS_IT_IS.has(status) }
+}
+
+/** Null if the notetaker is on its way, or there already. */
+function failureText(outcome: Outcome): string | null {
+  if (outcome.kind === 'failed') return outcome.text
+  return outcome.kind === 'link-error' ? MEETING_LINK_MESSAGES[outcome.reason] : null
 }
 
 /** The calendar's title for the typed link. Each meeting is looked up once for each `cache`, unless that fails. */

@@ -141,13 +141,19 @@ function SendNotetakerPanel({ store, linkRef, openExisting }: PanelProps) {
 
 /** Says that the notetaker is on its way, or that a send failed while the person was elsewhere. */
 export function RecordCallNotice({ visible }: { readonly visible: boolean }) {
-  const { notice, notSent, clearNotice } = useSendNotetakerStore()
+  const { notice, notSent, clearNotice, setNoticeShown } = useSendNotetakerStore()
   // The region starts empty, so that screen readers hear its first text as a change.
   const [isReady, setIsReady] = useState(false)
   useEffect(() => {
     const timer = setTimeout(() => setIsReady(true))
     return () => clearTimeout(timer)
   }, [])
+
+  const tellShown = useEffectEvent(setNoticeShown)
+  useEffect(() => {
+    tellShown(visible)
+    return () => tellShown(false)
+  }, [visible])
 
   const expire = useEffectEvent(clearNotice)
   useEffect(() => {

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import { PLAYLIST_NAME_MAX_LENGTH } from '../../../bridge/calls/call-limits'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { useRead } from '../../shared/reads/use-read'
 import { useTransientState } from '../../shared/use-transient-state'
 import { settle, unanswered } from '../../shared/writes/settle'
@@ -21,6 +22,7 @@ export function useAddToPlaylist(callId: string, onChanged: () => void) {
     logName: 'playlists.list_failed',
   })
   const isSending = useRef(false)
+  const sayAfterLeaving = useSayAfterLeaving()
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
   const [notice, setNotice] = useTransientState<{ readonly text: string; readonly key: number }>(PLAYLIST_NOTICE_MS)
@@ -30,13 +32,14 @@ export function useAddToPlaylist(callId: string, onChanged: () => void) {
     setNotice((before) => ({ text, key: (before?.key ?? 0) + 1 }))
     return true
   }
-  function fail(text: string) {
+  function fail(text: string, playlist: string) {
     setError(text)
+    sayAfterLeaving(withSubject(text, playlist))
     return false
   }
-  function refuse(logName: string, { status }: { readonly status: string }) {
+  function refuse(logName: string, { status }: { readonly status: string }, playlist: string) {
     console.error(logName, { status })
-    return fail(ADD_TO_PLAYLIST_COPY.addFailed)
+    return fail(ADD_TO_PLAYLIST_COPY.addFailed, playlist)
   }
 
   async function send(run: () => Promise<boolean>) {
@@ -56,22 +59,22 @@ export function useAddToPlaylist(callId: string, onChanged: () => void) {
       if (answer.added) onChanged()
       return succeed(answer.added ? addedToPlaylist(name) : alreadyInPlaylist(name))
     }
-    if (!unanswered(answer)) return refuse('playlists.add_call_refused', answer)
+    if (!unanswered(answer)) return refuse('playlists.add_call_refused', answer, name)
     onChanged()
-    return fail(ADD_TO_PLAYLIST_COPY.mayNotHaveAdded)
+    return fail(ADD_TO_PLAYLIST_COPY.mayNotHaveAdded, name)
   }
 
   async function create(name: string) {
     const answer = await settle('playlists.create_failed', vemra.playlists.create({ name, callId }))
     if (answer.status === 'invalid-name') {
       const isWellFormed = name.length > 0 && name.length <= PLAYLIST_NAME_MAX_LENGTH
-      return fail(isWellFormed ? ADD_TO_PLAYLIST_COPY.addFailed : playlistNameProblem(name))
+      return fail(isWellFormed ? ADD_TO_PLAYLIST_COPY.addFailed : playlistNameProblem(name), name)
     }
-    if (answer.status !== 'ok' && !unanswered(answer)) return refuse('playlists.create_refused', answer)
+    if (answer.status !== 'ok' && !unanswered(answer)) return refuse('playlists.create_refused', answer, name)
     onChanged()
     if (answer.status === 'ok') return succeed(addedToPlaylist(name))
     read() // If the playlist was made after all, the picker then offers it in place of a second one.
-    return fail(ADD_TO_PLAYLIST_COPY.mayNotHaveCreated)
+    return fail(ADD_TO_PLAYLIST_COPY.mayNotHaveCreated, name)
   }
 
   return {

@@ -2,15 +2,18 @@ import { arrayMove } from '@dnd-kit/sortable'
 import { useRef, useState } from 'react'
 import { callDisplayTitle } from '../../../bridge/calls/call-display-title'
 import type { PlaylistEntry } from '../../../bridge/calls/playlist'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { useIsMounted } from '../../shared/use-is-mounted'
 import { useLatest } from '../../shared/use-latest'
 import { settle, unanswered } from '../../shared/writes/settle'
 import { PLAYLIST_PAGE_COPY, playlistMoveAnnouncement, playlistRemoveAnnouncement } from './playlists-copy'
 
 type Rows = readonly PlaylistEntry[]
-type Change =
+/** `title` is the call's. */
+type Change = { readonly title: string } & (
   | { readonly kind: 'move'; readonly itemId: string; readonly itemIds: readonly string[] }
-  | { readonly kind: 'remove'; readonly callId: string; readonly title: string }
+  | { readonly kind: 'remove'; readonly callId: string }
+)
 
 export type PlaylistOrderOptions = {
   readonly playlistId: string
@@ -39,6 +42,7 @@ export function usePlaylistOrder(options: PlaylistOrderOptions) {
   const [spoken, setSpoken] = useState({ text: '', count: 0 })
   const isSaving = useRef(false)
   const isMounted = useIsMounted()
+  const sayAfterLeaving = useSayAfterLeaving()
 
   const announce = (text: string) => setSpoken(({ count }) => ({ text, count: count + 1 }))
   const withdraw = () => setSpoken(({ count }) => ({ text: '', count }))
@@ -66,6 +70,7 @@ export function usePlaylistOrder(options: PlaylistOrderOptions) {
     else withdraw()
 
     const answer = await send(playlistId, change)
+    if (answer.status !== 'ok') sayAfterLeaving(withSubject(failureMessage(change, answer), change.title))
     if (!isMounted.current) return
     isSaving.current = false
     setSaving(false)
@@ -91,8 +96,9 @@ export function usePlaylistOrder(options: PlaylistOrderOptions) {
     const row = order[from]
     if (!row || to === from) return
     const next = arrayMove([...order], from, to)
-    const announcement = playlistMoveAnnouncement(callDisplayTitle(row.call), to + 1, order.length)
-    void save({ kind: 'move', itemId, itemIds: next.map((entry) => entry.itemId) }, next, announcement)
+    const title = callDisplayTitle(row.call)
+    const announcement = playlistMoveAnnouncement(title, to + 1, order.length)
+    void save({ kind: 'move', title, itemId, itemIds: next.map((entry) => entry.itemId) }, next, announcement)
   }
 
   function remove(itemId: string) {

@@ -5,7 +5,7 @@ import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { useAction } from '../../shared/reads/use-action'
 import type { PanelMessage } from '../../shared/states/review-message-line'
-import { settle } from '../../shared/writes/settle'
+import { settle, unanswered } from '../../shared/writes/settle'
 import { TAGS_COPY, tagDeleteConfirmTitle, tagDeletedMessage } from './tags-copy'
 
 export type TagDeleteOutcome = { readonly message: PanelMessage | null; readonly gone: boolean }
@@ -56,5 +56,6 @@ async function tagDeleteOutcome({ id, name }: CallTag): Promise<TagDeleteOutcome
   if (status === 'ok')
     return { message: { tone: 'success', text: tagDeletedMessage(name, answer.untaggedCalls) }, gone: true }
   if (status === 'forbidden') return { message: null, gone: false } // The next read shows the lost workspace.
-  return { message: { tone: 'error', text: REFUSAL_MESSAGES[status] ?? FAILURE.failed }, gone: status === 'not-found' }
+  const failure = unanswered(answer) ? TAGS_COPY.mayHaveDeleted : FAILURE.failed
+  return { message: { tone: 'error', text: REFUSAL_MESSAGES[status] ?? failure }, gone: status === 'not-found' }
 }

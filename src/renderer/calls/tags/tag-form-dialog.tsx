@@ -8,7 +8,7 @@ import { FormError } from '../../shared/fields/form-error'
 import { TickBox } from '../../shared/fields/tick-box'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
-import { type Rejected, settle } from '../../shared/writes/settle'
+import { type Rejected, settle, unanswered } from '../../shared/writes/settle'
 import { TAG_FORM_COPY, TAGS_COPY, tagFormCount, tagFormTooLong } from './tags-copy'
 
 export type TagFormTarget =
@@ -40,7 +40,10 @@ export function TagFormDialog({ target, onDone, returnFocus }: TagFormDialogProp
   const [problems, setProblems] = useState<Problems>({})
   const [busy, setBusy] = useState(false)
   const isSending = useRef(false)
-  const cancel = () => onDone('cancelled')
+  /** The tag may have been saved, which the list shows once it is read again. */
+  const mayBeSaved = useRef(false)
+  const saved = isNew ? 'created' : 'edited'
+  const cancel = () => onDone(mayBeSaved.current ? saved : 'cancelled')
 
   async function submit(event: FormEvent) {
     event.preventDefault()
@@ -50,7 +53,9 @@ export function TagFormDialog({ target, onDone, returnFocus }: TagFormDialogProp
     if (found.name || found.description) return
     isSending.current = true
     setBusy(true)
-    const outcome = afterSave(await settle('call_tags.save_failed', send(target, draft)), target, draft)
+    const answer = await settle('call_tags.save_failed', send(target, draft))
+    const outcome = afterSave(answer, target, draft)
+    mayBeSaved.current ||= unanswered(answer)
     isSending.current = false
     setBusy(false)
     if (typeof outcome === 'string') onDone(outcome)
@@ -148,6 +153,7 @@ function afterSave(
       description: answer.description ? tagFormTooLong(TAG_DESCRIPTION_MAX) : undefined,
     }
   }
+  if (unanswered(answer)) return { message: TAGS_COPY.mayHaveSaved }
   return { message: answer.status === 'refused' ? TAGS_COPY.forbidden : TAGS_COPY.saveFailed }
 }
 

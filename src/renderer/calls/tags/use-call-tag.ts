@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react'
 import type { CallTagSummary } from '../../../bridge/calls/call-fields'
 import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
+import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
+import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { useLatest } from '../../shared/use-latest'
 import { settle, unanswered } from '../../shared/writes/settle'
 import type { CallTagState } from './call-tag-state'
@@ -25,7 +27,7 @@ export type CallTagOptions = {
 }
 
 type StateOfRead = { readonly state: CallTagState; readonly read: object }
-type Choice = { readonly tag: CallTagSummary | null }
+type Choice = { readonly tag: CallTagSummary | null; readonly begun: BegunWork }
 type Saves = { isSaving: boolean; waiting: Choice | null; confirmed: StateOfRead | null }
 
 /**
@@ -54,16 +56,17 @@ export function useCallTag(options: CallTagOptions) {
     if (state.tag?.id !== server.tag?.id) onSaved(state, server)
   }
 
-  async function save({ tag }: Choice): Promise<void> {
+  async function save({ tag, begun }: Choice): Promise<void> {
     saves.isSaving = true
-    const answer = await settle('calls.set_tag_failed', vemra.calls.setTag(options.callId, tag?.id ?? null))
+    const sending = vemra.calls.setTag(options.callId, tag?.id ?? null, begun.workspaceId)
+    const answer = await settle('calls.set_tag_failed', sending)
     const before = confirmedState()
     const saved = answer.status === 'ok' ? savedState(answer, tag) : null
     if (saved) saves.confirmed = { state: saved, read: latest.current.read }
 
     const next = saves.waiting
     saves.waiting = null
-    if (next) return save(next)
+    if (next && !next.begun.isOver()) return save(next)
     saves.isSaving = false
     if (!saved) return rollBack(failureMessage(answer))
     draw(saved)
@@ -80,11 +83,12 @@ export function useCallTag(options: CallTagOptions) {
     // Choosing the tag that the app set makes it the person's own.
     if (tag?.id === shown.tag?.id && shown.source === 'person') return
     const isSaving = saves.isSaving
+    const choice = { tag, begun: beginWork() }
     saves.isSaving = true
     draw({ tag, source: 'person' })
     options.onMessage(null)
-    if (isSaving) saves.waiting = { tag }
-    else void save({ tag })
+    if (isSaving) saves.waiting = choice
+    else void holdUntilSent(save(choice))
   }
 
   return { shown, choose }

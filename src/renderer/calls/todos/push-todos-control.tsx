@@ -1,6 +1,7 @@
 import { type ReactNode, useId, useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '../../shared/controls/button'
 import { keyboardStillIn } from '../../shared/focus/restore-focus'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { type PanelMessage, ReviewMessageLine } from '../../shared/states/review-message-line'
@@ -45,6 +46,7 @@ export function PushTodosControl({ pushableCount, push, announce, focusFallbackI
   /** A second press may come before the next render. */
   const isPushing = useRef(false)
   const [focusRequests, setFocusRequests] = useState(0)
+  const sayAfterLeaving = useSayAfterLeaving()
 
   const returnFocus = () => (triggerRef.current ?? document.getElementById(focusFallbackId))?.focus()
 
@@ -75,6 +77,7 @@ export function PushTodosControl({ pushableCount, push, announce, focusFallbackI
     isPushing.current = false
 
     const outcome = pushTodosOutcome(answer, selected.listName)
+    if (outcome.message.tone === 'error') sayAfterLeaving(withSubject(outcome.message.text, selected.listName))
     setDialog(outcome.closes ? null : { ...pushing, busy: false, outcome })
     if (outcome.closes) {
       showOnPage(outcome.message)

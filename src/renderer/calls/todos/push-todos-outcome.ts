@@ -1,5 +1,6 @@
 import type { DesktopApi } from '../../../bridge/contract'
 import type { PanelMessage } from '../../shared/states/review-message-line'
+import { unanswered } from '../../shared/writes/settle'
 import { PUSH_TODOS_COPY, partlyPushedLine, pushedLine } from './todos-copy'
 
 export type PushAnswer = Awaited<ReturnType<DesktopApi['calls']['pushTodos']>>
@@ -20,7 +21,7 @@ export function pushTodosOutcome(answer: PushAnswer | null, listName: string): P
     rereads,
     failures,
   })
-  if (!answer || answer.status === 'unavailable') return staysOpen(PUSH_TODOS_COPY.unconfirmed, true)
+  if (!answer || unanswered(answer)) return staysOpen(PUSH_TODOS_COPY.unconfirmed, true)
   if (answer.status === 'push-in-progress') return staysOpen(PUSH_TODOS_COPY.conflict, true)
   if (answer.status !== 'ok') return staysOpen(PUSH_TODOS_COPY.error, false)
 

@@ -129,7 +129,7 @@ test('after the page was left, a refused rename is still told, and a copy does n
   await bridge.answer('cortex.duplicate', { status: 'ok', slug: 'plan-copy' })
   await bridge.answer('cortex.rename', { status: 'refused', message: null })
   expect(browse.openDocument).not.toHaveBeenCalled()
-  screen.getByText(CORTEX_COPY.renameRefused)
+  screen.getByText(`“Plan”: ${CORTEX_COPY.renameRefused}`)
 })
 
 test('a move that the platform questions is sent again only with the person’s consent', async () => {

@@ -59,7 +59,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
   const { workspaceId, onChanged } = browse.places
   const bodyRef = useRef<HTMLDivElement>(null)
   const [renamed, setRenamed] = useState<{ readonly over: object; readonly title: string } | null>(null)
-  const original = useDownloadOriginal(slug)
+  const original = useDownloadOriginal(slug, document.title)
   const editing = useDocumentEditing({ document, readFresh: read.readFresh, onChanged: refresh })
 
   function refresh() {

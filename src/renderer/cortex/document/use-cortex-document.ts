@@ -6,6 +6,7 @@ import { documentSaves } from '../../shared/kept-text/kept-saves'
 import { createKeptReads, readyVerdict } from '../../shared/reads/create-kept-reads'
 import { useKeptStore } from '../../shared/reads/kept-pages'
 import { useKeptRead } from '../../shared/reads/use-kept-read'
+import { useWindowReturn } from '../../shared/reads/use-window-return'
 
 export type CortexDocumentState =
   | { readonly status: 'ready'; readonly document: CortexDocument; readonly webLink: string | null }
@@ -19,8 +20,14 @@ const cortexDocuments = () => createKeptReads<CortexDocumentState>()
 
 export function useCortexDocument(slug: string) {
   const { store, workspace } = useKeptStore(cortexDocuments)
-  const read = () => readDocument(slug)
+  /** An unchanged document keeps its identity, so that its body isn't rendered again. */
+  async function read(): Promise<CortexDocumentState> {
+    const fresh = await readDocument(slug)
+    const before = workspace === null ? undefined : store?.read(workspace, slug)
+    return before && JSON.stringify(before) === JSON.stringify(fresh) ? before : fresh
+  }
   const kept = useKeptRead({ store, workspace, key: slug, read, rejected: FAILED, verdict: readyVerdict })
+  useWindowReturn(kept.retry)
   return {
     ...kept,
     /** For the editor, which must never open on a cached version. The answer is cached like any other. */

@@ -25,8 +25,13 @@ const REMOVE_WORDS = {
 }
 
 /** `onRenamed` gets the title as the platform holds it, which may differ from the one sent. */
-export function useRenameDocument(slug: string, documentId: string | null, onRenamed: (title: string) => void) {
-  const { run, ...change } = useCortexChange('rename')
+export function useRenameDocument(
+  slug: string,
+  documentId: string | null,
+  onRenamed: (title: string) => void,
+  title?: string,
+) {
+  const { run, ...change } = useCortexChange('rename', title)
   async function rename(title: string): Promise<boolean> {
     if (documentId === null) return false
     const send = () => vemra.cortex.rename({ slug, documentId, title })
@@ -35,8 +40,8 @@ export function useRenameDocument(slug: string, documentId: string | null, onRen
   return { ...change, rename }
 }
 
-export function useDeleteDocument(slug: string, documentId: string | null, onDeleted: () => void) {
-  const { run, ...change } = useCortexChange('delete')
+export function useDeleteDocument(slug: string, documentId: string | null, onDeleted: () => void, title?: string) {
+  const { run, ...change } = useCortexChange('delete', title)
   async function remove(): Promise<boolean> {
     if (documentId === null) return false
     const send = async () => {
@@ -51,12 +56,17 @@ export function useDeleteDocument(slug: string, documentId: string | null, onDel
   return { ...change, remove }
 }
 
-type CopyCallbacks = { readonly onDuplicated: (slug: string) => void; readonly onRemoved: () => void }
+type CopyOptions = {
+  readonly title?: string
+  readonly onDuplicated: (slug: string) => void
+  readonly onRemoved: () => void
+}
 
 /** Makes a copy of a document, or takes it out of a place that shows it besides its own folder. */
-export function useDocumentCopies(slug: string, documentId: string | null, { onDuplicated, onRemoved }: CopyCallbacks) {
-  const duplicating = useCortexChange('duplicate')
-  const removing = useCortexChange('remove_from_place')
+export function useDocumentCopies(slug: string, documentId: string | null, options: CopyOptions) {
+  const { title, onDuplicated, onRemoved } = options
+  const duplicating = useCortexChange('duplicate', title)
+  const removing = useCortexChange('remove_from_place', title)
   const isMounted = useIsMounted()
   return {
     duplicating,

@@ -1,14 +1,18 @@
 import { useRef, useState } from 'react'
 import type { DesktopApi } from '../../../bridge/contract'
 import { errorName } from '../../../bridge/error-name'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { refusalWords } from '../use-cortex-change'
 import { DOCUMENT_COPY as COPY } from './document-copy'
 
 type DownloadAnswer = Awaited<ReturnType<DesktopApi['cortex']['downloadOriginal']>>
 
-/** `note` says how the last download ended. */
-export function useDownloadOriginal(slug: string) {
+const ENDED_WELL: readonly (string | null)[] = [COPY.downloaded, COPY.downloadOpened, null]
+
+/** `note` says how the last download ended. A large file takes longer than most people stay on its page. */
+export function useDownloadOriginal(slug: string, title: string) {
   const running = useRef(false)
+  const sayAfterLeaving = useSayAfterLeaving()
   const [state, setState] = useState<{ busy: boolean; note: string | null }>({ busy: false, note: null })
 
   async function download() {
@@ -21,6 +25,7 @@ export function useDownloadOriginal(slug: string) {
     })
     running.current = false
     setState({ busy: false, note })
+    if (note !== null && !ENDED_WELL.includes(note)) sayAfterLeaving(withSubject(note, title))
   }
   return { ...state, download: () => void download() }
 }

@@ -31,7 +31,7 @@ export function FolderNameDialog({ folderId, name: savedName, onChanged, onClose
   const titleId = useId()
   const [text, setText] = useState(savedName)
   const [isBlank, setIsBlank] = useState(false)
-  const { state, run } = useCortexChange('folder')
+  const { state, run } = useCortexChange('folder', savedName)
   const busy = state.status === 'busy'
 
   function submit(event: FormEvent) {
@@ -83,7 +83,7 @@ export function FolderNameDialog({ folderId, name: savedName, onChanged, onClose
 export function DeleteFolderDialog(props: FolderDialogProps & { onDeleted: () => void }) {
   const { folderId, name, onChanged, onDeleted, onClose } = props
   const id = useId()
-  const { state, run } = useCortexChange('delete_folder')
+  const { state, run } = useCortexChange('delete_folder', name)
   const busy = state.status === 'busy'
   const failure = failureOf(state)
 

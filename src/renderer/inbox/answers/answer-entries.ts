@@ -6,6 +6,8 @@ import type { OutcomeMessage } from '../data/inbox-outcomes'
 /** One visit to the inbox page, as the answers store sees it. */
 export type InboxPageHandle = {
   readonly scope: string
+  /** The pending list is on screen. */
+  readonly isShown: () => boolean
   readonly readsStarted: () => number
   readonly reloadPending: () => void
   readonly pendingChanged: (after?: number) => void
@@ -48,6 +50,9 @@ export const EMPTY_ANSWER: InboxAnswerEntry = {
 
 /** Main names questions in lower case. */
 export const questionKey = (row: InboxRow) => row.id.toLowerCase()
+
+/** Its question's panel is open, with text in it. The question stays meanwhile, even if it has left the list. */
+const isBeingWritten = ({ open, draft }: InboxAnswerEntry) => open && draft.trim() !== ''
 
 function isAnswerKept({ outcome }: InboxAnswerEntry, page: InboxPageHandle, shownRead: number): boolean {
   return outcome?.kept?.page === page && shownRead <= outcome.kept.until
@@ -95,7 +100,7 @@ export function inboxAnswersListed(
     if (listed) return entry.row ? entry : { ...entry, row: listed }
     // The question of a typed answer may be on a page that wasn't read yet.
     const mayBeUnread = entry.draft !== '' && data.nextCursor !== null
-    if (entry.sending || mayBeUnread || isAnswerKept(entry, page, shownRead)) return entry
+    if (entry.sending || mayBeUnread || isBeingWritten(entry) || isAnswerKept(entry, page, shownRead)) return entry
     if (entry.locked === null) return null
     const holdsOnlyLock = entry.draft === '' && !entry.open && !entry.outcome && !entry.row
     return holdsOnlyLock ? entry : { ...EMPTY_ANSWER, locked: entry.locked }
@@ -116,7 +121,9 @@ export function inboxDataWithAnswers(
   page: InboxPageHandle,
   shownRead: number,
 ) {
-  const staying = [...entries.values()].filter((entry) => entry.sending || isAnswerKept(entry, page, shownRead))
+  const staying = [...entries.values()].filter(
+    (entry) => entry.sending || isBeingWritten(entry) || isAnswerKept(entry, page, shownRead),
+  )
   const rows = staying.flatMap(({ row }) => row ?? [])
   return withRowsBack(data, rows)
 }

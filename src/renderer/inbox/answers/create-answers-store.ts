@@ -78,7 +78,7 @@ export function createAnswersStore(pill: PillControls) {
     const request = { questionId: row.id, answer: text }
     const sent = await vemra.inbox.answerQuestion(request).catch(asThrown('inbox.answer_failed'))
     const stillSending = entryOf(scope, id).sending
-    if (!pageOf(scope)) {
+    if (!pageOf(scope)?.isShown()) {
       const { message } = inboxAnswerOutcome(sent === 'thrown' ? sent : sent.result)
       if (message?.failed) say(withSubject(message.text, inboxRowTitle(row)))
     }
@@ -161,12 +161,15 @@ export function createAnswersStore(pill: PillControls) {
     send: (scope: string, row: InboxRow) => void send(scope, row),
 
     setDraft(scope: string, id: string, draft: string) {
-      const { sending, locked } = entryOf(scope, id)
-      if (!sending && locked === null) change(scope, id, { draft }, { isTyping: true })
+      const { sending, locked, draft: before } = entryOf(scope, id)
+      // A question that is being answered stays in the list, so the list hears of the first letter and of the last.
+      const isTyping = (draft.trim() === '') === (before.trim() === '')
+      if (!sending && locked === null) change(scope, id, { draft }, { isTyping })
     },
 
-    setOpen(scope: string, id: string, open: boolean) {
-      if (!entryOf(scope, id).sending) change(scope, id, { open })
+    setOpen(scope: string, row: InboxRow, open: boolean) {
+      const id = questionKey(row)
+      if (!entryOf(scope, id).sending) change(scope, id, { open, row })
     },
 
     attach(handle: InboxPageHandle) {

@@ -52,7 +52,7 @@ export function useAnswerFor({ page, shownRead, ready }: InboxAnswers, row: Inbo
   if (row.kind !== 'question') return null
   return {
     view: inboxAnswerView(entry, page, shownRead, ready),
-    setOpen: (open) => store.setOpen(page.scope, id, open),
+    setOpen: (open) => store.setOpen(page.scope, row, open),
     setDraft: (text) => store.setDraft(page.scope, id, text),
     send: () => store.send(page.scope, row),
   }
@@ -61,6 +61,7 @@ export function useAnswerFor({ page, shownRead, ready }: InboxAnswers, row: Inbo
 export function pageHandleOf(scope: string, lists: InboxLists): InboxPageHandle {
   return {
     scope,
+    isShown: lists.showsPending,
     readsStarted: lists.pendingReadsStarted,
     reloadPending: lists.reloadPending,
     pendingChanged: lists.pendingChanged,

@@ -55,9 +55,9 @@ export function createDecisions({ scope, pill, forgetKeptPage }: Deps) {
     const { action, effects } = await send()
     if (effects.lowerCount) pill.lower(scope, shownAtPress, box)
     if (effects.rereadCount) pill.reread()
+    if ('message' in action && !lists?.showsPending()) say(withSubject(action.message, subject))
     if (!lists) {
       forgetKeptPage()
-      if ('message' in action) say(withSubject(action.message, subject))
       return put(key, undefined)
     }
     if (effects.completedStale) lists.markCompletedStale()

@@ -134,6 +134,8 @@ export function createInboxLists({ kept, keep, now }: Deps) {
     loadMore: () => void readNextPage(shownListName()),
     reloadPending: () => void readFirstPage('pending'),
     pendingReadsStarted: () => reads.pending.started,
+    /** Its rows are on screen, and what became of them. */
+    showsPending: () => store.get().box === 'inbox' && shownListName() === 'pending',
 
     onWindowReturn() {
       if (store.get().box !== 'email') reloadIfStale(shownListName())

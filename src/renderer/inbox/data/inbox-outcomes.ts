@@ -67,7 +67,11 @@ export function inboxDecisionOutcome(verb: Verb, result: InboxDecisionResult | '
 }
 
 export function inboxMarkReadOutcome(result: { readonly status: 'ok' } | InboxRefusal | 'thrown'): ActionOutcome {
-  const status = result === 'thrown' ? result : result.status
+  if (result === 'thrown' || unanswered(result)) {
+    const action = { status: 'failed', message: INBOX_COPY.markReadUnknown } as const
+    return { action, effects: { reloadList: true, rereadCount: true } }
+  }
+  const { status } = result
   if (status === 'ok') return { action: { status: 'read' }, effects: { lowerCount: true } }
   if (status === 'not-found') return { action: { status: 'read' }, effects: { reloadList: true } }
   const message = `${INBOX_COPY.markReadFailed} ${INBOX_REASONS[failReasonOf(result)]}`

@@ -1,9 +1,10 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { MyWorkData, MyWorkQuery, MyWorkTask } from '../../../bridge/inbox/my-work'
-import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
+import { useSayUnlessShown, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
 import { INBOX_STALE_AFTER_MS, useWindowReturn } from '../../shared/reads/use-window-return'
+import { unanswered } from '../../shared/writes/settle'
 import { afterRefusal, asThrown, type ReadState, type ShownState, shownState } from '../data/read-state'
 import type { KnownScope } from '../data/use-inbox'
 import { type TaskMark, taskChangeOutcome, UNMARKED } from '../tasks/task-marks'
@@ -33,8 +34,8 @@ const FRESH: State = {
 
 /** The person's tasks as the server groups them. It also reads while not `shown`, to learn whether to offer its tab. */
 export function useMyWork(scope: KnownScope, shown: boolean, today: string) {
-  const sayAfterLeaving = useSayAfterLeaving()
-  const [store] = useState(() => createMyWork(Date.now, sayAfterLeaving))
+  const say = useSayUnlessShown(shown)
+  const [store] = useState(() => createMyWork(Date.now, say))
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new day regroups the tasks.
   useEffect(() => store.reload(), [store, today])
   // A task may have been ticked off, or a proposed one approved, in the inbox meanwhile.
@@ -54,9 +55,11 @@ export function useMyWork(scope: KnownScope, shown: boolean, today: string) {
   }
 }
 
-function createMyWork(now: () => number, sayAfterLeaving: (text: string) => void) {
+function createMyWork(now: () => number, say: (text: string) => void) {
   const store = createSnapshot(FRESH)
   const changing = new Set<string>()
+  /** By task id: the done state that a change without an answer asked for. A read that shows it ends the message. */
+  const unsettled = new Map<string, boolean>()
   let readsStarted = 0
   let answeredAt = Number.POSITIVE_INFINITY
 
@@ -68,6 +71,7 @@ function createMyWork(now: () => number, sayAfterLeaving: (text: string) => void
     if (number !== readsStarted) return
     answeredAt = now()
 
+    if (answer !== 'thrown' && answer.status === 'ok') dropSettled(answer.myWork)
     const marks = new Map([...store.get().marks].filter(([, { message }]) => message !== null))
     const settle = (read: State['read'], available: boolean | null) =>
       store.change({ read, available, marks, reloading: false })
@@ -84,6 +88,17 @@ function createMyWork(now: () => number, sayAfterLeaving: (text: string) => void
     settle(isSameQuery ? afterRefusal(before, outcome) : outcome, available)
   }
 
+  function dropSettled({ sections }: MyWorkData) {
+    const tasks = sections.flatMap((section) => section.tasks)
+    const marks = new Map(store.get().marks)
+    for (const [id, wanted] of unsettled) {
+      if (tasks.find((task) => task.id === id)?.done === !wanted) continue
+      unsettled.delete(id)
+      marks.delete(id)
+    }
+    store.change({ marks })
+  }
+
   const reload = () => void read(store.get().query)
 
   /** The circle stays busy until the read that follows shows the task's new state. */
@@ -94,14 +109,16 @@ function createMyWork(now: () => number, sayAfterLeaving: (text: string) => void
     const verb = done ? 'reopen' : 'done'
     const busy = { done, busy: true, message: null }
     changing.add(id)
+    unsettled.delete(id)
     setMark(busy)
     const change = done ? vemra.inbox.reopenTask : vemra.inbox.markTaskDone
     const answer = await change(id).catch(asThrown(`inbox.my_work_${verb}_failed`))
     changing.delete(id)
+    if (answer === 'thrown' || unanswered(answer)) unsettled.set(id, !done)
 
     const { mark, readAgain } = taskChangeOutcome(verb, done, answer)
     const isChanged = mark.message === null
-    if (mark.message !== null) sayAfterLeaving(withSubject(mark.message, taskTitle(task)))
+    if (mark.message !== null) say(withSubject(mark.message, taskTitle(task)))
     setMark(isChanged ? busy : mark)
     if (isChanged || readAgain) reload()
   }

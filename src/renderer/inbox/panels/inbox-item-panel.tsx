@@ -57,12 +57,8 @@ export function InboxItemPanel({ row, avatar, now, personName, who, action, onDe
     const box = boxRef.current
     box?.focus({ preventScroll: true })
     box?.setSelectionRange(box.value.length, box.value.length)
+    return () => answer?.setOpen(false)
   }, [askedId])
-
-  function close() {
-    answer?.setOpen(false)
-    onClose()
-  }
 
   const title = inboxRowTitle(row)
   const agentName = inboxAgentName(row)
@@ -89,7 +85,7 @@ export function InboxItemPanel({ row, avatar, now, personName, who, action, onDe
       focusHeading={!answer}
       tag={<InboxKindChip kind={row.kind} />}
       dismissible={!answer?.view.sending}
-      onClose={close}
+      onClose={onClose}
     >
       <div className="flex items-center gap-2">
         <InboxAgentFace name={agentName} src={avatar} />
@@ -118,7 +114,7 @@ export function InboxItemPanel({ row, avatar, now, personName, who, action, onDe
           options={details?.kind === 'question' ? details.options : []}
           onDraft={answer.setDraft}
           onSend={answer.send}
-          onClose={close}
+          onClose={onClose}
         />
       )}
     </PanelFrame>

@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { InboxTaskEntry, InboxTaskList } from '../../../bridge/inbox/inbox-tasks'
-import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
+import { useSayUnlessShown, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
 import { INBOX_STALE_AFTER_MS, useWindowReturn } from '../../shared/reads/use-window-return'
@@ -21,8 +21,8 @@ type State = {
 
 /** The person's own tasks. Nothing is read until they are `shown`. */
 export function useInboxTasks(scope: KnownScope, shown: boolean) {
-  const sayAfterLeaving = useSayAfterLeaving()
-  const [store] = useState(() => createInboxTasks(Date.now, sayAfterLeaving))
+  const say = useSayUnlessShown(shown)
+  const [store] = useState(() => createInboxTasks(Date.now, say))
   useEffect(() => {
     if (shown) store.readIfOutdated()
   }, [store, shown])
@@ -40,7 +40,7 @@ export function useInboxTasks(scope: KnownScope, shown: boolean) {
   }
 }
 
-function createInboxTasks(now: () => number, sayAfterLeaving: (text: string) => void) {
+function createInboxTasks(now: () => number, say: (text: string) => void) {
   const store = createSnapshot<State>({ list: { status: 'loading' }, reloading: false, marks: new Map(), shownRead: 0 })
   let readsStarted = 0
   let isOutdated = true
@@ -70,7 +70,7 @@ function createInboxTasks(now: () => number, sayAfterLeaving: (text: string) => 
     const change = isDone ? vemra.inbox.reopenTask : vemra.inbox.markTaskDone
     const answer = await change(task.id).catch(asThrown(`inbox.task_${verb}_failed`))
     const { mark, readAgain } = taskChangeOutcome(verb, isDone, answer)
-    if (mark.message !== null) sayAfterLeaving(withSubject(mark.message, taskTitle(task)))
+    if (mark.message !== null) say(withSubject(mark.message, taskTitle(task)))
     const until = readsStarted
     if (readAgain) void read()
     keep({ task, mark, until, messageUntil: readsStarted })

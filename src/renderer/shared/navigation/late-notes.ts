@@ -1,6 +1,8 @@
 import { useCallback, useLayoutEffect, useRef } from 'react'
 import { setToastPlace, toastsFromHere } from '../overlays/toast-list'
 import { useKeptPages } from '../reads/kept-pages'
+import { useIsMounted } from '../use-is-mounted'
+import { useLatest } from '../use-latest'
 import { useInboxScope } from '../workspace/use-inbox-scope'
 
 type Say = (text: string) => void
@@ -28,6 +30,20 @@ export function useSayAfterLeaving(): Say {
     }
   }, [])
   return useCallback((text) => say.current?.(text), [])
+}
+
+/** The same for a list that stays mounted while another one shows in its place. */
+export function useSayUnlessShown(isShown: boolean): Say {
+  const sayAfterLeaving = useSayAfterLeaving()
+  const isMounted = useIsMounted()
+  const latest = useLatest(isShown)
+  return useCallback(
+    (text) => {
+      sayAfterLeaving(text)
+      if (isMounted.current && !latest.current) lateNoteFromHere()(text)
+    },
+    [sayAfterLeaving, isMounted, latest],
+  )
 }
 
 /** Tells the notes of whom and of which workspace they are. The signed-in frame calls it. */

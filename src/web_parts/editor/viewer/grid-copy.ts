@@ -7,6 +7,7 @@ export const CSV_GRID_MAX_HEIGHT = 'max(16rem, 100vh - 20.5rem)'
 
 export const CSV_LOADING = 'Loading the spreadsheet…'
 export const CSV_ERROR = "Couldn't load this spreadsheet. Open the document again to retry."
+export const CSV_NO_ACCESS = "You don't have access to this spreadsheet's file."
 export const CSV_EMPTY = 'This spreadsheet is empty.'
 export const CSV_GRID_REGION_LABEL = 'Spreadsheet'
 export const CSV_ROW_NUMBER_HEADER = 'Row number'

@@ -20,3 +20,13 @@ test('only a confirmed undo may widen access, and the question is asked once', a
   const bodies = bridge.requests('cortex.paneRequest').map(([{ body }]) => JSON.parse(body ?? 'null'))
   expect(bodies).toEqual([{}, {}, { confirmVisibilityChange: true }])
 })
+
+test('a question that nobody is there to answer leaves a note', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const bridge = fakeBridge()
+  const { unmount } = render(<WebFilingUndo actionId="00000000-0000-4000-8000-000000000001" undone={false} />)
+  await press('Undo')
+  unmount()
+  await bridge.answer('cortex.paneRequest', WIDENS)
+  await screen.findByText(/^Couldn't undo this filing/)
+})

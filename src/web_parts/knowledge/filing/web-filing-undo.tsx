@@ -1,6 +1,7 @@
 import { Undo2 } from 'lucide-react'
 import { startTransition, useState } from 'react'
 import { Pill } from '../../../renderer/shared/controls/pill'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import {
   UNDO_FILING_VISIBILITY_CONFIRM_LABEL,
   UNDO_FILING_VISIBILITY_CONFIRM_TITLE,
@@ -46,6 +47,7 @@ function DocumentFilingUndoControl({ actionId, undone }: Props) {
   const confirm = useConfirm()
   const { showToast } = useToast()
   const { refresh } = useRouter()
+  const isMounted = useIsMounted()
   const address = `/api/agent-actions/${actionId}/undo-document-filing`
   const postUndo = (body?: object) => markKeptActionRowsWhenSettled([actionId], requestOk('POST', address, body))
 
@@ -56,12 +58,13 @@ function DocumentFilingUndoControl({ actionId, undone }: Props) {
     } catch (error) {
       const widens =
         error instanceof RequestFailure && error.status === 409 && codeFrom(error.body) === 'visibility_widens'
-      if (!widens) throw error
+      if (!widens || !isMounted.current) throw error // Nobody is there to be asked.
       const confirmed = await confirm({
         title: UNDO_FILING_VISIBILITY_CONFIRM_TITLE,
         description: userMessageFrom(error.body) ?? undefined,
         confirmLabel: UNDO_FILING_VISIBILITY_CONFIRM_LABEL,
       })
+      if (!confirmed && !isMounted.current) throw error
       if (!confirmed) return false
       await postUndo({ confirmVisibilityChange: true })
     }

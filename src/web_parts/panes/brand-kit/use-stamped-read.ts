@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useWindowReturn } from '../../../renderer/shared/reads/use-window-return'
 import { useToast } from '../../kit/overlays/toasts'
 import { useAsync } from '../../runtime/query/use-async'
 
@@ -30,6 +31,8 @@ export function useStampedRead<Data>(read: () => Promise<Data>, empty: Data, ref
     isQuiet.current = quietly
     return refetch()
   }
+
+  useWindowReturn(() => void readAgain({ quietly: true }))
 
   return {
     current,

@@ -5,6 +5,7 @@ import {
   CSV_EMPTY,
   CSV_ERROR,
   CSV_LOADING,
+  CSV_NO_ACCESS,
   CSV_SEARCH_LABEL,
   CSV_SEARCH_PLACEHOLDER,
   csvCapNote,
@@ -15,7 +16,12 @@ import {
 import type { DocBodyContext } from '../doc-body-context'
 import { ReadOnlyTextBody } from '../read-only-text-body'
 import { hasText } from '../reader-view'
-import { type KeptFileOptions, reportKeptFileFailure, useKeptDocumentFile } from '../use-kept-document-file'
+import {
+  isKeptFileAccessLost,
+  type KeptFileOptions,
+  reportKeptFileFailure,
+  useKeptDocumentFile,
+} from '../use-kept-document-file'
 import { DownloadLink, VIEWER_CARD_CLASS, ViewerNote } from '../viewer-pieces'
 import { DocReaderCsvGrid } from './doc-reader-csv-grid'
 import { CSV_ROW_CAP, type CsvRows, readCsv } from './parse-csv'
@@ -41,7 +47,7 @@ export function DocReaderCsvTable({ doc, fileAccess, canDownloadSource, csvFetch
     return (
       <div className="grid grid-cols-1 gap-6">
         <ViewerNote role="alert" size="max-w-3xl">
-          {CSV_ERROR}
+          {isKeptFileAccessLost(error) && !canDownloadSource ? CSV_NO_ACCESS : CSV_ERROR}
         </ViewerNote>
         {hasText(doc) && <ReadOnlyTextBody doc={doc} />}
       </div>

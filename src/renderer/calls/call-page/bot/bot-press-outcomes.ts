@@ -1,5 +1,6 @@
 import type { RecorderLiveState } from '../../../../bridge/calls/call-values'
 import type { DesktopApi } from '../../../../bridge/contract'
+import { unanswered } from '../../../shared/writes/settle'
 import { PAUSE_UNCONFIRMED } from './bot-copy'
 import type { LivePatch } from './shown-bot'
 
@@ -35,6 +36,7 @@ export const PRESS_COPY = {
   alreadyEnded: 'The recording has already ended.',
   notRecording: "The notetaker isn't recording yet.",
   stopFailed: "Couldn't stop the recording. Try again.",
+  stopUnclear: 'No answer came. The recording may have been stopped.',
 }
 
 const CONFLICT_SENTENCES = {
@@ -65,6 +67,12 @@ export function botResumeOutcome(answer: ResumeAnswer): PressOutcome {
   }
   if (answer.status === 'conflict') return conflictOutcome(answer.reason)
   return failedPress(answer.status, { failed: PRESS_COPY.resumeFailed, unclear: PRESS_COPY.resumeUnclear }, 'recording')
+}
+
+/** What the person must know of a press, wherever they are. Null if it did what they wanted. */
+export function pressFailure({ live, notice }: PressOutcome): string | null {
+  if (live && 'failureReason' in live && live.failureReason === PAUSE_UNCONFIRMED) return PRESS_COPY.pauseUnclear
+  return notice?.tone === 'error' ? notice.text : null
 }
 
 function conflictOutcome(
@@ -114,6 +122,9 @@ export function settledOf(answer: StopAnswer): StopOutcome {
     ...more,
   })
   if (answer.status === 'stopped') return withNotice(PRESS_COPY.stopped, { sticky: true, hold: 'forVisit' })
+  if (unanswered(answer)) {
+    return withNotice(PRESS_COPY.stopUnclear, { notice: { text: PRESS_COPY.stopUnclear, tone: 'alert' }, reread: true })
+  }
   if (answer.status !== 'conflict') {
     return withNotice(PRESS_COPY.stopFailed, { notice: { text: PRESS_COPY.stopFailed, tone: 'alert' } })
   }

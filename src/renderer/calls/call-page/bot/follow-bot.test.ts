@@ -39,8 +39,8 @@ function openRunningCall() {
     ({ dto, started }) => {
       const readOrder = { started, readsStarted: () => reads.started }
       const bot = useBotLive({ callId: 'a', dto, refresh, readOrder })
-      const stop = useBotStop({ callId: 'a', bot, refresh })
-      return { bot, stop, pause: useBotPause({ callId: 'a', bot, stop, refresh }) }
+      const stop = useBotStop({ title: 'Call', callId: 'a', bot, refresh })
+      return { bot, stop, pause: useBotPause({ title: 'Call', callId: 'a', bot, stop, refresh }) }
     },
     { initialProps: { dto: record('recording'), started: 1 } },
   )

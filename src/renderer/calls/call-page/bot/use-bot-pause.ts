@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { useSayAfterLeaving, withSubject } from '../../../shared/navigation/late-notes'
 import { useTransientState } from '../../../shared/use-transient-state'
 import {
   botPauseOutcome,
@@ -6,6 +7,7 @@ import {
   type PauseNotice,
   PRESS_COPY,
   type PressOutcome,
+  pressFailure,
 } from './bot-press-outcomes'
 import type { BotControls, BotView } from './shown-bot'
 import type { LiveBot } from './use-bot-live'
@@ -24,6 +26,8 @@ type ShownNotice = PauseNotice &
   }
 type Options = {
   readonly callId: string
+  /** For a failure that comes after the page has closed. */
+  readonly title: string
   readonly bot: LiveBot
   readonly stop: Pick<BotStop, 'busy' | 'hold' | 'holdForVisit'>
   readonly refresh: () => Promise<boolean>
@@ -31,12 +35,13 @@ type Options = {
 export type BotPause = ReturnType<typeof useBotPause>
 
 /** Pauses and resumes the recording. */
-export function useBotPause({ callId, bot, stop, refresh }: Options) {
+export function useBotPause({ callId, title, bot, stop, refresh }: Options) {
   const [busy, setBusy] = useState<PauseAction | null>(null)
   const [notice, setNotice] = useTransientState<ShownNotice>(PAUSE_NOTICE_MS)
   const isOut = useRef(false)
   const notices = useRef(0)
   const isOpen = useIsOpen()
+  const sayAfterLeaving = useSayAfterLeaving()
 
   const { view } = bot
   const isAwaited = notice?.clearIfState && view?.kind === 'state' && view.state === notice.clearIfState
@@ -58,7 +63,10 @@ export function useBotPause({ callId, bot, stop, refresh }: Options) {
     bot.pressStarted()
     const outcome = await send()
     isOut.current = false
-    if (!isOpen.current) return
+    if (!isOpen.current) {
+      const failure = pressFailure(outcome)
+      return failure === null ? undefined : sayAfterLeaving(withSubject(failure, title))
+    }
     bot.pressSettled(outcome.live)
     setBusy(null)
     if (outcome.hold) stop.holdForVisit()

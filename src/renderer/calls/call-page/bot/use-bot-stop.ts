@@ -1,15 +1,22 @@
 import { useEffect, useRef, useState } from 'react'
+import { useSayAfterLeaving, withSubject } from '../../../shared/navigation/late-notes'
 import { type StopAnswer, type StopNotice, settledOf } from './bot-press-outcomes'
 import { useBotFocus } from './use-bot-focus'
 import type { LiveBot } from './use-bot-live'
 import { useIsOpen } from './use-is-open'
 
-type Options = { readonly callId: string; readonly bot: LiveBot; readonly refresh: () => Promise<boolean> }
+type Options = {
+  readonly callId: string
+  /** For a failure that comes after the page has closed. */
+  readonly title: string
+  readonly bot: LiveBot
+  readonly refresh: () => Promise<boolean>
+}
 type ShownNotice = StopNotice & { readonly sticky: boolean }
 export type BotStop = ReturnType<typeof useBotStop>
 
 /** Stops the recording after a confirmation. */
-export function useBotStop({ callId, bot, refresh }: Options) {
+export function useBotStop({ callId, title, bot, refresh }: Options) {
   const [busy, setBusy] = useState(false)
   const [asking, setAsking] = useState(false)
   const [hold, setHold] = useState<'none' | 'forVisit'>('none')
@@ -17,6 +24,7 @@ export function useBotStop({ callId, bot, refresh }: Options) {
   const [answered, setAnswered] = useState(false)
   const isOut = useRef(false)
   const isOpen = useIsOpen()
+  const sayAfterLeaving = useSayAfterLeaving()
   const { focusTargets, focusAfterStop } = useBotFocus()
 
   const { view, controls } = bot
@@ -40,6 +48,7 @@ export function useBotStop({ callId, bot, refresh }: Options) {
     bot.pressStarted()
     const settled = settledOf(await sendStop(callId))
     isOut.current = false
+    if (settled.notice.tone === 'alert') sayAfterLeaving(withSubject(settled.notice.text, title))
     if (!isOpen.current) return
     bot.pressSettled(settled.outcome)
     setBusy(false)

@@ -130,12 +130,15 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
   async function edit(wanted: ProposalEdit, headline: string) {
     const action = shownAction()
     if (!threadId || !action || get().running) return null
+    const say = lateNoteFromHere()
     change({ running: 'edit', problem: null, notice: null })
     const answer = await api
       .editAction(threadId, actionId, action.revision, wanted)
       .catch(threw('chat.edit_action_failed'))
     if (!NO_REREAD.includes(answer.status)) await refresh()
-    change({ running: null, notice: editProblem(answer, headline) })
+    const notice = editProblem(answer, headline)
+    change({ running: null, notice })
+    if (notice && cards === 0) say(withSubject(notice.message, title))
     return answer.status
   }
 

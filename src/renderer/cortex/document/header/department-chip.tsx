@@ -13,16 +13,17 @@ const WORDS = { refused: COPY.departmentRefused, failed: COPY.departmentFailed, 
 type Props = {
   slug: string
   documentId: string
+  title: string
   /** As last read. The chip's own saves show before the next read has them. */
   category: string | null
   onSaved: (category: string) => void
 }
 
-export function DepartmentChip({ slug, documentId, category, onSaved }: Props) {
+export function DepartmentChip({ slug, documentId, title, category, onSaved }: Props) {
   const buttonRef = useRef<HTMLButtonElement>(null)
   const [saved, setSaved] = useState(category ?? '')
   const [isOpen, setOpen] = useState(false)
-  const { state, run, reset } = useCortexChange('department')
+  const { state, run, reset } = useCortexChange('department', title)
   const failure = failureOf(state)
 
   const [lastRead, setLastRead] = useState(category)

@@ -65,9 +65,9 @@ export function DocumentHeader(props: DocumentHeaderProps) {
     onRefresh()
   }
 
-  const rename = useRenameDocument(slug, documentId, onRenamed)
-  const deletion = useDeleteDocument(slug, documentId, leave)
-  const copies = useDocumentCopies(slug, documentId, { onDuplicated: browse.openDocument, onRemoved: leave })
+  const rename = useRenameDocument(slug, documentId, onRenamed, title)
+  const deletion = useDeleteDocument(slug, documentId, leave, title)
+  const copies = useDocumentCopies(slug, documentId, { title, onDuplicated: browse.openDocument, onRemoved: leave })
   const copyPlace = row?.copyPlace
   const failure = shareNote ?? failureOf(copies.duplicating.state)
 
@@ -110,7 +110,7 @@ export function DocumentHeader(props: DocumentHeaderProps) {
       />
       <div className="-mt-4 mb-6 grid shrink-0 grid-cols-1 gap-2">
         <div className="flex flex-wrap items-center gap-x-4 gap-y-1">
-          {documentId !== null && <DepartmentChip {...{ slug, documentId, category }} onSaved={onChanged} />}
+          {documentId !== null && <DepartmentChip {...{ slug, documentId, title, category }} onSaved={onChanged} />}
           {mirror && <MirrorLine slug={slug} mirror={mirror} now={browse.now} onSynced={onRefresh} />}
         </div>
         {failure && <FormError>{failure}</FormError>}

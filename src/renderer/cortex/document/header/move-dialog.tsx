@@ -25,7 +25,7 @@ export function MoveDialog({ slug, row, documentId, title, nodes, onMoved, onClo
   const destinations = useMemo(() => moveDestinations(nodes, row), [nodes, row])
   const [chosen, setChosen] = useState(destinations[0])
   const [question, setQuestion] = useState<string | null>(null)
-  const moving = useCortexChange('move')
+  const moving = useCortexChange('move', title)
   const isAsked = question !== null
 
   function move({ folderId: toFolderId, name }: Destination) {

@@ -1,4 +1,5 @@
 import type { EmailDraft, EmailWrite } from '../../../../bridge/inbox/email-drafts'
+import { lateNoteFromHere, withSubject } from '../../../shared/navigation/late-notes'
 import { createSnapshot, withEntry } from '../../../shared/reads/create-snapshot'
 import type { PillControls } from '../../count/use-inbox-pill'
 import { asThrown } from '../../data/read-state'
@@ -61,6 +62,7 @@ export function createEmailWritesStore(pill: PillControls) {
 
   async function press(scope: string, draft: EmailDraft, kind: EndKind, request: () => Promise<EmailWriteOutcome>) {
     const shownRead = pill.shownRead()
+    const say = lateNoteFromHere()
     const pressed = { ...UNANSWERED, draft, fromCopy: false }
     finished.delete(keyOf(scope, draft.id))
     setEntry(scope, draft.id, { ...pressed, view: { status: 'busy', kind }, own: true })
@@ -72,6 +74,8 @@ export function createEmailWritesStore(pill: PillControls) {
     const finishedAt = listOf(scope) ? answeredAt : null
     setEntry(scope, draft.id, { ...pressed, view, answeredAt, finishedAt, unconfirmed })
     apply(scope, effects, shownRead)
+    // Whoever has gone on believes that it went out.
+    if ('message' in view && !listOf(scope)) say(withSubject(view.message, draft.subject.trim() || draft.recipientName))
   }
 
   /** Null when it failed, or when the answer is about another workspace. */

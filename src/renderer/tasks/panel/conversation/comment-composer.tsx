@@ -29,6 +29,9 @@ import { useCommentDraft } from './use-comment-draft'
 import type { ConversationRoster } from './use-roster'
 import type { FollowUnsent } from './use-unsent-comments'
 
+/** Marks a box that holds text. */
+export const UNSENT_TEXT_ATTRIBUTE = 'data-unsent-text'
+
 type CommentComposerProps = {
   readonly label: string
   readonly placeholder?: string
@@ -131,7 +134,7 @@ export function CommentComposer(props: CommentComposerProps) {
 
   const controls = highlighted ? listId : undefined
   return (
-    <div className="grid grid-cols-1 gap-2">
+    <div {...(!isEmpty && { [UNSENT_TEXT_ATTRIBUTE]: '' })} className="grid grid-cols-1 gap-2">
       {/* biome-ignore lint/a11y/useFocusableInteractive: a textarea may not take this role itself, but has the focus. */}
       <div role="combobox" aria-label={label} aria-expanded={highlighted !== undefined} aria-controls={controls}>
         <textarea
