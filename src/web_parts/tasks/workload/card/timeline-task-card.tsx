@@ -119,7 +119,10 @@ export function TimelineTaskCard(props: TimelineTaskCardProps) {
           </CardRow>
           <CardRow label={copy.dates}>
             {editTask ? (
-              <TaskDateRangePicker startIso={start} dueIso={due} onChange={changeDate} />
+              <>
+                {!start && due && <span className="mr-3 text-muted">{copy.noStart} →</span>}
+                <TaskDateRangePicker startIso={start} dueIso={due} onChange={changeDate} />
+              </>
             ) : (
               <ReadOnlyFace kind="due-date">{taskCardDatesText(start, due)}</ReadOnlyFace>
             )}
