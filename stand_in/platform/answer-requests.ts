@@ -18,6 +18,7 @@ export function answerRequests({ routes, faults }: { routes: readonly Route[]; f
   return async (request: IncomingMessage, response: ServerResponse) => {
     const url = new URL(request.url ?? '/', 'https://platform.invalid')
     const fault = faults.take(request.method, url.pathname)
+    if (fault?.afterMs) await wait(fault.afterMs)
     if (fault?.kind === 'slow') await wait(fault.ms)
     if (fault?.kind === 'drop') return void request.socket.destroy()
     if (fault?.kind === 'missing') return send(noRoute(request.method, url.pathname), request, response)

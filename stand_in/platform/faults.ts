@@ -5,6 +5,8 @@ export type Fault = FaultEffect & {
   /** A prefix of the request's path. */
   readonly path?: string
   readonly method?: Method
+  /** The answer, or its lack, comes this much later. */
+  readonly afterMs?: number
   /** How many requests it affects. Without it, all until the faults are cleared. */
   readonly times?: number
 }
@@ -36,7 +38,7 @@ export function createFaults() {
       faults = []
     },
     /** The fault that applies to a request, which uses up one of its times. */
-    take(method: string | undefined, path: string): FaultEffect | undefined {
+    take(method: string | undefined, path: string): (FaultEffect & Pick<Fault, 'afterMs'>) | undefined {
       const match = faults.find(
         (fault) => fault.remaining > 0 && path.startsWith(fault.path ?? '') && (fault.method ?? method) === method,
       )

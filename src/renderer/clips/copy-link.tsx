@@ -1,4 +1,4 @@
-import { Check, Link } from 'lucide-react'
+import { Check, Link, RotateCw } from 'lucide-react'
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
 import { Button, type ButtonProps } from '../shared/controls/button'
@@ -22,8 +22,9 @@ type UploadLineProps = { upload: Upload; onCancel: () => void; copyButton: CopyB
 
 export function CopyLinkButton({ link, availability, inPanel, ref }: CopyLinkButtonProps) {
   const { share, copied, copy } = link
-  const Icon = copied ? Check : Link
-  const restingLabel = share.status === 'failed' ? CLIPS_COPY.tryAgain : CLIPS_COPY.copyLink
+  const [restingLabel, RestingIcon] =
+    share.status === 'failed' ? ([CLIPS_COPY.tryAgain, RotateCw] as const) : ([CLIPS_COPY.copyLink, Link] as const)
+  const Icon = copied ? Check : RestingIcon
   const reason = share.status === 'uploading' ? describe(share).spoken : copyLinkUnavailable(availability, link)
   const label = copied ? CLIPS_COPY.linkCopied : restingLabel
   return (

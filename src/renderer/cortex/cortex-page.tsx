@@ -145,11 +145,13 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
           )}
         </>
       ) : (
-        <NotReady
-          state={state}
-          onRetry={refresh}
-          workspace={<WorkspaceQuestion icon={<CortexIcon name="brain" />} shows={CORTEX_COPY.needsWorkspace} />}
-        />
+        <View>
+          <NotReady
+            state={state}
+            onRetry={refresh}
+            workspace={<WorkspaceQuestion icon={<CortexIcon name="brain" />} shows={CORTEX_COPY.needsWorkspace} />}
+          />
+        </View>
       )}
       {refreshFailed && (
         <div className="border-border border-t px-4 py-2 sm:px-8">

@@ -22,6 +22,8 @@ type AreaContent = {
   readonly Page: LazyComponent<AreaPageProps>
   /** Starts the page's first reads through the kept stores. Like the page, it is imported inside the function. */
   readonly prefetch?: (kept: KeptPages, workspace: string, userId: string) => Promise<unknown>
+  /** Its title stands elsewhere than in a `ScreenHeader`, and would jump if one came first. */
+  readonly hasOwnHead?: true
 }
 
 /** One entry per area. Only `import()` here, so that an area adds nothing to the first load. */
@@ -33,6 +35,7 @@ export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]: AreaC
     Page: lazyComponent<AreaPageProps>(async () => (await import('../cortex/cortex-page')).CortexPage),
     prefetch: async (kept, workspace) =>
       (await import('../shared/cortex/use-cortex-tree')).prefetchCortex(kept, workspace),
+    hasOwnHead: true,
   },
   dashboards: {
     Page: lazyComponent<AreaPageProps>(async () => (await import('../dashboards/dashboards-page')).DashboardsPage),
@@ -43,12 +46,13 @@ export const AREA_PAGES: { readonly [Area in Exclude<AreaId, 'settings'>]: AreaC
   tasks: {
     Page: lazyComponent<AreaPageProps>(async () => (await import('../tasks/tasks-page')).TasksPage),
     prefetch: async (...args) => (await import('../tasks/screen/prefetch-tasks')).prefetchTasks(...args),
+    hasOwnHead: true,
   },
 }
 
 export function AreaPage({ area, ...props }: AreaPageProps & { area: Exclude<AreaId, 'settings'> }) {
-  const { Page } = AREA_PAGES[area]
-  return <Page {...props} fallback={<ScreenHeader title={areaOf(area).label} />} />
+  const { Page, hasOwnHead } = AREA_PAGES[area]
+  return <Page {...props} fallback={<ScreenHeader title={hasOwnHead ? '' : areaOf(area).label} />} />
 }
 
 /** Preloads an area's code and prefetches its reads when the pointer or the focus reaches its entry in the strip. */

@@ -51,11 +51,15 @@ const choose = async (picker: string, option: RegExp) => {
   )
 }
 
-async function openPage() {
-  render(<WebAutomations open onClose={() => {}} place={{ listId: HALL }} placeName="Main hall" workspaceId="w" />)
+const page = (placeName = 'Main hall') => (
+  <WebAutomations open onClose={() => {}} place={{ listId: HALL }} placeName={placeName} workspaceId="w" />
+)
+async function openPage(contextStatus = 200) {
+  const { rerender } = render(page())
   await act(async () => {})
-  await answer('GET /api/task-automations/context', CONTEXT)
+  await answer('GET /api/task-automations/context', CONTEXT, contextStatus)
   await answerList()
+  return { renamePlace: (name: string) => rerender(page(name)) }
 }
 
 test('a new rule is written from top to bottom, refused, kept and saved once', async () => {
@@ -164,4 +168,27 @@ test('a copy is placed with every choice, in order, and its row stays until that
   await answerList()
   expect(screen.queryByRole('dialog', { name: 'Move Copy' })).toBeNull()
   expect(screen.queryByRole('button', { name: 'Edit automation Copy' })).toBeNull()
+})
+
+test('a half-written rule outlives a new name of its place', async () => {
+  const { renamePlace } = await openPage()
+  await press('New automation')
+  await choose('Trigger', /^Comment added/)
+  renamePlace('Great hall')
+  expect(screen.getByRole('button', { name: 'Comment added' })).toBeDefined()
+})
+
+test('without places a copy is made all the same, and the list goes on following', async () => {
+  await openPage(500)
+  await press('Actions for Close up')
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Duplicate' }))
+  const copy = { ...RULE, id: id(8), name: 'Copy', enabled: false }
+  await answer('POST', { automation: copy }, 201)
+  rules = [RULE, copy]
+  await answerList()
+  await userEvent.click(screen.getByRole('switch', { name: 'Enable Copy' }))
+  await answer('PATCH', { automation: { ...copy, enabled: true } })
+  rules = [RULE, { ...copy, enabled: true }]
+  await answerList()
+  screen.getByRole('switch', { name: 'Disable Copy' })
 })

@@ -5,12 +5,10 @@ import type { PlatformState } from '../state'
 import { presetAvatar } from '../web_app/resizer-routes'
 import { agentsOf } from './chat-store'
 
-const CLIENT_COLOURS = ['#4a7c8c', '#c48452', '#708058', '#8e688a', '#5b7db1', '#b5654a']
-
 /** Only the company's main workspace has clients. */
 export function clientsOf({ company }: PlatformState, workspace: Workspace) {
   const clients = workspace === company.workspaces.tidewell ? company.clients : []
-  return clients.map(({ id, name }, index) => ({ id, name, color: CLIENT_COLOURS[index % CLIENT_COLOURS.length] }))
+  return clients.map(({ id, name }) => ({ id, name, color: null }))
 }
 
 /** What a chat can be started with: agents and clients. */

@@ -87,18 +87,18 @@ export function runningMonth(state: PlatformState): string {
 export function agencyMonthInput(state: PlatformState, month = sheetMonths(state)[0] ?? ''): AgencyModelInput {
   const { accounts, hours } = agencyMonths(state)
   const monthsAgo = Math.max(0, sheetMonths(state).indexOf(month))
-  const work = hours(daysOf(month))
+  const days = workedDays(state, month)
+  const work = hours(days)
   const hoursOf = (isOf: (hours: (typeof work)[number]) => boolean) =>
     work.reduce((sum, worked) => sum + (isOf(worked) ? worked.hours : 0), 0)
   const hoursOfPerson = (person: Person) => hoursOf(({ teammate }) => teammate.person === person)
   const billedHoursOfPerson = (person: Person) =>
     hoursOf(({ teammate, client }) => teammate.person === person && client !== null)
-  const lastDay = daysOf(month).end
   const input = {
     month,
     clients: accounts.flatMap(({ client, feeCents }) => {
       const terms = CLIENTS[client.name]
-      if (!terms || (monthsAgo > 0 && client.since > lastDay)) return []
+      if (!terms || (monthsAgo > 0 && client.since > days.end)) return []
       return {
         ...{ clientId: client.id, name: client.name, mix: terms.mix, complexity: terms.complexity },
         retainerPerMonth: lowerBefore(feeCents / 100, monthsAgo),
@@ -144,6 +144,14 @@ export function agencyMonthInput(state: PlatformState, month = sheetMonths(state
 export function daysOf(month: string): Days {
   const days = daysInMonth(Number(month.slice(0, 4)), Number(month.slice(5)))
   return { start: `${month}-01`, end: `${month}-${days}` }
+}
+
+/** Nobody has worked on the days to come. */
+export function workedDays(state: PlatformState, month: string): Days {
+  const { start, end } = daysOf(month)
+  const today = new Date(state.now()).toISOString().slice(0, 10)
+  const isOver = end < today
+  return { start, end: isOver ? end : today }
 }
 
 function monthsBefore(month: string, count: number): string {

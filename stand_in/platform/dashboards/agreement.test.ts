@@ -6,6 +6,8 @@ import { bindPage } from './bind-page'
 type Amounts = readonly { readonly gmv: string }[]
 type Shop = { totals: { gmv: string }; daily: Amounts; channels: Amounts; contentTypes: Amounts }
 type Sums = { clientCount: number; mrrCents: number; arCents: number }
+type Workload = { totals: Tasks; unmatched: Tasks; unassignedOpenTasks: number }
+type Tasks = { openTasks: number }
 
 test('cards about the same thing agree', async () => {
   const now = () => Date.parse('2026-03-11T10:00:00Z')
@@ -41,4 +43,10 @@ test('cards about the same thing agree', async () => {
   const total = (list: readonly Sums[], key: keyof Sums) => list.reduce((sum, each) => sum + each[key], 0)
   expect(total(rows, 'clientCount')).toBe(clients.length)
   for (const key of ['mrrCents', 'arCents'] as const) expect(total(rows, key)).toBe(total(clients, key))
+
+  const tasks = (await read('asana.workload', 'last_7_days')) as { value: number; rows: { openTasks: number }[] }
+  const workload = (await read('workload.distribution', 'last_7_days')) as Workload
+  const assigned = tasks.rows.reduce((sum, row) => sum + row.openTasks, 0)
+  expect(assigned + workload.unassignedOpenTasks).toBe(tasks.value)
+  expect(workload.totals.openTasks + workload.unmatched.openTasks).toBe(assigned)
 })

@@ -51,13 +51,13 @@ function sumsOf(work: readonly Work[]) {
 const conceptsPerWeek = (hours: number) => cents(hours / HOURS_PER_CONCEPT / WEEKS_PER_MONTH)
 
 /** Every section filled, as the sample figures are that show until a sheet is linked. */
-export function podEconomicsView(state: PlatformState): PodEconomicsView {
+export function podEconomicsView(state: PlatformState, hasAllSalaries = true): PodEconomicsView {
   const input = agencyMonthInput(state)
   const { capacity, hoursOf } = workOf(state, input)
   const names = input.clients.map(({ name }) => name)
-  const people = input.roster.map((member) =>
+  const people = input.roster.map((member, place) =>
     personOf(
-      member,
+      hasAllSalaries || place > 0 ? member : { ...member, salaryPerMonth: null },
       capacity.get(member.person) ?? null,
       names.map((client) => hoursOf(member.person, client)),
     ),
@@ -167,12 +167,14 @@ function unitEconomicsOf(of: (typeof DELIVERABLES)[number]): PodEconomicsView['u
   }
 }
 
-/** Tidewell's own sheet has fewer sections, and cells that nobody filled in. */
-export function linkedSheet(view: PodEconomicsView): PodEconomicsView {
-  const [first, ...others] = view.people
-  const unfilled = first && { ...first, monthlyCost: null, absorbed: null, missing: 'some' as const, note: 'Founder.' }
+/** Tidewell's own sheet has fewer sections, and a salary that nobody filled in. No cost counts that person's work. */
+export function linkedSheet(state: PlatformState): PodEconomicsView {
+  const view = podEconomicsView(state, false)
   return {
-    ...{ ...view, dataSource: 'sheet', people: unfilled ? [unfilled, ...others] : [] },
+    ...{ ...view, dataSource: 'sheet' },
+    people: view.people.map((person) => {
+      return person.monthlyCost === null ? { ...person, note: 'Paid through another company.' } : person
+    }),
     brands: view.brands.map((brand) => ({ ...brand, strategist: null })),
     sheetTotals: { ...view.sheetTotals, plAugust: null },
     ...{ snapshots: [], goneBrands: [], pricingFloors: [], unitEconomics: [] },

@@ -25,22 +25,21 @@ export function dailyRevenue(state: PlatformState): DailyRevenuePayload {
   const ledger = shopLedger(state)
   const today = ledger.today()
   const stores = ledger.stores.filter(sellsInOneCurrency)
-  const paymentsIn = (days: Days): Payment[] =>
+  const ordersIn = (days: Days): Payment[] =>
     ledger.days(days, stores).flatMap(({ store, orders }) => orders.map((order) => ({ ...order, store })))
+  const paymentsIn = (days: Days) => ordersIn(days).filter(({ units }) => units < INVOICED_UNITS)
   const monthStart = `${today.slice(0, 7)}-01`
-  const invoices = paymentsIn({ start: addDays(today, -INVOICE_DAYS), end: today }).filter(
-    ({ units }) => units >= INVOICED_UNITS,
-  )
-  const collect = (before: string) => invoicesSection(invoices, today, before)
+  const collect = (day: string) => {
+    const orders = ordersIn({ start: addDays(day, -INVOICE_DAYS), end: day })
+    const invoices = orders.filter(({ units }) => units >= INVOICED_UNITS)
+    return invoicesSection(invoices, day)
+  }
   return {
     sheetId: 'tidewell-daily-report',
     view: {
       month: today.slice(0, 7),
       readAt: new Date(state.now()).toISOString(),
-      today: [
-        stripeSection(paymentsIn({ start: today, end: today }), paymentsIn(dayBefore(today))),
-        collect(addDays(today, 1)),
-      ],
+      today: [stripeSection(paymentsIn({ start: today, end: today }), paymentsIn(dayBefore(today))), collect(today)],
       startOfMonth: [
         stripeSection(paymentsIn({ start: monthStart, end: monthStart }), paymentsIn(dayBefore(monthStart))),
         collect(monthStart),
@@ -55,19 +54,21 @@ function dayBefore(day: string): Days {
 }
 
 function stripeSection(payments: readonly Payment[], before: readonly Payment[]): DailyRevenueSection {
-  const byStore = [...grouped(payments, ({ store }) => store.label)]
+  // A store that sold nothing on the day still has a variance. Without its line, the column wouldn't add up.
+  const stores = [...new Set([...payments, ...before].map(({ store }) => store.label))]
   const refunds = payments.filter(({ refundedCents }) => refundedCents > 0)
-  const ofStore = (label: string) => before.filter(({ store }) => store.label === label)
+  const ofStore = (label: string, of: readonly Payment[]) => of.filter(({ store }) => store.label === label)
   const counts = (of: readonly Payment[]) => [{ text: String(of.length) }]
   return {
     ...{ id: 'stripe', title: 'Payments', chip: chipOf(refunds) },
     tables: [
       {
         ...{ id: 'payments', title: 'By store', lineHeader: 'Store', columns: ['Payments'] },
-        lines: byStore.map(([name, of]) => {
+        lines: stores.map((name) => {
+          const of = ofStore(name, payments)
           const refunded = of.filter(({ refundedCents }) => refundedCents > 0).length
           return line(name, collectedCents(of), {
-            ...{ cells: counts(of), before: collectedCents(ofStore(name)) },
+            ...{ cells: counts(of), before: collectedCents(ofStore(name, before)) },
             note: refunded > 0 ? `${refunded} paid back` : null,
           })
         }),
@@ -95,10 +96,10 @@ function chipOf(refunds: readonly Payment[]): DailyRevenueChip {
   return { state: 'off', offBy: -refundedCents(refunds) / 100, currency: CURRENCY, differences }
 }
 
-function invoicesSection(invoices: readonly Payment[], today: string, before: string): DailyRevenueSection {
-  const open = invoices.filter(({ date }) => date < before)
+/** What is open at the end of a day. */
+function invoicesSection(open: readonly Payment[], day: string): DailyRevenueSection {
   const daysOpen = (of: readonly Payment[]) =>
-    String(Math.max(...of.map(({ date }) => Math.round((Date.parse(today) - Date.parse(date)) / 86_400_000))))
+    String(Math.max(...of.map(({ date }) => Math.round((Date.parse(day) - Date.parse(date)) / 86_400_000))))
   return {
     ...{ id: 'still_to_collect', title: 'Still to collect' },
     chip: { state: 'not_in_sheet', offBy: null, currency: CURRENCY },
@@ -106,10 +107,10 @@ function invoicesSection(invoices: readonly Payment[], today: string, before: st
       {
         ...{ id: 'invoices', title: null, lineHeader: 'Store', columns: ['Invoices', 'Oldest, in days'] },
         lines: [...grouped(open, ({ store }) => store.label)].map(([name, of]) => {
-          return line(name, amountCents(of), { cells: [{ text: String(of.length) }, { text: daysOpen(of) }] })
+          return line(name, collectedCents(of), { cells: [{ text: String(of.length) }, { text: daysOpen(of) }] })
         }),
         empty: 'Every invoice is paid.',
-        total: line('Total', amountCents(open), { cells: [{ text: String(open.length) }, null] }),
+        total: line('Total', collectedCents(open), { cells: [{ text: String(open.length) }, null] }),
       },
     ],
   }
@@ -126,12 +127,9 @@ function line(
   return { ...{ name, sub, cells, variance, note }, amount: cents / 100, currency: CURRENCY }
 }
 
-function amountCents(payments: readonly Payment[]): number {
-  return payments.reduce((sum, payment) => sum + payment.amountCents, 0)
-}
-
+/** Without what was paid back. */
 function collectedCents(payments: readonly Payment[]): number {
-  return amountCents(payments) - refundedCents(payments)
+  return payments.reduce((sum, payment) => sum + payment.amountCents, 0) - refundedCents(payments)
 }
 
 function refundedCents(payments: readonly Payment[]): number {

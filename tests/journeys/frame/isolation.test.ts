@@ -19,8 +19,9 @@ import { simulatedCalls } from '../recorder/simulated-calls'
 import { signInAs } from '../sign-in-as'
 import { signedInApp } from '../signed-in-app'
 import { openList, rowTitle } from '../tasks/list-rows'
+import { everythingShown } from './everything-shown'
 
-const AREAS = ['Calls', 'Tasks', 'Cortex', 'Clips', 'Chat', 'Inbox']
+const AREAS = ['Calls', 'Tasks', 'Cortex', 'Clips', 'Chat', 'Dashboards', 'Inbox']
 const HALF_TYPED = 'Not for other eyes'
 /** Maren and Priya are both in it. */
 const SHARED_CHAT = 'Opening concert'
@@ -86,20 +87,6 @@ async function leaveWorkInEveryArea({ page, platform }: AppWithPlatform) {
   }
 }
 
-/** The texts and fields of every window, and the tray's menu. */
-async function everythingShown(app: RunningApp) {
-  const inWindows = app.windows().map((window) =>
-    window
-      .evaluate(() => {
-        const typed = [...document.querySelectorAll('input, textarea')].map((field) => Reflect.get(field, 'value'))
-        return [document.body.textContent, ...typed].join('\n')
-      })
-      .catch(() => 'a window that has just closed'),
-  )
-  const tray = app.recorded.findLast(({ name }) => name === 'menu.tray')
-  return [...(await Promise.all(inWindows)), JSON.stringify(tray)].join('\n')
-}
-
 async function expectNowhere(app: RunningApp, text: RegExp) {
   const { page } = app
   async function look(place: string) {
@@ -118,7 +105,7 @@ async function expectNowhere(app: RunningApp, text: RegExp) {
     await look(name)
   }
   await page.keyboard.press('Control+k')
-  await page.getByRole('dialog', { name: 'Search Vemra' }).waitFor()
+  await page.getByRole('dialog', { name: 'Go to an area or chat' }).waitFor()
   await look('the search')
 }
 

@@ -51,7 +51,7 @@ async function savingMs(count: number) {
 
   const answer = () => {
     const values = boardEditIndex(many.current.input, shownOverrides(store.confirmed, store.pending))
-    stampOperations(operations, { ...store, seen: new Map(), values, exact: false })
+    stampOperations(operations, { ...store, seen: new Map(), values, exact: false, unanswered: new Set() })
     answeredStore(store, 1, CELL, rows)
   }
   const conflict = () => {

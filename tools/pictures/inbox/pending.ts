@@ -33,10 +33,10 @@ export const PICTURES: readonly Picture[] = [
       await page.setViewportSize(SMALLEST_WINDOW)
       await openInbox(page)
       runCommand('inbox no-credits', platform)
-      await openerOf(page, QUESTION).click()
+      await openerOf(page, QUESTION).press('Enter')
       await page.getByRole('button', { name: 'The auditorium' }).click()
       await page.getByRole('button', { name: 'Send answer' }).click()
-      await page.getByText('out of credits').waitFor()
+      await page.getByRole('complementary').getByText('out of credits').waitFor()
     },
   },
   {

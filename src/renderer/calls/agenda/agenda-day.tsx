@@ -133,7 +133,7 @@ function BlockView({ block, lane, lanes, span, nextId, now, join, onOpenCall }: 
       <div
         className={cx(
           'group relative flex h-full items-center gap-1 rounded-control border pl-2',
-          tall ? 'pr-1.5' : 'pr-0.5',
+          tall ? 'pr-1.5' : 'pr-0.75 [&_button]:h-6 [&_button]:min-h-0',
           BLOCK_LOOKS[isPast ? 'past' : isNext ? 'next' : 'plain'],
         )}
       >

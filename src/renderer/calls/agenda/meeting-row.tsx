@@ -30,7 +30,7 @@ export function MeetingRow({ meeting, isNext = false, now, dayHeading, join }: M
   const { startsAt, endsAt, attendees } = meeting
   return (
     <li className={cx('flex items-center gap-3 px-4 py-1', isNext && NEXT_MEETING_CLASS)}>
-      <div className="min-w-16 shrink-0 tabular-nums">
+      <div className="min-w-11 shrink-0 tabular-nums @sm/agenda:min-w-16">
         <time dateTime={startsAt} className="type-strong">
           {clockTime(startsAt)}
         </time>

@@ -105,7 +105,7 @@ function RaisedPanel({ items }: { items: readonly RaisedItem[] }) {
       aria-labelledby={headingId}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll it
       tabIndex={0}
-      className="max-h-2/5 shrink-0 overflow-y-auto border-border border-t p-4 -outline-offset-2 @xl/call-page:max-h-none @xl/call-page:w-2/5 @xl/call-page:max-w-88 @xl/call-page:border-t-0 @xl/call-page:border-l @3xl/call-page:pr-8 @3xl/call-page:pl-6"
+      className="max-h-2/5 shrink-0 overflow-y-auto border-border border-t px-4 py-4 -outline-offset-2 sm:px-8 @xl/call-page:max-h-none @xl/call-page:w-2/5 @xl/call-page:max-w-88 @xl/call-page:border-t-0 @xl/call-page:border-l @xl/call-page:pl-6"
     >
       <h2 id={headingId} className="type-heading">
         {RAISED_COPY.heading}

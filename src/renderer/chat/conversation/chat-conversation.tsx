@@ -25,9 +25,11 @@ const SPACING = {
   screen: {
     scroller: '@md/log:[scrollbar-gutter:stable_both-edges]',
     log: 'mx-auto max-w-192 px-6 pt-2 pb-6 @max-md/log:px-3',
+    // It never scrolls, but keeps the same room for a scrollbar, so that it stands in line with the messages.
+    foot: '@md/log:overflow-y-hidden @md/log:[scrollbar-gutter:stable_both-edges]',
     composer: 'mx-auto w-full max-w-192 px-6 pb-4 @max-md/log:px-3',
   },
-  compact: { scroller: '', log: 'px-3 pb-3', composer: 'px-2 pb-2' },
+  compact: { scroller: '', log: 'px-3 pb-3', foot: '', composer: 'px-2 pb-2' },
 }
 
 type Props = {
@@ -95,8 +97,10 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
           </div>
           {showLatest && <LatestButton onClick={jumpToLatest} />}
         </div>
-        <div className={cx('flex min-h-0 flex-col', spacing.composer)}>
-          <ChatComposer chatKey={chatKey} chat={chat} viewerId={viewer.id} boxRef={boxRef} />
+        <div className={cx('flex min-h-0 flex-col', spacing.foot)}>
+          <div className={cx('flex min-h-0 flex-col', spacing.composer)}>
+            <ChatComposer chatKey={chatKey} chat={chat} viewerId={viewer.id} boxRef={boxRef} />
+          </div>
         </div>
       </DraftLayout>
     </ChatCardsProvider>

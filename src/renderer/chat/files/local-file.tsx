@@ -7,7 +7,14 @@ import type { StagedFile } from '../store/staged-files'
 import { FILE_LIST_CLASS, FileChip, PicturePlaceholder } from './file-chip'
 import { FILE_COPY } from './file-copy'
 
-const FRAMES = { composer: 'size-12', message: 'size-32' }
+/** In the composer the picture stands in a chip, with its remove button. */
+const LOOKS = {
+  composer: {
+    chip: 'h-12 items-center gap-0.5 rounded-card border border-border bg-surface px-1',
+    picture: 'size-9.5 rounded-control',
+  },
+  message: { chip: '', picture: 'size-32 rounded-card border border-border' },
+}
 
 type Preview = { readonly status: 'none' | 'loading' } | { readonly status: 'ready'; readonly url: string }
 
@@ -59,9 +66,9 @@ function LocalFile({ staged, onRemove }: { readonly staged: StagedFile; readonly
       </FileChip>
     )
   }
-  const frame = FRAMES[onRemove ? 'composer' : 'message']
+  const look = LOOKS[onRemove ? 'composer' : 'message']
   return (
-    <div className="flex items-start gap-0.5">
+    <div className={cx('flex', look.chip)}>
       {preview.status === 'ready' ? (
         <img
           src={preview.url}
@@ -70,10 +77,10 @@ function LocalFile({ staged, onRemove }: { readonly staged: StagedFile; readonly
           decoding="async"
           draggable={false}
           onError={() => setBroken(true)}
-          className={cx('rounded-card border border-border object-cover', frame)}
+          className={cx('object-cover', look.picture)}
         />
       ) : (
-        <PicturePlaceholder className={frame} />
+        <PicturePlaceholder className={look.picture} />
       )}
       {removeButton}
     </div>

@@ -3,6 +3,8 @@ import { flushSync } from 'react-dom'
 import type { ChatClient } from '../../../bridge/chat/chat-thread'
 import { Button } from '../../shared/controls/button'
 import { SetFilterChip } from '../../shared/controls/chips'
+import { cx } from '../../shared/cx'
+import { clientDotClass } from '../../shared/faces/client-dot-class'
 import { SearchField } from '../../shared/fields/search-field'
 import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { Popover } from '../../shared/overlays/popover'
@@ -160,6 +162,7 @@ function ProjectPanel({ projects: { state, retry }, fieldRef, onPick }: PanelPro
   )
 }
 
-function ProjectDot({ client: { colour } }: { readonly client: ChatClient }) {
-  return <span className="size-2 shrink-0 rounded-full bg-edge" style={{ backgroundColor: colour ?? undefined }} />
+function ProjectDot({ client: { id, colour } }: { readonly client: ChatClient }) {
+  const className = cx('size-2 shrink-0 rounded-full', !colour && clientDotClass(id))
+  return <span className={className} style={{ backgroundColor: colour ?? undefined }} />
 }

@@ -89,10 +89,13 @@ export function CortexColumn(props: CortexColumnProps) {
           counts={{ all: null, recent: isReady ? recent.length : null, starred: isReady ? starred.length : null }}
           onChoose={onFilter}
         />
-        {onAdd && (
+        {onAdd ? (
           <IconButton label={CORTEX_COPY.add} aria-haspopup="dialog" onClick={onAdd}>
             <CortexIcon name="plus" />
           </IconButton>
+        ) : (
+          // Keeps its room while the tree loads, or the search field would shrink.
+          <span className="size-8 shrink-0 any-pointer-coarse:size-11" />
         )}
       </div>
       <nav aria-label={CORTEX_COPY.listLabel} className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">

@@ -1,6 +1,8 @@
+import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { CallIcon } from '../../shared/icons/call-icon'
+import { StripIcon } from '../../shared/icons/strip-icon'
 import { ActionsMenu } from '../../shared/overlays/actions-menu'
 import { CORTEX_COPY } from '../cortex-copy'
 import { CORTEX_WEB_PARTS } from '../cortex-web-parts'
@@ -28,8 +30,14 @@ export function ContainerActions({ node, callbacks }: { node: CortexTreeNode; ca
         label={CORTEX_COPY.folderActions}
         icon={<CallIcon name="more" className="size-4" />}
         items={[
-          { label: CORTEX_COPY.rename, onSelect: () => setDialog('rename') },
-          { label: CORTEX_COPY.delete, tone: 'danger', onSelect: () => setDialog('delete') },
+          { label: CORTEX_COPY.rename, icon: <StripIcon icon={Pencil} />, onSelect: () => setDialog('rename') },
+          {
+            label: CORTEX_COPY.delete,
+            icon: <StripIcon icon={Trash2} />,
+            tone: 'danger',
+            ruleAbove: true,
+            onSelect: () => setDialog('delete'),
+          },
         ]}
       />
       {dialog === 'rename' && <FolderNameDialog {...dialogProps} />}

@@ -1,18 +1,7 @@
 import { useEffect, useState } from 'react'
 import { cx } from '../../shared/cx'
+import { SERIES_TEXT } from '../../shared/series-colors'
 
-const TONE_TEXT = [
-  'text-chart-0',
-  'text-chart-1',
-  'text-chart-2',
-  'text-chart-3',
-  'text-chart-4',
-  'text-chart-5',
-  'text-chart-6',
-  'text-chart-7',
-  'text-chart-8',
-  'text-chart-9',
-]
 const INK = 'text-primary'
 const GROUND = 'text-surface'
 const MATCH = 'text-accent'
@@ -40,7 +29,7 @@ export function useGraphLook(): GraphLook {
 
 /** A node's colour outside the canvas. The workspace has no tone, and takes the ink. */
 export function Dot({ tone, faded = false }: { tone: number | null; faded?: boolean }) {
-  const colour = (tone === null ? undefined : TONE_TEXT[tone]) ?? INK
+  const colour = (tone === null ? undefined : SERIES_TEXT[tone]) ?? INK
   return <span aria-hidden className={cx('size-2 shrink-0 rounded-full bg-current', colour, faded && 'opacity-30')} />
 }
 
@@ -53,7 +42,7 @@ function readGraphLook(root: HTMLElement): GraphLook {
     return color
   }
   return {
-    tones: TONE_TEXT.map(colourOf),
+    tones: SERIES_TEXT.map(colourOf),
     ink: colourOf(INK),
     ground: colourOf(GROUND),
     match: colourOf(MATCH),

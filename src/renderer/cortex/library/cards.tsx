@@ -96,7 +96,13 @@ function Card({ entry, now }: { entry: CortexCardEntry; now: number }) {
             <ActionsMenu
               label={CORTEX_COPY.moreFor(name)}
               icon={<CallIcon name="more" className="size-4" />}
-              items={[{ label: pin.pinned ? CORTEX_COPY.unpin : CORTEX_COPY.pin, onSelect: pin.onToggle }]}
+              items={[
+                {
+                  label: pin.pinned ? CORTEX_COPY.unpin : CORTEX_COPY.pin,
+                  icon: <CortexIcon name={pin.pinned ? 'unpin' : 'pin'} />,
+                  onSelect: pin.onToggle,
+                },
+              ]}
             />
           </span>
           <PinToggle name={name} pin={pin} className={cx(!pin.pinned && SHOWN_WHEN_WANTED)} />

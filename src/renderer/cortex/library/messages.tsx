@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import { errorName } from '../../../bridge/error-name'
 import { Button } from '../../shared/controls/button'
 import { buttonClass } from '../../shared/controls/button-class'
-import { ScreenHeader } from '../../shared/controls/screen-header'
 import type { CortexTreeReady, CortexTreeState } from '../../shared/cortex/use-cortex-tree'
 import { CortexIcon, type CortexIconName } from '../../shared/icons/cortex-icon'
 import { ErrorBoundary } from '../../shared/layout/error-boundary'
@@ -13,6 +12,7 @@ import { FailedState } from '../../shared/states/failed-state'
 import { Bone, SkeletonStatus } from '../../shared/states/skeleton'
 import { CORTEX_COPY } from '../cortex-copy'
 import { CARD_GRID } from './cards'
+import { Crumbs, PageHead } from './page-head'
 
 const BLOCKED: Readonly<Record<BlockedReason, string>> = {
   'not-configured': CORTEX_COPY.notConfigured,
@@ -30,10 +30,11 @@ type NotReadyProps = {
 
 /** The page while there is no tree to show. */
 export function NotReady({ state, onRetry, workspace }: NotReadyProps) {
-  if (state.status === 'loading') return <Loading />
   return (
     <>
-      <ScreenHeader title={CORTEX_COPY.title} />
+      <Crumbs items={[{ label: CORTEX_COPY.title }]} />
+      <PageHead icon="brain" title={CORTEX_COPY.title} />
+      {state.status === 'loading' && <Loading />}
       {state.status === 'failed' && <FailedState onRetry={onRetry}>{CORTEX_COPY.failed}</FailedState>}
       {state.status === 'blocked' && <Message title={BLOCKED[state.reason]} />}
       {state.status === 'needs-workspace' && workspace}
@@ -48,20 +49,15 @@ export function NotReady({ state, onRetry, workspace }: NotReadyProps) {
 
 function Loading() {
   return (
-    <div className="@container">
-      <div className="px-4 sm:px-8">
-        <SkeletonStatus>{CORTEX_COPY.loading}</SkeletonStatus>
-        <div data-screen-header className="window-drag flex h-11 items-center">
-          <Bone className="h-3 w-12" />
-        </div>
-        <Bone className="mt-1 mb-14 h-8 w-40" />
-        <div className={CARD_GRID}>
-          <Bone className="h-27" />
-          <Bone className="h-27" />
-          <Bone className="h-27" />
-        </div>
+    <>
+      <SkeletonStatus>{CORTEX_COPY.loading}</SkeletonStatus>
+      <Bone className="mt-1 mb-3 h-4 w-16" />
+      <div className={CARD_GRID}>
+        <Bone className="h-27" />
+        <Bone className="h-27" />
+        <Bone className="h-27" />
       </div>
-    </div>
+    </>
   )
 }
 

@@ -1,11 +1,15 @@
 import { type ReactElement, type ReactNode, useLayoutEffect, useRef } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { Button } from '../../shared/controls/button'
+import { cx } from '../../shared/cx'
 import { restoreFocus } from '../../shared/focus/restore-focus'
 import { CortexIcon, type CortexIconName } from '../../shared/icons/cortex-icon'
 import { CORTEX_COPY } from '../cortex-copy'
 import { CLIENTS_KEY, isClient } from '../tree/tree-nodes'
 import type { CortexBrowse, Pin } from './cortex-browse'
+
+/** Crumbs up to this length stay whole. The longer ones give way. */
+const SHORT_CRUMB_LENGTH = 12
 
 /** The crumb without `onOpen` is the current page. */
 export type CrumbItem = { readonly label: string; readonly onOpen?: () => void }
@@ -34,7 +38,7 @@ export function Crumbs({ items }: { items: readonly CrumbItem[] }) {
       <ol className="-ml-1.5 flex min-w-0 items-center text-muted type-caption">
         {items.map(({ label, onOpen }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: a crumb is its depth, and names can repeat.
-          <li key={index} className="flex min-w-0 items-center first:shrink-0">
+          <li key={index} className={crumbClass(label)}>
             {index > 0 && <span aria-hidden>/</span>}
             {onOpen ? (
               <button
@@ -57,6 +61,9 @@ export function Crumbs({ items }: { items: readonly CrumbItem[] }) {
     </nav>
   )
 }
+
+const crumbClass = (label: string) =>
+  cx('flex items-center', label.length > SHORT_CRUMB_LENGTH ? 'min-w-0' : 'shrink-0')
 
 type PageHeadProps = { icon: CortexIconName; title: string | ReactElement; pin?: Pin | null; actions?: ReactNode }
 

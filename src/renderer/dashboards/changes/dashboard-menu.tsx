@@ -1,8 +1,7 @@
 import { Copy, CopyPlus, Pencil, Trash2, Users } from 'lucide-react'
 import type { DashboardSummary } from '../../../bridge/dashboards/dashboards'
 import { StripIcon } from '../../shared/icons/strip-icon'
-import { ActionsMenu } from '../../shared/overlays/actions-menu'
-import type { MenuAction } from '../../shared/overlays/popup-menu'
+import { ActionsMenu, type ActionWithIcon } from '../../shared/overlays/actions-menu'
 import { MoreIcon } from '../dashboard-icons'
 import { DASHBOARDS_COPY } from '../dashboards-copy'
 import { DASHBOARD_MENU_COPY } from './dashboard-menu-copy'
@@ -30,8 +29,8 @@ export function DashboardMenu({ dashboard, only, webAvailable, onRename, onDelet
     disabledReason: webAvailable ? null : DASHBOARDS_COPY.noWebAddress,
     onSelect: () => onOpenOnWeb(dashboard),
   }
-  const copyForClient: MenuAction = { label: copy.copyForClient, icon: <StripIcon icon={CopyPlus} />, ...onWeb }
-  const items: readonly MenuAction[] = isOwn(dashboard)
+  const copyForClient: ActionWithIcon = { label: copy.copyForClient, icon: <StripIcon icon={CopyPlus} />, ...onWeb }
+  const items: readonly ActionWithIcon[] = isOwn(dashboard)
     ? [
         { label: copy.rename, icon: <StripIcon icon={Pencil} />, onSelect: () => onRename(dashboard) },
         { label: copy.duplicate, icon: <StripIcon icon={Copy} />, ...onWeb },

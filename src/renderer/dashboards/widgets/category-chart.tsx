@@ -1,8 +1,8 @@
 import type { DashboardWidget } from '../../../bridge/dashboards/dashboards'
 import { cx } from '../../shared/cx'
+import { SERIES_BG, SERIES_TEXT, seriesAt } from '../../shared/series-colors'
 import { DASHBOARDS_COPY } from '../dashboards-copy'
 import { pieSlices } from './pie-slices'
-import { SERIES_BG, SERIES_TEXT, seriesAt } from './series-colors'
 import { Swatch } from './widget-parts'
 
 const PIE_SIZE = 144

@@ -1,9 +1,9 @@
 import { memo, type PointerEvent, useMemo, useState } from 'react'
 import type { DashboardWidget } from '../../../bridge/dashboards/dashboards'
 import { cx } from '../../shared/cx'
+import { SERIES_TEXT, seriesAt } from '../../shared/series-colors'
 import { DASHBOARDS_COPY } from '../dashboards-copy'
 import { axisLabel, chartAxis, labelIndexes, linePath, xLabelWidth, xOf, yOf } from './chart-axis'
-import { SERIES_TEXT, seriesAt } from './series-colors'
 import { useWidth } from './use-width'
 import { ChartTable, Legend } from './widget-parts'
 

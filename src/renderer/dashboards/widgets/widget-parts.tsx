@@ -1,6 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import { cx } from '../../shared/cx'
-import { SERIES_BG, seriesAt } from './series-colors'
+import { SERIES_BG, seriesAt } from '../../shared/series-colors'
 
 export const CARD_CLASS = 'grid min-w-0 grid-cols-1 content-start rounded-card border border-border bg-surface p-4'
 

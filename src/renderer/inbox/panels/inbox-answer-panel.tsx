@@ -31,6 +31,9 @@ type Props = {
 export function InboxAnswerPanel({ id, place = 'row', view, options = [], ref, ...props }: Props) {
   const { question, agentName, titleId, onDraft, onSend, onClose } = props
   const tooLongId = useId()
+  const outcomeId = useId()
+  // The row shows it too, but a narrow window's panel covers the row.
+  const outcome = place === 'panel' && !view.sending ? view.message : null
   const isFixed = view.sending || view.locked
   const isTooLong = !view.locked && isAnswerTooLong(view.text)
   const isSendable = view.ready && !view.sending && (view.locked || !(isBlankAnswer(view.text) || isTooLong))
@@ -92,10 +95,15 @@ export function InboxAnswerPanel({ id, place = 'row', view, options = [], ref, .
           {ANSWER_COPY.tooLong(view.text.length, INBOX_ANSWER_MAX_LENGTH)}
         </p>
       )}
+      {outcome && (
+        <p id={outcomeId} className={cx('wrap-anywhere', outcome.failed ? 'text-destructive' : 'text-secondary')}>
+          {outcome.text}
+        </p>
+      )}
       <Button
         size="bar"
         className="justify-self-end"
-        aria-describedby={titleId}
+        aria-describedby={outcome ? `${titleId} ${outcomeId}` : titleId}
         busy={view.sending}
         disabled={!isSendable && !view.sending}
         onClick={onSend}

@@ -26,20 +26,20 @@ export function InboxSkeleton({ status = INBOX_COPY.loading, withProjects = fals
     <>
       <SkeletonStatus>{status}</SkeletonStatus>
       {withProjects && (
-        <>
-          <div aria-hidden className="flex gap-2 overflow-hidden">
-            {['first', 'second', 'third'].map((key) => (
-              <Bone key={key} className="h-13 w-40 shrink-0" />
-            ))}
-          </div>
-          <div aria-hidden className="flex h-8 items-center">
-            <Bone className="ms-9 h-4 w-28" />
-          </div>
-        </>
+        <div aria-hidden className="flex gap-2 overflow-hidden">
+          {['first', 'second', 'third'].map((key) => (
+            <Bone key={key} className="h-13 w-40 shrink-0" />
+          ))}
+        </div>
       )}
       <ul aria-hidden>
+        {withProjects && (
+          <li className="flex h-8 items-center">
+            <Bone className="ms-9 h-4 w-28" />
+          </li>
+        )}
         {SKELETON_TITLE_WIDTHS.map((width) => (
-          <li key={width} className="flex h-13 items-center gap-3">
+          <li key={width} className="flex h-12.75 items-center gap-3">
             <Bone className="size-6" />
             <div className="flex min-w-0 flex-1 items-center gap-2 overflow-hidden">
               <Bone className={`h-3.5 ${width}`} />

@@ -10,14 +10,15 @@ afterEach(() => {
 
 test.each([
   { what: 'another control that came under the pointer', second: 'Next', afterMs: 200, moved: 2, acts: false },
+  { what: 'the space around a dialog that opened', second: 'Dialog', afterMs: 200, moved: 2, acts: false },
   { what: 'the same control', second: 'Remove', afterMs: 200, moved: 2, acts: true },
   { what: 'another control elsewhere', second: 'Next', afterMs: 200, moved: 30, acts: true },
   { what: 'another control later', second: 'Next', afterMs: 600, moved: 2, acts: true },
 ])('after a press, a click on $what acts: $acts', ({ second, afterMs, moved, acts }) => {
   stop = guardDoubleClicks()
   const clicked: string[] = []
-  const buttons = ['Remove', 'Next'].map((name) => {
-    const button = document.body.appendChild(document.createElement('button'))
+  const buttons = ['Remove', 'Next', 'Dialog'].map((name) => {
+    const button = document.body.appendChild(document.createElement(name === 'Dialog' ? 'dialog' : 'button'))
     button.onclick = () => clicked.push(name)
     return [name, button] as const
   })

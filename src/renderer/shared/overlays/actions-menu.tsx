@@ -4,10 +4,13 @@ import { stopPropagationProps } from './overlay-layer'
 import { type MenuAction, MenuItem, PopupMenu } from './popup-menu'
 import { usePopupMenu } from './use-popup-menu'
 
+/** Every action has an icon. Choices have none. */
+export type ActionWithIcon = MenuAction & { readonly icon: ReactNode }
+
 interface ActionsMenuProps {
   readonly label: string
   readonly icon: ReactNode
-  readonly items: readonly MenuAction[]
+  readonly items: readonly ActionWithIcon[]
 }
 
 /** An icon button that opens a menu of actions. */

@@ -47,6 +47,12 @@ export function stackOverlay(overlay: OpenOverlay): () => void {
 /** Whether a menu, panel or dialog is open anywhere on the page. */
 export const isOverlayOpen = () => stack.length > 0
 
+/** Whether the focus is in the panel, or in an overlay that was opened from it. */
+export function holdsFocus(panel: HTMLElement): boolean {
+  if (panel.contains(document.activeElement)) return true
+  return stack.some(({ anchor, panel: opened }) => anchor && panel.contains(anchor) && holdsFocus(opened))
+}
+
 /** Closes what floats above the topmost dialog, as a press beside it does. */
 export function closePanels() {
   for (const overlay of stack.toReversed()) {

@@ -27,9 +27,9 @@ function Page({ busy, onBusyCancel, onMove = () => {} }: PageProps) {
           label="More"
           icon="…"
           items={[
-            { label: 'Move', onSelect: onMove },
-            { label: 'Rename', onSelect: onMove, disabledReason: 'You can only read this.' },
-            { label: 'Delete', onSelect: onMove },
+            { label: 'Move', icon: '', onSelect: onMove },
+            { label: 'Rename', icon: '', onSelect: onMove, disabledReason: 'You can only read this.' },
+            { label: 'Delete', icon: '', onSelect: onMove },
           ]}
         />
       </ModalDialog>

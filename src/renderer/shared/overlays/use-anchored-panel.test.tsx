@@ -21,7 +21,7 @@ function Page({ locked, trapFocus }: { locked?: boolean; trapFocus?: boolean }) 
       {open && (
         <Popover id={panelId} label="History" {...{ panelRef, buttonRef, trapFocus }}>
           <p>Yesterday</p>
-          <ActionsMenu label="More" icon="…" items={[{ label: 'Rename', onSelect: () => {} }]} />
+          <ActionsMenu label="More" icon="…" items={[{ label: 'Rename', icon: '', onSelect: () => {} }]} />
         </Popover>
       )}
     </>

@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import type { AddableSpace } from '../../../bridge/tasks/task-change'
 import { useRead } from '../../shared/reads/use-read'
-import { logged, type NotDone } from '../edits/save-failure'
+import { NOT_KNOWN } from '../../shared/writes/settle'
+import { logged, mayBeDone, type NotDone } from '../edits/save-failure'
 import { type Anchored, PickerCard, PickerNote } from '../pickers/picker-card'
 import { PickerList } from '../pickers/picker-list'
 import { moveGroups } from './move-groups'
@@ -87,8 +88,9 @@ async function readLists(): Promise<ListsState> {
   }
 }
 
-function moveNotDone({ status }: NotDone<'moveTask'>): string {
-  switch (status) {
+function moveNotDone(answer: NotDone<'moveTask'>): string {
+  if (mayBeDone(answer)) return NOT_KNOWN
+  switch (answer.status) {
     case 'invalid-list':
       return MOVE_COPY.invalidList
     case 'refused':

@@ -4,6 +4,7 @@ import { Button } from '../../shared/controls/button'
 import { SetFilterChip } from '../../shared/controls/chips'
 import { cx } from '../../shared/cx'
 import { TaskIcon } from '../common/task-icon'
+import { ToolWord } from '../common/tool-word'
 import { TaskFilterBuilder } from '../filters/task-filter-builder'
 import { TaskFilterButton, TaskFilterChips } from '../filters/task-filter-chips'
 import type { TaskFilters } from '../filters/use-task-filters'
@@ -58,13 +59,14 @@ export function TaskListControls({ filters, view, people }: TaskListControlsProp
         ref={setViewButton}
         variant="quiet"
         size="bar"
+        className="relative"
         aria-label={viewButtonLabel(view.changed)}
         aria-haspopup="dialog"
         aria-expanded={open?.kind === 'view'}
         onClick={() => toggle({ kind: 'view' })}
       >
         <TaskIcon name="sliders" />
-        {VIEW_COPY.button}
+        <ToolWord>{VIEW_COPY.button}</ToolWord>
         {view.changed && <span className="size-1.5 rounded-full bg-accent" />}
       </Button>
       {open?.kind === 'view' && viewButton && <TaskViewPanel anchor={viewButton} model={view} onClose={close} />}

@@ -71,6 +71,7 @@ function saveMessage(result: SaveRefusal, adding: boolean): string {
 }
 
 export function undoFailure(result: NotDone<'undo'>): string {
+  if (mayBeDone(result)) return NOT_KNOWN
   switch (result.status) {
     case 'not-undone':
       return result.message

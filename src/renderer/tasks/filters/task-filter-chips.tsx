@@ -4,6 +4,7 @@ import { Button } from '../../shared/controls/button'
 import { FilterChip, SetFilterChip } from '../../shared/controls/chips'
 import { cx } from '../../shared/cx'
 import { TaskIcon } from '../common/task-icon'
+import { ToolWord } from '../common/tool-word'
 import { PickerCard } from '../pickers/picker-card'
 import { useFocusLater } from '../pickers/use-focus-later'
 import { filterChipText } from './condition-rules'
@@ -26,6 +27,7 @@ export function TaskFilterButton({ count, open, disabled, buttonRef, onClick }: 
       ref={buttonRef}
       variant="quiet"
       size="bar"
+      className="relative"
       aria-label={filterButtonLabel(count)}
       aria-haspopup="dialog"
       aria-expanded={open}
@@ -33,7 +35,7 @@ export function TaskFilterButton({ count, open, disabled, buttonRef, onClick }: 
       onClick={onClick}
     >
       <TaskIcon name="filter" />
-      {FILTER_COPY.button} {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
+      <ToolWord>{FILTER_COPY.button}</ToolWord> {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
     </Button>
   )
 }

@@ -3,6 +3,7 @@ import { Button } from '../../shared/controls/button'
 import { SetFilterChip } from '../../shared/controls/chips'
 import { TaskIcon } from '../common/task-icon'
 import { fieldLabel } from '../common/task-labels'
+import { ToolWord } from '../common/tool-word'
 import { useOpenMenu } from '../pickers/use-open-menu'
 import { NARROW_COPY, narrowButtonLabel, savedChipLabel } from './narrow-copy'
 import type { NarrowOptions } from './narrow-options'
@@ -33,16 +34,18 @@ export function TaskNarrowControls({ control, options, offered }: TaskNarrowCont
         ref={buttonRef}
         variant="quiet"
         size="bar"
+        className="relative"
         aria-label={narrowButtonLabel(count)}
         {...menu.triggerProps('panel')}
         disabledReason={offered ? null : NARROW_COPY.notAvailable}
       >
         <TaskIcon name="filter" />
-        {NARROW_COPY.button} {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
+        <ToolWord tip={offered ? undefined : NARROW_COPY.notAvailable}>{NARROW_COPY.button}</ToolWord>{' '}
+        {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
       </Button>
       {offered && menu.card && <TaskNarrowPanel {...menu.card} control={control} options={options} />}
       {offered && control.savedName !== null && (
-        <span className="flex max-w-48">
+        <span className="flex min-w-24 max-w-48 flex-1">
           <SetFilterChip
             icon={<TaskIcon name="star" />}
             removeLabel={fieldLabel(NARROW_COPY.closeSaved, savedChipLabel(control.savedName))}

@@ -2,7 +2,8 @@ import { type ReactNode, useState } from 'react'
 import type { Task, TaskList, TaskPerson } from '../../../bridge/tasks/task'
 import { TASK_TITLE_MAX } from '../../../bridge/tasks/task-change'
 import { cx } from '../../shared/cx'
-import { isLate, shortDay } from '../../shared/tasks/days'
+import { CardDue } from '../../shared/tasks/card-due'
+import { shortDay } from '../../shared/tasks/days'
 import { PriorityFlag } from '../../shared/tasks/priority-flag'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
 import { TaskIcon } from '../common/task-icon'
@@ -195,9 +196,7 @@ function DateRange({ task: { startDay, dueDay, status }, today }: { task: Task; 
     <>
       {startDay && shortDay(startDay)}
       {startDay && dueDay && ' – '}
-      {dueDay && (
-        <span className={cx(isLate(dueDay, today, status.closed) && 'text-destructive')}>{shortDay(dueDay)}</span>
-      )}
+      {dueDay && <CardDue day={dueDay} closed={status.closed} today={today} />}
     </>
   )
 }

@@ -6,7 +6,7 @@ import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { useSayIfGone } from '../common/use-say-if-gone'
-import { logged, saveFailure } from '../edits/save-failure'
+import { logged, mayBeDone, saveFailure } from '../edits/save-failure'
 import { applyDraft, changeOf, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 import { fieldAfterSave } from '../values/panel-field-values'
 import { type TaskDetailRead, withSavedTask } from './use-task-detail'
@@ -55,7 +55,14 @@ export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () =
 
 /** Saves whose section shows the outcome. None rejects. */
 export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, onSaved?: () => void) {
+  async function readDescription(): Promise<string | null> {
+    const answer = await vemra.tasks.detail(taskId).catch(logged('tasks.description_unread'))
+    return answer.status === 'ok' ? (answer.detail.description ?? '') : null
+  }
+
   return {
+    readDescription,
+
     /** Null when it was added, else the message. */
     async addSubtask(title: string, { workspaceId }: BegunWork): Promise<string | null> {
       const answer = await vemra.tasks
@@ -74,6 +81,7 @@ export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, 
       const answer = await vemra.tasks
         .update(taskId, { fields: { [id]: value } }, begun.workspaceId)
         .catch(logged('tasks.field_save_failed'))
+      if (mayBeDone(answer)) refresh()
       if (answer.status !== 'ok') return saveFailure(answer).message
       const saved = (field: PanelField) => (field.id === id ? fieldAfterSave(field, value) : field)
       patch((detail) => ({ ...detail, fields: detail.fields?.map(saved) ?? null }))
@@ -81,14 +89,10 @@ export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, 
       return null
     },
 
-    async readDescription(): Promise<string | null> {
-      const answer = await vemra.tasks.detail(taskId).catch(logged('tasks.description_unread'))
-      return answer.status === 'ok' ? (answer.detail.description ?? '') : null
-    },
-
     async saveDescription(description: string): Promise<boolean> {
       const answer = await vemra.tasks.update(taskId, { description }).catch(logged('tasks.description_save_failed'))
-      if (answer.status !== 'ok') return false
+      const isSaved = answer.status === 'ok' || (mayBeDone(answer) && (await readDescription()) === description)
+      if (!isSaved) return false
       patch((detail) => ({ ...detail, description }))
       onSaved?.()
       return true

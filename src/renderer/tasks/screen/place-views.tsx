@@ -18,6 +18,7 @@ import { useStatusEditing } from '../statuses/use-status-editing'
 import { useBoardLayout } from '../views/board/board-layout'
 import { useLabelFields } from '../views/board/card-labels'
 import { TaskBoardControls } from '../views/board/task-board-controls'
+import { ToolsRowEnd } from '../views/in-tools-row'
 import { taskMoves } from '../views/task-moves'
 import { useTimelineReschedule } from '../views/timeline/rows/use-timeline-drag'
 import { listScope, placeOf, scopeKey } from './placed-scope'
@@ -54,6 +55,7 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
   const listRead = { data: listData, settled: work.more.settled, refresh: work.read.refresh }
   const listView = useListViewModel({ userId, scope, settings, filters, read: listRead, say })
 
+  const [toolsEnd, setToolsEnd] = useState<HTMLElement | null>(null)
   const [draggedCount, setDraggedCount] = useState(0)
   const { selection, bulk, bar, onSubtasks } = useTasksSelectionBar({
     ...{ held: controls.ticked, tab, work, spaces, today, say },
@@ -95,7 +97,12 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
 
   return (
     <ListMemberships value={memberships}>
-      <TasksTools people={people} onAddTask={(anchor) => overlays.toggleAdding({ anchor })}>
+      <TasksTools
+        people={people}
+        onAddTask={(anchor) => overlays.toggleAdding({ anchor })}
+        endRef={setToolsEnd}
+        isEndInert={work.data !== null && scopeKey(work.data.scope) !== place}
+      >
         <TaskSearchButton spaceId={scope.spaceId} nameOfList={nameOfList} onOpen={({ id }) => setOpenTaskId(id)} />
         {tab === 'list' && <TaskListControls key={place} filters={filters} view={listView} people={people} />}
         {tab === 'board' && (
@@ -118,32 +125,34 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
           />
         )}
       </TasksTools>
-      <TaskViewArea
-        read={work.read}
-        tab={tab}
-        place={place}
-        selectionBar={bar}
-        filter={{ active: isFiltered, onClear: clearFilters }}
-        today={today}
-        openTaskId={openTaskId}
-        onOpenTask={setOpenTaskId}
-        onOpenScope={onOpen}
-        onAddTask={overlays.toggleAdding}
-        actions={actions}
-        quickAdd={quickAdd}
-        more={work.more}
-        overlay={work.overlay}
-        listView={listView}
-        calendar={controls.calendar}
-        timeline={timeline}
-        board={{ layout: boardLayout.layout, fields: labelFields }}
-        statusEditing={statuses.editing}
-        selection={selection}
-        onSubtasks={onSubtasks}
-        moves={taskMoves(work.edits, bulk, setDraggedCount)}
-        rowMoves={{ move: bulk.move, reorder: bulk.reorder, say }}
-        onDragging={setDraggedCount}
-      />
+      <ToolsRowEnd value={toolsEnd}>
+        <TaskViewArea
+          read={work.read}
+          tab={tab}
+          place={place}
+          selectionBar={bar}
+          filter={{ active: isFiltered, onClear: clearFilters }}
+          today={today}
+          openTaskId={openTaskId}
+          onOpenTask={setOpenTaskId}
+          onOpenScope={onOpen}
+          onAddTask={overlays.toggleAdding}
+          actions={actions}
+          quickAdd={quickAdd}
+          more={work.more}
+          overlay={work.overlay}
+          listView={listView}
+          calendar={controls.calendar}
+          timeline={timeline}
+          board={{ layout: boardLayout.layout, fields: labelFields }}
+          statusEditing={statuses.editing}
+          selection={selection}
+          onSubtasks={onSubtasks}
+          moves={taskMoves(work.edits, bulk, setDraggedCount)}
+          rowMoves={{ move: bulk.move, reorder: bulk.reorder, say }}
+          onDragging={setDraggedCount}
+        />
+      </ToolsRowEnd>
       <TaskOverlays {...{ overlays, userId, spaces, scope, today, work, onOpen, say }} />
       {statuses.dialog}
     </ListMemberships>

@@ -102,10 +102,10 @@ export function TaskViewArea({ read, tab, place, selectionBar, ...view }: TaskVi
         // Until the open place is read, the rows of the last one stand under its name.
         inert={scopeKey(data.scope) !== place}
         onClickCapture={(event) => openTaskElsewhere(event, data, view.actions.say)}
-        // The delay spares a quick read the flicker.
+        // The delay spares a quick read the flicker. A failure is never faded.
         className={cx(
           'flex min-h-0 flex-1 flex-col outline-hidden transition-opacity duration-150',
-          pending && 'opacity-60 delay-200',
+          pending && 'opacity-60 delay-200 has-[[role=alert]:not(:empty)]:opacity-100',
         )}
       >
         <CurrentView key={scopeKey(data.scope)} data={data} {...view} />

@@ -15,6 +15,7 @@ import type { UndoOffer } from '../common/tasks-note'
 import { AllListsMenu, CRUMB_CLASS } from './all-lists-menu'
 import { folderScope, ownPlace, type PlacedScope, spaceScope } from './placed-scope'
 import { isTab, TAB_NAMES } from './tasks-place'
+import { TasksToolsSkeleton } from './tasks-tools'
 
 const WebListIcon = lazyComponent(
   async () => (await import('../../../web_parts/tasks/icons/web-list-icon')).WebListIcon,
@@ -168,9 +169,7 @@ export function TasksHeaderSkeleton() {
           <Bone key={name} className="h-3.5 w-16" />
         ))}
       </div>
-      <div aria-hidden data-tools-row className="flex h-12 shrink-0 items-center px-4 sm:px-8">
-        <Bone className="h-8 w-24" />
-      </div>
+      <TasksToolsSkeleton />
     </>
   )
 }

@@ -3,6 +3,7 @@ import { type FoundTask, TASK_SEARCH_LIMIT, TASK_SEARCH_MAX } from '../../../bri
 import { Button } from '../../shared/controls/button'
 import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { TaskIcon } from '../common/task-icon'
+import { ToolWord } from '../common/tool-word'
 import { PickerCard, PickerNote } from '../pickers/picker-card'
 import { CutText, OPTION_CLASS, SEARCH_INPUT_CLASS, SEARCH_ROW_CLASS, useScrollToActive } from '../pickers/picker-list'
 import { useOpenMenu } from '../pickers/use-open-menu'
@@ -36,9 +37,9 @@ export function TaskSearchButton({ spaceId, nameOfList, onOpen }: SearchProps) {
   }
   return (
     <>
-      <Button variant="quiet" size="bar" {...triggerProps('search')}>
+      <Button variant="quiet" size="bar" className="relative" {...triggerProps('search')}>
         <TaskIcon name="search" />
-        {SEARCH_COPY.button}
+        <ToolWord>{SEARCH_COPY.button}</ToolWord>
       </Button>
       {card && (
         <PickerCard {...card} label={SEARCH_COPY.label} width="w-120" keepOpen tall>

@@ -2,9 +2,10 @@ import { useMemo, useState } from 'react'
 import type { StatusChange } from '../../../bridge/tasks/task-bulk'
 import { beginWork } from '../../shared/unsent/begin-work'
 import { useLatest } from '../../shared/use-latest'
+import { NOT_KNOWN } from '../../shared/writes/settle'
 import { useInTurn } from '../common/use-in-turn'
 import type { TaskUndo } from '../data/use-task-undo'
-import { logged, type NotDone } from '../edits/save-failure'
+import { logged, mayBeDone, type NotDone } from '../edits/save-failure'
 import { STATUS_EDIT_COPY } from './status-copy'
 
 /** What to say once a change has landed, and the change that puts it back. */
@@ -36,7 +37,7 @@ export function useStatusEdits(options: StatusEditsOptions) {
         logged('tasks.statuses_failed'),
       )
       const { refresh, say } = latest.current
-      if (answer.status === 'ok' || isColumnGone(answer)) refresh()
+      if (answer.status === 'ok' || isColumnGone(answer) || mayBeDone(answer)) refresh()
       if (answer.status === 'not-available') setUnavailable(true)
       if (answer.status === 'ok') followUp && tell(listId, followUp, isNewest)
       else if (answer.status !== 'in-use') say(statusesFailure(answer))
@@ -75,6 +76,7 @@ function isColumnGone(answer: NotDone<'changeStatuses'>): boolean {
 }
 
 function statusesFailure(answer: NotDone<'changeStatuses'>): string {
+  if (mayBeDone(answer)) return NOT_KNOWN
   switch (answer.status) {
     case 'not-saved':
       return answer.message ?? (isColumnGone(answer) ? STATUS_EDIT_COPY.columnGone : STATUS_EDIT_COPY.failed)

@@ -5,6 +5,7 @@ import { IconButton } from '../../shared/controls/icon-button'
 import { TaskIcon } from '../common/task-icon'
 import { taskCount } from '../common/task-labels'
 import { TASKS_COPY } from '../common/tasks-copy'
+import { ToolWord } from '../common/tool-word'
 
 export const NO_DATE = 'No date'
 
@@ -47,9 +48,16 @@ type NoDateButtonProps = ComponentProps<typeof Button> & { readonly count: numbe
 
 export function NoDateButton({ count, open, ...button }: NoDateButtonProps) {
   return (
-    <Button variant="quiet" size="bar" aria-label={noDateButtonLabel(count)} aria-expanded={open} {...button}>
+    <Button
+      variant="quiet"
+      size="bar"
+      className="relative"
+      aria-label={noDateButtonLabel(count)}
+      aria-expanded={open}
+      {...button}
+    >
       <TaskIcon name="date" />
-      {NO_DATE}{' '}
+      <ToolWord>{NO_DATE}</ToolWord>{' '}
       <span aria-hidden className="rounded-full bg-selected px-1.5 tabular-nums type-caption">
         {count}
       </span>

@@ -20,8 +20,9 @@ export function TaskAutomate({ userId, scope, placeName }: AutomateProps) {
   const workspaceKey = useInboxScope(userId).key
   const [open, setOpen] = useState(false)
   const [loaded, setLoaded] = useState(false)
+  const canAutomate = useCanAutomate(userId, scope)
   // What is open stays when the answer is asked for again and doesn't come: a rule may be half written.
-  if (!useCanAutomate(userId, scope) && !open) return null
+  if (canAutomate === false && !open) return null
   return (
     <>
       <Button
@@ -30,6 +31,8 @@ export function TaskAutomate({ userId, scope, placeName }: AutomateProps) {
         aria-haspopup="dialog"
         aria-expanded={open}
         className="ml-1"
+        // Its room is kept while the answer is awaited, or the buttons beside it would move.
+        style={canAutomate === null && !open ? { visibility: 'hidden' } : undefined}
         onClick={() => {
           setLoaded(true)
           setOpen(true)
@@ -53,15 +56,16 @@ export function TaskAutomate({ userId, scope, placeName }: AutomateProps) {
   )
 }
 
-/** False while the answer for a new place is awaited. */
-function useCanAutomate(userId: string, scope: TaskScope): boolean {
+/** Null while the answer for a new place is awaited. */
+function useCanAutomate(userId: string, scope: TaskScope): boolean | null {
   const place = automationPlaceOf(scope)
   const { state } = useTaskPageRead({
     userId,
     parts: ['automate', JSON.stringify(place)],
     read: async () => ({ status: 'ok', data: await vemra.tasks.canAutomate(place) }),
   })
-  return state.status === 'ready' && !state.pending && state.data
+  if (state.status === 'loading' || (state.status === 'ready' && state.pending)) return null
+  return state.status === 'ready' && state.data
 }
 
 function automationPlaceOf({ spaceId, folderId, listId }: TaskScope): AutomationPlace {

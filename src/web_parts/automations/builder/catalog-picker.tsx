@@ -40,7 +40,7 @@ export function CatalogPicker({ label, options, value, onChange }: CatalogPicker
         className={cx(
           FIELD_CLASS,
           'flex min-h-9 w-full min-w-0 items-center gap-2 text-start',
-          chosen?.badge && 'tone-purple border-transparent',
+          chosen?.badge && 'tone-purple! border-transparent',
           value === null && 'text-secondary',
         )}
       >

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { createPlatformState } from '../../../../stand_in/platform/state'
 import { automationStore } from '../../../../stand_in/platform/tasks/automations/automation-store'
-import { storedTrigger, withTriggerField } from '../recipe/builder-steps'
+import { generatedTriggerStep, newTrigger, storedTrigger, withTriggerField } from '../recipe/builder-steps'
 import { type AutomationRecipe, conditionsOf, recipeSchema } from '../recipe/recipe'
 import { isScheduledTriggerKey, scheduledRuleUnreadableReason } from '../recipe/scheduled-triggers'
-import { readCondition, recipeOf } from './rule-draft'
+import { blockReasonOf, readCondition, recipeOf } from './rule-draft'
 
 const state = createPlatformState({ now: Date.now, backendUrl: '', apiUrl: '', folder: '', options: {} })
 
@@ -29,4 +29,19 @@ test('changing one field of a stored trigger leaves the others as open as they w
     key: 'priority_changed',
     params: { to: 'urgent' },
   })
+})
+
+test('a drafted trigger is saved as it was drafted, and a new one can leave a priority open', () => {
+  const saved = (trigger: Parameters<typeof recipeOf>[0]) =>
+    recipeOf(trigger, { conditions: [], actions: [] }, null).trigger
+  const tagged = { key: 'tag_added', params: { tags: ['Echo', 'Balcony'] } }
+  const raised = { key: 'priority_changed', params: { to: 'urgent' } }
+  expect([tagged, raised].map((step) => saved(generatedTriggerStep(step)))).toEqual([tagged, raised])
+  expect(saved(withTriggerField(newTrigger('priority_changed'), { from: 'any', to: 'urgent' }))).toEqual(raised)
+
+  const blocked = (trigger: Parameters<typeof recipeOf>[0]) =>
+    blockReasonOf({ trigger, conditions: [], actions: [], name: '' }, {}, false)
+  expect(blocked(generatedTriggerStep({ key: 'agent_finishes' }))).toBe('Choose the Agent for An agent finishes')
+  expect(blocked(newTrigger('priority_changed'))).toBe('Choose two different priorities')
+  expect(blocked(generatedTriggerStep({ key: 'priority_changed' }))).toBe('Choose what the automation does')
 })

@@ -88,8 +88,8 @@ export function blockReasonOf(draft: RuleDraft, sourced: SourcedOptions, isTagsF
 }
 
 /** A stored trigger that nobody touched is saved as it was, so it needs nothing. A schedule is written anew. */
-function triggerBlockReason({ key, params, stored, changed }: TriggerDraft): string | null {
-  if (stored && changed.length === 0 && !isScheduledTriggerKey(key)) return null
+function triggerBlockReason({ key, params, isSaved, changed }: TriggerDraft): string | null {
+  if (isSaved && changed.length === 0 && !isScheduledTriggerKey(key)) return null
   return triggerParamsBlockReason(key, params) ?? missingFieldReason({ key, params }, TRIGGER_FIELDS, TRIGGER_OPTIONS)
 }
 

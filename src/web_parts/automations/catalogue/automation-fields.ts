@@ -1,4 +1,5 @@
 // What each trigger, condition and action asks for. A recipe keeps every value under its field's key.
+import { WEEKDAY_NAMES } from '../../../bridge/tasks/rule-text'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
 import { ISSUE_STATUSES } from '../../../bridge/tasks/task-colors'
 import { PRIORITY_LABELS } from '../../../renderer/shared/tasks/priority-labels'
@@ -39,9 +40,7 @@ const PRIORITIES = TASK_PRIORITIES.map((priority) => choice(priority, PRIORITY_L
 const ANY = [choice('any', 'Any value')]
 const DATE_RELATIONS = [choice('before', 'Before'), choice('after', 'After')]
 const EVERY_CADENCES = [choice('daily', 'Every day'), choice('weekly', 'Every week'), choice('monthly', 'Every month')]
-/** By number, from Sunday. */
-export const WEEKDAY_NAMES = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const
-/** The week begins on Monday. */
+/** By number, where Sunday is 0. The week begins on Monday. */
 export const EVERY_WEEKDAYS = [1, 2, 3, 4, 5, 6, 0].map((day) => choice(String(day), WEEKDAY_NAMES[day] ?? ''))
 /** Every month has these days. */
 export const EVERY_MONTHDAYS = Array.from({ length: 28 }, (_, at) => choice(String(at + 1), String(at + 1)))
@@ -75,8 +74,10 @@ const AGENT = { placeholder: 'Select an agent', defaultValue: '' }
 const TRIGGER_AGENT = [sourced('agentId', 'Agent', 'triggerAgents', AGENT)]
 const CHANGED_USER = [select('userId', 'User', USERS, 'any_user', OPEN)]
 const TAGS = [typed('tags', 'Tag(s)')]
-/** For a stored rule that leaves one side open. */
-const ANY_PRIORITY = { placeholder: 'Any priority' }
+/** Leaves one side open. It is never stored: a rule that is open there has no such param. */
+export const ANY_PRIORITY = 'any'
+const CHANGED_PRIORITIES = [choice(ANY_PRIORITY, 'Any priority'), ...PRIORITIES]
+const OPEN_SIDE = { placeholder: 'Any priority' }
 
 export const TRIGGER_FIELDS: FieldTable = {
   agent_finishes: TRIGGER_AGENT,
@@ -92,8 +93,8 @@ export const TRIGGER_FIELDS: FieldTable = {
     select('to', 'To', ANY, 'any', OPEN),
   ],
   priority_changed: [
-    select('from', 'From', PRIORITIES, 'medium', ANY_PRIORITY),
-    select('to', 'To', PRIORITIES, 'medium', ANY_PRIORITY),
+    select('from', 'From', CHANGED_PRIORITIES, 'medium', OPEN_SIDE),
+    select('to', 'To', CHANGED_PRIORITIES, 'medium', OPEN_SIDE),
   ],
   tag_added: TAGS,
   tag_removed: TAGS,

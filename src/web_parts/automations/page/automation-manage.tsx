@@ -110,6 +110,7 @@ function RuleList(props: RuleListProps) {
     if (failure) showToast({ message: failed + failure, tone: 'error' })
   }
   const toggle = useToggle(onChanged)
+  const canReScope = destinations.length > 0
 
   /** The row that takes the place of one that has gone. */
   function focusAfter(index: number) {
@@ -145,7 +146,7 @@ function RuleList(props: RuleListProps) {
                         rule={rule}
                         name={homeName}
                         destinations={destinations}
-                        canReScope={destinations.length > 0}
+                        canReScope={canReScope}
                         open={isEdited}
                         mode={isEdited ? slot.mode : 'move'}
                         inherited={rule.inherited}
@@ -158,7 +159,8 @@ function RuleList(props: RuleListProps) {
                       <RuleMenu
                         rule={rule}
                         onEdit={() => onEdit(rule)}
-                        onDuplicated={(copy) => setSlot({ ruleId: copy.id, mode: 'duplicate' })}
+                        // Without places there is no picker, and so nothing that would end the slot.
+                        onDuplicated={({ id }) => canReScope && setSlot({ ruleId: id, mode: 'duplicate' })}
                         onChanged={onChanged}
                       />
                     }
@@ -184,7 +186,7 @@ function useToggle(onChanged: OnRulesChanged) {
       await onChanged()
     } catch (error) {
       showToast({ message: messageOf(error), tone: 'error' })
-      if (isOutcomeOpen(error)) await onChanged()
+      if (isOutcomeOpen(error)) await onChanged({ failed: '' })
     } finally {
       underWay.delete(id)
     }

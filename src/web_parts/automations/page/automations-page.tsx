@@ -20,25 +20,32 @@ type AutomationsPageProps = {
   readonly agentsFailed?: boolean
 }
 
+/** An open builder. It stays with the place in which it was opened. */
+type Building = {
+  readonly number: number
+  readonly rule: AutomationRule | null
+  readonly location: AutomationLocation
+  readonly locationName: string
+}
+
 /** The rules of a place. The builder lies over them, and they keep their place below it. */
 export function AutomationsPage(props: AutomationsPageProps) {
   const { open, onClose, location, locationName, timezone, destinations = [], agents, agentsFailed = false } = props
-  const given = { location, name: locationName, key: open ? `${locationKey(location)} ${locationName}` : null }
+  const given = { location, name: locationName, givenName: locationName, place: open ? locationKey(location) : null }
   const [view, setView] = useState(given)
   const [refreshes, setRefreshes] = useState(0)
   /** Null while the builder is closed. Each opening is a new one. */
-  const [building, setBuilding] = useState<{ readonly number: number; readonly rule: AutomationRule | null } | null>(
-    null,
-  )
+  const [building, setBuilding] = useState<Building | null>(null)
   const [openings, setOpenings] = useState(0)
-  if (view.key !== given.key) {
+  if (view.place !== given.place || view.givenName !== locationName) {
     setView(given)
-    setBuilding(null)
+    // Somebody may have renamed the place while a rule is half written.
+    if (view.place !== given.place) setBuilding(null)
   }
 
   function build(rule: AutomationRule | null) {
     setOpenings(openings + 1)
-    setBuilding({ number: openings, rule })
+    setBuilding({ number: openings, rule, location: view.location, locationName: view.name })
   }
   function openInherited(rule: AutomationRule) {
     const home = automationHomeLocation(rule)
@@ -88,8 +95,8 @@ export function AutomationsPage(props: AutomationsPageProps) {
         <AutomationBuilder
           key={building.number}
           open={open}
-          location={view.location}
-          locationName={view.name}
+          location={building.location}
+          locationName={building.locationName}
           {...{ timezone, agents, agentsFailed }}
           rule={building.rule}
           onClose={() => setBuilding(null)}

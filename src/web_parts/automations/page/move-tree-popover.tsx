@@ -22,7 +22,10 @@ import { PlaceGlyph } from './place-glyph'
 const MOVE_KEYS: readonly string[] = ['ArrowDown', 'ArrowUp', 'Home', 'End']
 
 export type EditorMode = 'move' | 'duplicate'
-/** Reads the rules again, and resolves when that has ended. `moved` is the rule as the server has it now. */
+/**
+ * Reads the rules again, and resolves when that has ended. `moved` is the rule as the server has it now. `failed` stands
+ * before the reason if the rules can't be read: by default it says that the change was made.
+ */
 export type OnRulesChanged = (change?: {
   readonly moved?: AutomationRule | null
   readonly failed?: string
@@ -172,7 +175,7 @@ function usePlaceChoice(props: MoveTreePopoverProps) {
       } catch (error) {
         showToast({ message: messageOf(error), tone: 'error' })
         if (!isOutcomeOpen(error)) return 'failed'
-        await onChanged()
+        await onChanged({ failed: '' })
         return 'not-known'
       }
     })

@@ -34,7 +34,7 @@ export function RuleMenu({ rule, onEdit, onDuplicated, onChanged }: RuleMenuProp
       await write(beginWork().workspaceId)
     } catch (error) {
       showToast({ message: messageOf(error), tone: 'error' })
-      if (isOutcomeOpen(error)) void onChanged()
+      if (isOutcomeOpen(error)) void onChanged({ failed: '' })
     } finally {
       isBusy.current = false
     }

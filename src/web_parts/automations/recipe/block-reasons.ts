@@ -2,6 +2,7 @@
 import { ACTION_OPTIONS, type CatalogOption, optionOf } from '../catalogue/automation-catalog'
 import {
   ACTION_FIELDS,
+  ANY_PRIORITY,
   EVERY_MONTHDAYS,
   EVERY_WEEKDAYS,
   type FieldTable,
@@ -40,8 +41,9 @@ const ENTITY_SLOTS: Readonly<Record<string, readonly { readonly slot: string; re
 }
 
 export function triggerParamsBlockReason(key: string, draft: TextParams): string | null {
-  // Such a rule would never run.
-  if (key === 'priority_changed' && draft.from && draft.from === draft.to) return SAME_PRIORITY
+  // From one to the same: such a rule would never run.
+  const { from = ANY_PRIORITY, to } = draft
+  if (key === 'priority_changed' && from !== ANY_PRIORITY && from === to) return SAME_PRIORITY
   if (!isScheduledTriggerKey(key)) return null
   const { weekday, monthday, starts = '', field = '', amount = '' } = draft
   const isOffered = (options: typeof EVERY_WEEKDAYS, value?: string) => options.some((option) => option.value === value)

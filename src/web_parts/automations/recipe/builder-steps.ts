@@ -1,6 +1,12 @@
 // Steps as the builder edits them. A stored step is sent back as it came, but for what the person has changed.
 import { CONDITION_OPTIONS, optionOf } from '../catalogue/automation-catalog'
-import { ACTION_FIELDS, type CatalogField, CONDITION_FIELDS, TRIGGER_FIELDS } from '../catalogue/automation-fields'
+import {
+  ACTION_FIELDS,
+  ANY_PRIORITY,
+  type CatalogField,
+  CONDITION_FIELDS,
+  TRIGGER_FIELDS,
+} from '../catalogue/automation-fields'
 import { conditionParamAliases, isConditionPlaceholderValue } from './condition-values'
 import { type AutomationStep, isRecord, type StepParams, type TextParams } from './recipe'
 import {
@@ -17,8 +23,10 @@ export type TriggerDraft = {
   readonly key: string
   /** What its fields show. */
   readonly params: TextParams
-  /** As the rule was read. Null for a trigger that was chosen here. */
+  /** As the rule or the draft was read. Null for a trigger that was chosen here. */
   readonly stored: AutomationStep | null
+  /** A rule was saved with it, so it may lack what a new one needs. */
+  readonly isSaved: boolean
   /** The fields that were changed since. */
   readonly changed: readonly string[]
 }
@@ -56,12 +64,12 @@ function normalizeTriggerStep(key: string, stored: StepParams = {}) {
 }
 
 export function newTrigger(key: string): TriggerDraft {
-  return { ...normalizeTriggerStep(key), stored: null, changed: [] }
+  return { ...normalizeTriggerStep(key), stored: null, isSaved: false, changed: [] }
 }
 
-/** A drafted trigger is new: what it leaves out gets its default. */
-export function generatedTriggerStep({ key, params }: AutomationStep): TriggerDraft {
-  return { ...normalizeTriggerStep(key, params), stored: null, changed: [] }
+/** A draft can hold and leave open all that a stored rule can. */
+export function generatedTriggerStep(step: AutomationStep): TriggerDraft {
+  return { ...storedTrigger(step), isSaved: false }
 }
 
 /** What a stored rule leaves open stays open: a default such as a priority would narrow it. */
@@ -72,7 +80,7 @@ export function storedTrigger(stored: AutomationStep): TriggerDraft {
   )
   const open = new Set(narrowing.map((field) => field.key))
   const shown = Object.fromEntries(Object.entries(params).filter(([name]) => !open.has(name)))
-  return { key, params: shown, stored, changed: [] }
+  return { key, params: shown, stored, isSaved: true, changed: [] }
 }
 
 export function withTriggerField(trigger: TriggerDraft, values: TextParams): TriggerDraft {
@@ -92,10 +100,15 @@ export function triggerPayload({ key, params, stored, changed }: TriggerDraft): 
     const others = passthrough(key, stored?.params ?? {})
     return { ...stored, key, params: { ...others, ...triggerPayloadParams(key, params) } }
   }
-  if (!stored) return { key, params }
+  if (!stored) return { key, params: withoutOpenSides(key, params) }
   if (changed.length === 0) return stored
   const own = Object.fromEntries(changed.map((name) => [name, params[name] ?? '']))
-  return { ...stored, params: { ...stored.params, ...own } }
+  return { ...stored, params: withoutOpenSides(key, { ...stored.params, ...own }) }
+}
+
+function withoutOpenSides(key: string, params: StepParams): StepParams {
+  if (key !== 'priority_changed') return params
+  return Object.fromEntries(Object.entries(params).filter(([, value]) => value !== ANY_PRIORITY))
 }
 
 export type ConditionStep = {
@@ -173,7 +186,7 @@ export function newAction(key: string): AutomationStep {
   return { key, params: fieldDefaults(ACTION_FIELDS[key]) }
 }
 
-/** A drafted action is new, like a drafted trigger. */
+/** What a drafted action leaves out gets its default. */
 export function generatedActionStep({ key, params }: AutomationStep): AutomationStep {
   return { key, params: aliasRenamedValues(ACTION_FIELDS[key], { ...fieldDefaults(ACTION_FIELDS[key]), ...params }) }
 }

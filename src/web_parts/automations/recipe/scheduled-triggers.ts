@@ -2,7 +2,7 @@
 // on monday"). Both are read here, into the texts that the builder's fields hold. Only the structured form is written.
 import { z } from 'zod'
 import { isUuid } from '../../../bridge/is-uuid'
-import { WEEKDAY_NAMES } from '../catalogue/automation-fields'
+import { WEEKDAY_NAMES } from '../../../bridge/tasks/rule-text'
 import type { StepParams, TextParams } from './recipe'
 
 /** Each with the names of its params in every form. They are rewritten as a whole. */

@@ -13,7 +13,7 @@ export type A2uiAccountLayout = {
 }
 
 /** Under the section that shows the figures of stores and of e-mails in one row. */
-export const COMBINED_ACCOUNTS_CAPTION = 'Stores and their e-mails together'
+export const COMBINED_ACCOUNTS_CAPTION = 'Stores and their emails together'
 const STORE_FIGURES = 5
 const EMAIL_FIGURES = 4
 

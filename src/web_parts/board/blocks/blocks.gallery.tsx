@@ -133,7 +133,7 @@ const PIE: A2uiComponentOf<'PieChart'> = {
 const RATES = {
   rows: [
     { channel: 'Search', rate: 41 },
-    { channel: 'E-mail', rate: 63 },
+    { channel: 'Email', rate: 63 },
   ],
 }
 

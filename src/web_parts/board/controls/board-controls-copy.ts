@@ -99,8 +99,8 @@ export const BENCHMARK_LABEL: Readonly<Record<A2uiBenchmarkKind, string>> = {
 
 export const A2UI_VIEW_LABELS: Readonly<Record<A2uiViewName, string>> = {
   cro: 'Stores',
-  retention: 'E-mail',
-  dual: 'Stores and e-mail',
+  retention: 'Email',
+  dual: 'Stores and email',
   all: 'Everything',
 }
 

@@ -114,8 +114,11 @@ test('weeks reach back to those of the range, and carry another year', () => {
 
 test('captions and the history name what was chosen', () => {
   const source = { kind: 'source', source: 'shopify', choices: [] } satisfies ResolvedControls[string]
-  expect(a2uiSourceCaption({ source, ...drawn }, '2026-03-11')).toBe('Shopify · Harbour Hall, All stores · Mar 2–8')
+  const scope = 'Shopify · Harbour Hall, All stores'
+  expect(a2uiSourceCaption({ source, ...drawn }, '2026-03-11')).toBe(`${scope} · Feb 11 – Mar 10, 2026`)
   expect(a2uiSourceCaption({ source }, '2026-03-11')).toBe('Shopify · Mar 2–8')
+  const weeks = { kind: 'weekRange', start: 'soon', end: 'soon', selectedWeekStart: 'soon' } as const
+  expect(a2uiSourceCaption({ source, weeks }, '2026-03-11')).toBe('Shopify · Mar 2–8')
   expect(a2uiSourceCaption(drawn, '2026-03-11')).toBeNull()
   const change = { id: '1', changedAt: '2026-03-05T09:00:00Z', changedBy: 'Maren', previousValue: null }
   const line = (controlKey: string, newValue: Parameters<typeof describeChange>[0]['newValue']) =>

@@ -64,7 +64,7 @@ function Owner({ declared = DECLARED, disabledReason = '', history }: OwnerProps
     },
     viewRoster: CLIENTS.map((client) => ({ ...client, hasStore: true, hasKlaviyo: client.id !== 'c2' })),
     sourceEnabled: true,
-    sourceGroups: ['Stores', 'Website', 'E-mail'],
+    sourceGroups: ['Stores', 'Website', 'Email'],
   })
   const setControl = (key: string, value: A2uiControlValue) => setValues((before) => ({ ...before, [key]: value }))
   if (!resolved.ok) return <p role="alert">{resolved.error}</p>

@@ -1,4 +1,5 @@
 import { addDays } from '../../../renderer/shared/dates/day-text'
+import { parseYmd } from '../contract/board-days'
 import {
   A2UI_ALL_CLIENTS,
   A2UI_BENCHMARK_NOUN,
@@ -80,20 +81,31 @@ export function a2uiDrawnSource(drawn: ResolvedControls | undefined): ResolvedCo
   return Object.values(drawn ?? {}).find((control) => control.kind === 'source') ?? null
 }
 
-/** "Shopify · Harbour Hall, All stores · Mar 2–8". */
+/**
+ * "Shopify · Harbour Hall, All stores · Mar 2–8". A board without a range of weeks names its dates, and one without
+ * dates the last week that is over.
+ */
 export function a2uiSourceCaption(drawn: ResolvedControls | undefined, today: string): string | null {
   const source = a2uiDrawnSource(drawn)
   if (!source || source.withheld) return null
   let client: string | null = null
   let store: string | null = null
-  let week = weekLabel(addDays(weekStartOf(today), -7), today)
+  let week: string | null = null
+  let dates: string | null = null
   for (const control of Object.values(drawn ?? {})) {
     if (control.kind === 'client') client = control.client === A2UI_ALL_CLIENTS ? ALL_CLIENTS_LABEL : control.name
     if (control.kind === 'store') store = storeNameOf(control.store, control.names)
-    if (control.kind === 'weekRange') week = weekLabel(control.selectedWeekStart, today)
+    // A drawn day can be any text, and week labels throw on one that is no day.
+    if (control.kind === 'weekRange' && parseYmd(control.selectedWeekStart)) {
+      week = weekLabel(control.selectedWeekStart, today)
+    }
+    if (control.kind === 'dateRange' && parseYmd(control.start) && parseYmd(control.end)) {
+      dates ??= datasetWindowText(control)
+    }
   }
   const scope = [client, store].filter((name) => name !== null).join(', ')
-  return [sourceLabel(source.source), scope, week].filter((part) => part !== '').join(' · ')
+  const period = week ?? dates ?? weekLabel(addDays(weekStartOf(today), -7), today)
+  return [sourceLabel(source.source), scope, period].filter((part) => part !== '').join(' · ')
 }
 
 export function sourceLabel(source: A2uiSourceName): string {

@@ -13,7 +13,7 @@ type SourceRow = {
 export const A2UI_SOURCE_ROWS: Readonly<Record<A2uiSourceName, SourceRow>> = {
   shopify: { label: 'Shopify', group: 'Stores', connectorType: 'shopify' },
   google_analytics: { label: 'Google Analytics', group: 'Website', connectorType: 'google_analytics' },
-  klaviyo: { label: 'Klaviyo', group: 'E-mail', connectorType: 'klaviyo' },
+  klaviyo: { label: 'Klaviyo', group: 'Email', connectorType: 'klaviyo' },
   triple_whale: { label: 'Triple Whale', group: 'Stores', tag: 'One store at a time', connectorType: 'triple_whale' },
 }
 

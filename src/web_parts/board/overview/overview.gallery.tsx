@@ -57,7 +57,7 @@ const EVENTS: readonly PulseEvent[] = [
     severity: 'high',
     source: 'Kiyose Library',
     headline: 'Nobody has answered for three weeks',
-    body: 'The last two e-mails were opened, and not answered.',
+    body: 'The last two emails were opened, and not answered.',
   }),
 ]
 
@@ -104,7 +104,7 @@ export function Section() {
                 id: 'email',
                 severity: 'high',
                 href: '/inbox',
-                title: 'E-mail to Grace about night noise',
+                title: 'Email to Grace about night noise',
                 agentName: 'Follow-up',
                 actionType: 'send_email',
                 createdAt: minutesAgo(90),

@@ -116,3 +116,20 @@ test('what a reader ticked stays when the board is read again', async () => {
   expect(screen.queryByText('Chart failed')).toBeNull()
   await screen.findByText('Chart missing')
 })
+
+test('a promotion that lacks a cell keeps the others under their headers', () => {
+  const columns = ['promotion', 'starts', 'discount'].map((key) => ({ key, label: key, type: 'text' }))
+  const cells = [{ key: 'discount', text: '15%' }, { key: 'promotion', text: 'Panels' }, { key: 'starts' }]
+  const board = {
+    ...{ header: 'Shop', kpis: [{ id: 'all', label: 'All', value: '1' }, { id: 'broken' }] },
+    table: { columns, rows: [{ rowId: 'panels', cells, status: 'Running' }] },
+  }
+  const draw = { tracker: { state: 'ready', board } }
+  render(<Board content={{ kind: 'promo_tracker', draw }} workspaceId="w" fallback="unreadable" />)
+  const row = screen.getByRole('row', { name: /Panels/ })
+  expect(
+    within(row)
+      .getAllByRole('cell')
+      .map((cell) => cell.textContent),
+  ).toEqual(['Panels', '', '15%'])
+})

@@ -4,7 +4,10 @@ import { afterEach, beforeAll, expect, test } from 'vitest'
 import { DataView } from './data-view'
 import { preloadSourceViews } from './data-view-body'
 
-beforeAll(() => preloadSourceViews(['agency.clients', 'predictive.churn_risk', 'shopify.orders', 'linear.issues']))
+const HEADLINES = ['hubspot.sales_forecast', 'hubspot.pipeline', 'shopify.revenue_breakdown', 'shopify.customers']
+const OTHERS = ['agency.clients', 'predictive.churn_risk', 'shopify.orders', 'sheets.range', 'linear.issues']
+
+beforeAll(() => preloadSourceViews([...HEADLINES, ...OTHERS]))
 afterEach(cleanup)
 
 const CLIENTS = {
@@ -47,6 +50,25 @@ test.each([
 ])('says why there is no chart: %s', (_name, source, data, sentence) => {
   render(<DataView kind="trend" source={source} data={data} title="Card" />)
   expect(screen.getByText(sentence)).toBeTruthy()
+})
+
+test('years and order numbers stay as they are written, and figures don’t', () => {
+  const values = [
+    ['Year', 'Order ID', 'Visits'],
+    ['2026', '104233', '1200'],
+  ]
+  const sheet = { valueRanges: [{ values: [...values, ['2025', '98', '7.5']] }] }
+  const { rerender } = render(<DataView kind="table" source="sheets.range" data={sheet} />)
+  expect(rowTexts()[1]).toBe('20261042331,200.0')
+  rerender(
+    <DataView kind="table" source="linear.issues" data={{ rows: [{ year: 2026, orderId: 104233, visits: 1200 }] }} />,
+  )
+  expect(rowTexts()[1]).toBe('20261042331,200')
+})
+
+test.each(HEADLINES)('a headline that %s left out is a dash, not a zero', (source) => {
+  render(<DataView kind="metric" source={source} data={{ source }} title="Card" />)
+  expect(screen.getByTestId('genui-stat-value').textContent).toBe('—')
 })
 
 test('only a safe address is a link', () => {

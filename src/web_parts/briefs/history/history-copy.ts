@@ -46,4 +46,4 @@ export function revisionOrigin({ authorName, source }: { authorName?: string | n
 }
 
 export const revisionTime = (iso: string) =>
-  new Date(iso).toLocaleString([], { dateStyle: 'medium', timeStyle: 'short' })
+  new Date(iso).toLocaleString('en-US', { dateStyle: 'medium', timeStyle: 'short', hourCycle: 'h23' })

@@ -13,7 +13,8 @@ export function BriefMetaIndicator(props: MetaProps) {
   useMinuteClock()
   const { lastEditedISO } = props
   const fullTime =
-    lastEditedISO && new Date(lastEditedISO).toLocaleString([], { dateStyle: 'full', timeStyle: 'short' })
+    lastEditedISO &&
+    new Date(lastEditedISO).toLocaleString('en-US', { dateStyle: 'full', timeStyle: 'short', hourCycle: 'h23' })
   return (
     <p data-tip={fullTime} className="flex items-center gap-1.5 text-muted tabular-nums type-caption">
       <PencilIcon size={12} />

@@ -3,7 +3,7 @@ import { cx } from '../../../renderer/shared/cx'
 import { restoreFocus } from '../../../renderer/shared/focus/restore-focus'
 import { OverlayLayer } from '../../../renderer/shared/overlays/overlay-layer'
 import { FLOATING_LOOK } from '../../../renderer/shared/overlays/overlay-look'
-import { stackOverlay } from '../../../renderer/shared/overlays/overlay-stack'
+import { holdsFocus, stackOverlay } from '../../../renderer/shared/overlays/overlay-stack'
 import { tabAsIfAfterButton } from '../../../renderer/shared/overlays/popover'
 import { useOverlayMotion } from '../../../renderer/shared/overlays/use-overlay-motion'
 import { type ElementRef, type PlacementOptions, placeAnchoredPanel } from './place-anchored-panel'
@@ -158,7 +158,8 @@ function useDismissal(panelRef: ElementRef, props: AnchoredPopoverProps) {
     })
     return () => {
       unstack()
-      if (panel.contains(document.activeElement)) restoreFocus(() => anchorRef.current)
+      // A choice in a popover of its own can close this one with it.
+      if (holdsFocus(panel)) restoreFocus(() => anchorRef.current)
     }
   }, [panelRef, anchorRef])
 }

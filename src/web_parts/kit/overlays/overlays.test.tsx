@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { createRef, type ReactNode, useRef, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { WebPartRoot } from '../web-part-root'
-import { AnchoredPopover } from './anchored-popover'
+import { AnchoredPopover, Popover } from './anchored-popover'
 import { useConfirm } from './confirm-dialog'
 import { Drawer, DrawerHeader } from './drawer'
 import { Menu, MenuItem } from './menu'
@@ -117,4 +117,35 @@ test('a menu is walked by keys, leaves Home to a field, and gives the focus back
   expect(onSelect).toHaveBeenCalledOnce()
   expect(screen.queryByRole('menu')).toBeNull()
   expect(focusedText()).toBe('More')
+})
+
+function NestedPopovers() {
+  const [open, setOpen] = useState(false)
+  const outerRef = useRef<HTMLButtonElement>(null)
+  const innerRef = useRef<HTMLButtonElement>(null)
+  const close = () => setOpen(false)
+  return (
+    <>
+      <button ref={outerRef} type="button" onClick={() => setOpen(true)}>
+        First
+      </button>
+      <Popover open={open} onClose={close} anchorRef={outerRef}>
+        <button ref={innerRef} type="button">
+          Second
+        </button>
+        <Popover open onClose={close} anchorRef={innerRef}>
+          <button type="button" onClick={close}>
+            Choose
+          </button>
+        </Popover>
+      </Popover>
+    </>
+  )
+}
+
+test('popovers that close together give the focus back to the first button', async () => {
+  render(<NestedPopovers />)
+  await userEvent.click(screen.getByText('First'))
+  await userEvent.click(screen.getByText('Choose'))
+  expect(focusedText()).toBe('First')
 })

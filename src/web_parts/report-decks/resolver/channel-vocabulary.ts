@@ -183,22 +183,22 @@ export function closedClassExplains(phrase: string, index: RegistryIndex): boole
 }
 
 /**
- * The one metric whose name holds the words of both: "Revenue (Email)" is Email Revenue. A name without further words
- * wins over longer ones, such as "email campaign revenue".
+ * The one metric whose name holds the words of both: "Revenue (Email)" is Email Revenue, and "Open rate (campaigns)" is
+ * Campaign Open Rate. A name without further words wins over longer ones, such as "email campaign revenue".
  */
 export function combinedPhraseMetric(
   core: string,
   qualifier: string,
   index: RegistryIndex,
 ): MetricIdentity | undefined {
-  const coreWords = new Set(wordsOf(core))
-  const qualifierWords = wordsOf(qualifier)
+  const coreWords = new Set(wordsOf(core).map(singularizeCountNoun))
+  const qualifierWords = wordsOf(qualifier).map(singularizeCountNoun)
   if (qualifierWords.every((word) => coreWords.has(word))) return undefined
   const wanted = [...new Set([...coreWords, ...qualifierWords])]
   const found = new Map<string, MetricIdentity>()
   const spelled = new Map<string, MetricIdentity>()
   for (const { phrase, claimants } of index.byPhrase.values()) {
-    const words = new Set(wordsOf(phrase))
+    const words = new Set(wordsOf(phrase).map(singularizeCountNoun))
     if (phrase === core || !wanted.every((word) => words.has(word))) continue
     for (const claimant of claimants) {
       found.set(claimant.key, claimant)

@@ -20,11 +20,15 @@ const CURRENCY_SIGN = /\p{Sc}/u
 /** "+12%" is a change of the figure, and says nothing about the figure's own unit. */
 const SIGNED_FIGURE = /[+\-−–▲▼△▽↑↓]\s?\p{Sc}?\d[\d.,]*\s?%?/gu
 
+/** "Last month's revenue" names the period "last month". */
+const PERIOD_POSSESSIVE = /\b(day|week|month|quarter|year|period)['’]s\b/g
+
 /** Lower-case words, joined by single spaces. Signs, hyphens and underscores separate words; apostrophes don't. */
 export function normalizeLabelPhrase(phrase: string): string {
   return phrase
     .normalize('NFKD')
     .toLowerCase()
+    .replace(PERIOD_POSSESSIVE, '$1')
     .replace(/[\p{M}'’]/gu, '')
     .replace(/\be-mail/g, 'email')
     .replace(/&/g, ' and ')

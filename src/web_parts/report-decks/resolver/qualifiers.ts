@@ -9,7 +9,7 @@ import {
   vocabularyStems,
 } from './channel-vocabulary'
 import { capAt, capTier, type InterimResolution, type MetricSuggestion } from './label-records'
-import { normalizeLabelPhrase, wordsOf } from './label-words'
+import { normalizeLabelPhrase, stripWordRun, wordsOf } from './label-words'
 import {
   qualifierAgreesReason,
   qualifierDisagreesReason,
@@ -81,9 +81,11 @@ function classify(
   if (connector) return { qualifier, kind: 'narrow', connector, explicit: true }
   const coreWords = wordsOf(core)
   if (words.every((word) => coreWords.includes(word))) return { qualifier, kind: 'redundant' }
-  if (decided && vocabularySpells(decided, words)) return { qualifier, kind: 'redundant' }
+  if (decided && vocabularySpells(decided, text)) return { qualifier, kind: 'redundant' }
   const channel = onlyConnector(words.map(singularizeCountNoun), channelWords(index))
-  return channel ? { qualifier, kind: 'narrow', connector: channel, explicit: false } : { qualifier, kind: 'unknown' }
+  // "Unsubscribe rate (flows)" is a part of the answer, though both come from one source.
+  if (!channel || channel === decided?.connector) return { qualifier, kind: 'unknown' }
+  return { qualifier, kind: 'narrow', connector: channel, explicit: false }
 }
 
 function applySelections(corrected: Corrected, notes: readonly Note<'select'>[], label: QualifiedLabel): Corrected {
@@ -201,10 +203,11 @@ function isSiblingOfBase(key: string, baseKey: string, index: RegistryIndex): bo
   return siblingOf(index, baseKey, 'prior-period')?.key === key || siblingOf(index, baseKey, 'prior-year')?.key === key
 }
 
-/** A metric's own names, and its source's: "Gross Sales (Shopify)" says nothing new. */
-function vocabularySpells(metric: MetricIdentity, words: readonly string[]): boolean {
-  const source = wordsOf(normalizeLabelPhrase(connectorDisplayName(metric.connector)))
-  return words.every((word) => vocabularyStems(metric).has(singularizeCountNoun(word)) || source.includes(word))
+/** A metric's own names, and its source's: "Gross Sales (Shopify)" says nothing new. "Sessions (Google)" may. */
+function vocabularySpells(metric: MetricIdentity, text: string): boolean {
+  const source = normalizeLabelPhrase(connectorDisplayName(metric.connector))
+  const words = wordsOf(stripWordRun(text, source) ?? text)
+  return words.every((word) => vocabularyStems(metric).has(singularizeCountNoun(word)))
 }
 
 function onlyConnector(words: readonly string[], names: ReadonlyMap<string, ConnectorSlug>): ConnectorSlug | undefined {

@@ -32,6 +32,7 @@ test.each([
   // Periods
   ['Gross revenue last year', 'resolved gross_revenue_prior_year/exact'],
   ['Revenue (last month)', 'resolved gross_revenue_prior_period/likely'],
+  ['Last month’s revenue', 'resolved gross_revenue_prior_period/likely'],
   ['Sessions this month', 'resolved sessions/exact'],
   ['Revenue YTD', 'no-fit'],
   ['last month', 'no-fit'],
@@ -40,6 +41,9 @@ test.each([
   ['Sessions (GA4)', 'resolved sessions/strong'],
   ['Gross Sales (Shopify)', 'resolved gross_sales/exact'],
   ['Revenue (Email)', 'resolved klaviyo_email_revenue/likely'],
+  ['Open rate (campaigns)', 'resolved klaviyo_campaign_open_rate/likely'],
+  ['Unsubscribe rate (flows)', 'resolved klaviyo_unsubscribe_rate/likely'],
+  ['Sessions (Google)', 'resolved sessions/likely'],
   ['Revenue last year (Email)', 'resolved klaviyo_email_revenue_prior_year/likely'],
   ['Orders (Sessions)', 'ambiguous orders sessions'],
   ['Orders last year (Sessions)', 'ambiguous orders_prior_year sessions_prior_year'],

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { localTime } from '../../../bridge/time/local-time'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { currentStepLabel } from '../steps/run-timeline'
 import { useRunEvents } from '../steps/use-run-events'
@@ -83,9 +84,8 @@ function RunningChrome(props: ChromeProps & { readonly label: string; readonly c
 
 function Elapsed({ elapsedMs, startedAt }: ChromeProps) {
   if (!startedAt) return formatElapsed(elapsedMs)
-  const timeOfDay = new Date(startedAt).toLocaleTimeString([], { timeStyle: 'short' })
   return (
-    <time dateTime={startedAt} data-tip={RUN_WATCH_COPY.startedAt(timeOfDay)}>
+    <time dateTime={startedAt} data-tip={RUN_WATCH_COPY.startedAt(localTime(startedAt))}>
       {formatElapsed(elapsedMs)}
     </time>
   )

@@ -35,7 +35,8 @@ function ViewTabs({ spaceId, hrefOf, onViews }: ViewTabsProps) {
   return (
     <>
       <SavedViewTabs views={savedViews} onRefetch={refetchSavedViews} buildViewHref={hrefOf} />
-      <AddViewTab onOpen={() => setPicking(true)} />
+      {/* Sooner, the tabs of the views would push it aside. */}
+      {settled && <AddViewTab onOpen={() => setPicking(true)} />}
       {isPicking && <ViewTypePicker spaceId={spaceId} onClose={() => setPicking(false)} buildViewHref={hrefOf} />}
     </>
   )

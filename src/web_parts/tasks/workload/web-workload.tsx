@@ -51,7 +51,7 @@ export function workloadViewProps({
     agents: read.agents,
     ...(redesign && {
       undatedTasks: workload.undatedTasks ?? NO_TASKS,
-      undatedCount: workload.undatedCount ?? 0,
+      ...(workload.undatedCount !== null && { undatedCount: workload.undatedCount }),
       ...(capacityOrigin !== null && { capacityOrigin }),
       today: window.today,
       storedCapacityHoursByUserId: workload.storedCapacityHoursByUserId ?? NO_HOURS,

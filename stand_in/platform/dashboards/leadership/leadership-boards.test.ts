@@ -9,7 +9,7 @@ import { PEOPLE } from '../../company/people'
 import { createPlatformState } from '../../state'
 import { runningMonth, sheetMonths } from '../agency-month-input'
 import { bindPage } from '../bind-page'
-import { COCKPIT_SPREADSHEET_ID } from '../sources/clients/agency-leadership-board'
+import { COCKPIT_SPREADSHEET_ID, UNCONNECTED_COCKPIT_ID } from '../sources/clients/agency-leadership-board'
 
 const now = () => Date.parse('2026-03-11T10:00:00Z')
 const STATE = createPlatformState({ now, backendUrl: '', apiUrl: '', folder: '', options: {} })
@@ -49,6 +49,18 @@ test('every board that is served comes out of its check whole, and without a fig
   expect(budget.roster.rows.filter(({ listedTwice }) => listedTwice)).toHaveLength(2)
   expect(running.header).toMatchObject({ carriedFrom: previousMonthOf(runningMonth(STATE)), hasPrevious: false })
   expect(month.header.months?.slice(1)).toEqual(sheetMonths(STATE))
+  const leadersOf = ({ costs }: LeadershipBoardView) => costs.leadership.map(({ person }) => person)
+  expect(leadersOf(running), 'a carried month has the changes of the month that it shows').toEqual(leadersOf(month))
+})
+
+test('without tracked hours, nothing that follows from them has a figure', async () => {
+  const { cockpitView, production, kpis } = await boardOf({ spreadsheet_id: UNCONNECTED_COCKPIT_ID })
+  const used = production.panels.flatMap(({ lines }) =>
+    lines.filter(({ key }) => key === 'used' || key === 'offshore_cost'),
+  )
+  const profit = cockpitView?.waterfall?.rows.at(-1)?.monthly
+  const figures = [...used, ...kpis.filter(({ key }) => key.endsWith('margin'))].map(({ figure }) => figure)
+  expect([...figures, profit].map((figure) => figure?.value)).toEqual(Array(7).fill(null))
 })
 
 test('a month agrees with the other boards about the same clients', async () => {

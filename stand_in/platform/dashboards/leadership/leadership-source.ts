@@ -7,7 +7,7 @@ import { formatHours } from '../../../../src/web_parts/board/leadership/view/fig
 import type { BoardHarvestHours } from '../../../../src/web_parts/board/leadership/view/leadership-board-view'
 import { PEOPLE } from '../../company/people'
 import type { PlatformState } from '../../state'
-import { agencyMonthInput, daysOf, runningMonth, sheetMonths } from '../agency-month-input'
+import { agencyMonthInput, runningMonth, sheetMonths, workedDays } from '../agency-month-input'
 import { agencyMonths } from '../agency-months'
 import { grouped } from '../shop-figures'
 
@@ -32,7 +32,8 @@ export function leadershipSource(
     }
   }
   return {
-    current: monthSource(month, month === newest ? changes : []),
+    // A carried month has the newest month's rows, and what was changed in them.
+    current: monthSource(month, isCarried || month === newest ? changes : []),
     previous: isCarried || !onSheet.includes(before) ? null : monthSource(before, []),
     notices: [],
     months: [nextMonthOf(newest), ...onSheet],
@@ -69,7 +70,7 @@ function leadersChanges(state: PlatformState): readonly Override[] {
 
 /** The company's own work is for no client of the sheet, and Maren isn't on its roster. */
 function harvestHours(state: PlatformState, month: string): BoardHarvestHours {
-  const work = agencyMonths(state).hours(daysOf(month))
+  const work = agencyMonths(state).hours(workedDays(state, month))
   const hoursText = (of: typeof work) => `${formatHours(of.reduce((sum, { hours }) => sum + hours, 0))} hrs`
   const { roster } = agencyMonthInput(state, month)
   const ownWork = work.filter(({ client }) => client === null)

@@ -7,6 +7,7 @@ import type { LeadershipBoardSource } from '../../../../src/web_parts/board/lead
 import { boardLine } from '../../../../src/web_parts/board/leadership/view/board-figures'
 import { formatPlain } from '../../../../src/web_parts/board/leadership/view/figure-texts'
 import { marginToday } from '../../../../src/web_parts/board/leadership/view/model-sections'
+import { SERVICE_MIX_LABEL } from '../../../../src/web_parts/board/leadership/view/role-labels'
 import { moneyFigure } from '../../../../src/web_parts/board/leadership/view/waterfall-section'
 import type { ZelnorBudgetFigures } from '../../../../src/web_parts/board/leadership/view/zelnor-budget'
 import { PEOPLE } from '../../company/people'
@@ -76,7 +77,7 @@ function zelnorDetails({ name, mix, retainerPerMonth }: AgencyModelInput['client
   return {
     revenueType: 'Retainer',
     businessUnit: 'Grow',
-    serviceLine: mix === 'cro' ? 'CRO' : 'Retention',
+    serviceLine: SERVICE_MIX_LABEL[mix],
     status: name === 'Museum of Tides' ? null : 'Active',
     pricingFloor: 2500,
     targetBaseMrr: Math.max(2500, retainer),

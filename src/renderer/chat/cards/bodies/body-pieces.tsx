@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { cx } from '../../../shared/cx'
 import { useCardLook } from '../proposals/proposal-frame'
 
@@ -19,14 +19,26 @@ export function BodyRows({ rows, label }: RowsProps) {
     <dl aria-label={label} className={cx('flex flex-col', inPanel ? 'gap-2' : 'gap-1')}>
       {shown.map((row) => (
         <div key={row.label} className="flex gap-3">
-          <dt className={cx('shrink-0 text-muted', !inPanel && 'w-18')}>{row.label}</dt>
-          <dd className={cx('min-w-0 grow', inPanel && 'text-end')}>
-            <bdi>{row.value}</bdi>
+          <dt className="w-18 shrink-0 text-muted">{row.label}</dt>
+          <dd className="min-w-0 grow">
+            <bdi>{row.value && <BreakableText>{row.value}</BreakableText>}</bdi>
           </dd>
         </div>
       ))}
     </dl>
   )
+}
+
+/** Lets an email address break after "@" and after a dot, before it breaks inside a word. */
+function BreakableText({ children }: { readonly children: string }) {
+  if (!children.includes('@')) return children
+  return children.split(/(?<=[@.])(?=\S)/).map((part, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: the parts are one text, and keep no state.
+    <Fragment key={index}>
+      {index > 0 && <wbr />}
+      {part}
+    </Fragment>
+  ))
 }
 
 export function BodyQuote({ label, children }: Content & { readonly label: string }) {

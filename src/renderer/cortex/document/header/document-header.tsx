@@ -1,3 +1,4 @@
+import { Copy, Download, FolderInput, FolderMinus, Pencil, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { CortexDocument } from '../../../../bridge/cortex/cortex-document'
 import type { CortexTreeNode } from '../../../../bridge/cortex/cortex-tree'
@@ -6,8 +7,8 @@ import { viewerIcon } from '../../../shared/cortex/cortex-icons'
 import { FormError } from '../../../shared/fields/form-error'
 import { CallIcon } from '../../../shared/icons/call-icon'
 import { CortexIcon } from '../../../shared/icons/cortex-icon'
-import { ActionsMenu } from '../../../shared/overlays/actions-menu'
-import type { MenuAction } from '../../../shared/overlays/popup-menu'
+import { StripIcon } from '../../../shared/icons/strip-icon'
+import { ActionsMenu, type ActionWithIcon } from '../../../shared/overlays/actions-menu'
 import { Toast } from '../../../shared/overlays/toast'
 import { CORTEX_COPY } from '../../cortex-copy'
 import { CORTEX_WEB_PARTS } from '../../cortex-web-parts'
@@ -155,16 +156,19 @@ type DocumentMenuProps = {
 
 function DocumentMenu(props: DocumentMenuProps) {
   const { canChange, canMove, onRename, onDuplicate, onMove, onRemoveFromHere, onDownload, onDelete } = props
-  const items: MenuAction[] = [
-    { label: CORTEX_COPY.rename, onSelect: onRename, disabledReason: canChange ? null : COPY.renameOld },
+  const copyIcon = <StripIcon icon={Copy} />
+  // biome-ignore format: one item per line
+  const items: ActionWithIcon[] = [
+    { label: CORTEX_COPY.rename, icon: <StripIcon icon={Pencil} />, onSelect: onRename, disabledReason: canChange ? null : COPY.renameOld },
     onDuplicate
-      ? { label: COPY.duplicate, onSelect: onDuplicate }
-      : { label: COPY.duplicating, onSelect() {}, disabledReason: COPY.duplicating },
-    { label: COPY.moveTo, onSelect: onMove, disabledReason: canMove ? null : COPY.moveNotOffered },
-    ...(onDownload ? [{ label: COPY.downloadOriginal, onSelect: onDownload }] : []),
-    ...(onRemoveFromHere ? [{ label: COPY.removeFromHere, onSelect: onRemoveFromHere }] : []),
+      ? { label: COPY.duplicate, icon: copyIcon, onSelect: onDuplicate }
+      : { label: COPY.duplicating, icon: copyIcon, onSelect() {}, disabledReason: COPY.duplicating },
+    { label: COPY.moveTo, icon: <StripIcon icon={FolderInput} />, onSelect: onMove, disabledReason: canMove ? null : COPY.moveNotOffered },
+    ...(onDownload ? [{ label: COPY.downloadOriginal, icon: <StripIcon icon={Download} />, onSelect: onDownload }] : []),
+    ...(onRemoveFromHere ? [{ label: COPY.removeFromHere, icon: <StripIcon icon={FolderMinus} />, onSelect: onRemoveFromHere }] : []),
     {
       label: CORTEX_COPY.delete,
+      icon: <StripIcon icon={Trash2} />,
       onSelect: onDelete,
       tone: 'danger',
       ruleAbove: true,

@@ -1,5 +1,6 @@
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
-import type { NotDone } from '../../edits/save-failure'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
+import { mayBeDone, type NotDone } from '../../edits/save-failure'
 
 export const ATTACHMENT_COPY = {
   heading: 'Attachments',
@@ -35,6 +36,6 @@ const NOT_ATTACHED: Partial<Record<AttachRefusal['status'], string>> = {
   unavailable: 'Upload failed: we couldn’t reach Vemra. Check your connection and try again.',
 }
 
-export function attachNotDone({ status }: AttachRefusal): string {
-  return NOT_ATTACHED[status] ?? ATTACHMENT_COPY.uploadFailed
+export function attachNotDone(answer: AttachRefusal): string {
+  return mayBeDone(answer) ? NOT_KNOWN : (NOT_ATTACHED[answer.status] ?? ATTACHMENT_COPY.uploadFailed)
 }

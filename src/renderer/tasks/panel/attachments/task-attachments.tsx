@@ -6,9 +6,10 @@ import { FIELD_CLASS } from '../../../shared/fields/field-class'
 import { takesEscape } from '../../../shared/fields/typing-keys'
 import { keyboardStillIn } from '../../../shared/focus/restore-focus'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useSayIfGone } from '../../common/use-say-if-gone'
-import { logged, type NotDone } from '../../edits/save-failure'
+import { logged, mayBeDone, type NotDone } from '../../edits/save-failure'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { viewOnlyUnless } from '../panel-parts'
 import {
@@ -51,6 +52,7 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
     setBusy(false)
     if (answer.status !== 'ok') {
       if (answer.status !== 'cancelled') fail(attachNotDone(answer))
+      if (mayBeDone(answer)) reload()
       return false
     }
     setOutcome({ text: ATTACHMENT_COPY.uploaded })
@@ -58,9 +60,11 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
     return true
   }
 
-  async function act(request: Promise<{ readonly status: string }>, failure: string, success?: string) {
-    const { status } = await request.catch(logged('tasks.attachment_action_failed'))
+  async function act(request: Promise<Parameters<typeof mayBeDone>[0]>, failure: string, success?: string) {
+    const answer = await request.catch(logged('tasks.attachment_action_failed'))
+    const { status } = answer
     if (status === 'ok') setOutcome(success ? { text: success } : null)
+    else if (mayBeDone(answer)) fail(NOT_KNOWN)
     else fail(status === 'gone' ? ATTACHMENT_COPY.gone : failure)
     if (status === 'ok' ? success : status !== 'thrown') reload()
   }

@@ -1,6 +1,7 @@
 import type { LinkKind } from '../../../../bridge/tasks/task-connections'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
-import type { NotDone } from '../../edits/save-failure'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
+import { mayBeDone, type NotDone } from '../../edits/save-failure'
 
 export const CONNECTIONS_COPY = {
   loading: 'Loading…',
@@ -79,9 +80,11 @@ const REASONS: Partial<Record<(ConnectionRefusal | ShareRefusal)['status'], stri
 }
 
 export function connectionNotDone(answer: ConnectionRefusal): string {
+  if (mayBeDone(answer)) return NOT_KNOWN
   return answer.status === 'not-linked' ? answer.message : (REASONS[answer.status] ?? CONNECTIONS_COPY.failed)
 }
 
 export function shareNotDone(answer: ShareRefusal): string {
+  if (mayBeDone(answer)) return NOT_KNOWN
   return answer.status === 'not-shared' ? answer.message : (REASONS[answer.status] ?? SHARE_COPY.notSaved)
 }

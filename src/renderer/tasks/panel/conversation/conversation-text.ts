@@ -1,6 +1,7 @@
 // Who wrote a comment, what an activity event says, and why a write didn't work.
 import type { TaskActivityEvent, TaskComment } from '../../../../bridge/tasks/task-conversation'
-import type { NotDone } from '../../edits/save-failure'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
+import { mayBeDone, type NotDone } from '../../edits/save-failure'
 import { valueText } from '../../values/task-text'
 import { CONVERSATION_COPY } from './conversation-copy'
 import type { ConversationRoster } from './use-roster'
@@ -102,7 +103,9 @@ export function activitySentence(
   }
 }
 
-export function commentNotDone({ status }: CommentRefusal, action: CommentAction): string {
+export function commentNotDone(answer: CommentRefusal, action: CommentAction): string {
+  if (mayBeDone(answer)) return NOT_KNOWN
+  const { status } = answer
   if (status === 'thrown' && (action === 'pin' || action === 'unpin')) return HEADS[action]
   return `${HEADS[action]} ${REASONS[status]}`
 }

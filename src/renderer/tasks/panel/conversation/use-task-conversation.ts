@@ -7,7 +7,9 @@ import {
 } from '../../../../bridge/tasks/task-conversation'
 import { readPreference, writePreference } from '../../../shared/page-preference'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
+import { useLatest } from '../../../shared/use-latest'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { useTasksRead } from '../../common/use-tasks-read'
@@ -49,7 +51,11 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   })
   const roster = useRoster(userId, scope.key, listId, members)
   const [sort, setSort] = useState(storedSort)
-  const [note, setNote] = useState<string | null>(null)
+  const [lastNote, setNote] = useState<string | null>(null)
+  /** The read on screen when a change got no answer. The next one shows what became of it. */
+  const [unknownAt, setUnknownAt] = useState(0)
+  const note = lastNote === NOT_KNOWN && read.shownRead > unknownAt ? null : lastNote
+  const latestRead = useLatest(read)
   const [overlay, setOverlay] = useState<OwnReactions | null>(null)
   const unconfirmed = useRef<UnconfirmedComment | null>(null)
   const sayIfGone = useSayIfGone()
@@ -61,6 +67,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
 
   function fail(message: string) {
     setNote(message)
+    setUnknownAt(latestRead.current.shownRead)
     sayIfGone(message)
   }
 

@@ -3,7 +3,8 @@ import type { Task, TaskPerson, TaskStatus } from '../../../../bridge/tasks/task
 import { heldBack } from '../../../shared/controls/held-back'
 import { cx } from '../../../shared/cx'
 import { TickBox } from '../../../shared/fields/tick-box'
-import { isLate, shortDay } from '../../../shared/tasks/days'
+import { CardDue } from '../../../shared/tasks/card-due'
+import { shortDay } from '../../../shared/tasks/days'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
 import { fieldLabel, subtaskLine } from '../../common/task-labels'
@@ -72,9 +73,13 @@ export function SubtaskRow({ subtask, statuses, people, today, onSave, onOpen }:
         {...triggerProps('due')}
         aria-label={fieldLabel(TASKS_COPY.dueDate, dueDay ? shortDay(dueDay) : TASKS_COPY.noDue)}
         off={off}
-        className={cx('w-13 type-caption', isLate(dueDay, today, status.closed) ? 'text-destructive' : 'text-muted')}
+        className="w-13 text-muted type-caption"
       >
-        {dueDay ? shortDay(dueDay) : <TaskIcon name="date" className="size-3.5" />}
+        {dueDay ? (
+          <CardDue day={dueDay} closed={status.closed} today={today} />
+        ) : (
+          <TaskIcon name="date" className="size-3.5" />
+        )}
       </CellButton>
 
       {card && open === 'status' && (

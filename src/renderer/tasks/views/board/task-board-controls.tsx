@@ -95,7 +95,7 @@ function BoardSearchBox({ value, onChange, offered }: BoardSearchBoxProps) {
       value={text}
       onChange={setText}
       onKeyDown={onKeyDown}
-      className="w-32 max-w-52 grow-[9]"
+      className="w-28 max-w-52 grow-[9]"
     />
   )
 }

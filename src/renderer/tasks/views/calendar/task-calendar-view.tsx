@@ -8,6 +8,7 @@ import { openOnWeb } from '../../common/task-web-links'
 import type { TaskViewActions } from '../../data/use-view-actions'
 import type { Adding } from '../../screen/task-overlays'
 import { DaysBar } from '../day-controls'
+import { InToolsRow } from '../in-tools-row'
 import { cardAnchorOf } from '../quick-card/card-anchor'
 import { FailureLine } from '../quick-card/failure-lines'
 import { TaskQuickCard } from '../quick-card/task-quick-card'
@@ -82,7 +83,9 @@ export function TaskCalendarView(props: TaskCalendarViewProps) {
           value={days.range}
           onChange={days.setRange}
         />
-        <CalendarNoDate unscheduled={data.unscheduled} onOpenTask={onOpenTask} />
+        <InToolsRow>
+          <CalendarNoDate unscheduled={data.unscheduled} onOpenTask={onOpenTask} />
+        </InToolsRow>
       </DaysBar>
       <CalendarMoveFailures tasks={data.tasks.filter(({ id }) => id !== openTaskId)} actions={actions} />
       <CalendarDrag

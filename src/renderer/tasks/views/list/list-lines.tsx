@@ -26,7 +26,7 @@ type ListRowFailureProps = {
 export function ListRowFailure({ failure, onRetry, onDismiss }: ListRowFailureProps) {
   return (
     <div role="alert" className={cx(LINE_CLASS, 'tone-red')}>
-      <CutText className={TITLE_INSET_CLASS}>{failure.message}</CutText>
+      <FailureText>{failure.message}</FailureText>
       {failure.canRetry && <RetryButton size="small" onClick={onRetry} />}
       <IconButton label={TASKS_COPY.dismiss} size="icon-small" onClick={onDismiss}>
         <TaskIcon name="close" />
@@ -34,6 +34,13 @@ export function ListRowFailure({ failure, onRetry, onDismiss }: ListRowFailurePr
     </div>
   )
 }
+
+/** A line has the height for two rows of small text, so that a failure is read in full. */
+const FailureText = ({ children }: { readonly children: string }) => (
+  <span data-tip-cut className={cx(TITLE_INSET_CLASS, 'line-clamp-2 type-caption')}>
+    {children}
+  </span>
+)
 
 type SubtasksNoteProps = { readonly state: 'loading' | 'failed'; readonly depth: number; readonly onRetry: () => void }
 
@@ -72,9 +79,7 @@ export function ListMoreRow({ more: { state, load }, unavailable }: { more: Page
     case 'failed':
       return (
         <div role="alert" className={cx(LINE_CLASS, 'text-destructive')}>
-          <CutText
-            className={TITLE_INSET_CLASS}
-          >{`${moreFailed('tasks', state.reason)} ${MORE_COPY.tasksKept}`}</CutText>
+          <FailureText>{`${moreFailed('tasks', state.reason)} ${MORE_COPY.tasksKept}`}</FailureText>
           <RetryButton size="small" onClick={load} />
         </div>
       )

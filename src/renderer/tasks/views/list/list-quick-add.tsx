@@ -76,6 +76,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
   const queue = useTextQueue(add, tidyTitle)
   const { text, error, refused, waiting, isIdle } = queue
   useHold(!isIdle, onHold)
+  const hasFailed = error !== null || refused.length > 0
 
   /** Null when the task was added, else why not. */
   async function add(title: string, { workspaceId }: BegunWork): Promise<string | null> {
@@ -136,7 +137,12 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys and the focus come from the input and its buttons.
-    <div ref={boxRef} onKeyDown={onKeyDown} onBlur={onBlur} className="flex min-w-0 grow items-center gap-1.5">
+    <div
+      ref={boxRef}
+      onKeyDown={onKeyDown}
+      onBlur={onBlur}
+      className={cx('flex min-w-0 grow items-center gap-1.5', hasFailed && '-mr-2 sm:-mr-5')}
+    >
       <span className={cx(CARET_CLASS, '-mr-2')}>
         {status ? <ToneDot tone={status.tone} /> : <TaskIcon name="plus" className="size-3.5" />}
       </span>
@@ -157,11 +163,18 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
         className={cx(
           INLINE_FIELD_CLASS,
           'ml-0.5 shrink-0',
-          error || refused.length > 0 ? 'w-[24cqw]' : 'w-[calc(var(--title-width)-4rem)]',
+          hasFailed ? 'w-[18cqw]' : 'w-[calc(var(--title-width)-4rem)]',
         )}
       />
-      <Button variant="quiet" size="small" onClick={() => onClose(true)}>
-        {ROW_COPY.cancel}
+      <Button
+        variant="quiet"
+        size="small"
+        aria-label={ROW_COPY.cancel}
+        data-tip={hasFailed ? ROW_COPY.cancel : undefined}
+        onClick={() => onClose(true)}
+      >
+        {/* The failure needs the room. */}
+        {hasFailed ? <TaskIcon name="close" className="size-3.5" /> : ROW_COPY.cancel}
       </Button>
       <Button variant="secondary" size="small" aria-disabled={tidyTitle(text) === ''} onClick={submit}>
         {ROW_COPY.save}

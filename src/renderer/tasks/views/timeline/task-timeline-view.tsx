@@ -11,11 +11,13 @@ import { findTask } from '../../common/find-task'
 import { TaskIcon } from '../../common/task-icon'
 import { listTitle } from '../../common/task-labels'
 import { TASKS_COPY } from '../../common/tasks-copy'
+import { ToolWord } from '../../common/tool-word'
 import type { TaskAdding } from '../../data/use-task-work'
 import type { TaskViewActions } from '../../data/use-view-actions'
 import type { Adding } from '../../screen/task-overlays'
 import { useClearSelectionOnEscape } from '../../selection/use-task-selection'
 import { NoDateButton } from '../day-controls'
+import { InToolsRow } from '../in-tools-row'
 import { FailureLines } from '../quick-card/failure-lines'
 import { TaskQuickCard } from '../quick-card/task-quick-card'
 import { dayMiddle, weekGrid } from './axis/timeline-axis'
@@ -146,23 +148,26 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
         onStep={(by) => days.step(by, scroll.middleNow())}
         onZoom={(zoom) => days.setZoom(zoom, { day: scroll.middleNow(), x: 'middle' })}
       >
-        <NoDateButton
-          ref={noDateButton}
-          count={data.unscheduled.total}
-          open={panel === 'no-date'}
-          onClick={() => togglePanel('no-date')}
-        />
-        <Button
-          ref={versionsButton}
-          variant="quiet"
-          size="bar"
-          aria-expanded={panel === 'versions'}
-          onClick={() => togglePanel('versions')}
-        >
-          <TaskIcon name="history" />
-          {VERSIONS_COPY.panel}
-        </Button>
-        <TimelineOptionsMenu choices={choices} />
+        <InToolsRow>
+          <NoDateButton
+            ref={noDateButton}
+            count={data.unscheduled.total}
+            open={panel === 'no-date'}
+            onClick={() => togglePanel('no-date')}
+          />
+          <Button
+            ref={versionsButton}
+            variant="quiet"
+            size="bar"
+            className="relative"
+            aria-expanded={panel === 'versions'}
+            onClick={() => togglePanel('versions')}
+          >
+            <TaskIcon name="history" />
+            <ToolWord>{VERSIONS_COPY.panel}</ToolWord>
+          </Button>
+          <TimelineOptionsMenu choices={choices} />
+        </InToolsRow>
       </TimelineBar>
       <TimelinePreviewBar control={versions} />
       <FailureLines data={data} actions={actions} />

@@ -5,7 +5,7 @@ import { NO_DATE, noDateShowingFirst } from '../day-controls'
 import type { TaskDates } from './rows/task-dates'
 
 const VERSION_DAY = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric' })
-const VERSION_TIME = new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeStyle: 'short' })
+const VERSION_TIME = new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeStyle: 'short', hourCycle: 'h23' })
 
 export const TIMELINE_COPY = {
   move: 'Move through time',

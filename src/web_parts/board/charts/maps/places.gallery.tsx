@@ -50,7 +50,7 @@ const months = (shift: number) => Array.from({ length: 12 }, (_, month) => 400 +
 const peaks: ChannelPeaksSample = {
   channels: [
     { id: 'meta', label: 'Meta', active: true },
-    { id: 'mail', label: 'E-mail', active: true },
+    { id: 'mail', label: 'Email', active: true },
   ],
   lines: [
     { channel: 'meta', kind: 'revenue', values: months(300) },

@@ -38,6 +38,12 @@ const SALARY_COLUMNS = [
   ...(['laborSalary', 'laborBonus', 'profit', 'margin', 'decision2027'] as const),
 ] as const
 const LEFT_ALIGNED: ReadonlySet<CockpitV10Column> = new Set(['client', 'strategist', 'decision2027'] as const)
+/** Of what would be cut off at the usual width. */
+const WIDTHS: Partial<Readonly<Record<CockpitV10Column, string>>> = {
+  client: '180px',
+  strategist: '140px',
+  laborBonus: '136px',
+}
 
 interface CockpitV10ValueProps {
   readonly view: CockpitV10ValueView
@@ -108,7 +114,7 @@ export function CockpitV10Table({ view }: { readonly view: CockpitV10ValueView }
         (key): TableColumn<ClientRow> => ({
           ...{ key, header: COCKPIT_V10_COLUMNS[key], align: LEFT_ALIGNED.has(key) ? 'left' : 'right' },
           cell: ({ client }) => cockpitV10CellOf(key, client),
-          ...(key === 'client' && { width: '180px' }),
+          ...(WIDTHS[key] && { width: WIDTHS[key] }),
         }),
       ),
     [keys],

@@ -1,6 +1,7 @@
 import { withSubject } from '../../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../../renderer/shared/unsent/begin-work'
 import { holdUntilSent } from '../../../../renderer/shared/unsent/unsent-work'
+import { wasNeverSent } from '../../../../renderer/shared/web/web-response'
 import { describeWriteFailure, failureKind } from '../../../runtime/failures/describe-failure'
 import { RequestFailure } from '../../../runtime/failures/request-failure'
 import { monthLabel } from '../../contract/board-days'
@@ -107,6 +108,8 @@ type Settled = {
 export function createOverrideSaves(host: SavesHost): OverrideSaves {
   const started = new Set<number>()
   const withdrawn = new Set<number>()
+  /** By cell whose save got no answer: the read that the board had then. Until the next one, the save may have landed. */
+  const unanswered = new Map<string, OverrideStore['from']>()
   let lastId = 0
   let lastRun: Promise<void> = Promise.resolve()
 
@@ -140,7 +143,10 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
     }
     started.delete(waiting.id)
     if (storeIsFor(waiting.editing)) host.update(settled.transition)
-    if (settled.isStored) host.onStored(waiting.month)
+    if (settled.isStored) {
+      for (const operation of waiting.operations) unanswered.delete(targetIdOf(operation))
+      host.onStored(waiting.month)
+    }
     waiting.release?.(settled.owesRead === true)
   }
 
@@ -148,7 +154,7 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
     const { id, cell, editing, options, seen, begun } = waiting
     const dropped: Settled = { transition: (store) => droppedStore(store, id) }
     if (withdrawn.delete(id) || begun.isOver()) return dropped
-    const { confirmed, own } = host.store()
+    const { confirmed, own, from } = host.store()
     if (!storeIsFor(editing)) {
       host.showError(savedTooLateForMonth(editing.current.month))
       return dropped
@@ -156,8 +162,9 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
     started.add(id)
     const input = (host.editing() ?? editing).current.input
     const values = boardEditIndex(input, confirmed)
+    const unsure = new Set([...unanswered].flatMap(([cellId, lastRead]) => (lastRead === from ? [cellId] : [])))
     const stamped = stampOperations(waiting.operations, {
-      ...{ seen, confirmed, own, values },
+      ...{ seen, confirmed, own, values, unanswered: unsure },
       exact: options.exact === true,
     })
     const { beaten } = stamped
@@ -166,7 +173,7 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
       if (removal) host.showError(restoreBeaten(rowNounOf(removal.entity), options.batch === 'reset'))
       return { transition: conflicted(waiting, beaten) }
     }
-    const operations = asSentNow(stamped.operations, confirmed)
+    const operations = asSentNow(stamped.operations, confirmed, unsure)
     if (operations.length === 0) return dropped
 
     const { dashboardId, spreadsheetId } = editing
@@ -195,6 +202,9 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
   function failed(waiting: Save, error: unknown): Settled {
     const { id, operations, editing, begun } = waiting
     const kind = failureKind(error)
+    if (kind === 'offline' && !wasNeverSent(error)) {
+      for (const operation of operations) unanswered.set(targetIdOf(operation), host.store().from)
+    }
     if (!begun.isOver()) {
       const message = describeWriteFailure(SAVE_FAILED, MAY_BE_SAVED, error, {
         context: 'leadership_board.override_save',
@@ -261,11 +271,16 @@ function seenVersions(
 }
 
 /** Without what the board holds already, word for word: two leaders who type the same don't disagree. */
-function asSentNow(operations: readonly OverrideOperation[], confirmed: readonly LeadershipOverride[]) {
+function asSentNow(
+  operations: readonly OverrideOperation[],
+  confirmed: readonly LeadershipOverride[],
+  unanswered: ReadonlySet<string>,
+) {
   const inForce = changesByCell(confirmed)
   return operations.filter((operation) => {
-    const change = inForce.get(targetIdOf(operation))
-    if (operation.op !== 'set' || !change) return true
+    const id = targetIdOf(operation)
+    const change = inForce.get(id)
+    if (operation.op !== 'set' || !change || unanswered.has(id)) return true
     return change.value !== operation.value || (change.madeAgainst ?? null) !== (operation.madeAgainst ?? null)
   })
 }

@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { expect, test, vi } from 'vitest'
+import { networkFailure } from '../../../../renderer/shared/web/web-response'
 import { type BoardFetch, BoardFetchProvider } from '../../contract/board-fetch'
 import { A2uiLeadershipBoardEditsProvider } from '../board-edits-context'
 import { createSavedBoardServer, SAMPLE_SPEC_BODY } from '../gallery/saved-board-server'
@@ -18,7 +19,7 @@ function openBoard({
   answer,
   salariesHidden = false,
 }: {
-  answer?: () => Response | Promise<Response>
+  answer?: (serve: () => Response) => Response | Promise<Response> | undefined
   salariesHidden?: boolean
 } = {}) {
   const server = createSavedBoardServer({ now: Date.now })
@@ -28,7 +29,8 @@ function openBoard({
   const send: BoardFetch = async (address, init) => {
     const body: unknown = JSON.parse(String(init?.body))
     sent.push(body)
-    return answer?.() ?? server.answer('Maren', address, body)
+    const serve = () => server.answer('Maren', address, body)
+    return answer?.(serve) ?? serve()
   }
   const edits = {
     monthReads: { specBody: SAMPLE_SPEC_BODY, controls: null },
@@ -114,6 +116,37 @@ test('a colleague’s newer change asks before it is overwritten, and “mine”
   await board.do((editor) => editor.resolveConflict(RETAINER, 'mine'))
   await board.settled()
   expect([board.retainer(), board.editor().conflictAt(RETAINER)]).toEqual(['20,000', null])
+})
+
+test.each([
+  ['the sheet’s value', undefined],
+  ['an earlier change', 15_000],
+])('after a lost answer, going back to %s isn’t forgotten', async (_name, earlier) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  let isLost = false
+  let loseAnswer = () => {}
+  const board = openBoard({
+    answer(serve) {
+      if (!isLost) return undefined
+      isLost = false
+      serve()
+      return new Promise((_, reject) => {
+        loseAnswer = () => reject(networkFailure())
+      })
+    },
+  })
+  if (earlier) await board.do((editor) => editor.commit(RETAINER, earlier))
+  const before = board.editor().shown(RETAINER)
+  isLost = true
+  await board.do((editor) => editor.commit(RETAINER, 20_000))
+  await board.do((editor) => editor.commit(RETAINER, before))
+  loseAnswer()
+  await board.settled()
+  expect(board.editor().conflictAt(RETAINER)?.sentence).toContain('Maren changed this to $20,000')
+  await board.do((editor) => editor.resolveConflict(RETAINER, 'mine'))
+  await board.settled()
+  board.read()
+  expect(board.editor().shown(RETAINER)).toBe(before)
 })
 
 test('a batch waits for an answer on each of its conflicts, and then goes out as it was answered', async () => {

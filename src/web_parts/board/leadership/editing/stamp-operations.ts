@@ -30,6 +30,8 @@ type Stamping = {
   readonly values: BoardEditIndex
   /** Takes the versions in `seen` as they are. */
   readonly exact: boolean
+  /** Cells on which the server may hold a change that isn't among the confirmed ones: their last save got no answer. */
+  readonly unanswered: ReadonlySet<string>
 }
 
 type StampedOperations = {
@@ -40,7 +42,7 @@ type StampedOperations = {
 
 /** Gives each operation the version that it expects, so that the server can refuse one made over somebody else's change. */
 export function stampOperations(operations: readonly OverrideOperation[], stamping: Stamping): StampedOperations {
-  const { seen, own, values, exact } = stamping
+  const { seen, own, values, exact, unanswered } = stamping
   const inForce = changesByCell(stamping.confirmed)
   const stamped: OverrideOperation[] = []
   const beaten: OverrideConflict[] = []
@@ -54,16 +56,16 @@ export function stampOperations(operations: readonly OverrideOperation[], stampi
     const expectedVersion = !exact && isOwnWrite ? now : saw
     if (operation.op === 'set' || expectedVersion !== null) {
       stamped.push({ ...operation, expectedVersion })
-    } else if (operation.op === 'reset' && change) {
+    } else if (operation.op === 'reset' && (change || unanswered.has(id))) {
       const set = sourceValueSet(operation, values)
       if (set) stamped.push(set)
-      else beaten.push(conflictWith(change))
+      else if (change) beaten.push(conflictWith(change))
     }
   }
   return beaten.length > 0 ? { operations: [], beaten } : { operations: stamped, beaten }
 }
 
-/** Somebody changed a cell that the leader saw unchanged: the source's value then goes out as a change of its own. */
+/** A cell that the leader saw unchanged has or may have a change: the source's value then goes out as one of its own. */
 function sourceValueSet(operation: ResetOverrideOperation, values: BoardEditIndex): OverrideOperation | null {
   const value = values.source(operation)
   if (ROW_FIELDS.has(operation.field) || !parseOverrideValue(operation, value).ok) return null

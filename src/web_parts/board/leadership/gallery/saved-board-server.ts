@@ -93,8 +93,10 @@ export function createSavedBoardServer({
   }
 
   function editingOf(month: string): LeadershipBoardEditing {
-    const rows = rowsOf(month)
     const previousMonth = previousMonthOf(month)
+    // A carried month has the rows of the one before it, with the changes made there, and nothing to compare.
+    const isCarried = month === CARRIED_MONTH
+    const rows = rowsOf(isCarried ? previousMonth : month)
     const monthSource = (of: string, overrides: readonly StoredOverride[]) => ({
       month: of,
       input: { ...sampleAgencyMonth(of === CARRIED_MONTH ? previousMonthOf(of) : of), month: of },
@@ -104,11 +106,12 @@ export function createSavedBoardServer({
       dashboardId: SAMPLE_DASHBOARD_ID,
       spreadsheetId: SPREADSHEET_ID,
       current: monthSource(month, rows),
-      previous: SAMPLE_MONTHS.includes(previousMonth) ? monthSource(previousMonth, rowsOf(previousMonth)) : null,
+      previous:
+        SAMPLE_MONTHS.includes(previousMonth) && !isCarried ? monthSource(previousMonth, rowsOf(previousMonth)) : null,
       notices: [],
       months: [...SAMPLE_MONTHS],
       carriedMonths: [CARRIED_MONTH],
-      ...(month === CARRIED_MONTH && { carriedFrom: previousMonth }),
+      ...(isCarried && { carriedFrom: previousMonth }),
       sheetRead: { at: new Date(now()).toISOString(), kept: false },
       clearedOverrides: rows
         .filter(({ cleared }) => cleared)

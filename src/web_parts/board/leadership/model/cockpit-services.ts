@@ -3,7 +3,7 @@ export const COCKPIT_SERVICES = ['Email', 'SMS', 'Ads', 'SEO'] as const
 export type CockpitService = (typeof COCKPIT_SERVICES)[number]
 
 const MENTIONS: Readonly<Record<CockpitService, RegExp>> = {
-  Email: /\bemail\b/i,
+  Email: /\be-?mails?\b/i,
   SMS: /\bsms\b/i,
   Ads: /\bads\b/i,
   SEO: /\bseo\b/i,

@@ -4,7 +4,7 @@ import type { BoardChange } from './board-figures'
 /** What the board says of its comparisons. */
 
 export const COMPARE_NOUN = 'last month'
-export const NOT_ON_SHEET_COMPARE_NOTE = 'This month isn’t on the sheet yet, so there is nothing to compare.'
+export const NOT_ON_SHEET_COMPARE_NOTE = 'This month isn’t on the sheet yet.'
 
 export function previousRowsProblemNote(month: string): string {
   return `The rows of ${month} couldn’t be read.`

@@ -19,9 +19,14 @@ export function PromoTrackerMainTable({ table }: { readonly table: PromoMainTabl
         )}
         {rows.map(({ rowId, tint, cells, status, statusTooltip }) => (
           <tr key={rowId} className={cx('border-divider border-t', tint && cx(TONE_CLASS[tint], 'text-primary'))}>
-            {cells.map(({ key, text }) => (
-              <Cell key={key} isNumeric={columns.some((column) => column.key === key && column.type === 'number')}>
-                {key === 'status' ? <PromoTrackerStatusChip status={status} tooltip={statusTooltip} /> : text}
+            {/* By their keys: a row that lacks a cell keeps the others under their own headers. */}
+            {columns.map(({ key, type }) => (
+              <Cell key={key} isNumeric={type === 'number'}>
+                {key === 'status' ? (
+                  <PromoTrackerStatusChip status={status} tooltip={statusTooltip} />
+                ) : (
+                  cells.find((cell) => cell.key === key)?.text
+                )}
               </Cell>
             ))}
           </tr>

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../../bridge/readable-list'
 import { dashboardBrandSchema } from '../../charts/board-theme-props'
 import { normaliseDashboardTheme } from '../../charts/dashboard-theme'
 
@@ -12,17 +13,17 @@ const tile = z.object({ id: z.string(), label: z.string(), value: z.string() })
 
 const mainTable = z.object({
   columns: z.array(z.object({ key: z.string(), label: z.string(), type: z.string().catch('text') })),
-  rows: z.array(
+  rows: readableList(
     z.object({
       rowId: z.string(),
       tint,
-      cells: z.array(z.object({ key: z.string(), text: z.string() })),
+      cells: readableList(z.object({ key: z.string(), text: z.string() })),
       status: z.string(),
       statusTooltip: tooltip,
     }),
   ),
   tintColumn: z.string().catch(''),
-  legend: z.array(z.object({ value: z.string(), tint })).catch([]),
+  legend: readableList(z.object({ value: z.string(), tint })).catch([]),
 })
 
 const view = z.object({
@@ -39,10 +40,10 @@ const board = z.object({
   provisionalCount: z.number().catch(0),
   /** "sample" for test data. */
   kind: z.string().catch(''),
-  kpis: z.array(tile),
-  gmvByType: z.array(tile).catch([]),
+  kpis: readableList(tile),
+  gmvByType: readableList(tile).catch([]),
   table: mainTable,
-  views: z.array(view).catch([]),
+  views: readableList(view).catch([]),
 })
 
 const drawSchema = z.object({

@@ -29,6 +29,10 @@ import { preloadViewsOf } from '../board-views'
 import { BOARD_BODY_CLASS } from '../layout/grid-classes'
 import { A2uiNode } from './a2ui-node'
 import { FailedPart } from './failed-part'
+import { drawsAnything } from './node-draws'
+
+/** Everything on the page may be for others. An empty page would look broken. */
+const NOTHING_TO_SEE = 'This page has nothing that you can see.'
 
 type A2uiRendererCoreProps = {
   readonly spec: A2uiSurface
@@ -113,6 +117,7 @@ export function A2uiRendererCore({
               )}
               {notice && <p className="text-muted">{notice}</p>}
               <A2uiNode context={context} />
+              {!drawsAnything(root, context) && <p className="text-muted">{NOTHING_TO_SEE}</p>}
             </div>
           </div>
         </A2uiTileToggleProvider>

@@ -10,15 +10,16 @@ import { EmptyCell } from '../../tables/table-cells'
 
 export const EMPTY_TEXT = '—'
 
-const IDENTIFIER_KEY = /(?:^|_)(?:id|gid|guid|uuid|sku|key|code|identifier|handle|phone|zip|postcode)$/
+const IDENTIFIER_KEY = /(?:^|_)(?:id|gid|guid|uuid|sku|key|code|identifier|handle|phone|zip|postcode|year)$/
 const UUID = /^[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}$/i
 /** "gid://shop/Order/1234" */
 const ID_PATH = /^\w+:\/\/.*\/([\w-]+)$/
 const ISO_DAY_OR_MOMENT = /^\d{4}-\d\d-\d\d(?:[T ]\d\d:\d\d.*)?$/
 
-/** Digits that name something are no figure. */
-export function isIdentifierColumn(key: string): boolean {
-  return IDENTIFIER_KEY.test(key.replace(/([a-z\d])([A-Z])/g, '$1_$2').toLowerCase())
+/** Digits that name something are no figure: "orderId", "Order ID", "Year". Takes a column's key or its header. */
+export function isIdentifierColumn(name: string): boolean {
+  const words = name.trim().replace(/([a-z\d])([A-Z])/g, '$1_$2')
+  return IDENTIFIER_KEY.test(words.toLowerCase().replace(/[\s-]+/g, '_'))
 }
 
 /** An id as it is shown, with the whole one where that is shortened. */

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { numericColumns } from '../../data/tables/sheets-table'
 import type { TableOptions } from '../source-view-props'
-import { EMPTY_TEXT, mostFractionDigits, scalarCellText } from './generic-cells'
+import { EMPTY_TEXT, isIdentifierColumn, mostFractionDigits, scalarCellText } from './generic-cells'
 import { type RowsColumn, RowsTableCard } from './rows-table-card'
 
 /** Rows of texts. "—" is no value, and a blank is an empty cell. Rows can be shorter or longer than the headers. */
@@ -40,7 +40,8 @@ function textColumns({ headers, keys, rows }: TextTable): RowsColumn<TextRow>[] 
   const count = rows.reduce((most, row) => Math.max(most, row.length), headers.length)
   return numericColumns(rows, count).map((numeric, place) => {
     const label = headers[place]
-    const digits = numeric ? mostFractionDigits(rows.map((row) => row[place] ?? '')) : null
+    const isFigure = numeric && !isIdentifierColumn(label ?? '')
+    const digits = isFigure ? mostFractionDigits(rows.map((row) => row[place] ?? '')) : null
     return {
       key: keys?.[place] ?? label ?? '',
       label: label ?? '',
@@ -53,7 +54,7 @@ function textColumns({ headers, keys, rows }: TextTable): RowsColumn<TextRow>[] 
   })
 }
 
-/** `digits` is for a column of numbers. */
+/** `digits` is for a column of figures. Years and order numbers stay as they are written. */
 function simpleTableCellText(cell: string, digits: number | null): string {
   return digits === null ? cell : scalarCellText(cell, digits)
 }

@@ -1,8 +1,8 @@
 import { useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
-import { formatMoneyMetric, moneyFigure } from '../../charts/figure-format'
+import { formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrZero, recordsOf, textOrNull, wordOf } from '../../contract/payload-readers'
+import { numberOrNull, numberOrZero, recordsOf, textOrNull, wordOf } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
@@ -21,7 +21,7 @@ const SALES_FORECAST_HORIZON_LABEL: Readonly<Record<Horizon, { readonly figure: 
 
 export type SalesForecastReading = {
   readonly horizon: Horizon
-  readonly projectedRevenue: number
+  readonly projectedRevenue: number | null
   readonly pipelineValue: number
   readonly currency: string | null
   readonly dealCount: number
@@ -51,7 +51,7 @@ export function extractSalesForecast(data: unknown): SalesForecastReading | null
   if (!isRecord(data) || data.source !== 'hubspot.sales_forecast') return null
   return {
     horizon: wordOf(data.horizon, HORIZONS),
-    projectedRevenue: numberOrZero(data.projected_revenue),
+    projectedRevenue: numberOrNull(data.projected_revenue),
     pipelineValue: numberOrZero(data.pipeline_value),
     currency: textOrNull(data.currency_code),
     dealCount: numberOrZero(data.deal_count),
@@ -80,7 +80,7 @@ export function SalesForecastMetricView({ title, data, format }: ViewProps & { r
   return (
     <FigureCard
       title={title}
-      figure={moneyFigure(projectedRevenue, currency, format)}
+      figure={projectedRevenue === null ? NO_FIGURE : moneyFigure(projectedRevenue, currency, format)}
       subLabel={SALES_FORECAST_HORIZON_LABEL[horizon].figure}
     >
       <ForecastConfidenceNote data={data} />

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
-import { type FigureFormat, formatMetricValue } from '../../charts/figure-format'
+import { type FigureFormat, formatMetricValue, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrZero, recordsOf } from '../../contract/payload-readers'
+import { numberOrNull, numberOrZero, recordsOf } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
@@ -10,7 +10,7 @@ import type { SourceViewProps, TableOptions } from '../source-view-props'
 
 export type PipelineReading = {
   readonly groupBy: 'stage' | 'source'
-  readonly totalValue: number
+  readonly totalValue: number | null
   readonly rows: readonly PipelineRow[]
 }
 type PipelineRow = { readonly group: string; readonly dealCount: number; readonly totalValue: number }
@@ -28,7 +28,7 @@ export function extractPipeline(data: unknown): PipelineReading | null {
   if (!isRecord(data) || data.source !== 'hubspot.pipeline') return null
   return {
     groupBy: data.group_by === 'source' ? 'source' : 'stage',
-    totalValue: numberOrZero(data.total_value),
+    totalValue: numberOrNull(data.total_value),
     rows: recordsOf(data.rows).flatMap(({ group, deal_count, total_value }) =>
       typeof group === 'string'
         ? [{ group, dealCount: numberOrZero(deal_count), totalValue: numberOrZero(total_value) }]
@@ -40,9 +40,13 @@ export function extractPipeline(data: unknown): PipelineReading | null {
 type ViewProps = { readonly title: string; readonly data: PipelineReading }
 
 /** Its money is in the default currency: the source names none. */
-export function PipelineMetricView({ title, data, format }: ViewProps & { readonly format?: string | undefined }) {
+export function PipelineMetricView({
+  title,
+  data: { totalValue },
+  format,
+}: ViewProps & { readonly format?: string | undefined }) {
   // Boards bring the format as text, and the formatter takes any.
-  const figure = { value: data.totalValue, format: (format ?? 'currency') as FigureFormat }
+  const figure = totalValue === null ? NO_FIGURE : { value: totalValue, format: (format ?? 'currency') as FigureFormat }
   return <FigureCard title={title} figure={figure} subLabel="Open pipeline value" />
 }
 

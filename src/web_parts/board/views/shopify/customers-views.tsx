@@ -11,7 +11,7 @@ import type { SourceViewProps, TableOptions } from '../source-view-props'
 
 export type ShopifyCustomers = {
   readonly total: number
-  readonly count: number
+  readonly count: number | null
   readonly newInRange: number | null
   readonly hasRange: boolean
   readonly customers: readonly ShopifyCustomer[]
@@ -29,10 +29,9 @@ export function ShopifyCustomersSource(props: SourceViewProps) {
 
 export function extractShopifyCustomers(data: unknown): ShopifyCustomers | null {
   if (!isRecord(data) || data.source !== 'shopify.customers') return null
-  const total = numberOrZero(data.total)
   return {
-    total,
-    count: numberOrNull(data.count) ?? total,
+    total: numberOrZero(data.total),
+    count: numberOrNull(data.count) ?? numberOrNull(data.total),
     newInRange: numberOrNull(data.newInRange),
     hasRange: data.hasRange === true,
     customers: recordsOf(data.customers).map(({ name, location, ordersCount }) => ({

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
-import { moneyFigure } from '../../charts/figure-format'
+import { moneyFigure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrZero, recordsOf, textOrNull } from '../../contract/payload-readers'
+import { numberOrNull, numberOrZero, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { moneyColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
@@ -11,7 +11,7 @@ import type { SourceViewProps, TableOptions } from '../source-view-props'
 export type RevenueBreakdownReading = {
   readonly currency: string | null
   /** From customers who bought for the first time. */
-  readonly newRevenue: number
+  readonly newRevenue: number | null
   readonly rows: readonly CategoryRow[]
 }
 type CategoryRow = { readonly category: string; readonly revenue: number }
@@ -29,7 +29,7 @@ export function extractRevenueBreakdown(data: unknown): RevenueBreakdownReading 
   if (!isRecord(data) || data.source !== 'shopify.revenue_breakdown') return null
   return {
     currency: textOrNull(data.currency),
-    newRevenue: numberOrZero(data.new_revenue),
+    newRevenue: numberOrNull(data.new_revenue),
     rows: recordsOf(data.rows).flatMap(({ category, revenue }) =>
       typeof category === 'string' ? [{ category, revenue: numberOrZero(revenue) }] : [],
     ),
@@ -43,7 +43,8 @@ type MetricViewProps = {
 }
 
 export function RevenueBreakdownMetricView({ title, data: { newRevenue, currency }, format }: MetricViewProps) {
-  return <FigureCard title={title} figure={moneyFigure(newRevenue, currency, format)} subLabel="New-customer revenue" />
+  const figure = newRevenue === null ? NO_FIGURE : moneyFigure(newRevenue, currency, format)
+  return <FigureCard title={title} figure={figure} subLabel="New-customer revenue" />
 }
 
 type TableViewProps = TableOptions & { readonly data: RevenueBreakdownReading }

@@ -112,6 +112,7 @@ export function AddTaskModal(props: AddTaskModalProps) {
             dir="auto"
             autoFocus
             autoComplete="off"
+            readOnly={isCreating}
             value={typed.title}
             onChange={({ target: { value } }) => onType({ ...typed, title: value })}
           />
@@ -120,6 +121,7 @@ export function AddTaskModal(props: AddTaskModalProps) {
             <textarea
               dir="auto"
               rows={3}
+              readOnly={isCreating}
               placeholder={MODAL_COPY.descriptionPlaceholder}
               value={typed.description}
               onChange={({ target: { value } }) => onType({ ...typed, description: value })}

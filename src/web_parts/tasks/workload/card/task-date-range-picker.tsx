@@ -49,7 +49,7 @@ export function TaskDateRangePicker({ startIso, dueIso, onChange }: TaskDateRang
         aria-haspopup="dialog"
         aria-expanded={isOpen}
         onClick={() => setOpen(!isOpen)}
-        className="-mx-1.5 inline-flex min-h-7 items-center gap-1.5 rounded-control px-1.5 hover:bg-hover any-pointer-coarse:min-h-11"
+        className="-mx-1.5 inline-flex min-h-7 items-center gap-1.5 rounded-control px-1.5 -outline-offset-2 hover:bg-hover any-pointer-coarse:min-h-11"
       >
         <StripIcon icon={CalendarDays} size={14} className="shrink-0 text-secondary" />
         {startIso || dueIso ? (

@@ -119,7 +119,10 @@ export function TimelineTaskCard(props: TimelineTaskCardProps) {
           </CardRow>
           <CardRow label={copy.dates}>
             {editTask ? (
-              <TaskDateRangePicker startIso={start} dueIso={due} onChange={changeDate} />
+              <>
+                {!start && due && <span className="mr-3 text-muted">{copy.noStart} →</span>}
+                <TaskDateRangePicker startIso={start} dueIso={due} onChange={changeDate} />
+              </>
             ) : (
               <ReadOnlyFace kind="due-date">{taskCardDatesText(start, due)}</ReadOnlyFace>
             )}
@@ -147,7 +150,7 @@ function CardRow({ label, children }: { readonly label: string; readonly childre
   return (
     <div className="grid min-h-8 grid-cols-[5.5rem_1fr] items-center gap-2">
       <dt className="text-muted type-caption">{label}</dt>
-      <dd dir="auto" data-tip-cut className="min-w-0 truncate text-left">
+      <dd dir="auto" data-tip-cut className="-m-1.5 min-w-0 truncate p-1.5 text-left">
         {children}
       </dd>
     </div>
@@ -191,7 +194,7 @@ function TaskCardAssignee({ task, users, agents, onChange }: TaskCardAssigneePro
         aria-haspopup="dialog"
         aria-expanded={isOpen}
         onClick={() => setOpen(!isOpen)}
-        className="-mx-1.5 inline-flex min-h-7 max-w-full items-center rounded-control px-1.5 hover:bg-hover any-pointer-coarse:min-h-11"
+        className="-mx-1.5 inline-flex min-h-7 max-w-full items-center rounded-control px-1.5 -outline-offset-2 hover:bg-hover any-pointer-coarse:min-h-11"
       >
         {face}
       </button>

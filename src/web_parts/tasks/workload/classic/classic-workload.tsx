@@ -12,7 +12,7 @@ import { TOP_ROW_CLASS, WeekLinks } from '../planner/workload-top-row'
 import type { WorkloadViewProps } from '../workload-view-props'
 import { Grid, groupAssignees, loadOf } from './classic-grid'
 import { FiltersDialogButton } from './filters-dialog'
-import { applyWorkloadFilters, hasFilter, useSpaceFiltersUrlState } from './workload-filters'
+import { applyWorkloadFilters, EMPTY_FILTERS, hasFilter, useSpaceFiltersUrlState } from './workload-filters'
 
 const SEGMENT_OPTIONS = [
   { value: 'all', label: 'Everyone' },
@@ -38,8 +38,12 @@ export function ClassicWorkload(props: WorkloadViewProps) {
   const [filters, setFilters] = useSpaceFiltersUrlState()
   const [segment, setSegment] = useState<Segment>('all')
   const today = useToday()
-  const firstDay = props.weekStart.slice(0, 10)
-  const tasks = useMemo(() => workloadTasksOf(initialTasks), [initialTasks])
+  const [firstDay, lastDay] = [props.weekStart.slice(0, 10), props.weekEnd.slice(0, 10)]
+  // With the current week may come late work of earlier ones, which has no day here: it would count, and not show.
+  const tasks = useMemo(() => {
+    const due = { kind: 'custom', range: { start: firstDay, end: lastDay } } as const
+    return applyWorkloadFilters(workloadTasksOf(initialTasks), { ...EMPTY_FILTERS, due })
+  }, [initialTasks, firstDay, lastDay])
   const rows = groupAssignees(applyWorkloadFilters(tasks, filters, today)).filter(
     ({ assignee }) => segment === 'all' || assignee.kind === segment,
   )
@@ -58,9 +62,7 @@ export function ClassicWorkload(props: WorkloadViewProps) {
           dueDayKey={addTaskDueDay(today, [firstDay])}
         />
         <WeekLinks weekStart={firstDay} />
-        <span className="whitespace-nowrap px-1 text-secondary tabular-nums">
-          {dateRange(firstDay, props.weekEnd.slice(0, 10))}
-        </span>
+        <span className="whitespace-nowrap px-1 text-secondary tabular-nums">{dateRange(firstDay, lastDay)}</span>
         {overCapacityCount > 0 && (
           <span className="text-destructive type-caption">{PAGE_COPY.over(overCapacityCount)}</span>
         )}

@@ -23,8 +23,8 @@ const NONE_SAVING: ReadonlyMap<string, number> = new Map()
 type WorkloadEditsInput = {
   /** Those of the last read, dated and undated. The same list until the next read. */
   readonly read: readonly WorkloadTask[]
-  /** How many undated tasks there are. The read may hold fewer. */
-  readonly undatedCount: number
+  /** How many undated tasks there are, if the server says so. The read may hold fewer. */
+  readonly undatedCount: number | undefined
   readonly editableIds: ReadonlySet<string>
   readonly todayYmd: string
   readonly context: EditContext
@@ -106,7 +106,7 @@ export function useWorkloadTaskEdits(input: WorkloadEditsInput): WorkloadTaskEdi
   return {
     tasks: parts.dated,
     undated: parts.undated,
-    undatedTotal: Math.max(0, input.undatedCount + parts.undated.length - undatedInRead),
+    undatedTotal: Math.max(0, (input.undatedCount ?? undatedInRead) + parts.undated.length - undatedInRead),
     savingIds,
     editTask,
     cardTask: (taskId) => cardTaskWith(byId.get(taskId), edits.get(taskId)),

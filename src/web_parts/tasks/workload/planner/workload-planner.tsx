@@ -54,7 +54,7 @@ export function WorkloadV3(props: WorkloadViewProps) {
   const editableIds = useMemo(() => new Set(editableTaskIds), [editableTaskIds])
   const edits = useWorkloadTaskEdits({
     ...{ read, editableIds, context },
-    undatedCount: props.undatedCount ?? undatedTasks.length,
+    undatedCount: props.undatedCount,
     todayYmd: today,
     onDated(week) {
       if (weekStarts.includes(week)) return

@@ -2,6 +2,7 @@ import { ChevronLeft, ChevronRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { buttonClass } from '../../../../renderer/shared/controls/button-class'
 import { SegmentedRadio } from '../../../../renderer/shared/controls/segmented-radio'
+import { parseYmd } from '../../../../renderer/shared/dates/day-text'
 import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { Link } from '../../../runtime/navigation/link'
 import { useInstantSearchParams } from '../../../runtime/navigation/use-instant-search-params'
@@ -55,6 +56,9 @@ export function WeekLinks({ weekStart }: { readonly weekStart: string }) {
     search.set('weekStart', week)
     return `${pathname}?${search}`
   }
+  /** The address is ahead of the page while a week is read, so each of several quick presses counts. */
+  const asked = searchParams.get('weekStart') ?? ''
+  const from = parseYmd(asked) ? asked : weekStart
   const { today, earlier, later } = WORKLOAD_REDESIGN_COPY
   return (
     <span className="flex items-center">
@@ -62,7 +66,7 @@ export function WeekLinks({ weekStart }: { readonly weekStart: string }) {
         {today}
       </Link>
       <Link
-        href={hrefTo(shiftWeekStartParam(weekStart, -1))}
+        href={hrefTo(shiftWeekStartParam(from, -1))}
         aria-label={earlier}
         data-tip={earlier}
         className={buttonClass('quiet', 'icon')}
@@ -70,7 +74,7 @@ export function WeekLinks({ weekStart }: { readonly weekStart: string }) {
         <StripIcon icon={ChevronLeft} size={16} />
       </Link>
       <Link
-        href={hrefTo(shiftWeekStartParam(weekStart, 1))}
+        href={hrefTo(shiftWeekStartParam(from, 1))}
         aria-label={later}
         data-tip={later}
         className={buttonClass('quiet', 'icon')}

@@ -1,6 +1,9 @@
 import { A2UI_ACCESS_DENIED } from '../../../../../src/web_parts/board/contract/bound-answer'
 import { buildLeadershipBoardFromSource } from '../../../../../src/web_parts/board/leadership/payload/build-board-from-source'
-import type { LeadershipBoardSource } from '../../../../../src/web_parts/board/leadership/payload/leadership-source'
+import type {
+  LeadershipBoardSource,
+  LeadershipMonthSource,
+} from '../../../../../src/web_parts/board/leadership/payload/leadership-source'
 import { capacityCockpit } from '../../agency-cockpits'
 import { type BoardSource, bound, failed } from '../../board-source'
 import { editingOf, isEditable } from '../../leadership/leadership-command'
@@ -28,20 +31,32 @@ export const SOURCE: BoardSource = {
         : zelnorBudgetSource(state, month, params.zelnor_excluded_people)
     const cockpit = sheet === COCKPIT_SPREADSHEET_ID || sheet === UNCONNECTED_COCKPIT_ID
     const board = buildLeadershipBoardFromSource(source, { cockpit })
-    return bound({ board, viewerMayEdit: true, ...(isEditable(state) && { editing: editingOf(source) }) })
+    // The rows of a carried month are changed in the month that they come from.
+    const isChangeable = isEditable(state) && source.carriedFrom === undefined
+    return bound({ board, viewerMayEdit: true, ...(isChangeable && { editing: editingOf(source) }) })
   },
 }
 
 function withHoursOf(sheet: unknown, source: LeadershipBoardSource): LeadershipBoardSource {
   if (sheet !== UNCONNECTED_COCKPIT_ID && sheet !== UNREAD_HOURS_SPREADSHEET_ID) return source
-  const { harvest: _, ...others } = source
-  const { current } = source
-  const clients = current.input.clients.map((client) => ({ ...client, actualHours: null }))
+  const { harvest: _, current, previous, ...others } = source
+  if (sheet === UNCONNECTED_COCKPIT_ID) {
+    return { ...others, current: withoutHours(current), previous: previous && withoutHours(previous) }
+  }
   return {
-    ...others,
-    current: { ...current, input: { ...current.input, clients } },
-    ...(sheet === UNREAD_HOURS_SPREADSHEET_ID && {
-      harvest: { status: 'not_read', reason: 'Harvest didn’t answer, so this month has no hours.' },
-    }),
+    ...{ ...others, previous, current: withoutHours(current) },
+    harvest: { status: 'not_read', reason: 'Harvest didn’t answer, so this month has no hours.' },
+  }
+}
+
+function withoutHours({ input, ...month }: LeadershipMonthSource): LeadershipMonthSource {
+  return {
+    ...month,
+    input: {
+      ...input,
+      clients: input.clients.map((client) => ({ ...client, actualHours: null })),
+      roster: input.roster.map((member) => ({ ...member, actualHours: null })),
+      production: input.production.map((row) => ({ ...row, inHouseHoursUsed: null })),
+    },
   }
 }

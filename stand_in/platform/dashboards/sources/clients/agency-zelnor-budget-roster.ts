@@ -81,11 +81,14 @@ function rosterTable(state: PlatformState, people: readonly Person[], showsPay: 
       text('dates_status', 'Dates'),
     ],
     rows: people.map(({ person, pay }) => {
-      const row = roster.find((member) => member.person === person)
+      const rows = roster.filter((member) => member.person === person)
+      const [row] = rows
+      // The sheet lists some people on two lines, each with a part of their time.
+      const allocation = row ? rows.reduce((sum, { growAllocationPct }) => sum + (growAllocationPct ?? 0), 0) : null
       const payStatus = pay === null ? 'blank' : 'listed'
       return [
         ...[person.toLowerCase().replaceAll(' ', '-'), person, row?.roleText ?? null, showsPay ? pay : null, 'Grow'],
-        ...[showsPay ? payStatus : 'not shown', row?.capacityAccounts ?? null, row?.growAllocationPct ?? null],
+        ...[showsPay ? payStatus : 'not shown', row?.capacityAccounts ?? null, allocation],
         ...[null, null, null],
       ]
     }),

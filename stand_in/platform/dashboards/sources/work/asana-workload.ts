@@ -11,7 +11,8 @@ export const SOURCE: BoardSource = {
     const tasks = countedTasks(read)
     const groupBy = read.params.group_by === 'project' ? 'project' : 'assignee'
     const metric = Object.keys(METRICS).find((name) => name === read.params.metric) ?? 'open_tasks'
-    const names = new Map(read.state.company.people.map(({ id, name }) => [id, name]))
+    const { people, agents } = read.state.company
+    const names = new Map([...people, ...agents].map(({ id, name }) => [id, name]))
     const groups = grouped(tasks, ({ list, assignee }) =>
       groupBy === 'project' ? list.name : (names.get(assignee?.id ?? '') ?? ''),
     )

@@ -33,10 +33,13 @@ export const SOURCE: BoardSource = {
         ? teammates.map((member) => ({ person: member.person.name, teams: member.teams, ...figuresOf([member]) }))
         : teams.map((team) => ({ team, ...figuresOf(teammates.filter((member) => member.teams.includes(team))) }))
     const all = figuresOf(teammates)
+    const matched = new Set(teammates.map(({ person }) => person.id))
+    const unmatched = open.flatMap(({ assignee }) => (assignee && !matched.has(assignee.id) ? [assignee.id] : []))
     return bound({
       ...{ source: 'workload.distribution', groupBy, value: all.loadRatio, rows, totals: all },
       ...{ basis: ['harvest', 'asana'], confidence: 'full' },
       multiDivisionPeople: teammates.filter((member) => member.teams.length > 1).length,
+      unmatched: { asanaPeople: new Set(unmatched).size, openTasks: unmatched.length },
       unassignedOpenTasks: open.filter(({ assignee }) => assignee === null).length,
       window: { days: calendarDays(read.days.start, read.days.end)?.length ?? null },
     })

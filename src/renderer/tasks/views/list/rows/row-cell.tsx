@@ -1,7 +1,8 @@
 import type { ComponentProps } from 'react'
 import type { Task, TaskPerson, TaskStatus } from '../../../../../bridge/tasks/task'
 import { cx } from '../../../../shared/cx'
-import { isLate, shortDay } from '../../../../shared/tasks/days'
+import { CardDue } from '../../../../shared/tasks/card-due'
+import { shortDay } from '../../../../shared/tasks/days'
 import { formatDuration } from '../../../../shared/tasks/durations'
 import { PriorityFlag } from '../../../../shared/tasks/priority-flag'
 import { PRIORITY_LABELS } from '../../../../shared/tasks/priority-labels'
@@ -105,8 +106,8 @@ function CellValue({ column, task, people, today }: Omit<RowCellProps, 'trigger'
     case 'due':
       return (
         dueDay && (
-          <CutText className={cx(isLate(dueDay, today, status.closed) && 'text-destructive')}>
-            {shortDay(dueDay)}
+          <CutText>
+            <CardDue day={dueDay} closed={status.closed} today={today} />
           </CutText>
         )
       )

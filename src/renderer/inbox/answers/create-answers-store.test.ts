@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import { firstInboxData, inboxRowOrder } from '../data/inbox-data'
+import { listOf, rowOf } from '../inbox-fixtures'
+import { type InboxPageHandle, inboxDataWithAnswers } from './answer-entries'
+import { createAnswersStore } from './create-answers-store'
+
+const QUESTION = rowOf('question', 'q1')
+const PILL = { shownRead: () => 0, lower: () => undefined, reread: () => undefined }
+const PAGE: InboxPageHandle = {
+  scope: 'scope',
+  isShown: () => true,
+  readsStarted: () => 2,
+  reloadPending() {},
+  pendingChanged() {},
+  row: () => QUESTION,
+}
+
+test('a question that leaves the list stays while it is being answered', () => {
+  fakeBridge({ inbox: { answerStates: async () => [] } })
+  const store = createAnswersStore(PILL)
+  const empty = firstInboxData(listOf([]).page, inboxRowOrder('pending'))
+  const shownRows = () => inboxDataWithAnswers(empty, store.entriesWithoutTyping('scope'), PAGE, 2).rows
+
+  store.setOpen('scope', QUESTION, true)
+  store.listed(PAGE, empty, 2)
+  expect(shownRows()).toEqual([])
+
+  store.setOpen('scope', QUESTION, true)
+  store.setDraft('scope', 'q1', 'Both, if Id')
+  store.listed(PAGE, empty, 2)
+  expect(shownRows()).toEqual([QUESTION])
+  expect(store.entries('scope').get('q1')?.draft).toBe('Both, if Id')
+
+  store.setOpen('scope', QUESTION, false)
+  expect(shownRows()).toEqual([])
+})
