@@ -1,7 +1,7 @@
 import { useLayoutEffect } from 'react'
 
-/** What stands beside the page, at the window's end. */
-type Neighbour = 'chats' | 'update'
+/** What stands beside the page: at the window's end, or over the column at its start. */
+type Neighbour = 'chats' | 'update' | 'chats-over-column'
 
 /** Makes the page leave room for something that would otherwise lie over its buttons. The frame adds the widths up. */
 export function useRoomBeside(neighbour: Neighbour, widthPx: number) {
