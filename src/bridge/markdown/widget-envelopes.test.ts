@@ -33,3 +33,27 @@ test('a body splits at its widgets, without blank segments', () => {
     { type: 'markdown', text: 'One\n\nTwo' },
   ])
 })
+
+test('text after a widget in a list item doesn’t become code, and real code stays', () => {
+  const lines = [
+    '1. One',
+    '   - Two',
+    '',
+    `     ${WIDGET}`,
+    '',
+    '     More',
+    '',
+    '         code',
+    '   - Three',
+    '2. Four',
+  ]
+  expect(splitMarkdownByWidgetEnvelopes(lines.join('\n')).at(-1)).toEqual({
+    type: 'markdown',
+    text: '\nMore\n\n    code\n- Three\n2. Four',
+  })
+  expect(splitMarkdownByWidgetEnvelopes(`${WIDGET}\n    code`).at(-1)).toEqual({ type: 'markdown', text: '    code' })
+})
+
+test('a line of nothing but markers is read at once', { timeout: 2_000 }, () => {
+  expect(splitMarkdownByWidgetEnvelopes(`${'- '.repeat(50_000)}x\n\n${WIDGET}`)).toHaveLength(2)
+})

@@ -12,7 +12,15 @@ const RULE = /^ {0,3}([-*_])(?:[ \t]*\1){2,}[ \t\r]*$/
 /** A marker with five blanks or more behind it begins an item of indented code. */
 const LIST_MARKER = /^ {0,3}(?:[-+*]|\d{1,9}[.)])(?: {1,4}(?=\S)| |\r?$)/
 
-export type ScannedLine = { readonly line: string; readonly widgetId: string | null }
+/** Markers beyond these are text: reading ever more of them takes ever longer. */
+const MAX_MARKERS_IN_LINE = 50
+
+export type ScannedLine = {
+  readonly line: string
+  readonly widgetId: string | null
+  /** Where the text of the list item around the line begins. */
+  readonly start: number
+}
 export type BodySegment =
   { readonly type: 'markdown'; readonly text: string } | { readonly type: 'widget'; readonly widgetId: string }
 
@@ -39,20 +47,20 @@ export function* scanWidgetLines(markdown: string): Generator<ScannedLine> {
   let openBlock: 'paragraph' | 'table' | null = null
 
   for (const line of markdown.split('\n')) {
-    const { text, isNewContainer } = textOf(line, openFence !== null)
+    const { text, start, isNewContainer } = textOf(line, openFence !== null)
     if (isNewContainer) [openFence, openBlock] = [null, null]
     if (openFence !== null) {
       if (CLOSING_FENCE.exec(text)?.[1]?.startsWith(openFence)) openFence = null
-      yield { line, widgetId: null }
+      yield { line, start, widgetId: null }
     } else if (INDENTED.test(text) && openBlock !== 'paragraph') {
       openBlock = null
-      yield { line, widgetId: null }
+      yield { line, start, widgetId: null }
     } else {
       openFence = OPENING_FENCE.exec(text)?.[1] ?? null
       if (openFence !== null || text.trim() === '') openBlock = null
       else if (openBlock === 'table' || TABLE_DELIMITER_ROW.test(text)) openBlock = 'table'
       else openBlock = ONE_LINE_BLOCK.test(text) ? null : 'paragraph'
-      yield { line, widgetId: parseWidgetEnvelopeLine(text) }
+      yield { line, start, widgetId: parseWidgetEnvelopeLine(text) }
     }
   }
 }
@@ -79,13 +87,15 @@ function createContainerReader() {
     items = open
     text = text.slice(Math.min(indent, items.at(-1) ?? 0))
 
-    let isNewItem = false
-    for (let marker = isInFence && !hasLeftItem ? null : markerOf(text); marker; marker = markerOf(text)) {
+    const outer = items.length
+    const mayBegin = !isInFence || hasLeftItem
+    for (let marker = mayBegin && markerOf(text); marker; marker = markerOf(text)) {
       items.push((items.at(-1) ?? 0) + marker.length)
       text = text.slice(marker.length)
-      isNewItem = true
+      if (items.length - outer === MAX_MARKERS_IN_LINE) break
     }
-    return { text, isNewContainer: isOtherQuote || isNewItem || (hasLeftItem && isInFence) }
+    const isNewItem = items.length > outer
+    return { text, start: items.at(-1) ?? 0, isNewContainer: isOtherQuote || isNewItem || (hasLeftItem && isInFence) }
   }
 }
 
@@ -105,10 +115,14 @@ export function lacksOnlyWidgets(stored: string, saved: string): boolean {
   return linesOf(stored) === linesOf(saved)
 }
 
-/** The text between the widgets, and the widgets. Blank text between them is left out. */
+/**
+ * The text between the widgets, and the widgets. Blank text between them is left out. What follows a widget in a list item
+ * loses the item's indentation: in a text of its own, that would make it code.
+ */
 export function splitMarkdownByWidgetEnvelopes(markdown: string): BodySegment[] {
   const segments: BodySegment[] = []
   let lines: string[] = []
+  let indentation = 0
 
   function endText() {
     const text = lines.join('\n')
@@ -116,12 +130,14 @@ export function splitMarkdownByWidgetEnvelopes(markdown: string): BodySegment[] 
     lines = []
   }
 
-  for (const { line, widgetId } of scanWidgetLines(markdown)) {
+  for (const { line, start, widgetId } of scanWidgetLines(markdown)) {
     if (widgetId === null) {
-      lines.push(line)
+      if (line.trim() !== '') indentation = Math.min(indentation, line.search(/[^ ]/))
+      lines.push(line.slice(Math.min(indentation, line.search(/[^ ]|$/))))
     } else {
       endText()
       segments.push({ type: 'widget', widgetId })
+      indentation = start
     }
   }
   endText()

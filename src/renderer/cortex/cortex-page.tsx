@@ -9,7 +9,6 @@ import { type CallsHome, openCallsAt } from '../shared/navigation/kept-calls-hom
 import { useNavigate } from '../shared/navigation/navigation'
 import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useKeptPages } from '../shared/reads/kept-pages'
-import { useWindowReturn } from '../shared/reads/use-window-return'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
 import { useRefreshOnWebChange } from '../shared/web/web-signals'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
@@ -57,7 +56,6 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
   const scope = useInboxScope(userId)
   const now = useNow()
   useRefreshOnWebChange(refresh)
-  useWindowReturn(refresh)
 
   // Whatever walks the whole tree is remembered, so that a keystroke in the search field doesn't.
   const nodes = state.status === 'ready' ? state.tree.nodes : NO_NODES

@@ -39,7 +39,6 @@ export function useDraft({ saved, turns }: Pick<OpenChat, 'saved' | 'turns'>) {
     },
     report: (actionId: string, status: ProposalStatus) => setStatuses((known) => withEntry(known, actionId, status)),
     close: () => setOpen(false),
-    reopen: () => setOpen(true),
   }))
 
   // Apart, so that neither a keystroke nor a streamed piece walks the saved rows.
@@ -62,7 +61,11 @@ export function useDraft({ saved, turns }: Pick<OpenChat, 'saved' | 'turns'>) {
     [shown, open, statuses, actions],
   )
   const setInUse = useCallback((inUse: boolean) => setHeld(inUse ? shown : null), [shown])
-  return { panel, proposal, setInUse, close: actions.close, reopen: actions.reopen }
+  function reopen() {
+    setHeld(null) // Nobody was in the panel while it was closed.
+    setOpen(true)
+  }
+  return { panel, proposal, setInUse, close: actions.close, reopen }
 }
 
 function stagedCards(tools: readonly ToolStep[]): StagedCard[] {

@@ -94,9 +94,31 @@ export const isOnScreen = ({ onScreen, shown, floating }: ChatDesk, key: string)
 
 /** What a closed chat's composer would hold now. It comes back with the thread, or with the next new chat. */
 export function keepInputOf(desk: ChatDesk, chat: OpenChat): ChatDesk {
+  const reopened = openThread(desk, chat.threadId)
+  if (reopened && !holdsInput(reopened.chat)) {
+    const { draft, files, handoff } = chat
+    return changeChat(desk, reopened.key, (open) => ({ ...open, draft, files, handoff }))
+  }
   const isNew = chat.threadId === null && chat.draft.trim() !== '' && desk.carry === ''
   return { ...desk, closedInput: withInputOf(chat, desk.closedInput), ...(isNew && { carry: chat.draft }) }
 }
+
+/** Also for a chat that was closed meanwhile, or closed and opened again under another key. */
+export function changeDraft(
+  desk: ChatDesk,
+  { key, threadId }: { readonly key: string; readonly threadId: string | null },
+  change: (draft: string) => string,
+): ChatDesk {
+  const open = entryOf(desk, key) ?? openThread(desk, threadId)
+  if (open) return changeChat(desk, open.key, (chat) => ({ ...chat, draft: change(chat.draft) }))
+  if (threadId === null) return { ...desk, carry: change(desk.carry) }
+  const input = desk.closedInput.get(threadId) ?? { draft: '', files: [], handoff: null }
+  const changed = { ...input, draft: change(input.draft) }
+  return { ...desk, closedInput: new Map(desk.closedInput).set(threadId, changed) }
+}
+
+const openThread = ({ chats }: ChatDesk, threadId: string | null) =>
+  threadId === null ? undefined : chats.find(({ chat }) => chat.threadId === threadId)
 
 export function closeThread(desk: ChatDesk, threadId: string): ChatDesk {
   return desk.chats.reduce((next, { key, chat }) => (chat.threadId === threadId ? closeChat(next, key) : next), desk)
@@ -116,7 +138,7 @@ export function openCreated(desk: ChatDesk, started: StartedChat, newKey: string
 /** When the result's key is `newKey`, the caller reads the thread's history. */
 export function openSaved(desk: ChatDesk, thread: ChatThreadRow, newKey: string, where: Where): Opened {
   const { threadId, agentName, agentId, title } = thread
-  const open = desk.chats.find(({ chat }) => chat.threadId === threadId)
+  const open = openThread(desk, threadId)
   if (open) return { desk: place(desk, open.key, where), key: open.key }
   const closedInput = new Map(desk.closedInput)
   const input = closedInput.get(threadId)

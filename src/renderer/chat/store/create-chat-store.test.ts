@@ -325,3 +325,14 @@ test('a chat that was asked for before the person went on typing opens without t
   store.openStarted({ conversation, agentName: null, agentId: null, people: [] }, null)
   expect(store.getState().desk).toMatchObject({ shown: key, chats: [{ key }, { chat: { threadId: 'new' } }] })
 })
+
+test('words that were dictated into a chat reach it after a look at another one, also once it is open again', async () => {
+  const key = await openThread()
+  const add = (text: string) => store.changeDraft(key, (draft) => draft + text, 't')
+  store.pick(threadRow('other'), 'screen')
+  add('One')
+  const reopened = store.pick(threadRow('t'), 'screen')
+  expect(reopened).not.toBe(key)
+  add(' two')
+  expect(chatOf(reopened).draft).toBe('One two')
+})

@@ -4,8 +4,8 @@ import { CHAT_COPY } from '../chat-copy'
 import { addPeople } from './add-people'
 import {
   type ChatDesk,
+  changeDraft,
   closeChat,
-  keepInputOf,
   minimise,
   type Opened,
   openCreated,
@@ -20,7 +20,7 @@ import { createChatList } from './create-chat-list'
 import { type ChatApi, createChatState } from './create-chat-state'
 import { createChatTurns } from './create-chat-turns'
 import { createHistoryReads } from './create-history-reads'
-import { EMPTY_CHAT, type HandOffPick, type OpenChat } from './open-chat'
+import type { HandOffPick, OpenChat } from './open-chat'
 import type { StagedFile } from './staged-files'
 
 /** A colleague's message comes by this poll alone. */
@@ -94,13 +94,8 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
 
     setDraft: (key: string, draft: string) => setField(key, { draft }),
     /** For text that arrives late, such as dictation: `change` gets the draft as it is by then. */
-    changeDraft(key: string, change: (draft: string) => string, threadId: string | null = null) {
-      if (cell.chatOf(key)) return cell.updateChat(key, (chat) => ({ ...chat, draft: change(chat.draft) }))
-      cell.updateDesk((desk) => {
-        const draft = change((threadId ? desk.closedInput.get(threadId)?.draft : desk.carry) ?? '')
-        return keepInputOf(desk, { ...EMPTY_CHAT, ...(threadId && desk.closedInput.get(threadId)), threadId, draft })
-      })
-    },
+    changeDraft: (key: string, change: (draft: string) => string, threadId: string | null = null) =>
+      cell.updateDesk((desk) => changeDraft(desk, { key, threadId }, change)),
     setFiles: (key: string, change: (files: readonly StagedFile[]) => readonly StagedFile[]) =>
       cell.updateChat(key, (chat) => ({ ...chat, files: change(chat.files) })),
     setHandoff: (key: string, handoff: HandOffPick | null) => setField(key, { handoff }),

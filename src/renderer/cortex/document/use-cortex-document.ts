@@ -3,10 +3,10 @@ import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
 import { editorRequestsSettled } from '../../shared/cortex/cortex-editor-answers'
 import { keptBriefGone, keptBriefsNow } from '../../shared/kept-text/kept-briefs'
 import { documentSaves } from '../../shared/kept-text/kept-saves'
+import { isInWorkspace } from '../../shared/kept-text/kept-text-state'
 import { createKeptReads, readyVerdict } from '../../shared/reads/create-kept-reads'
 import { useKeptStore } from '../../shared/reads/kept-pages'
 import { useKeptRead } from '../../shared/reads/use-kept-read'
-import { useWindowReturn } from '../../shared/reads/use-window-return'
 
 export type CortexDocumentState =
   | { readonly status: 'ready'; readonly document: CortexDocument; readonly webLink: string | null }
@@ -22,12 +22,11 @@ export function useCortexDocument(slug: string) {
   const { store, workspace } = useKeptStore(cortexDocuments)
   /** An unchanged document keeps its identity, so that its body isn't rendered again. */
   async function read(): Promise<CortexDocumentState> {
-    const fresh = await readDocument(slug)
+    const fresh = await readDocument(slug, workspace)
     const before = workspace === null ? undefined : store?.read(workspace, slug)
     return before && JSON.stringify(before) === JSON.stringify(fresh) ? before : fresh
   }
   const kept = useKeptRead({ store, workspace, key: slug, read, rejected: FAILED, verdict: readyVerdict })
-  useWindowReturn(kept.retry)
   return {
     ...kept,
     /** For the editor, which must never open on a cached version. The answer is cached like any other. */
@@ -37,8 +36,11 @@ export function useCortexDocument(slug: string) {
 }
 
 /** Waits for the saves under way, so that it never shows an older text than the person has just written. */
-async function readDocument(slug: string): Promise<CortexDocumentState> {
-  const records = keptBriefsNow().filter((record) => record.kind === 'document' && record.slug === slug)
+async function readDocument(slug: string, workspace: string | null): Promise<CortexDocumentState> {
+  const records = keptBriefsNow().filter(
+    // Another workspace may have a document of the same slug.
+    (record) => record.kind === 'document' && record.slug === slug && isInWorkspace(record, workspace),
+  )
   await Promise.all([editorRequestsSettled(), ...records.map(documentSaves.settled)])
   try {
     const answer = await vemra.cortex.document(slug)

@@ -201,10 +201,21 @@ test.each([
     '<table><tr><th>Row</th><th>Level</th></tr><tr><td>1</td><td><b>154</b> dB | A</td></tr></table>',
     '| Row | Level |\n| --- | --- |\n| 1 | **154** dB \\| A |',
   ],
+  [
+    '<table><tr><td colspan="2">Hall</td><td>dB</td></tr><tr><td rowspan="2">A</td><td>1</td><td>5</td></tr><tr><td><code>x_|*</code></td><td>7</td></tr></table>',
+    '| Hall |  | dB |\n| --- | --- | --- |\n| A | 1 | 5 |\n|  | `x_\\|*` | 7 |',
+  ],
   ['<ul><li><input type="checkbox" checked> Done</li></ul>', '- [x] Done'],
   ['<p>On <span data-chip-href="date:2026-10-09">Oct 9</span></p>', 'On [@Oct 9](date:2026-10-09)'],
 ])('pasted markup stays what it is: %s', async (html, markdown) => {
   const editor = testEditor()
   await pasteInto(editor, { html })
   expect(markdownOf(editor)).toBe(markdown)
+})
+
+test('a table that is pasted into a line of text stays whole', async () => {
+  const editor = testEditor('Levels:')
+  editor.commands.focus('end')
+  await pasteInto(editor, { html: '<table><tr><td>Row</td><td>dB</td></tr><tr><td>1</td><td>54</td></tr></table>' })
+  expect(markdownOf(editor)).toBe('Levels:\n\n| Row | dB |\n| --- | --- |\n| 1 | 54 |')
 })

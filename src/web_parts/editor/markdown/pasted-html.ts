@@ -11,7 +11,9 @@ export const SOURCE_BLOCK_ATTRIBUTE = 'data-source-block'
 
 const NEEDS_CARE = /<table|<input|data-vemra-src|data-chip-href|data-mention-user-id/i
 const KEPT_LINK = /^(?:https?|mailto|date|remind|mention):/i
-const MARKERS: Readonly<Record<string, string>> = { STRONG: '**', B: '**', EM: '*', I: '*', CODE: '`', S: '~~' }
+const MARKERS: Readonly<Record<string, string>> = { STRONG: '**', B: '**', EM: '*', I: '*', S: '~~' }
+/** A table that is larger than this comes as its text. */
+const MAX_CELLS = 100_000
 const BLOCK_TAGS = new Set(['BR', 'P', 'DIV', 'LI'])
 
 /**
@@ -49,24 +51,55 @@ export function preparePastedHtml(html: string): string {
 }
 
 function tableMarkdown(table: HTMLTableElement): string | null {
-  const rows = [...table.rows].map((row) => [...row.cells].map((cell) => cellMarkdown(cell).trim()))
+  const rows = gridOf(table)
   const width = Math.max(0, ...rows.map((row) => row.length))
-  if (width * rows.length < 2) return null
+  const size = width * rows.length
+  if (size < 2 || size > MAX_CELLS) return null
   const line = (cells: readonly string[]) =>
     `| ${Array.from({ length: width }, (_, at) => cells[at] ?? '').join(' | ')} |`
   const [head = [], ...body] = rows
   return [line(head), line(Array(width).fill('---')), ...body.map(line)].join('\n')
 }
 
+/** A merged cell has its text in its first place, and the others empty, so that what follows stays in its column. */
+function gridOf(table: HTMLTableElement): readonly (readonly string[])[] {
+  const grid: string[][] = Array.from(table.rows, () => [])
+  const widest = Math.max(0, ...Array.from(table.rows, ({ cells }) => cells.length))
+  let room = MAX_CELLS
+  for (const [at, { cells }] of [...table.rows].entries()) {
+    let column = 0
+    for (const cell of cells) {
+      while (grid[at]?.[column] !== undefined) column++
+      const covered = grid.slice(at, at + Math.max(1, cell.rowSpan))
+      const span = Math.min(Math.max(1, cell.colSpan), widest)
+      room -= covered.length * span
+      if (room < 0) return []
+      for (const row of covered) for (let next = 0; next < span; next++) row[column + next] ??= ''
+      covered[0]?.splice(column, 1, cellMarkdown(cell).trim())
+      column += span
+    }
+  }
+  return grid
+}
+
 function cellMarkdown(node: Node): string {
   if (node instanceof Text) return node.data.replace(/\s+/g, ' ').replace(/[\\`*<|]|(?<!\w)_|_(?!\w)/g, '\\$&')
   if (!(node instanceof HTMLElement)) return ''
+  if (node instanceof HTMLImageElement) {
+    const address = node.dataset.vemraSrc
+    return address ? `![${node.alt.replace(/[[\]|\\]/g, '\\$&')}](${inCell(address)})` : ''
+  }
   const page = pageLinkTarget(node.getAttribute(PAGE_LINK_KIND_ATTRIBUTE), node.getAttribute(PAGE_LINK_ID_ATTRIBUTE))
   if (page) return pageLinkMarkdown(page)
+  const code = node.tagName === 'CODE' ? (node.textContent ?? '').replace(/\s+/g, ' ').trim() : ''
+  if (code && !code.includes('`')) return `\`${code.replaceAll('|', '\\|')}\`` // Nothing else is escaped in code.
   const text = [...node.childNodes].map(cellMarkdown).join('')
   if (BLOCK_TAGS.has(node.tagName)) return ` ${text} `
   const href = node.getAttribute('href') ?? ''
-  if (node.tagName === 'A' && KEPT_LINK.test(href)) return `[${text}](${href})`
+  if (node.tagName === 'A' && KEPT_LINK.test(href)) return `[${text}](${inCell(href)})`
   const marker = text.trim() === '' ? '' : (MARKERS[node.tagName] ?? '')
   return text.replace(/^(\s*)(.*?)(\s*)$/s, `$1${marker}$2${marker}$3`)
 }
+
+/** An address that neither ends its cell nor its link. */
+const inCell = (address: string) => address.replace(/[\s|]/g, encodeURIComponent)

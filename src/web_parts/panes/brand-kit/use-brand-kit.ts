@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
-import { useWindowReturn } from '../../../renderer/shared/reads/use-window-return'
+import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
 import { useToast } from '../../kit/overlays/toasts'
@@ -51,7 +51,6 @@ export function useBrandKit() {
   const generation = useGeneration(latestKit?.version ?? 0, read.refetch)
   const { showToast } = useToast()
 
-  useWindowReturn(() => void refetchQuietly())
   // What was begun in an earlier visit has ended, and only a read shows it.
   const { endedUnseen } = work
   const seenEnds = useRef(endedUnseen)
@@ -61,24 +60,28 @@ export function useBrandKit() {
     seenEnds.current = endedUnseen
   }, [endedUnseen])
 
-  /** `knownIds` are the sources from before the request: with a lost answer, a new one is what was asked for. */
-  async function take(intake: Intake, knownIds: ReadonlySet<string>): Promise<string | null> {
+  /** How things stood before a request. */
+  const begin = () => ({ knownIds: new Set(current.sources.map(({ id }) => id)), ...beginWork() })
+
+  /** With a lost answer, a source that is new since `begun` is what was asked for. Of several files, the name tells. */
+  async function take(intake: Intake, begun: ReturnType<typeof begin>, name?: string): Promise<string | null> {
     let source = intake.status === 'added' ? intake.source : undefined
     if (intake.status === 'failed' && intake.mayBeDone) {
-      const kit = await readBrandKit().catch(() => null)
-      source = kit?.sources.find(({ id }) => !knownIds.has(id))
+      const kit = await readBrandKit(begun.workspaceId).catch(() => null)
+      source = kit?.sources.find(
+        ({ id, fileName }) => !begun.knownIds.has(id) && (name === undefined || fileName === name),
+      )
     }
     if (source) edit((kit) => ({ ...kit, sources: withAddedSource(kit.sources, source) }))
     return source || intake.status === 'added' ? null : intake.message
   }
-  const sourceIds = () => new Set(current.sources.map(({ id }) => id))
 
   function addFiles(files: readonly File[]) {
     setUploadErrors([])
     changeWork(({ uploadingCount }) => ({ uploadingCount: uploadingCount + files.length }))
-    const knownIds = sourceIds()
+    const begun = begin()
     const uploads = files.map(async (file) => {
-      const failure = await take(await addFile(file), knownIds)
+      const failure = await take(await addFile(file), begun, file.name)
       const message = failure && `${file.name}: ${failure}`
       if (message && isMounted.current) setUploadErrors((messages) => [...messages, message])
       else if (message) showToast({ message, tone: 'error' })
@@ -92,9 +95,9 @@ export function useBrandKit() {
 
   async function addLink(url: string) {
     setLink({ isAddingLink: true, linkError: null })
-    const knownIds = sourceIds()
+    const begun = begin()
     const intake = await addLinkSource(url)
-    const linkError = await take(intake, knownIds)
+    const linkError = await take(intake, begun)
     if (linkError && !isMounted.current) showToast({ message: linkError, tone: 'error' })
     if (intake.status === 'added')
       showToast({ message: brandKitLinkAddedToast(intake.source.fileName), tone: 'success' })

@@ -8,8 +8,10 @@ import type {
   SlackBody,
   TaskBody,
 } from '../../../../bridge/chat/proposal-body'
+import { cx } from '../../../shared/cx'
 import { SummaryMarkdown } from '../../../shared/markdown/summary-markdown'
 import type { ProposalEditing } from '../proposals/proposal-editing'
+import { useCardLook } from '../proposals/proposal-frame'
 import { PROPOSAL_BODY_COPY as COPY } from './body-copy'
 import { AssigneeChoice } from './body-pickers'
 import { BodyHeading, BodyList, BodyNote, BodyQuote, BodyRows, INSET_CLASS } from './body-pieces'
@@ -91,10 +93,11 @@ function SlackBodyView({ body: { channel, text } }: { readonly body: SlackBody }
 
 function TaskBodyView({ body, editing }: Pick<Props, 'editing'> & { readonly body: TaskBody }) {
   const { description, rows, ownerNotice, ownerChoice } = body
+  const inPanel = useCardLook() === 'panel' // Nobody approves there what they can't read.
   return (
     <>
       {description && (
-        <p dir="auto" className="line-clamp-3 text-secondary">
+        <p dir="auto" className={cx('text-secondary', inPanel ? 'whitespace-pre-wrap wrap-anywhere' : 'line-clamp-3')}>
           {description}
         </p>
       )}
