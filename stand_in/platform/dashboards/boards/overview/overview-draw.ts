@@ -46,8 +46,8 @@ export function overviewDraw(state: PlatformState, caller: Caller, theme: string
     answers: {
       clientsRollup: ready(clientsRollup(state, projects)),
       recurringTasks: ready(
-        agentSchedules(state, caller.workspace).map(({ id, description, cadence, isActive }) => ({
-          ...{ id, name: description, cadence: capitalized(cadence), status: isActive ? 'active' : 'paused' },
+        agentSchedules(state, caller.workspace).map(({ id, agentName, cadence, isActive }) => ({
+          ...{ id, name: agentName, cadence: capitalized(cadence), status: isActive ? 'active' : 'paused' },
         })),
       ),
       anomalyFeed: ready([
