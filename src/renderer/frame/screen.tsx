@@ -4,6 +4,7 @@ import { AuthShell } from '../account/auth-shell'
 import { LoginScreen } from '../account/login-screen'
 import { MfaScreen } from '../account/mfa-screen'
 import { lazyComponent } from '../shared/layout/lazy-component'
+import { readPreference, writePreference } from '../shared/page-preference'
 import { useAuthState } from '../shared/reads/use-remote-state'
 import { AppSkeleton } from './app-skeleton'
 import { CoveringScreen } from './covering-screen'
@@ -20,10 +21,13 @@ export const SCREEN_COPY = {
 
 /** Most of the app. The sign-in screens don't wait for it. */
 const SignedInApp = lazyComponent(async () => {
-  const module = await import('./signed-in-app')
+  // The first area's code comes beside the frame's, not after it.
+  const [module] = await Promise.all([import('./signed-in-app'), import('../calls/calls-page')])
   await module.preloadFirstArea()
   return module.SignedInApp
 })
+
+const WAS_SIGNED_IN = 'vemra.was-signed-in'
 
 /** The main window's content for the current sign-in state. */
 export function Screen() {
@@ -31,6 +35,16 @@ export function Screen() {
   const [lastUser, setLastUser] = useState<AuthUser | null>(null)
   const user = view.status === 'signed-in' ? view.user : null
   if (user !== lastUser && view.status !== 'offline') setLastUser(user)
+
+  // Whoever was signed in when the app ended nearly always still is. Their app loads while main checks the sign-in.
+  useEffect(() => {
+    if (readPreference(WAS_SIGNED_IN, 'page.start_hint_unread') === 'yes') void SignedInApp.preload()
+  }, [])
+  const isSettled = view.status !== 'loading' && view.status !== 'offline'
+  const isSignedIn = user !== null
+  useEffect(() => {
+    if (isSettled) writePreference(WAS_SIGNED_IN, isSignedIn ? 'yes' : 'no', 'page.start_hint_not_kept')
+  }, [isSettled, isSignedIn])
 
   // While the person types. Any earlier, it would delay the sign-in screen's first paint.
   const isSignedOut = view.status === 'signed-out'

@@ -97,7 +97,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
                       </SettingsPage>
                     ) : (
                       <>
-                        <div className="relative flex min-h-0 flex-1 flex-col pe-[calc(var(--chats-beside,0px)+var(--update-beside,0px))]">
+                        <div className="relative flex min-h-0 flex-1 flex-col ps-[var(--chats-over-column-beside,0px)] pe-[calc(var(--chats-beside,0px)+var(--update-beside,0px))]">
                           <ErrorBoundary
                             key={area}
                             fallback={(retry) => (

@@ -22,7 +22,7 @@ const PICKER_COPY = {
 const LIST_KEYS = ['ArrowDown', 'ArrowUp', 'Home', 'End']
 
 /** The pill of a value. */
-export const PILL_CLASS = 'inline-flex min-h-5.5 max-w-full items-center rounded-full px-2 type-caption'
+const PILL_CLASS = 'inline-flex min-h-5.5 max-w-full items-center rounded-full px-2 type-caption'
 const FOOTER_BUTTON_CLASS =
   'flex min-h-8 w-full items-center gap-2 rounded-control px-2 text-secondary -outline-offset-2 hover:bg-hover hover:text-primary any-pointer-coarse:min-h-11'
 
@@ -294,7 +294,7 @@ type NewStatusComposerProps = {
   readonly saveTestId?: string
 }
 
-export function NewStatusComposer(props: NewStatusComposerProps) {
+function NewStatusComposer(props: NewStatusComposerProps) {
   const { value, onChange, onSubmit, onCancel, busy } = props
   const { row, box, keepsEvents } = PLACE[props.place]
   const isQuiet = useQuietScreen()

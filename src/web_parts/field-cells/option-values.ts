@@ -5,7 +5,7 @@ import { TONE_CLASS } from '../../renderer/shared/controls/tone-class'
 import { hashOf } from '../../renderer/shared/faces/avatar-tone-class'
 import { colors } from '../kit/design-tables'
 
-export const VALUE_FALLBACK = 'option'
+const VALUE_FALLBACK = 'option'
 export const MAX_VALUE_LEN = 64
 
 const SWATCH_CLASS: Readonly<Record<TaskSwatch, string>> = {
@@ -42,6 +42,7 @@ export function nearestPresetForColor(color: string | null | undefined): LabelPr
   return LABEL_PRESETS.toSorted((a, b) => distanceTo(a) - distanceTo(b))[0]
 }
 
+/** @public */
 export function presetForSeed(seed: string): LabelPreset | undefined {
   return LABEL_PRESETS[hashOf(seed) % LABEL_PRESETS.length]
 }
@@ -79,7 +80,7 @@ export function optionValueFromLabel(label: string): string {
     .replace(/^_|_$/g, '')
 }
 
-export function newOptionValue(options: readonly ChoiceOption[], label: string): string {
+function newOptionValue(options: readonly ChoiceOption[], label: string): string {
   return uniqueValue(optionValueFromLabel(label), new Set(options.map(({ value }) => value)))
 }
 

@@ -8,7 +8,7 @@ import type { ElementRef } from '../kit/overlays/place-anchored-panel'
 import { useQuietScreen } from '../kit/web-part-root'
 import { XeluAvatar } from './xelu-avatar'
 
-export const AGENT_BADGE_LABEL = 'Agent'
+const AGENT_BADGE_LABEL = 'Agent'
 const PERSON_COPY = {
   search: 'Search people & agents',
   noMatches: 'No matches',
@@ -158,7 +158,7 @@ type PersonRowProps = {
   readonly tag?: string
 }
 
-export function PersonRow({ testId, selected, onClick, avatar, label, tag }: PersonRowProps) {
+function PersonRow({ testId, selected, onClick, avatar, label, tag }: PersonRowProps) {
   return (
     <button
       type="button"

@@ -18,7 +18,7 @@ const optionOf = (priority: TaskPriority): AttributeOption => ({
   label: PRIORITY_LABELS[priority],
   pillClassName: XELU_PILL_CLASS[xeluPriorityTone(priority)],
 })
-export const PRIORITY_OPTIONS = TASK_PRIORITIES.map(optionOf)
+const PRIORITY_OPTIONS = TASK_PRIORITIES.map(optionOf)
 
 type SharedPriorityPickerProps = {
   readonly value: TaskPriority
@@ -60,13 +60,7 @@ export function SharedPriorityPicker({ value, onChange, ids, readOnly, ...props 
 }
 
 /** Nothing for a task without a priority. */
-export function PriorityFlagFace({
-  priority,
-  className,
-}: {
-  readonly priority: TaskPriority
-  readonly className?: string
-}) {
+function PriorityFlagFace({ priority, className }: { readonly priority: TaskPriority; readonly className?: string }) {
   if (priority === 'none') return null
   return (
     <span data-priority-face="flag" className={cx('inline-flex min-w-0 truncate', className)}>

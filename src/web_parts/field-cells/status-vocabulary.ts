@@ -26,7 +26,7 @@ export type StatusColumn = {
 }
 export type StatusColumns = readonly StatusColumn[] | null | undefined
 
-export const CANONICAL_STATUS_TINT: Readonly<Record<IssueStatus, string>> = {
+const CANONICAL_STATUS_TINT: Readonly<Record<IssueStatus, string>> = {
   open: colors.statusTint.open,
   in_progress: colors.statusTint.inProgress,
   needs_revision: colors.statusTint.needsRevision,
@@ -47,6 +47,7 @@ export const CANONICAL_STATUS_LABEL: Readonly<Record<IssueStatus, string>> = {
 /** The looks of the pills in task rows. */
 export const XELU_PILL_CLASS: Readonly<Record<StatusTone, string>> = TONE_CLASS
 
+/** @public */
 export const STATUS_NAMED_COLORS = colors.statusNamedColors
 
 const PRIORITY_TONES: Readonly<Record<TaskPriority, StatusTone>> = {
@@ -164,7 +165,11 @@ export function sentenceCaseLabel(label: string): string {
     .replace(/\p{L}/u, (first) => first.toUpperCase())
 }
 
-/** The class of a swatch in one of the named colours. */
+/**
+ * The class of a swatch in one of the named colours.
+ *
+ * @public
+ */
 export function statusColorLook(color: string): string {
   const name = statusColorNameFor(color)
   return STATUS_COLOR_FILL[name ?? 'default']

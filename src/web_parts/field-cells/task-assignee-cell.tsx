@@ -43,7 +43,7 @@ export function XeluAssigneeCell({ assignees }: FacesProps) {
   )
 }
 
-export function XeluAssigneeNameFace({ assignees }: FacesProps) {
+function XeluAssigneeNameFace({ assignees }: FacesProps) {
   const [first, ...others] = assignees
   if (!first) return null
   return (
@@ -57,7 +57,7 @@ export function XeluAssigneeNameFace({ assignees }: FacesProps) {
   )
 }
 
-export function XeluAssigneeReadOnly({ assignees }: FacesProps) {
+function XeluAssigneeReadOnly({ assignees }: FacesProps) {
   const isV9 = useTaskRowV9()
   const names = namesOf(assignees)
   return (

@@ -33,7 +33,7 @@ export function dueState(iso: string | null | undefined, today: string, finished
 
 type XeluDueValueProps = { readonly iso: string; readonly state: DueState; readonly todayIso: string }
 
-export function XeluDueValue({ iso, state, todayIso }: XeluDueValueProps) {
+function XeluDueValue({ iso, state, todayIso }: XeluDueValueProps) {
   const isV9 = useTaskRowV9()
   const day = dueDay(iso)
   if (!day) return null

@@ -123,7 +123,7 @@ const alone = (act: () => void) => (event: MouseEvent) => {
 }
 
 /** After the next change of the title cell the focus is on its title again. */
-export function useTitleRefocus() {
+function useTitleRefocus() {
   const isPending = useRef(false)
   const titleRef = useCallback((title: HTMLElement | null) => {
     if (!title || !isPending.current) return

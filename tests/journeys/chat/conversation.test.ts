@@ -47,14 +47,10 @@ test('an answer keeps running through a change of area, in a window and back on 
   runCommand('answers normal', platform)
   await sendMessage(chat, 'Research panels')
   await chat.getByRole('button', { name: '5 steps' }).waitFor()
-  await chat.getByRole('alert').waitFor({ state: 'detached' }) // The chat has caught up.
-  expect(
-    await chat
-      .getByRole('log')
-      .getByText(/^(Write the report|Research panels)$/)
-      .count(),
-  ).toBe(2)
   await expect.poll(() => chatEntry(page, 'Vemra').textContent()).toMatch(/^Vemra, Three kinds(?!.*unread)/)
+  const messages = chat.getByRole('log').getByText(/^(Write the report|Research panels|And the foyer\?)$/)
+  await expect.poll(() => messages.count()).toBe(3)
+  await chat.getByRole('alert').getByText('used up its credits').waitFor() // The refused message is nowhere else.
 })
 
 test('a group chat starts in a project, takes more members, and shows what a colleague writes', async () => {

@@ -37,7 +37,7 @@ test('a recorded call’s to-do and a chat’s proposals are the same things in 
   await commentBox.fill(COMMENT)
   platform.faults.add({ kind: 'lose', path: '/api/desktop/tasks' })
   await commentBox.press('Control+Enter')
-  await panel.getByText('Your comment wasn’t sent.').waitFor()
+  await panel.getByText('No answer came. The change may have been made.').waitFor()
   platform.faults.clear()
   await commentBox.press('Control+Enter')
   await expect.poll(() => commentBox.inputValue()).toBe('')

@@ -91,3 +91,29 @@ test('a choice that waits its turn is saved where it was made, and never under t
   await page.waitForTimeout(2_500)
   expect(tag()).not.toBe('Site')
 })
+
+test('a double click acts once, although the next row moves up under the pointer', async () => {
+  const { page } = await signedInApp({ app: { reducedMotion: true } })
+  async function expectOneGone(name: string | RegExp) {
+    const buttons = page.getByRole('button', { name })
+    await buttons.first().waitFor()
+    const before = await buttons.count()
+    await buttons.first().hover()
+    const box = await buttons.first().boundingBox()
+    await page.mouse.dblclick((box?.x ?? 0) + 8, (box?.y ?? 0) + 8, { delay: 30 })
+    await expect.poll(() => buttons.count()).toBeLessThan(before)
+    await page.waitForTimeout(500) // A second one would go about now.
+    expect(await buttons.count(), String(name)).toBe(before - 1)
+  }
+  await openMyWork(page)
+  await expectOneGone(/^Mark done/)
+  await page.getByRole('tab', { name: /^Inbox/ }).click()
+  await expectOneGone(/^Approve: /)
+  await viewEntry(page, 'Mentions').click()
+  await expectOneGone('Mark read')
+  await areaEntry(page, 'Calls').click()
+  await page.getByRole('tab', { name: /^Playlists/ }).click()
+  await page.getByRole('button', { name: 'Good first talks', exact: true }).click()
+  await page.getByRole('list', { name: 'Calls in this playlist' }).getByRole('listitem').first().hover()
+  await expectOneGone(/^Remove from the playlist/)
+})

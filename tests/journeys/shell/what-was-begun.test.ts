@@ -2,10 +2,16 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
+import { mailboxStore } from '../../../stand_in/platform/email/mailbox-store'
+import { openInboxes } from '../../../stand_in/platform/inbox/inbox-store'
 import type { Platform } from '../../../stand_in/platform/start-platform'
+import { taskStore } from '../../../stand_in/platform/tasks/task-store'
+import { button } from '../controls'
 import { openCortex } from '../cortex/open-cortex'
+import { openEmailTo, openInbox, QUESTION } from '../inbox/open-inbox'
 import { signInAs } from '../sign-in-as'
 import { signedInApp } from '../signed-in-app'
+import { openList } from '../tasks/list-rows'
 
 const FILES = ['Nave.md', 'Choir.md', 'Apse.md', 'Crypt.md', 'Porch.md', 'Belfry.md']
 const SLOW = { kind: 'slow', ms: 1_000, path: '/api/desktop/cortex/intake' } as const
@@ -62,4 +68,30 @@ test("nothing goes on under the next person's sign-in", async () => {
   await page.waitForTimeout(3 * SLOW.ms)
   expect(filedAt(platform, 'tidewell')).toEqual(filed)
   expect(filed.length).toBeLessThan(FILES.length)
+})
+
+test('answers, e-mails and tasks that were sent right before a quit all arrive, in their own workspace', async () => {
+  const { page, app, platform } = await signedInApp({ app: { reducedMotion: true } })
+  await openInbox(page)
+  await button(page, QUESTION).click()
+  await page.getByRole('textbox', { name: 'Your answer to Tender' }).fill('Both')
+  platform.faults.add({ kind: 'slow', ms: 1_500, method: 'POST', path: '/api/desktop' })
+  await button(page, 'Send answer').click()
+  await openEmailTo(page, 'Sunniva Lie')
+  await button(page, 'Edit').click()
+  await page.getByRole('textbox', { name: 'Draft reply' }).fill('Dear Sunniva, Tuesday')
+  await button(page, 'Approve & send').click()
+  await openList(page, 'Harbour Hall', 'Main hall')
+  await button(page, 'Add task to Main hall').click()
+  await page.keyboard.type('Alpha\nBravo\nCharlie\n')
+  await page.evaluate((id) => vemra.workspace.choose(id), platform.company.workspaces.quietSchools.id)
+  await app.quit()
+
+  const answers = [...openInboxes(platform).values()].flatMap((inbox) => inbox.answers)
+  expect(answers).toMatchObject([{ answer: 'Both' }])
+  expect(mailboxStore(platform).outbox).toMatchObject([{ body: 'Dear Sunniva, Tuesday' }])
+  const added = [...taskStore(platform).tasks.values()].slice(-3)
+  expect(added.map(({ title, list }) => `${list.name}: ${title}`)).toEqual(
+    ['Alpha', 'Bravo', 'Charlie'].map((title) => `Main hall: ${title}`),
+  )
 })

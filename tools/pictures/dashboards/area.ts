@@ -3,6 +3,7 @@ import { areaEntry } from '../../../tests/journeys/inbox/open-inbox'
 import type { Picture } from '../picture'
 
 export const PICTURES: readonly Picture[] = [
+  { name: 'dashboard-leadership', show: (page) => openDashboard(page, 'Leadership') },
   {
     name: 'dashboards-home',
     async show(page) {

@@ -1,6 +1,7 @@
-import { type KeyboardEvent, useEffect } from 'react'
+import { type KeyboardEvent, useEffect, useLayoutEffect, useState } from 'react'
 import type { AuthUser } from '../../../bridge/account/auth-state'
 import { IconButton } from '../../shared/controls/icon-button'
+import { cx } from '../../shared/cx'
 import { ErrorBoundary } from '../../shared/layout/error-boundary'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { useRoomBeside } from '../../shared/layout/use-room-beside'
@@ -25,22 +26,49 @@ export const LazyConversation = lazyComponent(
 const WINDOW_PX = 312
 /** What the page and the columns beside it keep. */
 const PAGE_PX = 820
+const NARROWEST_PAGE_PX = 480
+/** The section strip, which stays free. */
+const STRIP_PX = 80
 
 /** The floating chats, above the bar. The page makes room for them, so that they never lie over its buttons. */
 export function ChatWindows({ user }: { readonly user: AuthUser }) {
   const viewer = useViewer(user)
   const floating = useChatState(({ desk }) => desk.floating)
   const tabs = useChatState((state) => state.tabs).filter(({ key }) => floating.includes(key))
-  useRoomBeside('chats', tabs.length * WINDOW_PX)
+  const isOverColumn = useRoomForWindows(tabs.length * WINDOW_PX)
   useFittingWindows(floating)
   if (tabs.length === 0) return null
   return (
-    <div className="pointer-events-none fixed start-20 end-2 top-13 bottom-13 z-40 flex items-end justify-end gap-2">
+    <div
+      className={cx(
+        'pointer-events-none fixed start-20 end-2 top-13 bottom-13 z-40 flex items-end gap-2',
+        !isOverColumn && 'justify-end',
+      )}
+    >
       {tabs.map((tab) => (
         <ChatWindow key={tab.key} tab={tab} viewer={viewer} />
       ))}
     </div>
   )
+}
+
+/**
+ * The page gives way at its end. Where it would become too narrow, the window stands over the area's column, and the page
+ * gives only what that lacks. Returns whether it does.
+ */
+function useRoomForWindows(widthPx: number): boolean {
+  const [pageStart, setPageStart] = useState(0)
+  useLayoutEffect(() => {
+    const page = document.querySelector('main')
+    if (!page || widthPx === 0) return
+    const observer = new ResizeObserver(() => setPageStart(page.getBoundingClientRect().left))
+    observer.observe(page)
+    return () => observer.disconnect()
+  }, [widthPx])
+  const isOverColumn = widthPx > 0 && window.innerWidth - pageStart - widthPx < NARROWEST_PAGE_PX
+  useRoomBeside('chats', isOverColumn ? 0 : widthPx)
+  useRoomBeside('chats-over-column', isOverColumn ? Math.max(0, STRIP_PX + widthPx - pageStart) : 0)
+  return isOverColumn
 }
 
 /** Where there isn't room for all, the oldest go back to their tabs. */

@@ -3,6 +3,7 @@ import type { MyWorkSection, MyWorkTask } from '../../../bridge/inbox/my-work'
 import { Pill } from '../../shared/controls/pill'
 import { cx } from '../../shared/cx'
 import { useOwnPhoto } from '../../shared/faces/person-photo'
+import { DUE_LOOK } from '../../shared/tasks/card-due'
 import { AssigneeFace } from '../rows/inbox-faces'
 import { InboxActionOutcome, InboxRowDetail, ROW_CLASS, ROWS_CLASS, RowTitle } from '../rows/row-parts'
 import { TaskCircle } from '../tasks/inbox-task-row'
@@ -11,8 +12,13 @@ import { taskTitle } from '../tasks/task-text'
 import { MY_WORK_COPY } from './my-work-copy'
 
 // By the server's words. One that isn't here gets the plain colour.
-const DUE_TONE: Readonly<Record<string, string>> = { overdue: 'text-destructive', today: 'text-warning' }
-const GROUP_TONE: Readonly<Record<string, string>> = { ...DUE_TONE, strong: 'text-primary', muted: 'text-secondary' }
+const DUE_TONE: Readonly<Record<string, string>> = DUE_LOOK
+const GROUP_TONE: Readonly<Record<string, string>> = {
+  overdue: 'text-destructive',
+  today: 'text-warning',
+  strong: 'text-primary',
+  muted: 'text-secondary',
+}
 
 /** A narrow page gives the assignee's room to the titles. */
 const COLUMNS = {
@@ -104,8 +110,8 @@ function MyWorkRow({ task, openedId, markOf, onToggle, onOpen }: RowActions & { 
       <span className={COLUMNS.assignee}>
         <AssigneeFace who={assigneeName === null ? null : { name: assigneeName, photo }} onOpen={open} />
       </span>
-      <span data-tip-cut className={cx(COLUMNS.due, 'type-caption', DUE_TONE[due?.tone ?? ''] ?? 'text-secondary')}>
-        {due?.text}
+      <span data-tip-cut className={cx(COLUMNS.due, 'text-secondary type-caption')}>
+        <span className={DUE_TONE[due?.tone ?? '']}>{due?.text}</span>
         {due?.tone === 'overdue' && <span className="sr-only"> {MY_WORK_COPY.overdueSrText}</span>}
       </span>
     </li>

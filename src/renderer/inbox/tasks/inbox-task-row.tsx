@@ -5,6 +5,7 @@ import { isFirstClick } from '../../shared/controls/is-first-click'
 import { Pill } from '../../shared/controls/pill'
 import { cx } from '../../shared/cx'
 import { CallIcon } from '../../shared/icons/call-icon'
+import { DUE_LOOK } from '../../shared/tasks/card-due'
 import { PRIORITY_LABELS, PRIORITY_TEXT } from '../../shared/tasks/priority-labels'
 import { INBOX_TASK_COPY } from '../inbox-copy'
 import { AssigneeFace, type Who } from '../rows/inbox-faces'
@@ -27,7 +28,8 @@ export function InboxTaskRow({ task, mark, today, who, onToggle, current = false
   const titleId = useId()
   const title = taskTitle(task)
   const { status, priority, dueDay, canEdit } = task
-  const isOverdue = taskBucketOf(dueDay, today) === 'overdue' && !mark.done
+  const bucket = taskBucketOf(dueDay, today)
+  const dueLook = !mark.done && (bucket === 'overdue' || bucket === 'today') && DUE_LOOK[bucket]
   const open = onOpen && (() => onOpen(task))
   return (
     <li aria-labelledby={titleId} aria-current={current || undefined} data-task-id={task.id} className={ROW_CLASS}>
@@ -49,12 +51,9 @@ export function InboxTaskRow({ task, mark, today, who, onToggle, current = false
       </span>
       <time
         dateTime={dueDay ?? undefined}
-        className={cx(
-          'w-25 shrink-0 whitespace-nowrap text-right type-caption',
-          isOverdue ? 'text-destructive' : 'text-secondary',
-        )}
+        className="w-25 shrink-0 whitespace-nowrap text-right text-secondary type-caption"
       >
-        {formatTaskDue(dueDay, today)}
+        <span className={cx(dueLook)}>{formatTaskDue(dueDay, today)}</span>
       </time>
     </li>
   )

@@ -1,8 +1,8 @@
 import { useLayoutEffect, useSyncExternalStore } from 'react'
 import { createListeners } from '../../../bridge/create-listeners'
 
-/** What stands beside the page, at the window's end. */
-type Neighbour = 'chats' | 'update'
+/** What stands beside the page: at the window's end, or over the column at its start. */
+type Neighbour = 'chats' | 'update' | 'chats-over-column'
 
 const listeners = createListeners()
 const variableOf = (neighbour: Neighbour) => `--${neighbour}-beside`

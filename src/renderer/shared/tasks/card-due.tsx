@@ -3,6 +3,9 @@ import { isLate, shortDay } from './days'
 
 const DUE_COPY = { overdue: 'overdue', dueToday: 'Due today' }
 
+/** How a day that needs attention looks, also where its text has another form. */
+export const DUE_LOOK = { overdue: 'font-semibold text-destructive', today: 'font-semibold text-warning' }
+
 type CardDueProps = {
   readonly day: string
   readonly closed: boolean
@@ -15,7 +18,7 @@ type CardDueProps = {
 export function CardDue({ day, closed, today, pronounced }: CardDueProps) {
   if (isLate(day, today, closed)) {
     return (
-      <span className="font-semibold text-destructive">
+      <span className={DUE_LOOK.overdue}>
         {shortDay(day)}
         <span className="sr-only"> {DUE_COPY.overdue}</span>
       </span>
@@ -23,7 +26,7 @@ export function CardDue({ day, closed, today, pronounced }: CardDueProps) {
   }
   if (day === today && !closed) {
     return (
-      <span data-tip={DUE_COPY.dueToday} className="font-semibold text-warning">
+      <span data-tip={DUE_COPY.dueToday} className={DUE_LOOK.today}>
         {shortDay(day)}
       </span>
     )

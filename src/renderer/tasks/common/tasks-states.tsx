@@ -5,6 +5,7 @@ import { Button } from '../../shared/controls/button'
 import { RetryButton } from '../../shared/controls/retry-button'
 import { cx } from '../../shared/cx'
 import { FormError } from '../../shared/fields/form-error'
+import { passFocusOn } from '../../shared/focus/pass-focus-on'
 import { useOpenWebPage } from '../../shared/navigation/use-open-web-page'
 import { EmptyState } from '../../shared/states/empty-state'
 import { PageMessage, type PageMessageProps } from '../../shared/states/failed-state'
@@ -17,10 +18,10 @@ const SKELETON_TITLE_WIDTHS = ['w-72', 'w-48', 'w-64', 'w-56', 'w-80', 'w-44', '
 
 type Message = { readonly title: string; readonly text: string }
 
-/** A `PageMessage` below a rule, which lies on that of the tabs where there are any. */
+/** A `PageMessage` below a rule, which lies on that of the tabs where there are any. When it goes, the focus stays there. */
 export function TasksMessage(props: PageMessageProps) {
   return (
-    <div className="-mt-px border-border border-t">
+    <div ref={passFocusOn} className="-mt-px border-border border-t">
       <PageMessage {...props} />
     </div>
   )

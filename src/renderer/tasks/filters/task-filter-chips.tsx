@@ -35,8 +35,7 @@ export function TaskFilterButton({ count, open, disabled, buttonRef, onClick }: 
       onClick={onClick}
     >
       <TaskIcon name="filter" />
-      <ToolWord>{FILTER_COPY.button}</ToolWord>
-      {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
+      <ToolWord>{FILTER_COPY.button}</ToolWord> {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
     </Button>
   )
 }

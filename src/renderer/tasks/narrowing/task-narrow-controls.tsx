@@ -40,7 +40,7 @@ export function TaskNarrowControls({ control, options, offered }: TaskNarrowCont
         disabledReason={offered ? null : NARROW_COPY.notAvailable}
       >
         <TaskIcon name="filter" />
-        <ToolWord tip={offered ? undefined : NARROW_COPY.notAvailable}>{NARROW_COPY.button}</ToolWord>
+        <ToolWord tip={offered ? undefined : NARROW_COPY.notAvailable}>{NARROW_COPY.button}</ToolWord>{' '}
         {count > 0 && <span className="text-accent tabular-nums">{count}</span>}
       </Button>
       {offered && menu.card && <TaskNarrowPanel {...menu.card} control={control} options={options} />}

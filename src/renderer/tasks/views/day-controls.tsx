@@ -57,7 +57,7 @@ export function NoDateButton({ count, open, ...button }: NoDateButtonProps) {
       {...button}
     >
       <TaskIcon name="date" />
-      <ToolWord>{NO_DATE}</ToolWord>
+      <ToolWord>{NO_DATE}</ToolWord>{' '}
       <span aria-hidden className="rounded-full bg-selected px-1.5 tabular-nums type-caption">
         {count}
       </span>

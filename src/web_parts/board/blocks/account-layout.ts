@@ -41,7 +41,7 @@ function listsStores(node: A2uiComponent, bound: A2uiBound): boolean {
 }
 
 /** In the views that show both sides, the e-mails of the stores join the stores' own section. */
-export function a2uiCombinedAccountsLayout(
+function a2uiCombinedAccountsLayout(
   components: readonly A2uiComponent[],
   drawn: A2uiDrawnView | null,
   bound: A2uiBound,
@@ -94,7 +94,7 @@ function metricRow({ children }: Section, byId: Components, count: number): A2ui
 }
 
 /** The cards of the stores show their clients' e-mail figures, so that the clients need no cards of their own. */
-export function foldClientCards(components: readonly A2uiComponent[], hidden: Set<string>, bound?: A2uiBound): void {
+function foldClientCards(components: readonly A2uiComponent[], hidden: Set<string>, bound?: A2uiBound): void {
   const parents = new Map(components.flatMap((parent) => childIdsOf(parent).map((id) => [id, parent] as const)))
   const isDrawn = ({ id }: A2uiComponent) => {
     const seen = new Set<string>() // A folded board can't go round, and a wrong one mustn't hang.

@@ -1,9 +1,12 @@
 import { type ReactNode, useMemo, useState } from 'react'
+import { Button } from '../../../renderer/shared/controls/button'
 import { Specimen } from '../../../renderer/shared/gallery/specimen'
 import { WebPartRoot } from '../../kit/web-part-root'
+import { CardTitle } from '../charts/card/card-title'
+import { ChatCard } from '../charts/card/chat-card'
 import { A2uiBoardProvider } from '../contract/board-context'
 import { type BoardFetch, BoardFetchProvider } from '../contract/board-fetch'
-import { ChatCardWidthProvider } from '../contract/card-surroundings'
+import { A2uiLivePartsProvider, ChatCardWidthProvider, type LiveActionCardProps } from '../contract/card-surroundings'
 import type { A2uiComponentOf, A2uiSurface } from '../spec/catalogue/component-schema'
 import type { A2uiVariantComponent, A2uiVariantOption } from '../spec/planning/draw-plan'
 import { A2uiFormProvider } from './forms/a2ui-form-provider'
@@ -112,17 +115,37 @@ const FORM: A2uiSurface = {
   dataModel: { sources: {}, form: { who: '', when: '' } },
 }
 
+/** The first board can only be read. On the second, what a form asked for can be decided. */
+const FORMS = [
+  { title: 'A form', parts: null },
+  { title: 'A form whose action is decided on the board', parts: { ActionCard: SentAction } },
+]
+
 function Form() {
-  return (
-    <Specimen title="A form">
-      <div className="grid w-full grid-cols-3 gap-3">
-        <A2uiFormProvider spec={FORM}>
-          <A2uiTextField node={WHO} />
-          <A2uiChoicePicker node={WHEN} />
-          <A2uiButton node={ASK} />
-        </A2uiFormProvider>
-      </div>
+  return FORMS.map(({ title, parts }) => (
+    <Specimen key={title} title={title}>
+      <A2uiLivePartsProvider value={parts}>
+        <div className="grid w-full grid-cols-3 gap-3">
+          <A2uiFormProvider spec={FORM}>
+            <A2uiTextField node={WHO} />
+            <A2uiChoicePicker node={WHEN} />
+            <A2uiButton node={ASK} />
+          </A2uiFormProvider>
+        </div>
+      </A2uiLivePartsProvider>
     </Specimen>
+  ))
+}
+
+function SentAction({ fallbackTitle }: LiveActionCardProps) {
+  const [isApproved, setApproved] = useState(false)
+  return (
+    <ChatCard>
+      <div className="grid justify-items-start gap-2 p-4">
+        <CardTitle>{fallbackTitle}</CardTitle>
+        {isApproved ? 'Approved' : <Button onClick={() => setApproved(true)}>Approve</Button>}
+      </div>
+    </ChatCard>
   )
 }
 

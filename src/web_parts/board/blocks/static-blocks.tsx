@@ -89,7 +89,7 @@ function BlockCell({ block, wide, anchorId, highlighted = false, children }: Blo
   )
 }
 
-export function resolveBlockSpan({ kind, width }: DashboardBlock): number {
+function resolveBlockSpan({ kind, width }: DashboardBlock): number {
   return (width && spanFromWidthHint(width)) || SPANS[kind] || FULL_SPAN
 }
 

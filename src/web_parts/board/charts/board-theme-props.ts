@@ -40,7 +40,7 @@ export function boardThemeProps(theme: DashboardTheme | null, brand: DashboardBr
 }
 
 /** The brand's colours as style variables. A colour that can't be read is replaced alone. */
-export function brandSeriesStyle({ light, dark }: BrandSeries): CSSProperties {
+function brandSeriesStyle({ light, dark }: BrandSeries): CSSProperties {
   const variables: Record<string, string> = {}
   for (let index = 0; index < BRAND_SERIES_LENGTH; index += 1) {
     variables[`--board-brand-light-${index}`] = triple(light[index], DEFAULT_LIGHT[index])

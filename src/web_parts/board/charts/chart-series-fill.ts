@@ -1,5 +1,5 @@
-export const CHART_SERIES_RAMP_LENGTH = 10
-export const CHART_SERIES_WRAP_OPACITY = 0.5
+const CHART_SERIES_RAMP_LENGTH = 10
+const CHART_SERIES_WRAP_OPACITY = 0.5
 
 export interface SeriesFill {
   readonly fill: string

@@ -11,7 +11,7 @@ export function normaliseDashboardTheme(setting: unknown): DashboardTheme | null
   return DASHBOARD_THEME_SETTINGS.find((theme) => theme === setting) ?? null
 }
 
-export function isNamedDashboardPalette(theme: unknown): theme is DashboardPalette {
+function isNamedDashboardPalette(theme: unknown): theme is DashboardPalette {
   return DASHBOARD_THEMES.some((palette) => palette === theme)
 }
 

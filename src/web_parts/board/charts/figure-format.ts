@@ -3,7 +3,7 @@ import { numericStringValue } from './numeric-string-value'
 /** Figures read the same for everybody who looks at a board, whatever the system's language. */
 export const FIGURE_LOCALE = 'en-US'
 export const DEFAULT_CURRENCY = 'USD'
-export const DATASET_NUMBER_MAX_FRACTION_DIGITS = 10
+const DATASET_NUMBER_MAX_FRACTION_DIGITS = 10
 /** Older number formatters throw above this, and a number holds fewer. */
 const MAX_FRACTION_DIGITS = 20
 
@@ -78,7 +78,7 @@ function pinnedTo(fractionDigits: number): Intl.NumberFormatOptions {
 }
 
 /** The formatter takes any three letters, and throws at everything else. */
-export function acceptedCurrency(currency: string | null | undefined): string {
+function acceptedCurrency(currency: string | null | undefined): string {
   return currency && /^[a-z]{3}$/i.test(currency) ? currency : DEFAULT_CURRENCY
 }
 

@@ -83,7 +83,7 @@ export const CONNECTOR_PRESENTATION: Readonly<Record<string, ConnectorPresentati
 }
 
 /** The slugs that report decks use for their metrics' sources. */
-export const ORACLE_SLUG_TO_CONNECTOR_TYPE: Readonly<Record<string, string>> = {
+const ORACLE_SLUG_TO_CONNECTOR_TYPE: Readonly<Record<string, string>> = {
   shopify: 'shopify',
   ga4: 'google_analytics',
   klaviyo: 'klaviyo',
@@ -93,12 +93,12 @@ export const ORACLE_SLUG_TO_CONNECTOR_TYPE: Readonly<Record<string, string>> = {
 }
 
 /** Sources that no connector stands for. They have no icon. */
-export const SOURCELESS_SOURCE_NAMES: Readonly<Record<string, string>> = {
+const SOURCELESS_SOURCE_NAMES: Readonly<Record<string, string>> = {
   subscription: 'Subscription platform',
   sms: 'SMS',
 }
 
-export function connectorTypeForOracleSlug(slug: string): string | undefined {
+function connectorTypeForOracleSlug(slug: string): string | undefined {
   return ownEntry(ORACLE_SLUG_TO_CONNECTOR_TYPE, slug)
 }
 

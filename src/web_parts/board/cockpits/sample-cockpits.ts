@@ -13,16 +13,16 @@ export const SAMPLE_CAPACITY: CapacityCockpitState = {
   view: {
     range: { startDate: '2026-03-01', endDate: '2026-03-31' },
     salaries: 'shown',
-    tiles: { revenue: 27_000, labor: 17_900, profit: 9_100, margin: 33.7 },
+    tiles: { revenue: 27_000, labor: 17_800, profit: 9_200, margin: 34.1 },
     clients: [
       { name: 'Harbour Hall', revenue: 9_800, labor: 7_200, profit: 2_600, margin: 26.5 },
       { name: 'Sundial Hotels', revenue: 4_900, labor: 5_400, profit: -500, margin: -10.2 },
-      { name: 'Kiyose Library', revenue: 12_300, labor: 5_300, profit: 7_000, margin: 56.9 },
+      { name: 'Kiyose Library', revenue: 12_300, labor: 5_200, profit: 7_100, margin: 57.7 },
       { name: 'Museum of Tides', revenue: null, labor: null, profit: null, margin: null },
     ],
     roles: [
-      { label: 'Strategists', labor: 9_600, role: 'Strategist' },
-      { label: 'Designers', labor: 8_300, role: 'Designer' },
+      { label: 'Strategists', labor: 11_340, role: 'Strategist' },
+      { label: 'Designers', labor: 6_460, role: 'Designer' },
     ],
     persons: NAMES.map((label, place) => ({
       ...{ label, labor: 4_000 - 220 * place },
@@ -34,7 +34,7 @@ export const SAMPLE_CAPACITY: CapacityCockpitState = {
 const strategists: RolePerformanceRole = {
   name: 'Strategist',
   summary: { people: 3, onTarget: 2, belowTarget: 1, unscored: 0 },
-  labor: 9_600,
+  labor: 11_340,
   kpis: [
     { key: 'retention', name: 'Retention', target: 90, unit: 'percent' },
     { key: 'launches', name: 'Launches', target: 8, unit: 'count' },
@@ -57,7 +57,7 @@ export const SAMPLE_ROLE_PERFORMANCE: RolePerformanceAnswer = {
     roles: [
       strategists,
       {
-        ...{ name: 'Designer', labor: 8_300, kpis: [], people: [] },
+        ...{ name: 'Designer', labor: null, kpis: [], people: [] },
         summary: { people: 0, onTarget: 0, belowTarget: 0, unscored: 0 },
       },
     ],

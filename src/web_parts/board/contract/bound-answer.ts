@@ -52,7 +52,7 @@ export function parseA2uiBind(value: unknown): A2uiBound | null {
   return { sources, ...(controls && { controls }), ...(insights && { insights }), ...(sparklines && { sparklines }) }
 }
 
-export function readBoundSources(value: unknown): A2uiBound['sources'] | null {
+function readBoundSources(value: unknown): A2uiBound['sources'] | null {
   if (!isRecord(value) || !isRecord(value.sources)) return null
   const entries = Object.entries(value.sources).flatMap(([key, entry]) => {
     const source = readBoundSource(entry)
@@ -69,22 +69,22 @@ export function readBoundSource(entry: unknown): A2uiBoundSource | null {
   return { ok: true, data: entry.data, ...(account && { account }) }
 }
 
-export function readBoundSourceAccount(entry: Readonly<Record<string, unknown>>): A2uiBoundAccount | null {
+function readBoundSourceAccount(entry: Readonly<Record<string, unknown>>): A2uiBoundAccount | null {
   if (!isRecord(entry.account)) return null
   const { connector, id, name } = entry.account
   const isAccount = typeof connector === 'string' && typeof id === 'string' && typeof name === 'string'
   return isAccount ? { connector, id, name } : null
 }
 
-export function readResolvedControls(value: Readonly<Record<string, unknown>>): ResolvedControls | null {
+function readResolvedControls(value: Readonly<Record<string, unknown>>): ResolvedControls | null {
   return readEach(value.controls, resolvedControlSchema)
 }
 
-export function readBoundInsights(value: Readonly<Record<string, unknown>>): A2uiBound['insights'] | null {
+function readBoundInsights(value: Readonly<Record<string, unknown>>): A2uiBound['insights'] | null {
   return readEach(value.insights, boundInsightsSchema)
 }
 
-export function readBoundSparklines(value: Readonly<Record<string, unknown>>): A2uiBound['sparklines'] | null {
+function readBoundSparklines(value: Readonly<Record<string, unknown>>): A2uiBound['sparklines'] | null {
   return readEach(value.sparklines, boundTileTrendSchema)
 }
 

@@ -79,6 +79,7 @@ export type LiveActionCardProps = {
 /** The parts of a board that somebody can act on. A board that is only read has none. */
 export type A2uiLiveParts = { readonly ActionCard?: ComponentType<LiveActionCardProps> }
 const LiveParts = createContext<A2uiLiveParts | null>(null)
+/** @public */
 export const A2uiLivePartsProvider = LiveParts.Provider
 export function useA2uiLiveParts(): A2uiLiveParts | null {
   return useContext(LiveParts)

@@ -4,7 +4,7 @@ import { A2UI_DATE_RANGE_PRESETS, A2UI_NAMED_BENCHMARKS, GA4_FILTER_DIMENSIONS }
 /** The longest week range, in weeks. */
 export const A2UI_MAX_DEFAULT_WEEKS = 52
 
-export const accountChoiceSchema = z.object({
+const accountChoiceSchema = z.object({
   value: z.string().min(1),
   label: z.string(),
   client: z.string().optional(),

@@ -15,10 +15,10 @@ import { controlName } from './control-names'
 
 /** What a card says when one of the board's choices doesn't reach it. */
 
-export const A2UI_FILTER_NOT_APPLIED_NOTE = 'The filter does not apply here.'
-export const A2UI_STORE_NOT_APPLIED_NOTE = 'The store choice does not apply here.'
+const A2UI_FILTER_NOT_APPLIED_NOTE = 'The filter does not apply here.'
+const A2UI_STORE_NOT_APPLIED_NOTE = 'The store choice does not apply here.'
 
-export function a2uiAccountShowsFirstNote(connectorType: string, account: string): string {
+function a2uiAccountShowsFirstNote(connectorType: string, account: string): string {
   return `This card can’t combine ${connectorDisplayName(connectorType)} accounts, so it shows ${account}.`
 }
 

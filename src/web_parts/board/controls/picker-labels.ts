@@ -52,7 +52,7 @@ export function filterPillLabel({ span, benchmark, storeName }: PillParts): stri
 }
 
 /** "Mar 2–8", "Mar 30 – Apr 5". */
-export function weekDates(monday: string): string {
+function weekDates(monday: string): string {
   const sunday = weekEndOf(monday)
   const isOneMonth = monday.slice(0, 7) === sunday.slice(0, 7)
   return isOneMonth
@@ -77,7 +77,7 @@ export function storeNameOf(store: string | null, names: Readonly<Record<string,
 }
 
 /** The source picker that a board was drawn with. */
-export function a2uiDrawnSource(drawn: ResolvedControls | undefined): ResolvedControlOf<'source'> | null {
+function a2uiDrawnSource(drawn: ResolvedControls | undefined): ResolvedControlOf<'source'> | null {
   return Object.values(drawn ?? {}).find((control) => control.kind === 'source') ?? null
 }
 

@@ -27,7 +27,7 @@ type DailyRevenueBoardProps = {
   readonly drawn?: unknown
 }
 
-export function DailyRevenueBoard({ view, title, sheetId = null, drawn = view }: DailyRevenueBoardProps) {
+function DailyRevenueBoard({ view, title, sheetId = null, drawn = view }: DailyRevenueBoardProps) {
   return (
     <div className="grid min-w-0 gap-4 type-body">
       <DailyRevenueHeader title={title} month={view.month} readAt={view.readAt} />

@@ -6,7 +6,7 @@ import { isRecord } from '../contract/bound-answer'
 const CLIENT_LISTS = ['weeks', 'weekRail', 'topAds', 'winningAds', 'messaging', 'sprint', 'angleOrder']
 const CLIENT_RECORDS = ['tiles', 'selectedWeek', 'latestWeek', 'launches', 'whatsWorking', 'numbers']
 
-export function isClientBoardState(value: unknown): boolean {
+function isClientBoardState(value: unknown): boolean {
   if (!isRecord(value) || typeof value.clientName !== 'string') return false
   if (value.state === 'no_weeks') return true
   const { numbers } = value

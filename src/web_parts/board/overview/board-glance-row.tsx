@@ -16,7 +16,7 @@ const GLANCE_COPY = {
 }
 
 /** The workspace's live badge counts. Nothing fills it in the app: the inbox's own count also holds questions. */
-export const liveSidebarBadges = createSnapshot<{ merchantId: string | null; approvals?: number }>({ merchantId: null })
+const liveSidebarBadges = createSnapshot<{ merchantId: string | null; approvals?: number }>({ merchantId: null })
 
 type BoardGlanceRowProps = { readonly answer: BoardAnswer<GlanceCounts>; readonly merchantId: string }
 

@@ -21,7 +21,7 @@ export function measureTokens(name: string): string[] {
     .map(singular)
 }
 
-export function singular(word: string): string {
+function singular(word: string): string {
   if (/[^aeiou]ies$/.test(word)) return `${word.slice(0, -3)}y`
   if (/(?:ss|x|ch|sh)es$/.test(word)) return word.slice(0, -2)
   return /[^siu]s$/.test(word) ? word.slice(0, -1) : word

@@ -13,7 +13,7 @@ type BoardView<Kind extends A2uiComponentName> =
 const variantChart = async () => (await import('./board-views/variant-chart')).BoardVariantChart
 
 /** What renders each kind of component. To change a view, edit the file that its row loads. */
-export const BOARD_VIEWS: { readonly [Kind in A2uiComponentName]: BoardView<Kind> } = {
+const BOARD_VIEWS: { readonly [Kind in A2uiComponentName]: BoardView<Kind> } = {
   Column: { draws: 'children' },
   Row: { draws: 'children' },
   Section: { draws: 'children' },

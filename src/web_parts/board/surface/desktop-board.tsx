@@ -50,7 +50,7 @@ type PageViewProps = {
 
 type A2uiBoardViewProps = PageViewProps & { readonly notes: Readonly<Record<string, string>> }
 
-export function A2uiBoardView({ notes, ...page }: A2uiBoardViewProps) {
+function A2uiBoardView({ notes, ...page }: A2uiBoardViewProps) {
   const print = useMemo(() => ({ notes, isOnPaper: false }), [notes])
   return (
     <A2uiPrintProvider value={print}>

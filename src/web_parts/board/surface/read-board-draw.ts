@@ -42,7 +42,7 @@ export function readDesktopBoardDraw(draw: unknown) {
 
 type RawPage = { readonly format?: unknown; readonly spec?: unknown; readonly bound?: unknown }
 
-export function readPage({ format, spec: rawSpec, bound: rawBound }: RawPage): ReadPage | null {
+function readPage({ format, spec: rawSpec, bound: rawBound }: RawPage): ReadPage | null {
   if (format === 'a2ui') {
     const bound = parseA2uiBind(rawBound)
     const parsed = parseA2uiSpec(rawSpec)

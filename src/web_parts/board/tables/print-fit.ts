@@ -66,7 +66,7 @@ export function attach(table: HTMLElement): PrintFit {
 }
 
 /** While the page is being printed, the measure from before stays. */
-export function publish(table: HTMLElement) {
+function publish(table: HTMLElement) {
   if (isPrinting()) return
   const width = measurePrintNaturalWidth(table)
   if (width <= 0) {
@@ -78,7 +78,7 @@ export function publish(table: HTMLElement) {
 }
 
 /** The smallest width that the content allows. */
-export function measurePrintNaturalWidth(table: HTMLElement): number {
+function measurePrintNaturalWidth(table: HTMLElement): number {
   const { width } = table.style
   table.setAttribute(PRINT_MEASURE_ATTRIBUTE, '')
   table.style.width = 'min-content'

@@ -33,7 +33,7 @@ export type TableRateTotal = {
 type ResolveTotals<Row> = (request: TableTotalsRequest, rows: readonly Row[]) => readonly TableTotalEntry[]
 
 /** The total of each column key, over all the rows that were read. */
-export function resolveTableTotals(request: TableTotalsRequest, rows: readonly unknown[]): TableTotalEntry[] {
+function resolveTableTotals(request: TableTotalsRequest, rows: readonly unknown[]): TableTotalEntry[] {
   const { columns, source, data, params } = request
   // Without a limit, some sources still stop at a size of their own.
   const completeness = rowCompletenessForLimit(rows.length, params?.limit ?? SOURCE_DEFAULT_READ_ROWS.get(source))
@@ -67,7 +67,7 @@ export function resolveTableTotalsWithRates<Row>(
   }
 }
 
-export function splitRateTotals<Row>(request: TableTotalsRequest, rates: readonly ResolvedTableRate<Row>[]) {
+function splitRateTotals<Row>(request: TableTotalsRequest, rates: readonly ResolvedTableRate<Row>[]) {
   return {
     columnNames: request.columns.filter((name) => !rates.some(({ label }) => namesRate(name, label))),
     asked: rates.filter(({ label }) => request.columns.some((name) => namesRate(name, label))),
@@ -77,7 +77,7 @@ export function splitRateTotals<Row>(request: TableTotalsRequest, rates: readonl
 type TotalsName = { readonly key: string } | { readonly missing: string }
 
 /** Two names of one column count once. */
-export function totalsNames(names: readonly string[], columns: readonly NamedColumn[]): TotalsName[] {
+function totalsNames(names: readonly string[], columns: readonly NamedColumn[]): TotalsName[] {
   const found = new Map<string, TotalsName>()
   for (const name of names) {
     const column = tableColumnNamed(name, columns)

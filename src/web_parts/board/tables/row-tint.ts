@@ -25,7 +25,7 @@ export type TableRowTint<Row> =
     } & Pick<TintPalette, 'legend' | 'othersUncoloured'>)
 
 /** In rank order. Their opacities make them equally strong. */
-export const TABLE_ROW_TINT_CLASSES = [
+const TABLE_ROW_TINT_CLASSES = [
   '[--vemra-row-tint:rgb(var(--chart-series-0)/0.26)]',
   '[--vemra-row-tint:rgb(var(--chart-series-1)/0.14)]',
   '[--vemra-row-tint:rgb(var(--chart-series-2)/0.21)]',
@@ -39,9 +39,9 @@ export const TABLE_ROW_TINT_CLASSES = [
 export const TABLE_ROW_TINT_PAINT_CLASS = 'bg-[linear-gradient(var(--vemra-row-tint),var(--vemra-row-tint))]'
 
 /** Up to this many values, each has a colour. */
-export const TABLE_ROW_TINT_ALL_LIMIT = 8
+const TABLE_ROW_TINT_ALL_LIMIT = 8
 /** Of more values, only the most common ones have one. */
-export const TABLE_ROW_TINT_CAPPED_COUNT = 5
+const TABLE_ROW_TINT_CAPPED_COUNT = 5
 
 /** Nothing when no tint is asked for. */
 export function resolveTableRowTint<Row>(
@@ -62,7 +62,7 @@ export function resolveTableRowTint<Row>(
   return { kind: 'tinted', columnLabel, classNameOf: (row) => classNameFor(text(row)), legend, othersUncoloured }
 }
 
-export function tableRowTintColumn<Row>(
+function tableRowTintColumn<Row>(
   rowTintBy: string,
   columns: readonly TableTintColumn<Row>[],
 ): TableTintColumn<Row> | null {

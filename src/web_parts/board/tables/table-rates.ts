@@ -74,7 +74,7 @@ export function withRateDigits<Row>(rate: ResolvedTableRate<Row>, rows: readonly
   return { ...rate, digits: rows.some((row) => Math.abs(rate.value(row) ?? 0) >= 1) ? 2 : 4 }
 }
 
-export function isRateColumn(key: string): boolean {
+function isRateColumn(key: string): boolean {
   return columnMeasureKind(key)?.format === 'percent'
 }
 

@@ -32,7 +32,7 @@ export function a2uiTableReadParamsOf(spec: A2uiSurfaceSpec, key: string): Param
   return a2uiTableRowReadParams(source, params, reads.get(key) ?? [])
 }
 
-export function a2uiTableRowReadsByKey(components: readonly A2uiNode[]): ReadonlyMap<string, readonly TableRowRead[]> {
+function a2uiTableRowReadsByKey(components: readonly A2uiNode[]): ReadonlyMap<string, readonly TableRowRead[]> {
   const reads = new Map<string, TableRowRead[]>()
   for (const node of components) {
     const pointer = dataPointerOf(node)
@@ -49,7 +49,7 @@ function isTable(node: A2uiNode): node is A2uiNode & TableRowRead {
   return node.component === 'DataTable'
 }
 
-export function a2uiTableRowReadParams(
+function a2uiTableRowReadParams(
   source: string,
   params: Params | undefined,
   reads: readonly TableRowRead[],
@@ -65,7 +65,7 @@ export function a2uiTableRowReadParams(
 }
 
 /** Nothing when the tables disagree. */
-export function agreedSort(reads: readonly TableRowRead[]): AgreedSort | null {
+function agreedSort(reads: readonly TableRowRead[]): AgreedSort | null {
   const sorts = reads.flatMap((read) => {
     const sortBy = read.sortBy?.trim()
     return sortBy ? [{ sortBy, desc: tableRowOrderOf(read) === 'desc' }] : []
@@ -88,7 +88,7 @@ function raisedLimit(source: string, params: Params | undefined, wanted: number)
 }
 
 /** Nothing when the source takes no limit. */
-export function limitBounds(source: string): { readonly max: number } | null {
+function limitBounds(source: string): { readonly max: number } | null {
   const schema = sourceEntryOf(source)?.paramsSchema
   if (!(schema instanceof z.ZodObject)) return null
   const stated: unknown = schema.shape.limit

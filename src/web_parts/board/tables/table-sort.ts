@@ -22,7 +22,7 @@ const IN_PARENTHESES = /^\((.*)\)$/
 const SEPARATORS_AND_CURRENCIES = /[,\s\p{Sc}]/gu
 
 /** The number that a cell's text stands for: "(1,250.00)" is -1250, and "35%" is 35. */
-export function numericSortValue(cell: string): number | null {
+function numericSortValue(cell: string): number | null {
   const text = cell.trim()
   const inside = IN_PARENTHESES.exec(text)?.[1]
   const digits = (inside ?? text).replace(SEPARATORS_AND_CURRENCIES, '').replace(/%$/, '')

@@ -61,7 +61,7 @@ type WholeWeekNotesRequest = Pick<
 >
 
 /** What a payload says of its weeks, as far as the view doesn't say it by itself. */
-export function wholeWeekNotesUnder({ kind, source, data, metric, compare, limit, groupBy }: WholeWeekNotesRequest): {
+function wholeWeekNotesUnder({ kind, source, data, metric, compare, limit, groupBy }: WholeWeekNotesRequest): {
   readonly notes: readonly string[]
   /** The notes then join the chart's footnotes. */
   readonly drawsChart: boolean
@@ -81,7 +81,7 @@ export function wholeWeekNotesUnder({ kind, source, data, metric, compare, limit
   return { notes: isDrawn ? [] : notes, drawsChart: false }
 }
 
-export function DataViewDispatch(props: DataViewProps) {
+function DataViewDispatch(props: DataViewProps) {
   const { kind, title = '', source, data, params, totals, limit, sortBy, order, rates } = props
   const bound = useMemo(() => boundTabularDataset(data), [data])
   const shape = useMemo(() => tableRowShapeRequest(limit, sortBy, order, rates), [limit, sortBy, order, rates])
@@ -170,7 +170,7 @@ type ChartFallbackNoteProps = {
 }
 
 /** Says why there is no chart. */
-export function ChartFallbackNote({ kind, cause = null, isTable = true }: ChartFallbackNoteProps) {
+function ChartFallbackNote({ kind, cause = null, isTable = true }: ChartFallbackNoteProps) {
   if (!isTable) return <ChartCaption>{chartFallbackCause(kind)}</ChartCaption>
   return <ChartCaption>{cause ? shownAsTableNote(cause) : chartFallbackNoteText(kind)}</ChartCaption>
 }

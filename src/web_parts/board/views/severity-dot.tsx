@@ -8,7 +8,7 @@ const TONE_CLASSES: Readonly<Record<SeverityTone, string>> = {
   insight: 'bg-info',
 }
 
-export function severityPresentation(severity?: string): { readonly tone: SeverityTone; readonly label: string } {
+function severityPresentation(severity?: string): { readonly tone: SeverityTone; readonly label: string } {
   if (severity === 'critical' || severity === 'error') return { tone: 'critical', label: 'Critical' }
   return severity === 'warning' ? { tone: 'watch', label: 'Warning' } : { tone: 'insight', label: 'Normal' }
 }

@@ -49,7 +49,7 @@ export function bandCollision(bandOf: BandOf, seat: Seat): CollisionDetection {
   }
 }
 
-export function columnKeyboardCoordinates(bandOf: BandOf, seat: Seat): KeyboardCoordinateGetter {
+function columnKeyboardCoordinates(bandOf: BandOf, seat: Seat): KeyboardCoordinateGetter {
   return (event, { active, context, currentCoordinates }) => {
     const step = KEY_STEPS[event.code]
     if (step === undefined) return
@@ -124,7 +124,7 @@ export function useColumnBodyShift({ table, draggedKey, columns, selectable, sco
 /** A column's place among the cells of a row, from 1. */
 export const cellPosition = (index: number, selectable: boolean) => index + (selectable ? 2 : 1)
 
-export function columnShiftCss(scope: string, positions: readonly number[], dragged: number): string {
+function columnShiftCss(scope: string, positions: readonly number[], dragged: number): string {
   const cell = (position: number) =>
     `table[${DRAG_TABLE}="${scope}"] > :is(tbody, tfoot) > tr > :nth-child(${position}):not([colspan])`
   const shifts = positions.map(

@@ -37,7 +37,7 @@ export function LiveDragGuard({ dragging, cursor, onSkipped }: LiveDragGuardProp
 }
 
 /** Returns a function that gives the key back. */
-export function claimEscapeForDrag(): () => void {
+function claimEscapeForDrag(): () => void {
   const claim = new AbortController()
   function take(event: KeyboardEvent) {
     if (event.key !== 'Escape' && event.code !== 'Escape') return
@@ -49,6 +49,6 @@ export function claimEscapeForDrag(): () => void {
   return () => claim.abort()
 }
 
-export function useDragCursor(cursor: string | null) {
+function useDragCursor(cursor: string | null) {
   usePageStyle(cursor && `* { cursor: ${cursor} !important; }`)
 }

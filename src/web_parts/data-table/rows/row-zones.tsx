@@ -55,7 +55,7 @@ export function EmptyGroupFooter({ empty = true, children }: EmptyGroupFooterPro
   )
 }
 
-export function DropHereBox({ over }: { readonly over: boolean }) {
+function DropHereBox({ over }: { readonly over: boolean }) {
   return (
     <div
       data-testid="row-drop-empty-group"

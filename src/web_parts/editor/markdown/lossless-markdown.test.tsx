@@ -51,6 +51,14 @@ const AWKWARD = {
   'Windows line ends': 'one\r\ntwo\r\n\r\n- a\r\n- b\r\n',
 }
 
+test('quotes that are nested too deeply for the parser show as their source', () => {
+  const editor = testEditor()
+  const markdown = `Before\n\n${'>'.repeat(3_000)} deep`
+  loadMarkdown(editor, markdown)
+  expect(editor.getText()).toContain('> deep')
+  expect(markdownOf(editor)).toBe(markdown)
+})
+
 const textsOf = (entries: readonly Entry[]): [string, string][] =>
   entries.flatMap((entry) => ('holds' in entry ? textsOf(entry.holds) : [[entry.name, entry.markdown]]))
 const COMPANY = textsOf([

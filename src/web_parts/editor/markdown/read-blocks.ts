@@ -50,11 +50,15 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
     return true
   })
 
+  /** The parser reads nothing below this depth, which would show, and be saved, as nothing. */
+  const deepestLevel = Number(Reflect.get(md.options, 'maxNesting')) - 1
+  const isReadable = ({ type, level }: Token) => type !== 'table_open' && level < deepestLevel
+
   md.core.ruler.push('top_level_blocks', (state) => {
     const source = state.src.split('\n')
     const html = (content: string) => Object.assign(new state.Token('html_block', '', 0), { content })
     state.tokens = topLevelBlocks(state.tokens, source).flatMap(({ tokens, lines }) => {
-      const isHeld = tokens.length > 0 && !tokens.some(({ type }) => type === 'table_open')
+      const isHeld = tokens.length > 0 && tokens.every(isReadable)
       const text = source.slice(...lines).join('\n')
       const content = isHeld ? tokens : [html(`<pre ${SOURCE_BLOCK_ATTRIBUTE}>${md.utils.escapeHtml(text)}</pre>`)]
       collected?.push(lines)

@@ -55,7 +55,7 @@ export async function patchFieldOptions(
 }
 
 /** Undefined when the answer holds no list. */
-export function storedOptionsIn(body: unknown): FieldOption[] | undefined {
+function storedOptionsIn(body: unknown): FieldOption[] | undefined {
   const options = memberOf(memberOf(memberOf(body, 'field'), 'config'), 'options')
   return Array.isArray(options) ? readStoredFieldOptions(options) : undefined
 }

@@ -6,7 +6,7 @@ import { useLatest } from '../../../renderer/shared/use-latest'
 import { log } from '../custom/cell-edit'
 import { addOptionFromLabel, matchOption } from '../option-values'
 
-export const LABEL_SELECT_FAILED_COPY = 'Couldn’t add the tag to the task. Try again.'
+const LABEL_SELECT_FAILED_COPY = 'Couldn’t add the tag to the task. Try again.'
 
 /** The values of the selected tags, or null for none. */
 export type Selection = readonly string[] | null

@@ -100,4 +100,4 @@ function statusOption(key: string, columns: readonly StatusColumn[], isV9: boole
 }
 
 /** The newer look writes no status in capitals. */
-export const listStatusWords = (label: string, isV9: boolean) => (isV9 ? sentenceCaseLabel(label) : label)
+const listStatusWords = (label: string, isV9: boolean) => (isV9 ? sentenceCaseLabel(label) : label)

@@ -57,7 +57,7 @@ interface NonFillableNoteBadgeProps {
   readonly positioned?: boolean
 }
 
-export function NonFillableNoteBadge({ note, recourse, positioned = true }: NonFillableNoteBadgeProps) {
+function NonFillableNoteBadge({ note, recourse, positioned = true }: NonFillableNoteBadgeProps) {
   const copy = recourse === 'linked-chart' ? NON_FILLABLE_LINKED_COPY : NON_FILLABLE_COPY
   const box = positioned ? note.boundingBox : null
   const trigger = (

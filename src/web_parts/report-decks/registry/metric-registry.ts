@@ -24,7 +24,7 @@ export const BRAND_TOKEN_LABELS: ReadonlyMap<string, string> = new Map([
 
 let identities: ReadonlyMap<string, MetricIdentity> | undefined
 
-export function identityIndex(): ReadonlyMap<string, MetricIdentity> {
+function identityIndex(): ReadonlyMap<string, MetricIdentity> {
   identities ??= new Map(METRIC_REGISTRY.map((entry) => [entry.key, identityOf(entry)]))
   return identities
 }

@@ -97,7 +97,7 @@ export function priorPeriodSibling(base: MetricEntry, variant: PriorPeriodVarian
   }
 }
 
-export function priorMonthSibling(base: MetricEntry, monthsBack: number): MetricEntry {
+function priorMonthSibling(base: MetricEntry, monthsBack: number): MetricEntry {
   const key = `${base.key}_${monthsBack}_months_back`
   return {
     ...inherited(base),

@@ -94,7 +94,7 @@ export function channelAmbiguousStemOf(word: string): string | undefined {
   return ambiguousPhrases.get(stem)?.has(word) ? stem : undefined
 }
 
-export function computeChannelAmbiguousCountPhrases(
+function computeChannelAmbiguousCountPhrases(
   identities: readonly MetricIdentity[],
 ): ReadonlyMap<string, ReadonlySet<string>> {
   const phrases = new Map<string, Set<string>>()

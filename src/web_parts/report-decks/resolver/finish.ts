@@ -40,7 +40,7 @@ export function finish(interim: InterimResolution, run: LabelRun): LabelResoluti
     : { verdict: 'no-fit', ...unresolved, demand: { label: input.label, context } }
 }
 
-export function applyCellValueFacts(
+function applyCellValueFacts(
   interim: InterimResolution,
   facts: CellValueFacts | undefined,
   index: RegistryIndex,

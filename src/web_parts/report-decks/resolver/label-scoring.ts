@@ -24,7 +24,7 @@ const MIN_SCORE = 0.75
 const PERCENT_WORDS: ReadonlySet<string> = new Set(['percent', 'percentage', 'pct', 'rate', 'share'])
 
 /** Both are normalised. */
-export function scoreLabelAgainstPhrase(label: string, phrase: string): PhraseScore {
+function scoreLabelAgainstPhrase(label: string, phrase: string): PhraseScore {
   if (phrase === '') return { score: 0, kind: 'fuzzy', phrase }
   if (label === phrase) return { score: 1, kind: 'exact', phrase }
   const isSuperset = label.includes(phrase)
@@ -35,7 +35,7 @@ export function scoreLabelAgainstPhrase(label: string, phrase: string): PhraseSc
   return { score: bigramSimilarity(label, phrase, MIN_SCORE), kind: 'fuzzy', phrase }
 }
 
-export function scoreLabelAgainstMetric(label: string, identity: MetricIdentity): MetricHit {
+function scoreLabelAgainstMetric(label: string, identity: MetricIdentity): MetricHit {
   const spellings = spellingsOf(identity)
   let best: PhraseScore = { score: 0, kind: 'fuzzy', phrase: '' }
   for (const phrase of [spellings.label, ...spellings.synonyms]) {

@@ -29,7 +29,7 @@ export function listNames(names: readonly string[]): string {
   return LIST.format(more > 1 ? [...names.slice(0, LISTED), `${more} more`] : names)
 }
 
-export function printedQualifiers(qualifiers: readonly string[]): string {
+function printedQualifiers(qualifiers: readonly string[]): string {
   return listNames(qualifiers.map((qualifier) => `"${qualifier}"`))
 }
 

@@ -110,7 +110,7 @@ const GLYPHS: Readonly<Record<Exclude<FormIconName, 'mark'>, LucideIcon>> = {
   order: ShoppingCart,
 }
 
-export function getFormTemplate(key: string): FormTemplate | undefined {
+function getFormTemplate(key: string): FormTemplate | undefined {
   return FORM_TEMPLATES.find((template) => template.key === key)
 }
 

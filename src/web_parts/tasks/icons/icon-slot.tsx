@@ -134,7 +134,7 @@ function useOpenings(triggerRef: ElementRef) {
 type PendingProps = { readonly anchorRef: ElementRef; readonly onClose: (byKey: boolean) => void }
 
 /** While the picker's code is on its way, its place can already be left. */
-export function IconPickerPending({ anchorRef, onClose }: PendingProps) {
+function IconPickerPending({ anchorRef, onClose }: PendingProps) {
   const latestClose = useLatest(onClose)
   useEffect(() => {
     const listening = new AbortController()
@@ -154,7 +154,7 @@ export function IconPickerPending({ anchorRef, onClose }: PendingProps) {
 
 type BoundaryProps = { readonly onError: () => void; readonly children: ReactNode }
 
-export function IconPickerLoadBoundary({ onError, children }: BoundaryProps) {
+function IconPickerLoadBoundary({ onError, children }: BoundaryProps) {
   return (
     <ErrorBoundary
       fallback={() => null}

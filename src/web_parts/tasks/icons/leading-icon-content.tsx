@@ -29,7 +29,7 @@ export function LeadingIconContent({ icon, reveal }: LeadingIconContentProps) {
 }
 
 /** Nothing once it has failed to load. */
-export function LeadingPicture({ src, reveal }: { readonly src: string; readonly reveal: IconPlacement }) {
+function LeadingPicture({ src, reveal }: { readonly src: string; readonly reveal: IconPlacement }) {
   const [hasFailed, setFailed] = useState(false)
   if (hasFailed) return null
   const size = LEADING_PICTURE_SIZE_PX[reveal]

@@ -23,7 +23,7 @@ export function WebSpaceIcon(props: SpaceIconPickerProps) {
   )
 }
 
-export function SpaceIconPicker({ anchorRef, hasEmoji, onChoose, onClose }: SpaceIconPickerProps) {
+function SpaceIconPicker({ anchorRef, hasEmoji, onChoose, onClose }: SpaceIconPickerProps) {
   const [panel, setPanel] = useState(createEmojiPickerPanel)
   const header = (
     <div className="flex justify-end px-2 pt-2">

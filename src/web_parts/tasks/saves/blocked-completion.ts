@@ -63,7 +63,7 @@ export async function askAboutBlockers(
 }
 
 /** Never rejects: what can't be read blocks nothing. */
-export async function fetchUnresolvedBlockers(taskIds: readonly string[]): Promise<BlockersByTask> {
+async function fetchUnresolvedBlockers(taskIds: readonly string[]): Promise<BlockersByTask> {
   const found = new Map<string, readonly Blocker[]>()
   for (let start = 0; start < taskIds.length; start += BLOCKERS_PER_REQUEST) {
     try {
@@ -110,7 +110,7 @@ export function blockedCompletionPrompt({ blockedCount, totalCount, blockerTitle
   }
 }
 
-export function formatBlockerNames(titles: readonly string[]): string {
+function formatBlockerNames(titles: readonly string[]): string {
   const quoted = titles.map((title) => `“${title}”`)
   const others = quoted.length - NAMED_BLOCKERS_MAX
   const named = others > 0 ? [...quoted.slice(0, NAMED_BLOCKERS_MAX), `${others} more`] : quoted

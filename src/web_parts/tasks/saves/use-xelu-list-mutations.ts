@@ -266,7 +266,7 @@ function moveFailure(error: unknown): string {
 }
 
 /** Stands for a task until the server has added it. */
-export function optimisticCreateRow(id: string, listId: string, status: string, title: string): IssueRow {
+function optimisticCreateRow(id: string, listId: string, status: string, title: string): IssueRow {
   const now = new Date().toISOString()
   const priority = DEFAULT_ISSUE_PRIORITY
   return issueRowSchema.parse({ id, listId, status, title, priority, createdAt: now, updatedAt: now })

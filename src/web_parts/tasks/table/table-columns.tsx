@@ -71,7 +71,7 @@ function badgeOf({ type, config }: TableField): string {
   return type === 'money' ? resolveMoneyCurrency(config) : (FIELD_BADGES[type] ?? type)
 }
 
-export function TableHeaderLabel({ name, badge }: { readonly name: string; readonly badge: string }) {
+function TableHeaderLabel({ name, badge }: { readonly name: string; readonly badge: string }) {
   return (
     <span className="flex min-w-0 items-center gap-1.5">
       <span dir="auto" data-tip-cut className="truncate">

@@ -27,7 +27,7 @@ export function computeTableTotals(
 }
 
 /** Null when no row of the field's list has a value. */
-export function sumField(rows: readonly IssueRow[], { id, listId, type, config }: TableField): string | null {
+function sumField(rows: readonly IssueRow[], { id, listId, type, config }: TableField): string | null {
   const values = rows.flatMap((row) => {
     if (row.listId !== listId) return []
     const stored = row.customFieldsJson[id]
@@ -40,7 +40,7 @@ export function sumField(rows: readonly IssueRow[], { id, listId, type, config }
 }
 
 /** Null for what can't be added to the field's total, such as an amount in another currency. */
-export function readTableMoney(stored: unknown, config: FieldConfig) {
+function readTableMoney(stored: unknown, config: FieldConfig) {
   const currency = resolveMoneyCurrency(config)
   if (typeof stored === 'number') return Number.isFinite(stored) ? { amount: stored, currency } : null
   const value = unwrapLegacyFieldValue('money', stored)

@@ -27,11 +27,7 @@ export function WebWorkload({ workspaceId, ...props }: WebWorkloadProps) {
   )
 }
 
-export function workloadViewProps({
-  scope,
-  read,
-  userId,
-}: Omit<WebWorkloadProps, 'workspaceId'>): WorkloadViewProps | null {
+function workloadViewProps({ scope, read, userId }: Omit<WebWorkloadProps, 'workspaceId'>): WorkloadViewProps | null {
   const { window, workload, redesign, editableTaskIds } = read
   if (!workload) return null
   const { capacityOrigin, lateEstimateMsByAssignee } = workload

@@ -5,13 +5,12 @@ import type { PlatformState } from '../../state'
 import { localDay } from '../local-day'
 import { visibleLists } from '../task-access'
 import { type List, type Place, type StoredTask, statusOf, usualStatusOf, type WorkspaceTasks } from '../task-model'
+import { tasksByList } from '../tasks-by-list'
 
 /** The figures of an Overview, for what the caller can see. Subtasks don't count, as on the other task screens. */
 export function overviewData(state: PlatformState, caller: Caller, store: WorkspaceTasks, place: Place) {
   const lists = visibleLists(caller, store, place)
-  const byList = new Map(lists.map((list): [List, StoredTask[]] => [list, []]))
-  for (const task of store.tasks.values()) if (task.parentId === null) byList.get(task.list)?.push(task)
-  const tasks = [...byList.values()].flat()
+  const tasks = [...tasksByList(store, lists).values()].flat()
   const today = localDay(state.now())
 
   const byStatus: Record<string, number> = {}
@@ -19,7 +18,7 @@ export function overviewData(state: PlatformState, caller: Caller, store: Worksp
 
   return {
     glanceStats: glanceStats(tasks, today),
-    lists: lists.map((list) => listRow(state, list, byList.get(list) ?? [], today)),
+    lists: lists.map((list) => listRow(state, list, tasksByList(store, [list]).get(list) ?? [], today)),
     workload: { byStatus },
   }
 }

@@ -3,6 +3,7 @@ import type { PlatformState } from '../../state'
 import { NOT_FOUND, peopleOf, visibleLists, withPlace } from '../task-access'
 import { byPosition, createTaskWriter, listJson, type TaskWriter } from '../task-json'
 import { type List, type Place, type StoredTask, spaceOf } from '../task-model'
+import { tasksByList } from '../tasks-by-list'
 
 /** The place that a view's query names, as far as the caller can see it. */
 export type ViewScope = {
@@ -25,12 +26,7 @@ export function withScope(state: PlatformState, answer: (scope: ViewScope) => An
     return withPlace(state, request, { kind, id: scope[`${kind}Id`] }, (place, store) => {
       if (spaceOf(place).id !== scope.spaceId) return NOT_FOUND
       const lists = visibleLists(request, store, place)
-      const byList = new Map(lists.map((list): [List, StoredTask[]] => [list, []]))
-      for (const task of store.tasks.values()) {
-        // A further list shows the task in its own views. A view of both lists has it once, at home.
-        const list = [task.list, ...task.otherLists].find((candidate) => byList.has(candidate))
-        if (task.parentId === null && list) byList.get(list)?.push(task)
-      }
+      const byList = tasksByList(store, lists)
       for (const tasks of byList.values()) tasks.sort(byPosition)
 
       return answer({

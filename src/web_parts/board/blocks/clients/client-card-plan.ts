@@ -46,7 +46,7 @@ export type CompactChange = {
   readonly percent: string
 }
 
-export const A2UI_ALL_CLIENTS_PICK_A_CLIENT = 'Pick one client to see its figures.'
+const A2UI_ALL_CLIENTS_PICK_A_CLIENT = 'Pick one client to see its figures.'
 const NO_REVENUE = '—'
 const PERCENT_CHANGE_MAYBE_PARENTHESIZED_RE = /(?:^|[\s(])([+\-−]?\d[\d,]*(?:\.\d+)?%)/
 
@@ -92,13 +92,13 @@ export function compactKlaviyoRevenue({ klaviyoRevenue, currency }: KlaviyoReven
 }
 
 /** Clients without a line take no colour. */
-export function klaviyoClientTrendSlots(block: KlaviyoDailyBlock | null): ReadonlyMap<string, number> {
+function klaviyoClientTrendSlots(block: KlaviyoDailyBlock | null): ReadonlyMap<string, number> {
   const lines = block?.status === 'ok' ? block.clients : []
   const drawn = lines.filter((line) => klaviyoDailyValues(line, 'klaviyo_revenue').some((value) => value !== null))
   return new Map(drawn.map(({ clientId }, slot) => [clientId, slot]))
 }
 
-export function klaviyoClientCardTrend(block: KlaviyoDailyBlock | null, clientId: string): TrendSeries | null {
+function klaviyoClientCardTrend(block: KlaviyoDailyBlock | null, clientId: string): TrendSeries | null {
   const line = block?.status === 'ok' ? block.clients.find((client) => client.clientId === clientId) : undefined
   if (block?.status !== 'ok' || !line) return null
   const values = klaviyoDailyValues(line, 'klaviyo_revenue')

@@ -7,7 +7,7 @@ import { A2uiStoreCardTrend } from '../nodes/store-card-trend'
 import { ACCOUNT_CARD_CLASS, AccountCardFigures, AccountCardHead, ClientCardFigure } from './account-card'
 import { type KlaviyoClientCard, klaviyoClientCardDelta, klaviyoClientCards } from './client-card-plan'
 
-export const KLAVIYO_CLIENT_CARD_REVENUE_LABEL = 'Klaviyo revenue'
+const KLAVIYO_CLIENT_CARD_REVENUE_LABEL = 'Klaviyo revenue'
 export const KLAVIYO_CLIENT_CARD_OWNED_LABEL = 'Share of store revenue'
 const KLAVIYO_CLIENT_CARDS_EMPTY = 'No client has Klaviyo connected yet.'
 

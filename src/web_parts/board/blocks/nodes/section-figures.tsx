@@ -58,7 +58,7 @@ export function a2uiSectionFigureView({ source, ...figure }: SectionFigureInput)
 
 type OrdersInput = Pick<SectionFigureInput, 'title' | 'data' | 'format' | 'measure'>
 
-export function a2uiShopifyOrdersFigure({ title, data, format, measure }: OrdersInput): SectionFigure | null {
+function a2uiShopifyOrdersFigure({ title, data, format, measure }: OrdersInput): SectionFigure | null {
   const orders = extractShopifyOrders(data)
   if (!orders) return null
   const { totals } = orders
@@ -78,7 +78,7 @@ export function a2uiShopifyOrdersFigure({ title, data, format, measure }: Orders
 
 type AnalyticsInput = Pick<SectionFigureInput, 'title' | 'data' | 'measure' | 'params'>
 
-export function a2uiShopifyAnalyticsFigure({ title, data, measure, params }: AnalyticsInput): SectionFigure | null {
+function a2uiShopifyAnalyticsFigure({ title, data, measure, params }: AnalyticsInput): SectionFigure | null {
   const analytics = extractShopifyAnalytics(data)
   if (!analytics) return null
   const requested = shopifyAnalyticsRequestedMeasure(measure, params)
@@ -92,7 +92,7 @@ export function a2uiShopifyAnalyticsFigure({ title, data, measure, params }: Ana
 }
 
 /** Nine figures stand in one row, so that money is in whole units. */
-export function a2uiSectionFigureText(figure: Figure): string {
+function a2uiSectionFigureText(figure: Figure): string {
   const isMoney = isFigureQuantity(figure) && (figure.format === 'currency' || figure.format === 'amount')
   return formatFigure(isMoney ? { ...figure, fractionDigits: 0 } : figure)
 }

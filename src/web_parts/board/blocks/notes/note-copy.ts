@@ -14,7 +14,7 @@ export const A2UI_NOTES_PREVIEW_HINT = 'Notes can be written once this board is 
 export const A2UI_NOTES_EMPTY = 'No note for this week.'
 export const A2UI_NOTES_FULL = `A note holds up to ${A2UI_NOTE_MAX_LENGTH.toLocaleString('en-US')} characters.`
 
-export function a2uiNotesSaveForbidden(viewerIsGuest: boolean): string {
+function a2uiNotesSaveForbidden(viewerIsGuest: boolean): string {
   return viewerIsGuest
     ? 'Guests can’t change this dashboard’s notes.'
     : 'You can no longer change this dashboard’s notes.'

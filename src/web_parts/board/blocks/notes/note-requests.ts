@@ -10,7 +10,7 @@ export type NoteKey = {
 
 export type NoteSaveOutcome = 'saved' | 'forbidden' | 'gone' | 'failed'
 
-export function notesUrl(dashboardId: string): string {
+function notesUrl(dashboardId: string): string {
   return `/api/dashboards/${encodeURIComponent(dashboardId)}/notes`
 }
 

@@ -120,7 +120,7 @@ function KlaviyoFigure({ figure: { text, label, change, owned }, benchmark }: Kl
 type ShopifyChangeProps = { readonly change: string; readonly concise: boolean }
 
 /** The change of a store's revenue. Its whole sentence is in the tooltip. */
-export function ShopifyChange({ change, concise }: ShopifyChangeProps) {
+function ShopifyChange({ change, concise }: ShopifyChangeProps) {
   if (!concise) return <p className="text-muted type-caption">{change}</p>
   const text = conciseChange(change)
   const isRise = text.startsWith('▲ ')

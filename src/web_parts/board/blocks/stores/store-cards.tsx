@@ -10,7 +10,7 @@ import { A2uiKlaviyoClientCard } from '../clients/client-cards'
 import { StoreCard } from './store-card'
 import { storeCardKlaviyoFigures, storeCardKlaviyoOnlyClients, webShopifyStoreCards } from './store-card-plan'
 
-export const STORE_CARDS_HINT = 'The store is chosen in Vemra on the web.'
+const STORE_CARDS_HINT = 'The store is chosen in Vemra on the web.'
 const STORE_CARDS_PICK_HINT = 'Choose a store to see the whole board for it.'
 const STORE_CARDS_ALL_STORES = 'All stores'
 const SHOPIFY_STORE_CARDS_WITHHELD = 'Sales by store aren’t shown in a shared view.'

@@ -38,7 +38,7 @@ type A2uiTileTickBoxProps = {
 }
 
 /** It is never disabled: a press that is refused is answered aloud. */
-export function A2uiTileTickBox({ tileId, title, state: { checked, refusal }, onToggle }: A2uiTileTickBoxProps) {
+function A2uiTileTickBox({ tileId, title, state: { checked, refusal }, onToggle }: A2uiTileTickBoxProps) {
   const reasonId = useId()
   const [announced, setAnnounced] = useState<TileToggleRefusal | null>(null)
   if (announced !== null && announced !== refusal) setAnnounced(null)

@@ -4,7 +4,7 @@ import { isRecord } from '../../contract/bound-answer'
 export const A2UI_ALL_CLIENTS_COVERAGE_KEY = 'allClientsCoverage'
 
 const NAMES_SHOWN = 3
-export const A2UI_ALL_CLIENTS_NOT_CONNECTED_LABEL = 'Not connected:'
+const A2UI_ALL_CLIENTS_NOT_CONNECTED_LABEL = 'Not connected:'
 
 export type ClientCoverage = {
   readonly covered: number

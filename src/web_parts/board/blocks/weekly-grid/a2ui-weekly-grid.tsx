@@ -38,7 +38,7 @@ export function A2uiWeeklyGrid({ node, byId, spec, bound }: A2uiWeeklyGridProps)
   )
 }
 
-export function A2uiWeeklyGridTable({ view }: { readonly view: WeeklyGridView }) {
+function A2uiWeeklyGridTable({ view }: { readonly view: WeeklyGridView }) {
   const columns = useMemo(() => columnsOf(view), [view])
   const sections = useMemo(() => view.rows.map(sectionOf), [view])
   const changeWidth = view.showChange ? CHANGE_COLUMN_WIDTH_PX : 0

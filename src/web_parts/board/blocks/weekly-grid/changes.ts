@@ -84,7 +84,7 @@ export function weeklyGridWeekChangeTags(
 }
 
 /** What happened between the newest week and the one before. */
-export function changeSentence({ change, cells }: BuiltRow, column: number): string {
+function changeSentence({ change, cells }: BuiltRow, column: number): string {
   const { noPriorColumn, priorWeekNoData, vsWeekBefore } = WEEKLY_GRID_TOOLTIP_COPY
   if (!change) return column === 0 ? noPriorColumn : priorWeekNoData
   if (change.kind === 'points') {

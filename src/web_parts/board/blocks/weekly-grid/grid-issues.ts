@@ -88,7 +88,7 @@ function rowIssues(spec: A2uiSurface, row: WeeklyGridRow): A2uiSpecIssue[] {
   return issues.filter((issue) => issue !== null)
 }
 
-export function measureIssue(
+function measureIssue(
   { id }: WeeklyGridRow,
   field: 'measure' | 'per',
   measure: string,
@@ -102,7 +102,7 @@ export function measureIssue(
 }
 
 /** The first reason why a row can't show its measure as its kind. */
-export function kindIssue({ id, kind, measure, per }: WeeklyGridRow, source: A2uiWeeklyGridSource) {
+function kindIssue({ id, kind, measure, per }: WeeklyGridRow, source: A2uiWeeklyGridSource) {
   const issue = (message: string, field = 'kind'): A2uiSpecIssue => ({ path: `components.${id}.${field}`, message })
   if (kind === 'money' && !weeklyGridSourceHasMoney(source)) {
     return issue(`${source} reports carry no currency, so a money row cannot read it — use "count"`)
@@ -146,7 +146,7 @@ function paramsIssues(read: PlannedGridRead): A2uiSpecIssue[] {
 }
 
 /** Why an entry can't set a param that the grid sets by itself. What it may set is still replaced. */
-export function weeklyGridOwnedParamConflict(
+function weeklyGridOwnedParamConflict(
   source: A2uiWeeklyGridSource,
   param: string,
   value: unknown,
@@ -176,7 +176,7 @@ export function weeklyGridOwnedParamConflict(
   }
 }
 
-export function weeklyGridStatedRange(value: unknown): StatedRange | null {
+function weeklyGridStatedRange(value: unknown): StatedRange | null {
   if (!isRecord(value)) return null
   const { start_date, end_date } = value
   const isStated = typeof start_date === 'string' && typeof end_date === 'string'

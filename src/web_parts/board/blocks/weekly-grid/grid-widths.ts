@@ -6,8 +6,8 @@ import type { WeeklyGridView } from './grid-view'
 export const LABEL_COLUMN_WIDTH_PX = 184
 export const CHANGE_COLUMN_WIDTH_PX = 112
 const WEEK_COLUMN_MIN_WIDTH_PX = 92
-export const PAIR_COLUMN_MIN_WIDTH_PX = 96
-export const YEAR_CHANGE_COLUMN_MIN_WIDTH_PX = 88
+const PAIR_COLUMN_MIN_WIDTH_PX = 96
+const YEAR_CHANGE_COLUMN_MIN_WIDTH_PX = 88
 const CELL_PADDING_PX = 24
 const HEADER_CHAR_PX = 6.5
 const HEADER_PADDING_PX = 26
@@ -18,7 +18,7 @@ const TAG_EXTRA_PX = 18
 
 export type WeekWidths = { readonly lastYear: number; readonly thisYear: number; readonly yearChange: number }
 
-export function figureWidthPx(text: string): number {
+function figureWidthPx(text: string): number {
   return Math.ceil(estimateChartTextWidth(text, FIGURE_FONT_PX))
 }
 
@@ -35,13 +35,13 @@ function widestTagPx(tags: readonly ({ readonly text: string } | null)[]): numbe
 }
 
 /** With the place for its change. */
-export function weeklyGridWidestFigurePx(view: WeeklyGridView): number {
+function weeklyGridWidestFigurePx(view: WeeklyGridView): number {
   const texts = view.rows.flatMap(({ cells, lastYear }) => [...cells, ...(lastYear?.cells ?? [])])
   return Math.max(0, ...texts.map(figureWidthPx)) + weekTagWidthPx(view)
 }
 
 /** Of last year's column and this year's, which are alike. */
-export function weeklyGridPairColumnWidth(view: WeeklyGridView): number {
+function weeklyGridPairColumnWidth(view: WeeklyGridView): number {
   const headers = (view.lastYear?.headers ?? []).flatMap(({ lastYear, thisYear }) => [lastYear, thisYear])
   return columnWidth(view, headers, PAIR_COLUMN_MIN_WIDTH_PX)
 }

@@ -67,7 +67,7 @@ function readsLastYear(source: string | null): boolean {
   return source !== null && a2uiTrendCompareServes('prior_year', source)
 }
 
-export function weeklyGridLastYearSpec({ row, source, days }: LastYearInput): GridRowSpec {
+function weeklyGridLastYearSpec({ row, source, days }: LastYearInput): GridRowSpec {
   const { id, label, kind, measure, per } = row
   const lastYear = readsLastYear(source) && days?.lastYear?.ok ? days.lastYear.measures : null
   const daysOf = (name: string) => lastYear?.get(name) ?? NO_DAYS
@@ -77,7 +77,7 @@ export function weeklyGridLastYearSpec({ row, source, days }: LastYearInput): Gr
   return { ...base, kind: 'reported', shownAs: kind, weeks: daysOf(measure), ...(currency && { currency }) }
 }
 
-export function weeklyGridLastYearUnreadNote({ source, days }: LastYearInput): string | null {
+function weeklyGridLastYearUnreadNote({ source, days }: LastYearInput): string | null {
   const lastYear = readsLastYear(source) ? days?.lastYear : undefined
   if (!lastYear || lastYear.ok) return null
   if (source === 'triple_whale.summary') return TRIPLE_WHALE_PRIOR_YEAR_UNREAD
@@ -85,7 +85,7 @@ export function weeklyGridLastYearUnreadNote({ source, days }: LastYearInput): s
   return shopifyAnalyticsPriorFailedNote(lastYear.busy)
 }
 
-export function weeklyGridLastYearReasons(input: LastYearInput, columns: readonly WeekColumn[]): (string | null)[] {
+function weeklyGridLastYearReasons(input: LastYearInput, columns: readonly WeekColumn[]): (string | null)[] {
   const { row, source, days, note } = input
   const ofAllWeeks = readsLastYear(source)
     ? (note ?? weeklyGridLastYearUnreadNote(input))
@@ -98,7 +98,7 @@ export function weeklyGridLastYearReasons(input: LastYearInput, columns: readonl
   })
 }
 
-export function weeklyGridLastYearNotes(inputs: readonly LastYearInput[]): string[] {
+function weeklyGridLastYearNotes(inputs: readonly LastYearInput[]): string[] {
   const notes = inputs.flatMap((input) => {
     const unread = weeklyGridLastYearUnreadNote(input)
     return [...(unread === null ? [] : [unread]), ...(input.days?.sourceNotes ?? [])]
@@ -152,7 +152,7 @@ type YearChangeResult = { readonly column: WeekColumn } & (
   | { readonly kind: 'change'; readonly figure: ChangeFigure; readonly current: number; readonly prior: number }
 )
 
-export function weeklyGridYearChangeResults(input: YearChangeInput): YearChangeResult[] {
+function weeklyGridYearChangeResults(input: YearChangeInput): YearChangeResult[] {
   const { thisYear, lastYear, columns, note, polarity, reasons, unread } = input
   const { lastYearNoData, thisWeekNoData } = WEEKLY_GRID_YEAR_CHANGE_COPY
   return columns.map((column, index): YearChangeResult => {

@@ -28,7 +28,7 @@ export function weeklyGridWeekColumns(view: WeeklyGridView): Column[] {
   }))
 }
 
-export function pairColumns(view: WeeklyGridView, headers: readonly LastYearHeader[]): Column[] {
+function pairColumns(view: WeeklyGridView, headers: readonly LastYearHeader[]): Column[] {
   const widths = weeklyGridWeekWidths(view)
   const tagWidth = weekTagWidthPx(view)
   return view.columns.flatMap((column, index): Column[] => {
@@ -63,7 +63,7 @@ export function pairColumns(view: WeeklyGridView, headers: readonly LastYearHead
   })
 }
 
-export function yearChangeColumn({ weekStart }: WeekColumn, index: number, week: string, widths: WeekWidths): Column {
+function yearChangeColumn({ weekStart }: WeekColumn, index: number, week: string, widths: WeekWidths): Column {
   const group = widths.lastYear + widths.thisYear + widths.yearChange
   return {
     ...{ key: `${weekStart}-yoy`, align: 'right', width: `${widths.yearChange}px`, customHeader: true },
@@ -167,7 +167,7 @@ type FigureCellProps = {
 }
 
 /** One figure. With a tag it is a tab stop, since the tag's tooltip says what it compares. */
-export function A2uiWeeklyGridFigureCell(props: FigureCellProps) {
+function A2uiWeeklyGridFigureCell(props: FigureCellProps) {
   const { text, tooltip, muted = false, tag, tagWidth, tagSrSuffix } = props
   const look = cx('tabular-nums', muted && 'text-muted')
   if (!tag) {

@@ -115,7 +115,7 @@ function tallyOf(spec: GridRowSpec, columns: readonly WeekColumn[]): Tally {
 }
 
 /** Adds days up into weeks. Days outside the grid's weeks are left out. */
-export function tallyWeeks(days: Days, columns: readonly WeekColumn[]): Tally {
+function tallyWeeks(days: Days, columns: readonly WeekColumn[]): Tally {
   const sums = new Map<string, number | null>(columns.map(({ weekStart }) => [weekStart, null]))
   let skipped = 0
   for (const row of days) {
@@ -132,7 +132,7 @@ export function tallyWeeks(days: Days, columns: readonly WeekColumn[]): Tally {
 }
 
 /** Places figures that the source reports for whole weeks. Two for one week contradict each other, and none is shown. */
-export function reportedWeeks(weeks: Days, columns: readonly WeekColumn[]): Tally {
+function reportedWeeks(weeks: Days, columns: readonly WeekColumn[]): Tally {
   const values = new Map<string, number[]>(columns.map(({ weekStart }) => [weekStart, []]))
   let skipped = 0
   for (const row of weeks) {
@@ -148,7 +148,7 @@ export function reportedWeeks(weeks: Days, columns: readonly WeekColumn[]): Tall
 }
 
 /** The rate of a week is that of its sums. */
-export function tallyRates(numerator: Days, denominator: Days, columns: readonly WeekColumn[]): Tally {
+function tallyRates(numerator: Days, denominator: Days, columns: readonly WeekColumn[]): Tally {
   const [top, bottom] = [tallyWeeks(numerator, columns), tallyWeeks(denominator, columns)]
   const cells = top.cells.map((value, index) => {
     const per = bottom.cells[index] ?? null

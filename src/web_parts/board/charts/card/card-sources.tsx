@@ -108,7 +108,7 @@ interface FileOriginMarkProps {
   readonly iconPath: string | null
 }
 
-export function FileOriginMark({ name, iconPath }: FileOriginMarkProps) {
+function FileOriginMark({ name, iconPath }: FileOriginMarkProps) {
   const label = `${name} · ${UPLOADED_FILE_LABEL}`
   return (
     <SourceMark tip={label} label={label} className="gap-1 px-1 text-secondary type-caption">
@@ -118,7 +118,7 @@ export function FileOriginMark({ name, iconPath }: FileOriginMarkProps) {
   )
 }
 
-export function DerivedPill({ derived }: { readonly derived: DerivedProvenance }) {
+function DerivedPill({ derived }: { readonly derived: DerivedProvenance }) {
   const label = derivedHoverText(derived)
   return (
     <SourceMark tip={label} label={label} className="text-secondary type-caption">

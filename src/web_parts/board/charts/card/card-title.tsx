@@ -39,7 +39,7 @@ interface ChartTitleFootnotesProps {
 }
 
 /** A title that lists the footnotes of its chart on hover, on focus and on a tap. */
-export function ChartTitleFootnotes({ lines, children }: ChartTitleFootnotesProps) {
+function ChartTitleFootnotes({ lines, children }: ChartTitleFootnotesProps) {
   return (
     <Tooltip label={lines.join(CHART_FOOTNOTES_TOOLTIP_JOINER)} tapToOpen>
       <button

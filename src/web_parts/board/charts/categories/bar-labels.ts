@@ -7,8 +7,8 @@ import type { PlotArea } from '../plot/plot'
 
 /** Where the labels of sideways bars stand, and what they say. Sizes are in px. */
 
-export const BAR_LABEL_WIDTH_NARROW = 112
-export const BAR_LABEL_WIDTH_WIDE = 176
+const BAR_LABEL_WIDTH_NARROW = 112
+const BAR_LABEL_WIDTH_WIDE = 176
 const BAR_VALUE_LABEL_GAP = 6
 const BAR_VALUE_LABEL_SLACK = 8
 const BAR_VALUE_GUTTER_MIN = 76

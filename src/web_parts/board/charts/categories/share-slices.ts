@@ -33,7 +33,7 @@ export function sharesView(series: CategorySeries): SharesView {
   }
 }
 
-export function shareSlices(shown: readonly CategorySlice[], series: CategorySeries, total: number): ShareSlice[] {
+function shareSlices(shown: readonly CategorySlice[], series: CategorySeries, total: number): ShareSlice[] {
   return shown.map(({ label, value }) => {
     const display = formatCategoryMeasureValue(series, value)
     const share = formatMetricValue(total > 0 ? Math.round((value / total) * 1000) / 10 : 0, 'percent')

@@ -16,7 +16,7 @@ const GROUPED_BAR_CATEGORY_GAP = 16
 const BAR_STRIDE = GROUPED_BAR_HEIGHT + GROUPED_BAR_GAP
 
 /** The height of a group with the gap to the next one. */
-export function groupedBandHeight(measures: number): number {
+function groupedBandHeight(measures: number): number {
   return measures * GROUPED_BAR_HEIGHT + Math.max(0, measures - 1) * GROUPED_BAR_GAP + GROUPED_BAR_CATEGORY_GAP
 }
 

@@ -18,7 +18,7 @@ import {
 } from './grouped-bars'
 import { BarShape } from './sideways-bars'
 
-export const GROUPED_BAR_UPRIGHT_HEIGHT = 200
+const GROUPED_BAR_UPRIGHT_HEIGHT = 200
 const GROUPED_BAR_UPRIGHT_AXIS_HEIGHT = 20
 const GROUPED_BAR_UPRIGHT_RADIUS = 2
 const GROUPED_BAR_GAP = 2

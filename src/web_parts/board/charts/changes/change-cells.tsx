@@ -45,7 +45,7 @@ interface ChangeBadgeContentProps {
 }
 
 /** Sighted people get the glyph, and screen readers the word. */
-export function ChangeBadgeContent({ word, glyph, text }: ChangeBadgeContentProps) {
+function ChangeBadgeContent({ word, glyph, text }: ChangeBadgeContentProps) {
   return (
     <span>
       <span className="sr-only">{word} </span>

@@ -20,7 +20,7 @@ interface SurfaceWalk {
 }
 
 /** A component that is listed twice counts at its first place. */
-export function a2uiWalkSurface(components: Components, bound: A2uiBound): SurfaceWalk {
+function a2uiWalkSurface(components: Components, bound: A2uiBound): SurfaceWalk {
   const cards: WalkedCard[] = []
   const cardsUnder = new Map<string, readonly string[]>()
   const met = new Set<string>()

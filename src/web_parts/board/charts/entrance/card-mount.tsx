@@ -36,7 +36,7 @@ function StillCard({ className, children }: CardMountProps) {
   )
 }
 
-export function CardMountEntrance({ index = 0, className, children }: CardMountProps) {
+function CardMountEntrance({ index = 0, className, children }: CardMountProps) {
   const ref = useRef<HTMLDivElement>(null)
   const standsStill = usePrefersReducedMotion()
   const first = useRef({ index, standsStill })

@@ -36,7 +36,7 @@ export function chartValueScale(values: readonly number[]): ChartValueScale {
 }
 
 /** A scale with exactly this many intervals. */
-export function chartValueScaleIn(values: readonly number[], intervals: number): ChartValueScale {
+function chartValueScaleIn(values: readonly number[], intervals: number): ChartValueScale {
   const { low, high } = reachOf(values)
   const needed = (step: number) => Math.ceil(high / step - TICK_TOLERANCE) - Math.floor(low / step + TICK_TOLERANCE)
   let step = niceStep((high - low || 1) / intervals)

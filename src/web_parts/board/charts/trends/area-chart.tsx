@@ -29,8 +29,8 @@ import {
   trendRows,
 } from './trend-rows'
 
-export const SPARKLINE_LINE_HEIGHT = 32
-export const SPARKLINE_LINE_STROKE_WIDTH = 1.75
+const SPARKLINE_LINE_HEIGHT = 32
+const SPARKLINE_LINE_STROKE_WIDTH = 1.75
 
 /** How near the pointer must come to a point. */
 const TIP_RADIUS = 8

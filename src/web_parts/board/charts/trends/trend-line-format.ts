@@ -81,7 +81,7 @@ export function trendLineEdges(
 }
 
 /** How many labels would fit at the narrowest step between two of them. */
-export function trendLineDaySlotCount(shown: readonly number[], count: number): number {
+function trendLineDaySlotCount(shown: readonly number[], count: number): number {
   if (count <= 1 || shown.length <= 1) return 1
   const steps = shown.slice(1).map((index, before) => index - (shown[before] ?? 0))
   return (count - 1) / Math.max(1, Math.min(...steps))

@@ -57,7 +57,7 @@ interface CapacityCockpitHeadProps {
   readonly line: string | null
 }
 
-export function CapacityCockpitHead({ title, tag, line }: CapacityCockpitHeadProps) {
+function CapacityCockpitHead({ title, tag, line }: CapacityCockpitHeadProps) {
   return (
     <header>
       <div className="flex flex-wrap items-center gap-2">
@@ -84,7 +84,7 @@ type TabsState = {
   readonly seq: number
 }
 
-export function CapacityCockpitTabs({ value, valueDay }: CapacityCockpitTabsProps) {
+function CapacityCockpitTabs({ value, valueDay }: CapacityCockpitTabsProps) {
   const id = useId()
   const [state, setState] = useState<TabsState>({ tab: 'value', wasOpened: false, opening: null, seq: 0 })
   function choose(chosen: string) {
@@ -120,7 +120,7 @@ interface CapacityCockpitBodyProps {
   readonly onOpen: (focus: ValueRowFocus) => void
 }
 
-export function CapacityCockpitBody({ cockpit, onOpen }: CapacityCockpitBodyProps) {
+function CapacityCockpitBody({ cockpit, onOpen }: CapacityCockpitBodyProps) {
   if (cockpit.status === 'unavailable') {
     return <FoundationEmptyState icon={<WarningIcon />} title={cockpit.title} description={cockpit.message} />
   }
@@ -137,7 +137,7 @@ export function CapacityCockpitBody({ cockpit, onOpen }: CapacityCockpitBodyProp
   )
 }
 
-export function capacityCockpitTilesOf({ tiles, salaries }: CapacityCockpitView) {
+function capacityCockpitTilesOf({ tiles, salaries }: CapacityCockpitView) {
   const revenue = { key: 'revenue', text: formatCompactUsd(tiles.revenue) } as const
   if (salaries === 'hidden') return [revenue]
   return [
@@ -148,7 +148,7 @@ export function capacityCockpitTilesOf({ tiles, salaries }: CapacityCockpitView)
   ] as const
 }
 
-export function CapacityCockpitTiles({ view }: { readonly view: CapacityCockpitView }) {
+function CapacityCockpitTiles({ view }: { readonly view: CapacityCockpitView }) {
   return (
     <div className="@container">
       <div className="grid @3xl:grid-cols-4 @lg:grid-cols-2 gap-3">

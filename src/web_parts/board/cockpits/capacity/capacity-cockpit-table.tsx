@@ -96,7 +96,7 @@ interface NameCellProps {
   readonly onOpenRow?: ((row: CockpitValueRow) => void) | undefined
 }
 
-export function NameCell({ row, onOpenRow }: NameCellProps) {
+function NameCell({ row, onOpenRow }: NameCellProps) {
   if (!onOpenRow) return <span className="type-strong">{row.name}</span>
   return (
     <button

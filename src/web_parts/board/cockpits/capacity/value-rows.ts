@@ -46,7 +46,7 @@ function byLabor(one: CockpitValueRow, other: CockpitValueRow): number {
 }
 
 /** How role performance names the person at this place of the list. */
-export const valueNumber = (place: number) => String(place + 1)
+const valueNumber = (place: number) => String(place + 1)
 
 /** Where each row opens role performance, by the row's key. */
 export function valueRowFocuses({ roles, persons }: CapacityCockpitView): ReadonlyMap<string, ValueRowFocus> {

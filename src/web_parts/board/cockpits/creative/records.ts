@@ -241,7 +241,6 @@ const payload = z.discriminatedUnion('state', [
   z.object({ ...anyPayload, state: z.literal('not_connected'), reason: z.string().catch('') }),
 ])
 export type TalvrennBoardPayload = z.infer<typeof payload>
-export type DrawnBoard = Extract<TalvrennBoardPayload, { state: 'board' }>
 
 /** `null` for anything that is no creative board. */
 export function parseTalvrennCreativeBoardPayload(data: unknown): TalvrennBoardPayload | null {

@@ -69,7 +69,7 @@ interface PeopleBodyProps extends MonthProps {
   readonly rolePerformance?: ReactNode
 }
 
-export function CockpitV10PeopleBody({ read, month, rolePerformance }: PeopleBodyProps) {
+function CockpitV10PeopleBody({ read, month, rolePerformance }: PeopleBodyProps) {
   return (
     <div className="grid min-w-0 gap-8">
       {read.status === 'loading' && (
@@ -100,7 +100,7 @@ interface PeopleReadyProps extends MonthProps {
   readonly retry: (() => void) | null
 }
 
-export function CockpitV10PeopleReady({ view, month, retry }: PeopleReadyProps) {
+function CockpitV10PeopleReady({ view, month, retry }: PeopleReadyProps) {
   const [department, setDepartment] = useState<string>('ecom')
   const [mode, setMode] = useState<PeopleViewMode>('monthly')
   const [span, setSpan] = useState<PeopleSpan>(COCKPIT_REVIEW_DEFAULT_SPAN)
@@ -183,7 +183,7 @@ interface PeopleDefconProps extends MonthProps {
   readonly department: string
 }
 
-export function CockpitV10PeopleDefcon({ month, department }: PeopleDefconProps) {
+function CockpitV10PeopleDefcon({ month, department }: PeopleDefconProps) {
   return (
     <div data-month={month} className="flex flex-wrap items-center gap-3">
       <span className="type-strong">{peopleDefconTitle(monthKeyShort(month))}</span>
@@ -194,7 +194,7 @@ export function CockpitV10PeopleDefcon({ month, department }: PeopleDefconProps)
   )
 }
 
-export function PeopleDefconBlock({ label }: { readonly label: string }) {
+function PeopleDefconBlock({ label }: { readonly label: string }) {
   return (
     <span
       data-defcon-block={label}

@@ -82,7 +82,7 @@ interface PeopleDrawerKpisProps {
   readonly month: string
 }
 
-export function PeopleDrawerKpis({ person, month }: PeopleDrawerKpisProps) {
+function PeopleDrawerKpis({ person, month }: PeopleDrawerKpisProps) {
   if (person.kpis.length === 0) return <MutedLine>{PEOPLE_REVIEW_NO_KPIS}</MutedLine>
   const entry = monthEntryOf(person, month)
   const results = entry?.kind === 'data' ? entry.results : []
@@ -116,7 +116,7 @@ const CLIENT_HEADERS = [
   { key: 'defcon', label: PEOPLE_DRAWER_CLIENT_COLUMNS.defcon, isNumber: true },
 ]
 
-export function PeopleDrawerClients({ person }: { readonly person: PeopleReviewPerson }) {
+function PeopleDrawerClients({ person }: { readonly person: PeopleReviewPerson }) {
   const { clients, capacityMatch } = person
   if (!clients) return <MutedLine>{peopleClientsUnknown(capacityMatch)}</MutedLine>
   if (clients.length === 0) return <MutedLine>{PEOPLE_DRAWER_NO_CLIENTS}</MutedLine>

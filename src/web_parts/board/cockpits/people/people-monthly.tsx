@@ -85,7 +85,7 @@ export function CockpitV10PeopleMonthly({ people, month, salaries, onOpen }: Peo
   )
 }
 
-export function peopleMonthlyCellOf(
+function peopleMonthlyCellOf(
   key: PeopleColumn,
   person: PeopleReviewPerson,
   month: string,
@@ -137,7 +137,7 @@ interface PersonMonthProps {
   readonly month: string
 }
 
-export function KpisMetText({ person, month }: PersonMonthProps) {
+function KpisMetText({ person, month }: PersonMonthProps) {
   const entry = monthEntryOf(person, month)
   if (!entry || entry.kind === 'unread') return <span className="text-muted">{PEOPLE_NOT_LOADED}</span>
   if (entry.kind === 'no_data' || entry.scored === 0) return <span className="text-muted">{PEOPLE_NO_DATA}</span>
@@ -146,7 +146,7 @@ export function KpisMetText({ person, month }: PersonMonthProps) {
 
 type PeopleTilesProps = Pick<PeopleMonthlyProps, 'people' | 'month'>
 
-export function CockpitV10PeopleTiles({ people, month }: PeopleTilesProps) {
+function CockpitV10PeopleTiles({ people, month }: PeopleTilesProps) {
   const result = useMemo(() => teamKpisMet(people, month), [people, month])
   const isUnread = useMemo(() => monthUnread(people, month), [people, month])
   return (

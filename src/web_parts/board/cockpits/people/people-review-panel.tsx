@@ -95,7 +95,7 @@ interface PeopleReviewKpiTableProps {
   readonly months: readonly PeopleMonth[]
 }
 
-export function PeopleReviewKpiTable({ person, months }: PeopleReviewKpiTableProps) {
+function PeopleReviewKpiTable({ person, months }: PeopleReviewKpiTableProps) {
   if (person.kpis.length === 0) return <MutedLine>{PEOPLE_REVIEW_NO_KPIS}</MutedLine>
   const headers = months.map(({ month }) => {
     return { key: month, label: monthKeyShort(month), isNumber: true, tip: monthKeyLabel(month) }

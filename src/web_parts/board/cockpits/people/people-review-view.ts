@@ -15,7 +15,6 @@ const resultSchema = z.object({
   notScored: z.boolean().optional(),
   ...target,
 })
-export type PeopleKpiResult = z.infer<typeof resultSchema>
 
 /** Months are "2026-03". */
 const monthSchema = z.discriminatedUnion('kind', [

@@ -42,7 +42,7 @@ export function useCockpitPeopleReview(facing: CockpitFacing, month: string): Pe
   return data ? { ...data, retry } : { status: 'loading' }
 }
 
-export async function readPeopleReview(
+async function readPeopleReview(
   send: BoardFetch,
   workspaceId: string,
   facing: CockpitFacing,

@@ -74,7 +74,7 @@ function amountOf(text: string): number | null {
 }
 
 /** A text that is no amount leaves the assumption as it was. */
-export function withAssumption(
+function withAssumption(
   assumptions: PodEconomicsAssumptions,
   key: AssumptionKey,
   text: string,

@@ -119,7 +119,7 @@ interface BrandRowProps {
   readonly strategistNote?: string | undefined
 }
 
-export function BrandRow({ row, showTerms, strategistNote }: BrandRowProps) {
+function BrandRow({ row, showTerms, strategistNote }: BrandRowProps) {
   const { name, revenue, talentCost, agentCost, contribution, contributionPct, tone } = row
   const source = (word: string) => `Pod Economics · ${word} · ${name}`
   const contributionClass = cx(NUMBER_CELL_CLASS, contributionToneClass(tone))
@@ -177,7 +177,7 @@ interface GoneBrandRowProps {
   readonly showTerms: boolean
 }
 
-export function GoneBrandRow({ brand, showTerms }: GoneBrandRowProps) {
+function GoneBrandRow({ brand, showTerms }: GoneBrandRowProps) {
   const { name, status, revenue, variable, netTerms, churnRisk } = brand
   return (
     <tr data-gone-brand={name} className="text-muted">
@@ -245,7 +245,7 @@ function lookOf(tone: ContributionTone | null) {
 const contributionToneClass = (tone: ContributionTone | null) => lookOf(tone)?.text
 
 /** Says without colour what the legend under the table explains. */
-export function ToneMarker({ tone }: { readonly tone: ContributionTone | null }) {
+function ToneMarker({ tone }: { readonly tone: ContributionTone | null }) {
   const look = lookOf(tone)
   return (
     look && (

@@ -156,7 +156,7 @@ interface CockpitHeaderProps {
   readonly children: ReactNode
 }
 
-export function CockpitHeader({ workspaceName, title = POD_ECONOMICS_TITLE, children }: CockpitHeaderProps) {
+function CockpitHeader({ workspaceName, title = POD_ECONOMICS_TITLE, children }: CockpitHeaderProps) {
   return (
     <header className="flex flex-wrap items-center gap-3">
       <h1 className="min-w-0 grow type-page">{`${workspaceName} · ${title}`}</h1>

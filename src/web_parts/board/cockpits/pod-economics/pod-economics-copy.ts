@@ -93,7 +93,7 @@ export const POD_ECONOMICS_TABLE_COPY = {
 }
 
 const NET_TERMS_HEADER = 'Net terms'
-export const CLIENT_ECONOMICS_HEADERS = [
+const CLIENT_ECONOMICS_HEADERS = [
   'Brand',
   'Revenue / mo',
   'Variable',

@@ -23,7 +23,7 @@ const PRODUCTION_ROLE = /strategist|creative/i
 export const ASSUMPTION_KEYS = ['agentRate', 'softwarePerMonth', 'targetMarginPct'] as const
 export type AssumptionKey = (typeof ASSUMPTION_KEYS)[number]
 
-export const shareOf = (part: number, whole: number) => (whole > 0 ? (part / whole) * 100 : 0)
+const shareOf = (part: number, whole: number) => (whole > 0 ? (part / whole) * 100 : 0)
 export const clampPct = (value: number) => Math.min(100, Math.max(0, value))
 
 export function formatPct(value: number, decimals = 1): string {

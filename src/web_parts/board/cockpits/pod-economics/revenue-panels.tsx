@@ -19,7 +19,7 @@ const STATUS_TONE: Readonly<Record<string, 'red' | 'amber' | 'green'>> = {
   active: 'green',
 }
 
-export function statusTone(status: string) {
+function statusTone(status: string) {
   const word = status.trim().toLowerCase()
   return (Object.hasOwn(STATUS_TONE, word) && STATUS_TONE[word]) || 'gray'
 }

@@ -21,7 +21,7 @@ const TONE_LOOK = {
   red: { text: 'text-destructive', bar: 'bg-destructive' },
 }
 
-export function utilisationTone(pct: number): keyof typeof TONE_LOOK | null {
+function utilisationTone(pct: number): keyof typeof TONE_LOOK | null {
   if (pct > 100) return 'red'
   return pct < UNDER_PCT ? 'amber' : null
 }
@@ -74,7 +74,7 @@ export const TalentRoster = memo(function TalentRoster({ people, footer }: Talen
 })
 
 /** Rendered again only when the roster itself changes. */
-export const TalentRosterRow = memo(function TalentRosterRow({ person }: { readonly person: PodEconomicsPerson }) {
+const TalentRosterRow = memo(function TalentRosterRow({ person }: { readonly person: PodEconomicsPerson }) {
   const { name, role, payBasis, monthlyCost, brands, conceptsPerWeek, capacityPerWeek, absorbed, note } = person
   const noCapacity = isPerConcept(person) ? COPY.perConceptNoCapacity : COPY.blank
   return (
@@ -108,7 +108,7 @@ interface ValueCellProps {
 }
 
 /** Blank as soon as one input of the person is. */
-export function PayCell({ person, value, blankTitle }: ValueCellProps) {
+function PayCell({ person, value, blankTitle }: ValueCellProps) {
   const isBlank = person.missing !== null
   return (
     <td className={NUMBER_CELL_CLASS}>
@@ -126,7 +126,7 @@ function CountCell({ person, value, blankTitle }: ValueCellProps) {
   )
 }
 
-export function UtilisationCell({ person }: { readonly person: PodEconomicsPerson }) {
+function UtilisationCell({ person }: { readonly person: PodEconomicsPerson }) {
   const { utilisationPct, missing } = person
   if (missing === 'all' || utilisationPct === null) {
     const title = isPerConcept(person) ? COPY.perConceptNoUtilisation : COPY.blank

@@ -15,7 +15,7 @@ const COMBO_HEADERS = ['Cost', 'Profit', '%'] as const
 const HEAD_CLASS = 'px-3 py-2 text-secondary type-label'
 const NUMBER_HEAD_CLASS = cx(HEAD_CLASS, 'text-right')
 
-export const profitTone = (profitPct: number) => profitPct < THIN_PROFIT_PCT
+const profitTone = (profitPct: number) => profitPct < THIN_PROFIT_PCT
 
 export const UnitEconomics = memo(function UnitEconomics({ rows }: { readonly rows: readonly UnitEconomicsRow[] }) {
   return (
@@ -77,7 +77,7 @@ interface ComboCellsProps {
   readonly combo: string
 }
 
-export function ComboCells({ cell, deliverable, combo }: ComboCellsProps) {
+function ComboCells({ cell, deliverable, combo }: ComboCellsProps) {
   if (cell === null || cell === 'none') {
     return COMBO_HEADERS.map((header) => (
       <td key={header} data-combo={combo} className={NUMBER_CELL_CLASS}>

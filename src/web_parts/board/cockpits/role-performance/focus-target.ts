@@ -15,7 +15,7 @@ export type FocusTarget = {
   readonly nobody: boolean
 }
 
-export const NOTHING: FocusTarget = { highlighted: new Set(), scrollTo: null, nobody: false }
+const NOTHING: FocusTarget = { highlighted: new Set(), scrollTo: null, nobody: false }
 
 export function rolePerformanceFocusTarget(view: RolePerformanceView, focus: ValueRowFocus): FocusTarget {
   if (view.salaries !== 'shown') return NOTHING

@@ -56,7 +56,7 @@ function RolePerformancePanel(props: Pick<Parameters<typeof CockpitPanel>[0], 'a
   return <CockpitPanel title={ROLE_PERFORMANCE_PANEL} region="role-performance" headingGrows={false} {...props} />
 }
 
-export function RolePerformanceUnavailable({ title, message }: { readonly title: string; readonly message: string }) {
+function RolePerformanceUnavailable({ title, message }: { readonly title: string; readonly message: string }) {
   return (
     <RolePerformancePanel>
       <FoundationEmptyState icon={<WarningIcon />} title={title} description={message} surface="embedded" />
@@ -70,7 +70,7 @@ interface RolePerformanceReadyProps {
   readonly valueDay: string | null
 }
 
-export function RolePerformanceReady({ view, opening, valueDay }: RolePerformanceReadyProps) {
+function RolePerformanceReady({ view, opening, valueDay }: RolePerformanceReadyProps) {
   const sectionsRef = useRef<HTMLDivElement>(null)
   const target = useMemo(() => opening && rolePerformanceFocusTarget(view, opening.focus), [view, opening])
   useScrollToOpening(sectionsRef, opening, target)
@@ -149,7 +149,7 @@ function personIn(sections: HTMLElement, section: number, person: string | null)
   return [...people].find(({ dataset }) => dataset.rpPerson === person) ?? null
 }
 
-export function CapacityCockpitRolePerformanceHeader({ view }: { readonly view: RolePerformanceView }) {
+function CapacityCockpitRolePerformanceHeader({ view }: { readonly view: RolePerformanceView }) {
   const counts = [
     { key: 'notYetTrackable', label: ROLE_PERFORMANCE_NOT_YET_TRACKABLE },
     { key: 'sourceNotRunning', label: ROLE_PERFORMANCE_SOURCE_NOT_RUNNING },

@@ -97,7 +97,7 @@ export function CapacityCockpitRolePerformanceCatalog({ view, onOpenSection }: C
   )
 }
 
-export function RolePerformanceTargets({ kpis }: { readonly kpis: readonly RolePerformanceKpi[] }) {
+function RolePerformanceTargets({ kpis }: { readonly kpis: readonly RolePerformanceKpi[] }) {
   if (kpis.length === 0) return <span className="text-muted">{ROLE_PERFORMANCE_NO_KPIS}</span>
   return (
     <span className="flex flex-wrap gap-x-3 type-caption">
@@ -110,7 +110,7 @@ export function RolePerformanceTargets({ kpis }: { readonly kpis: readonly RoleP
   )
 }
 
-export function RolePerformanceStatus({ summary }: { readonly summary: RolePerformanceSummary }) {
+function RolePerformanceStatus({ summary }: { readonly summary: RolePerformanceSummary }) {
   const chips = roleStatusChips(summary)
   if (chips.length === 0) return <span className="text-muted">{ROLE_PERFORMANCE_NO_RESULTS}</span>
   return (
@@ -206,7 +206,7 @@ interface PersonLabelProps {
   readonly highlighted: boolean
 }
 
-export function PersonLabel({ person, label, highlighted }: PersonLabelProps) {
+function PersonLabel({ person, label, highlighted }: PersonLabelProps) {
   return (
     <span
       data-rp-person={person.person ?? undefined}
@@ -222,7 +222,7 @@ export function PersonLabel({ person, label, highlighted }: PersonLabelProps) {
   )
 }
 
-export function RolePerformanceCellText({ cell }: { readonly cell: RolePerformanceCell }) {
+function RolePerformanceCellText({ cell }: { readonly cell: RolePerformanceCell }) {
   if (cell.kind === 'no_activity') return <span className="text-muted">{ROLE_PERFORMANCE_NO_ACTIVITY}</span>
   if (cell.kind === 'unscored') return <span className="text-muted">{cell.label}</span>
   if (cell.kind === 'pace') return formatPaceCell(cell)

@@ -14,7 +14,7 @@ import {
 } from './role-performance-copy'
 import { type RolePerformanceAnswer, rolePerformancePayloadSchema } from './role-performance-view'
 
-export const COCKPIT_ROLE_PERFORMANCE_ENDPOINT = '/api/cockpit/role-performance'
+const COCKPIT_ROLE_PERFORMANCE_ENDPOINT = '/api/cockpit/role-performance'
 
 const unavailable = (message: string) =>
   ({ status: 'unavailable', title: ROLE_PERFORMANCE_READ_FAILED_TITLE, message }) as const
@@ -33,7 +33,7 @@ export function useCockpitRolePerformance(facing: CockpitFacing = INTERNAL_FACIN
   return data ?? { status: 'loading' }
 }
 
-export async function readRolePerformance(
+async function readRolePerformance(
   send: BoardFetch,
   workspaceId: string,
   facing: CockpitFacing,

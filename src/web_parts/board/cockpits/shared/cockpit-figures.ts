@@ -1,6 +1,6 @@
 /** Stands where a figure would be, and there is none. */
 export const NO_FIGURE = '-'
-export const MINUS = '\u2212'
+const MINUS = '\u2212'
 
 /** "$12.3K". It rounds halves up, also those that a binary number holds a little too low. */
 export function formatCompactUsd(value: number | null): string {

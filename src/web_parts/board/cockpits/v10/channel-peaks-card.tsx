@@ -25,7 +25,7 @@ import {
 const TITLE_ID = 'channel-peaks-title'
 
 /** The lines of active channels that have a figure. */
-export function drawableKeys({ channels, lines }: ChannelPeaksSample): ReadonlySet<string> {
+function drawableKeys({ channels, lines }: ChannelPeaksSample): ReadonlySet<string> {
   const active = new Set(channels.filter((channel) => channel.active).map(({ id }) => id))
   const drawable = lines.filter(({ channel, values }) => active.has(channel) && values.some((value) => value !== null))
   return new Set(drawable.map(({ channel, kind }) => lineKey(channel, kind)))
@@ -74,7 +74,7 @@ interface ChannelPeaksTogglesProps extends Pick<ChannelPeaksCardProps, 'sample' 
   readonly onToggle: (key: string) => void
 }
 
-export function ChannelPeaksToggles(props: ChannelPeaksTogglesProps) {
+function ChannelPeaksToggles(props: ChannelPeaksTogglesProps) {
   return (
     <div className="flex flex-wrap gap-3">
       <span id={LAST_LINE_HINT_ID} className="sr-only">

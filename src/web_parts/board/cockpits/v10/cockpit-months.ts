@@ -3,7 +3,7 @@ import { useMinuteClock } from '../../../kit/use-minute-clock'
 import { useInstantSearchParams } from '../../../runtime/navigation/use-instant-search-params'
 import { monthsFromTo, nextMonthOf, sameMonthLastYearOf } from '../../contract/board-months'
 
-export const COCKPIT_MONTH_PARAM = 'month'
+const COCKPIT_MONTH_PARAM = 'month'
 
 /** The month that a cockpit shows. Months are "2026-03". */
 export type CockpitV10MonthState = {
@@ -40,7 +40,7 @@ export function yearUpTo(month: string): readonly string[] {
 }
 
 /** The current month unless another one that is offered was picked. */
-export function pickedCockpitMonth(pick: string | null, options: readonly string[]): string {
+function pickedCockpitMonth(pick: string | null, options: readonly string[]): string {
   return options.find((month) => month === pick) ?? options[0] ?? ''
 }
 

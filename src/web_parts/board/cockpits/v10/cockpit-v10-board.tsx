@@ -60,7 +60,7 @@ function SavedCockpitV10({ title, served }: Omit<CockpitV10EntryProps, 'saved'>)
 }
 
 /** The facing that shows stays the served one until the page brings another. */
-export function useCockpitV10Facing(served: CockpitV10Served): CockpitV10FacingState {
+function useCockpitV10Facing(served: CockpitV10Served): CockpitV10FacingState {
   const { updateSearchParams } = useInstantSearchParams()
   function choose(facing: CockpitFacing) {
     if (facing === served.facing) return
@@ -79,7 +79,7 @@ interface CockpitV10BoardProps {
 }
 
 /** What each client brings in, and how the agency's people did. */
-export function CockpitV10Board({ title, state, month }: CockpitV10BoardProps) {
+function CockpitV10Board({ title, state, month }: CockpitV10BoardProps) {
   const localMonth = useLocalCockpitV10Month()
   const shownMonth = month ?? localMonth
   return (
@@ -99,7 +99,7 @@ export function CockpitV10Board({ title, state, month }: CockpitV10BoardProps) {
 
 type CockpitV10HeadProps = Required<CockpitV10BoardProps>
 
-export function CockpitV10Head({ title, state, month }: CockpitV10HeadProps) {
+function CockpitV10Head({ title, state, month }: CockpitV10HeadProps) {
   return (
     <header className="flex flex-wrap items-center gap-3">
       <h1 className="grow type-page">{title}</h1>
@@ -109,7 +109,7 @@ export function CockpitV10Head({ title, state, month }: CockpitV10HeadProps) {
   )
 }
 
-export function FacingSwitch({ state: { facing, choose } }: { readonly state: CockpitV10FacingState }) {
+function FacingSwitch({ state: { facing, choose } }: { readonly state: CockpitV10FacingState }) {
   if (!choose) {
     const label = COCKPIT_V10_FACINGS.find(({ value }) => value === facing)?.label ?? facing
     return <CapacityCockpitChip label={label} />
@@ -119,7 +119,7 @@ export function FacingSwitch({ state: { facing, choose } }: { readonly state: Co
   )
 }
 
-export function CockpitV10MonthPicker({ state }: { readonly state: CockpitV10MonthState }) {
+function CockpitV10MonthPicker({ state }: { readonly state: CockpitV10MonthState }) {
   const { month, options, choose } = state
   const buttonRef = useRef<HTMLButtonElement>(null)
   const [isOpen, setIsOpen] = useState(false)
@@ -171,7 +171,7 @@ interface CockpitV10TabsProps {
 }
 
 /** The choice stays while a facing has no such tab, and comes back with it. */
-export function CockpitV10Tabs({ facing, value, people }: CockpitV10TabsProps) {
+function CockpitV10Tabs({ facing, value, people }: CockpitV10TabsProps) {
   const id = useId()
   const [chosen, setChosen] = useState<CockpitV10Tab>('value')
   const [wasPeopleOpened, setWasPeopleOpened] = useState(false)
@@ -193,13 +193,13 @@ export function CockpitV10Tabs({ facing, value, people }: CockpitV10TabsProps) {
   )
 }
 
-export function ValueBody({ cockpit }: { readonly cockpit: CockpitV10Served }) {
+function ValueBody({ cockpit }: { readonly cockpit: CockpitV10Served }) {
   const { state, channelPeaks = null } = cockpit
   if (state.status === 'ready') return <CockpitV10Value view={state.view} channelPeaks={channelPeaks} />
   return <FoundationEmptyState icon={<WarningIcon />} title={state.title} description={state.message} />
 }
 
-export function CockpitV10Sources() {
+function CockpitV10Sources() {
   return (
     <div className="flex flex-wrap items-center gap-2 text-muted type-caption">
       {COCKPIT_V10_SOURCES_LABEL}

@@ -74,7 +74,7 @@ export function CockpitV10Value({ view, channelPeaks }: CockpitV10ValueProps) {
 
 const hasSalaries = ({ variant }: CockpitV10ValueView) => variant === 'internal-salaries'
 
-export function cockpitV10TilesOf(view: CockpitV10ValueView) {
+function cockpitV10TilesOf(view: CockpitV10ValueView) {
   const { retainerRevenue, bonusRevenue, labor, profit, margin } = view.tiles
   const revenue = [
     { key: 'retainerRevenue', text: formatCompactUsd(retainerRevenue) },
@@ -89,7 +89,7 @@ export function cockpitV10TilesOf(view: CockpitV10ValueView) {
   ] as const
 }
 
-export function CockpitV10Tiles({ view }: { readonly view: CockpitV10ValueView }) {
+function CockpitV10Tiles({ view }: { readonly view: CockpitV10ValueView }) {
   const tiles = cockpitV10TilesOf(view)
   return (
     <div className="@container">
@@ -105,7 +105,7 @@ export function CockpitV10Tiles({ view }: { readonly view: CockpitV10ValueView }
 type ClientRow = { readonly id: string; readonly client: CockpitV10Client }
 
 /** A table where there is room for one, and else a card for each client. */
-export function CockpitV10Table({ view }: { readonly view: CockpitV10ValueView }) {
+function CockpitV10Table({ view }: { readonly view: CockpitV10ValueView }) {
   const keys: readonly CockpitV10Column[] = hasSalaries(view) ? SALARY_COLUMNS : REVENUE_COLUMNS
   const rows = useMemo(() => view.clients.map((client, place) => ({ id: `client:${place}`, client })), [view])
   const columns = useMemo(
@@ -158,7 +158,7 @@ export function CockpitV10Table({ view }: { readonly view: CockpitV10ValueView }
   )
 }
 
-export function cockpitV10CellOf(key: CockpitV10Column, client: CockpitV10Client): ReactNode {
+function cockpitV10CellOf(key: CockpitV10Column, client: CockpitV10Client): ReactNode {
   const { name, strategist, retainerRevenue, bonusRevenue, laborSalary, profit, margin, decision2027 } = client
   if (key === 'client') return <span className="type-strong">{name}</span>
   if (key === 'strategist') return strategist ?? <MutedMark />
@@ -172,7 +172,7 @@ export function cockpitV10CellOf(key: CockpitV10Column, client: CockpitV10Client
   return decision2027 && <DecisionCell decision={decision2027} />
 }
 
-export function cockpitV10TotalsOf(view: CockpitV10ValueView): Partial<Record<CockpitV10Column, ReactNode>> {
+function cockpitV10TotalsOf(view: CockpitV10ValueView): Partial<Record<CockpitV10Column, ReactNode>> {
   const { retainerRevenue, bonusRevenue, labor, profit, margin } = view.tiles
   const revenue = {
     retainerRevenue: <CockpitMoneyCell value={retainerRevenue} />,
@@ -195,7 +195,7 @@ const COCKPIT_V10_DECISIONS: Readonly<Record<string, string>> = {
   'Let go': 'bg-destructive',
 }
 
-export function DecisionCell({ decision }: { readonly decision: string }) {
+function DecisionCell({ decision }: { readonly decision: string }) {
   const dot = Object.hasOwn(COCKPIT_V10_DECISIONS, decision) ? COCKPIT_V10_DECISIONS[decision] : 'bg-edge'
   return (
     <span data-decision={decision} data-tip={COCKPIT_V10_DECISION_TIP} className="flex items-center gap-2">
@@ -205,7 +205,7 @@ export function DecisionCell({ decision }: { readonly decision: string }) {
   )
 }
 
-export function CockpitV10ChannelPeaksNotConnected() {
+function CockpitV10ChannelPeaksNotConnected() {
   return (
     <CockpitPanel
       title={COCKPIT_V10_PEAKS_HEADING}

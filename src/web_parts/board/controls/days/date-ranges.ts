@@ -15,10 +15,10 @@ export function daysIn(value: unknown): BoardDays | null {
 }
 
 export const A2UI_MIN_CONTROL_YEAR = 2000
-export const A2UI_MAX_CONTROL_YEAR = 2099
+const A2UI_MAX_CONTROL_YEAR = 2099
 /** Two years with a leap day. */
-export const A2UI_MAX_DATE_RANGE_DAYS = 731
-export const A2UI_DEFAULT_DATE_RANGE_PRESET: A2uiDateRangePreset = 'last_28_days'
+const A2UI_MAX_DATE_RANGE_DAYS = 731
+const A2UI_DEFAULT_DATE_RANGE_PRESET: A2uiDateRangePreset = 'last_28_days'
 /** What a date range offers when its declaration lists nothing. */
 export const A2UI_STANDARD_DATE_RANGE_PRESETS: readonly A2uiDateRangePreset[] = [
   'last_7_days',

@@ -112,7 +112,7 @@ type FormProps = {
 
 type FilterPillProps = FormProps & { readonly id: string; readonly storeName: string | null }
 
-export function A2uiFilterPill({ id, storeName, ...form }: FilterPillProps) {
+function A2uiFilterPill({ id, storeName, ...form }: FilterPillProps) {
   const { span, benchmark, stores, disabledReason, onApply } = form
   const text = filterPillLabel({ span, benchmark, storeName })
   return (

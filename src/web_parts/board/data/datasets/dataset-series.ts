@@ -132,7 +132,7 @@ export function datasetTrendSeries({ dataset }: TabularDataset, metric?: string 
 }
 
 /** The rates of one label stay apart, since they have no sum. */
-export function seriesForColumn(rows: readonly DatasetRow[], labelKey: string, measure: DatasetColumn): CategorySeries {
+function seriesForColumn(rows: readonly DatasetRow[], labelKey: string, measure: DatasetColumn): CategorySeries {
   const slices = slicesOf(rows, labelKey, measure.key)
   const format = declaredFormat(measure)
   return {
@@ -144,7 +144,7 @@ export function seriesForColumn(rows: readonly DatasetRow[], labelKey: string, m
 }
 
 /** A file's plain numbers can be money that only the chart's author knows of. */
-export function presentedSeries(
+function presentedSeries(
   series: CategorySeries,
   column: DatasetColumn,
   format: 'currency' | 'number' | undefined,
@@ -156,7 +156,7 @@ export function presentedSeries(
 }
 
 /** How many rows each label has. Nothing when no label repeats, since that would say nothing. */
-export function countRowsByLabel(
+function countRowsByLabel(
   rows: readonly DatasetRow[],
   labelKey: string,
   ownOrder: readonly string[] | null,

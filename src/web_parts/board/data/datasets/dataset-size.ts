@@ -28,7 +28,7 @@ function cellBytes(row: DatasetRow, name: string, cell: unknown, fullTextKey: st
   return utf8ByteLength(typeof cell === 'string' ? cell : String(JSON.stringify(cell))) + 1
 }
 
-export function utf8ByteLength(text: string): number {
+function utf8ByteLength(text: string): number {
   let bytes = 0
   for (let index = 0; index < text.length; index += 1) {
     const unit = text.charCodeAt(index)

@@ -287,7 +287,7 @@ function useDatasetRow(props: DatasetTableViewProps, parts: RowParts): TablePart
   }
 }
 
-export function datasetViewNotes({
+function datasetViewNotes({
   kind,
   requestedColumns,
   projectionMatched,

@@ -45,6 +45,6 @@ function dayText(day: string): string {
   return mediumUtcDay(day) ?? monthLabel(day)
 }
 
-export function comparedWindowNoun(benchmark: A2uiBenchmarkKind): string {
+function comparedWindowNoun(benchmark: A2uiBenchmarkKind): string {
   return A2UI_BENCHMARK_NOUN[benchmark]
 }

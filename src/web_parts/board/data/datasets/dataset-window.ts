@@ -39,7 +39,7 @@ export function userFileLeaf(spec: A2uiSurfaceSpec, pointer: string): A2uiSource
   return entry.source === USER_DATASET_SOURCE_ID ? entry : null
 }
 
-export function datasetDateRangeNote(payload: unknown, wiring: DateWiring): string | null {
+function datasetDateRangeNote(payload: unknown, wiring: DateWiring): string | null {
   const data = boundTabularDataset(payload)
   if (!data) return null
   if (!wiring.boardHasDateRange) return data.window?.kind === 'no_date_column' ? null : datasetDateWindowNote(data)

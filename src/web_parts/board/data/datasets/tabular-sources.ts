@@ -8,7 +8,7 @@ export const AGENT_DATASET_TREND_SOURCE_ID = 'dataset.trend'
 export const LIST_TASKS_SOURCE_ID = 'list.tasks'
 
 /** The tables of an agency's leadership sheet and of its budget sheet. */
-export const AGENCY_TABLE_SOURCE_IDS = [
+const AGENCY_TABLE_SOURCE_IDS = [
   'agency.leadership_model',
   'agency.zelnor_budget',
   'agency.zelnor_budget_margin',

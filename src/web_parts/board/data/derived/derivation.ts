@@ -28,7 +28,7 @@ export function evaluateDerivation(op: A2uiDeriveOp, operands: readonly Operand[
   )
 }
 
-export function combineUnits(op: A2uiDeriveOp, units: readonly OperandUnit[]): Outcome<OperandUnit> {
+function combineUnits(op: A2uiDeriveOp, units: readonly OperandUnit[]): Outcome<OperandUnit> {
   const [first, second] = units
   if (!first || !second) return refused('A calculation needs at least two figures.')
   if (op === 'add' || op === 'subtract') {
@@ -49,7 +49,7 @@ export function combineUnits(op: A2uiDeriveOp, units: readonly OperandUnit[]): O
 }
 
 /** From left to right: "subtract" takes every later value from the first one. */
-export function applyOp(op: A2uiDeriveOp, values: readonly number[]): number | null {
+function applyOp(op: A2uiDeriveOp, values: readonly number[]): number | null {
   const [first, ...others] = values
   if (first === undefined || (op === 'divide' && others.includes(0))) return null
   const result = others.reduce((running, value) => {

@@ -45,7 +45,7 @@ export function extractDerivedProvenance(payload: unknown): DerivedProvenance | 
   return isRecord(payload) ? readProvenance(payload) : null
 }
 
-export function readProvenance(payload: Readonly<Record<string, unknown>>): DerivedProvenance | null {
+function readProvenance(payload: Readonly<Record<string, unknown>>): DerivedProvenance | null {
   const { derived, basis } = payload
   if (!isRecord(derived)) return null
   const { op, note } = derived
@@ -59,7 +59,7 @@ export function readProvenance(payload: Readonly<Record<string, unknown>>): Deri
 }
 
 /** One bad term makes the whole calculation unreadable. */
-export function readTerms(raw: unknown): readonly DerivedTerm[] | null {
+function readTerms(raw: unknown): readonly DerivedTerm[] | null {
   return Array.isArray(raw) && raw.every(isTerm)
     ? raw.map(({ source, value, unit }) => ({ source, value, unit }))
     : null

@@ -1,8 +1,8 @@
 export const KLAVIYO_SOURCE_LABEL = 'Klaviyo'
 
-export const KLAVIYO_REVENUE_BUSY = 'Klaviyo is busy right now. Try again in a minute.'
-export const KLAVIYO_REVENUE_UNAVAILABLE = 'Klaviyo couldn’t be read right now.'
-export const KLAVIYO_REVENUE_UNSUPPORTED = 'This Klaviyo account doesn’t report revenue by campaign and flow.'
+const KLAVIYO_REVENUE_BUSY = 'Klaviyo is busy right now. Try again in a minute.'
+const KLAVIYO_REVENUE_UNAVAILABLE = 'Klaviyo couldn’t be read right now.'
+const KLAVIYO_REVENUE_UNSUPPORTED = 'This Klaviyo account doesn’t report revenue by campaign and flow.'
 export const KLAVIYO_REVENUE_NO_DATA = 'Klaviyo reported no revenue for these dates.'
 export const KLAVIYO_REVENUE_NO_ACCESS = 'You don’t have access to this client’s Klaviyo account.'
 
@@ -45,6 +45,6 @@ export function klaviyoRevenueStatusMessage(status: KlaviyoRevenueStatus): strin
   return STATUS_MESSAGES[status]
 }
 
-export function missingPermissionMessage(connectorName: string): string {
+function missingPermissionMessage(connectorName: string): string {
   return `The ${connectorName} connection lacks a permission that these figures need. Connect it again to grant it.`
 }

@@ -64,7 +64,7 @@ export type KlaviyoRevenueSetup = {
   readonly access: SourceAccessNote | null
 }
 
-export function readKlaviyoRevenueMeasure(
+function readKlaviyoRevenueMeasure(
   measure: string | null | undefined,
   totals: KlaviyoRevenueTotals,
 ): KlaviyoRevenueReading {
@@ -138,7 +138,7 @@ export function extractKlaviyoRevenueClients(data: unknown): KlaviyoRevenueClien
   })
 }
 
-export function readClientChanges(value: unknown): KlaviyoRevenueClient['changes'] {
+function readClientChanges(value: unknown): KlaviyoRevenueClient['changes'] {
   if (!isRecord(value)) return undefined
   const { klaviyoRevenue, ownedPct, campaignRevenue, flowRevenue } = value
   return {
@@ -163,7 +163,7 @@ export function klaviyoRevenueTableCell(client: KlaviyoRevenueClient, key: Klavi
   return { text, change: client.changes?.[key] ?? null, tooltip: null }
 }
 
-export function blankCellTooltip(client: KlaviyoRevenueClient, key: KlaviyoRevenueKey): string {
+function blankCellTooltip(client: KlaviyoRevenueClient, key: KlaviyoRevenueKey): string {
   const note = key === 'ownedPct' ? client.ownedPctNote : null
   return klaviyoRevenueStatusMessage(client.status) ?? note ?? KLAVIYO_REVENUE_NO_DATA
 }

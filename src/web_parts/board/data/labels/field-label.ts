@@ -33,7 +33,7 @@ export function keyLabel(text: string, origin: LabelOrigin): string | null {
   return keepsCapitals ? header : capitalise(header)
 }
 
-export function keyWords(name: string, origin: LabelOrigin): string[] {
+function keyWords(name: string, origin: LabelOrigin): string[] {
   const spaced =
     origin === 'api'
       ? name.replace(LOWER_OR_DIGIT_TO_UPPER_BOUNDARY_RE, '$1 $2').replace(ACRONYM_WORD_BOUNDARY_RE, '$1 $2')
@@ -48,7 +48,7 @@ export function keyWords(name: string, origin: LabelOrigin): string[] {
 }
 
 /** One word that is no ordinary capitalised one: "order_count", "itemsViewed", "sessions". */
-export function looksLikeKey(text: string): boolean {
+function looksLikeKey(text: string): boolean {
   return KEY_SHAPE.test(text) && (/^[a-z]/.test(text) || text.includes('_') || /[a-z\d][A-Z]/.test(text))
 }
 

@@ -5,10 +5,11 @@ import { calendarDays } from '../../series/weeks/calendar-days'
 
 /** The account's spend by day, out of its rows of insights. */
 
-export const META_SOURCE = 'meta.ads_insights'
+const META_SOURCE = 'meta.ads_insights'
+/** @public */
 export const META_SPEND_BY_DAY_KEY_TOKEN = 'spend_by_day'
 /** Marks a block that was made of a component. */
-export const A2UI_SYNTHETIC_BLOCK_TITLE = 'a2ui'
+const A2UI_SYNTHETIC_BLOCK_TITLE = 'a2ui'
 const MAX_DAYS = 31
 const BY_DAY_PARAMS: ReadonlySet<string> = new Set(['object_id', 'fields', 'level', 'date_preset'])
 const DECIMAL = /^-?\d+(?:\.\d+)?$/
@@ -40,12 +41,12 @@ export function metaSpendByDaySeries(payload: unknown): TrendSeries | null {
   return { points, isMoney: true, currency, unit: 'spend', grain: 'day' }
 }
 
-export function windowDays(since: string, until: string): string[] | null {
+function windowDays(since: string, until: string): string[] | null {
   const days = calendarDays(since, until, MAX_DAYS)
   return days && days.length > 0 ? days : null
 }
 
-export function spendValue(value: unknown): number | null {
+function spendValue(value: unknown): number | null {
   return numberOrNull(typeof value === 'string' && DECIMAL.test(value) ? Number(value) : value)
 }
 
@@ -58,13 +59,17 @@ type LegacyBlock = {
   readonly params?: Readonly<Record<string, unknown>> | undefined
 }
 
-/** Whether a block of an older page asks for the spend by day. */
+/**
+ * Whether a block of an older page asks for the spend by day.
+ *
+ * @public
+ */
 export function isMetaSpendByDayBlock({ kind, source, title, metric, groupBy, params }: LegacyBlock): boolean {
   const isTrend = kind === 'trend' && source === META_SOURCE && title !== A2UI_SYNTHETIC_BLOCK_TITLE
   return isTrend && metric === 'spend' && groupBy === 'day' && metaParamsAllowSpendByDay(params)
 }
 
-export function metaParamsAllowSpendByDay(params: LegacyBlock['params'] = {}): boolean {
+function metaParamsAllowSpendByDay(params: LegacyBlock['params'] = {}): boolean {
   const { level, date_preset: preset } = params
   return (
     Object.keys(params).every((param) => BY_DAY_PARAMS.has(param)) &&

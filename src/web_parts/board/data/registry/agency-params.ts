@@ -4,12 +4,12 @@ import { MAX_DATASET_CELL_CHARS } from '../datasets/dataset-limits'
 /** What can be asked of an agency's sheets. */
 
 const MAX_SPREADSHEET_ID_CHARS = 120
-export const ZELNOR_MAX_EXCLUDED_PEOPLE = 50
-export const ZELNOR_MAX_EXCLUDED_NAME_CHARS = 80
+const ZELNOR_MAX_EXCLUDED_PEOPLE = 50
+const ZELNOR_MAX_EXCLUDED_NAME_CHARS = 80
 const MAX_EXCLUDED_PEOPLE = 50
 const MAX_EXCLUDED_NAME_CHARS = 80
 
-export const LEADERSHIP_MODEL_TABLES = [
+const LEADERSHIP_MODEL_TABLES = [
   'headline',
   'clients',
   'team_roster',
@@ -18,9 +18,9 @@ export const LEADERSHIP_MODEL_TABLES = [
   'leadership_time',
   'role_demand_supply',
 ] as const
-export const ZELNOR_BUDGET_TABLES = ['monthly', 'month_summary', 'clients', 'commissions'] as const
-export const ZELNOR_BUDGET_ROSTER_TABLES = ['roster', 'roster_excluded', 'roster_totals'] as const
-export const ZELNOR_BUDGET_LINE_NAMES = ['commissions_paid', 'active_build_projects'] as const
+const ZELNOR_BUDGET_TABLES = ['monthly', 'month_summary', 'clients', 'commissions'] as const
+const ZELNOR_BUDGET_ROSTER_TABLES = ['roster', 'roster_excluded', 'roster_totals'] as const
+const ZELNOR_BUDGET_LINE_NAMES = ['commissions_paid', 'active_build_projects'] as const
 
 const spreadsheetId = z.string().trim().min(1).max(MAX_SPREADSHEET_ID_CHARS)
 const month = z.string().regex(/^\d{4}-(0[1-9]|1[0-2])$/, 'month is YYYY-MM, like 2026-09')

@@ -17,9 +17,10 @@ import {
 } from './agency-source-descriptions'
 import { connectorSource, type SourceEntries, type SourceEntry, workspaceSource } from './source-entry'
 
+/** @public */
 export const AGENCY_LEADERSHIP_BOARD_SOURCE_ID = 'agency.leadership_board'
-export const AGENCY_ZELNOR_BUDGET_MARGIN_SOURCE_ID = 'agency.zelnor_budget_margin'
-export const AGENCY_ZELNOR_BUDGET_ROSTER_SOURCE_ID = 'agency.zelnor_budget_roster'
+const AGENCY_ZELNOR_BUDGET_MARGIN_SOURCE_ID = 'agency.zelnor_budget_margin'
+const AGENCY_ZELNOR_BUDGET_ROSTER_SOURCE_ID = 'agency.zelnor_budget_roster'
 
 const SHEET_RULES =
   '"spreadsheet_id" is the id from the sheet\'s address: find it with the tool "drive_find_file", or ask for a link to the sheet. Never guess it. The data is for leadership only: owners and admins see it.'

@@ -4,14 +4,15 @@ import { METRIC_MEASURES } from '../measures/metric-measures'
 import { isDataSourceId, SOURCE_REGISTRY } from './source-registry'
 
 /** Nothing for an unknown source, and for one that has a figure without naming any. */
-export function measuresFor(source: string): readonly Measure[] | null {
+function measuresFor(source: string): readonly Measure[] | null {
   return isDataSourceId(source) ? (ownEntry(METRIC_MEASURES, source) ?? null) : null
 }
 
-export function reportsNoSingleFigure(source: string): boolean {
+function reportsNoSingleFigure(source: string): boolean {
   return measuresFor(source)?.length === 0
 }
 
+/** @public */
 export const NO_FIGURE_SOURCES: readonly string[] = Object.keys(SOURCE_REGISTRY).filter(reportsNoSingleFigure)
 
 /** Stands in a figure card over such a source. */

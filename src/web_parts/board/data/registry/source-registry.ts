@@ -44,12 +44,20 @@ export function isSourceAvailable(source: string): boolean {
   return isDataSourceId(source)
 }
 
-/** Whether a source is read the same way for every measure and axis. */
+/**
+ * Whether a source is read the same way for every measure and axis.
+ *
+ * @public
+ */
 export function payloadIgnoresBlockMeasure(source: string): boolean {
   return sourceEntryOf(source)?.payloadIgnoresBlockMeasure === true
 }
 
-/** Whether a source is read the same way for charts over time and by category. */
+/**
+ * Whether a source is read the same way for charts over time and by category.
+ *
+ * @public
+ */
 export function payloadIgnoresChartKind(source: string): boolean {
   return sourceEntryOf(source)?.payloadIgnoresChartKind === true
 }

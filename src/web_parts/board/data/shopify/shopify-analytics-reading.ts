@@ -65,7 +65,7 @@ export function shopifyAnalyticsMetricReading(data: ShopifyAnalyticsData, reques
 }
 
 /** A rate of several periods is worked out anew from its counts, and without them weighted by sessions. */
-export function shopifyAnalyticsRangeTotal(
+function shopifyAnalyticsRangeTotal(
   { measures, rows, rateUnit }: ShopifyAnalyticsData,
   measure: ShopifyAnalyticsMeasure,
 ): number | null {

@@ -26,13 +26,13 @@ export type ShopifyAnalyticsTable = {
 /** Every dash says why it is one. */
 export type AnalyticsCell = { readonly text: string; readonly reason: string | null }
 
-export const SHOPIFY_ANALYTICS_PRIOR_PERIOD_HEADER = 'Last year’s period'
+const SHOPIFY_ANALYTICS_PRIOR_PERIOD_HEADER = 'Last year’s period'
 
 export function shopifyAnalyticsPeriodHeader(grain: ShopifyAnalyticsGrain): string {
   return capitalise(grain)
 }
 
-export function shopifyAnalyticsPriorHeader(measure: ShopifyAnalyticsMeasure): string {
+function shopifyAnalyticsPriorHeader(measure: ShopifyAnalyticsMeasure): string {
   return `${SHOPIFY_ANALYTICS_MEASURE_LABELS[measure]}, last year`
 }
 
@@ -82,7 +82,7 @@ export function shopifyAnalyticsTableLayout(data: ShopifyAnalyticsData): Shopify
   return { headers: [periodHeader, priorPeriodHeader, ...measureHeaders], rows, notes: [...notes] }
 }
 
-export function shopifyAnalyticsRatesUnreadable({ measures, rateUnit, rows }: ShopifyAnalyticsData): boolean {
+function shopifyAnalyticsRatesUnreadable({ measures, rateUnit, rows }: ShopifyAnalyticsData): boolean {
   const rates = measures.filter(isShopifyAnalyticsRate)
   if (rateUnit !== 'unknown' || rates.length === 0) return false
   return rows.some(({ values }) =>

@@ -64,7 +64,7 @@ export function extractShopifyAnalytics(data: unknown): ShopifyAnalyticsData | n
   }
 }
 
-export function extractCompare(block: unknown, measures: readonly ShopifyAnalyticsMeasure[]): ShopifyAnalyticsCompare {
+function extractCompare(block: unknown, measures: readonly ShopifyAnalyticsMeasure[]): ShopifyAnalyticsCompare {
   if (!isRecord(block) || block.ok !== true || !Array.isArray(block.rows)) {
     return { ok: false, busy: isRecord(block) && block.ok === false && block.reason === 'throttled' }
   }

@@ -75,7 +75,7 @@ export function shopifyOrdersHeadlineFigure(
  * Stands in place of a card's figure when its store has nothing to report. One that has sold before has a currency, and
  * its 0 is a figure.
  */
-export function shopifyOrdersEmptyCaption(
+function shopifyOrdersEmptyCaption(
   totals: ShopifyOrdersTotals,
   pointCount: number,
   currency: string | null,

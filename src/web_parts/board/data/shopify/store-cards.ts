@@ -94,7 +94,7 @@ function hasMixedCurrency({ currency, totals }: ShopifyStoreLine): boolean {
 }
 
 /** By revenue, where that can be compared. Otherwise by orders. */
-export function sortStores(stores: readonly ShopifyStoreLine[]): ShopifyStoreLine[] {
+function sortStores(stores: readonly ShopifyStoreLine[]): ShopifyStoreLine[] {
   const currencies = new Set(stores.flatMap((store) => store.currency || []))
   const byRevenue = currencies.size <= 1 && !stores.some(hasMixedCurrency)
   const rank = ({ totals }: ShopifyStoreLine) => (byRevenue ? totals.revenue : totals.orders)
@@ -102,7 +102,7 @@ export function sortStores(stores: readonly ShopifyStoreLine[]): ShopifyStoreLin
 }
 
 /** "▲ 12.5% vs last year". */
-export function storeChange(store: ShopifyStoreLine): string {
+function storeChange(store: ShopifyStoreLine): string {
   const { benchmarkNoData, priorRevenue, priorBenchmark, totals } = store
   if (benchmarkNoData) return COMPARISON_COPY.benchmarkNoData(benchmarkNoData)
   const currency = store.currency || store.lastCurrency
@@ -116,7 +116,7 @@ export function storeChange(store: ShopifyStoreLine): string {
 }
 
 /** The store's sales by day. A day without an order is 0. */
-export function salesTrend(
+function salesTrend(
   store: Pick<ShopifyStoreLine, 'days'>,
   days: readonly string[] | null,
   currency: string | null,
@@ -128,7 +128,7 @@ export function salesTrend(
 }
 
 /** The shop's own name and its address, where they say more than the label. */
-export function storeCardAddressLine({ label, shopName, address }: ShopifyStoreLine): string | null {
+function storeCardAddressLine({ label, shopName, address }: ShopifyStoreLine): string | null {
   const isNews = (text: string | null | undefined) =>
     text?.trim() && text.trim().toLowerCase() !== label.trim().toLowerCase()
   return [shopName, address].filter(isNews).join(' · ') || null
@@ -138,6 +138,6 @@ export function shopifyStoreCardOrdersText(orders: number): string {
   return shopifyOrdersCountLabel(orders)
 }
 
-export function shopifyStoreCardMixedCurrencyNote(label: string): string {
+function shopifyStoreCardMixedCurrencyNote(label: string): string {
   return `${label} took payments in more than one currency, so no sales figure is shown for it.`
 }

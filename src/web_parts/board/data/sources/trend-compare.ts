@@ -10,7 +10,7 @@ export const A2UI_TREND_COMPARE_SOURCES = {
   prior_year: ['shopify.analytics', 'triple_whale.summary', 'klaviyo.revenue'],
 } as const satisfies Readonly<Record<TrendComparisonMode, readonly string[]>>
 
-export const A2UI_TREND_COMPARE_GROUP_BY: Readonly<
+const A2UI_TREND_COMPARE_GROUP_BY: Readonly<
   Record<TrendComparisonMode, Readonly<Record<string, readonly TrendGrain[]>>>
 > = {
   previous_period: { 'ga4.report': ['day'], 'shopify.orders': ['day'] },
@@ -25,7 +25,7 @@ export const A2UI_TREND_COMPARE_GROUP_BY: Readonly<
 export const TREND_COMPARE_LAYOUTS = ['lines'] as const
 export type TrendCompareLayout = (typeof TREND_COMPARE_LAYOUTS)[number]
 
-export const MODE_WORDS: Readonly<Record<TrendComparisonMode, string>> = {
+const MODE_WORDS: Readonly<Record<TrendComparisonMode, string>> = {
   previous_period: 'the period before',
   prior_year: 'the same period last year',
 }
@@ -50,18 +50,18 @@ export function a2uiTrendCompareServes(mode: TrendComparisonMode, source: string
   return A2UI_TREND_COMPARE_SOURCES[mode].some((id) => id === source)
 }
 
-export function a2uiTrendCompareBuckets(mode: TrendComparisonMode, source: string): readonly TrendGrain[] {
+function a2uiTrendCompareBuckets(mode: TrendComparisonMode, source: string): readonly TrendGrain[] {
   return ownEntry(A2UI_TREND_COMPARE_GROUP_BY[mode], source) ?? []
 }
 
 /** For whoever wrote the chart. */
-export function a2uiTrendCompareSourceIssue(component: string, mode: TrendComparisonMode, source: string): string {
+function a2uiTrendCompareSourceIssue(component: string, mode: TrendComparisonMode, source: string): string {
   const sources = quotedList(A2UI_TREND_COMPARE_SOURCES[mode], ' / ')
   return `${component} "compare": "${mode}" is drawn only over ${sources}, got "${source}" — drop "compare", or point the card at an entry of one of those sources`
 }
 
 /** For whoever reads the board. */
-export function a2uiTrendCompareSourceReason(mode: TrendComparisonMode, source: string): string {
+function a2uiTrendCompareSourceReason(mode: TrendComparisonMode, source: string): string {
   const labels = A2UI_TREND_COMPARE_SOURCES[mode].map(sourceLabelOrId).join(' or ')
   return `Only ${labels} can draw a chart beside ${MODE_WORDS[mode]}, and this chart reads ${sourceLabelOrId(source)}.`
 }

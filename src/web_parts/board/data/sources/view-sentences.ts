@@ -12,6 +12,7 @@ export const A2UI_VIEW_EMPTY_SENTENCES: Readonly<Record<A2uiViewName, string>> =
   all: 'No client has a store or Klaviyo connected yet.',
 }
 
+/** @public */
 export function a2uiViewEmptySentenceOf(drawn: ResolvedControls | undefined): string | null {
   const view = a2uiDrawnView(drawn)
   const isEmpty = view && !view.withheld && view.clients?.length === 0

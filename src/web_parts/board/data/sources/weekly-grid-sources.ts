@@ -35,9 +35,10 @@ type WeeklyGridSource = {
   readonly completeWeeksDay?: (today: string) => string
 }
 
+/** @public */
 export const TRIPLE_WHALE_ONE_STORE_AT_A_TIME =
   'Triple Whale reports one store at a time. Choose a store to see its figures.'
-export const TRIPLE_WHALE_GRID_ONE_STORE =
+const TRIPLE_WHALE_GRID_ONE_STORE =
   'Triple Whale reports one store at a time, so this row fills once a store is chosen.'
 
 const GA4_MEASURES = ['sessions', 'engagedSessions', 'addToCarts', 'checkouts', 'ecommercePurchases', 'transactions']
@@ -104,7 +105,7 @@ export function weeklyGridSourceToday(source: A2uiWeeklyGridSource, today: strin
 }
 
 /** Yesterday. Klaviyo's weeks end on it too. */
-export function tripleWhaleCompleteWeeksDay(today: string): string {
+function tripleWhaleCompleteWeeksDay(today: string): string {
   return addDays(today, -1)
 }
 

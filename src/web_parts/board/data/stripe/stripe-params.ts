@@ -2,7 +2,7 @@ import { z } from 'zod'
 
 /** What can be asked of each Stripe source. Params that aren't named here are kept. */
 
-export const STRIPE_PERIODS = ['today', 'month_to_date', 'last_30_days', 'last_90_days'] as const
+const STRIPE_PERIODS = ['today', 'month_to_date', 'last_30_days', 'last_90_days'] as const
 
 const day = z.string().regex(/^\d{4}-\d{2}-\d{2}$/)
 const dates = {
@@ -42,7 +42,7 @@ export const stripePacingParamsSchema = z
   })
   .superRefine(sheetAndCellTogether)
 
-export function sheetAndCellTogether(
+function sheetAndCellTogether(
   { spreadsheet_id: sheet, range }: { readonly spreadsheet_id?: unknown; readonly range?: unknown },
   context: Pick<z.core.$RefinementCtx, 'addIssue'>,
 ): void {

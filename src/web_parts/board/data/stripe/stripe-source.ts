@@ -30,7 +30,7 @@ export function stripeHeadlineFigure(
   return { figure, label: nextPayoutLabel(payload, label) }
 }
 
-export function stripePacingHeadline(
+function stripePacingHeadline(
   payload: StripePayload,
   picked: { readonly id: string; readonly label: string },
   format?: string | null,
@@ -52,11 +52,11 @@ const PACING_AMOUNTS = [
   'gap_to_forecast',
 ]
 
-export function pacingMoney(payload: StripePayload, id: string): Amount {
+function pacingMoney(payload: StripePayload, id: string): Amount {
   return amountIn(payload, PACING_AMOUNTS.includes(id) ? id : 'collected')
 }
 
-export function pacingLabel(payload: StripePayload, id: string, label: string): string {
+function pacingLabel(payload: StripePayload, id: string, label: string): string {
   const forecast = amountIn(payload, 'forecast')
   if (id === 'collected' && typeof forecast === 'number') {
     return `${label} · forecast ${formatMoneyMetric(forecast, payload.currency)}`
@@ -66,7 +66,7 @@ export function pacingLabel(payload: StripePayload, id: string, label: string): 
   return `${label} · behind by ${formatMoneyMetric(-ahead, payload.currency)}`
 }
 
-export function nextPayoutLabel(payload: StripePayload, label: string): string {
+function nextPayoutLabel(payload: StripePayload, label: string): string {
   const next = nextPayoutOf(payload)
   if (!next) return 'No payout on its way'
   const count = Array.isArray(payload.next_payouts) ? payload.next_payouts.length : 0

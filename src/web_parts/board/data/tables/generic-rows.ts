@@ -37,7 +37,7 @@ export function findRows(data: unknown, depth = 0): GenericRow[] | null {
 }
 
 /** Lifts the entries of nested records into the row. The row's own entries win. */
-export function flattenRow(row: GenericRow): GenericRow {
+function flattenRow(row: GenericRow): GenericRow {
   const nested = FLATTEN_KEYS.filter((key) => Object.hasOwn(row, key) && isRecord(row[key]))
   if (nested.length === 0) return row
   const flat = new Map<string, unknown>()
@@ -57,7 +57,7 @@ export function renderCell(value: unknown): string {
   return typeof named === 'string' ? named : NOTHING
 }
 
-export function inferColumns(rows: readonly GenericRow[], max = 5): string[] {
+function inferColumns(rows: readonly GenericRow[], max = 5): string[] {
   const keys = [...new Set(rows.slice(0, 8).flatMap((row) => Object.keys(row)))].filter((key) => !isReserved(key))
   const preferred = PREFERRED_COLS.filter((key) => keys.includes(key))
   const others = keys.filter((key) => !preferred.includes(key))
@@ -70,7 +70,11 @@ export function pickColumns(rows: readonly GenericRow[], explicit?: readonly str
   return named.length > 0 ? named.slice(0, max) : inferColumns(rows, max)
 }
 
-/** A copy with sorted keys: two values that differ in their order alone have equal ones. */
+/**
+ * A copy with sorted keys: two values that differ in their order alone have equal ones.
+ *
+ * @public
+ */
 export function canonicalize(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(canonicalize)
   if (!isRecord(value)) return value

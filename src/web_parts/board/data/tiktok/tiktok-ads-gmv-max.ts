@@ -59,7 +59,7 @@ export function extractTikTokAdsGmvMaxBoardPayload(
     : null
 }
 
-export function tiktokAdsGmvMaxBoardFailure(state: TikTokAdsGmvMaxState): TikTokAdsGmvMaxFailure {
+function tiktokAdsGmvMaxBoardFailure(state: TikTokAdsGmvMaxState): TikTokAdsGmvMaxFailure {
   return { source: SOURCE, state }
 }
 

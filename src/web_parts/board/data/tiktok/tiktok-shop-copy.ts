@@ -41,15 +41,15 @@ export const TIKTOK_SHOP_BOARD_TILE_ORDER: readonly TikTokShopPerformanceMeasure
   'items_sold',
 ]
 
-export const TIKTOK_SHOP_CUSTOMERS_HINT = 'unique buyers'
-export const TIKTOK_SHOP_CUSTOMERS_TOOLTIP = 'unique buyers in window — a buyer with several paid orders counts once'
+const TIKTOK_SHOP_CUSTOMERS_HINT = 'unique buyers'
+const TIKTOK_SHOP_CUSTOMERS_TOOLTIP = 'unique buyers in window — a buyer with several paid orders counts once'
 export const TIKTOK_SHOP_PERFORMANCE_TILE_HINTS: Readonly<
   Partial<Record<TikTokShopPerformanceMeasureId, { readonly hint: string; readonly tooltip: string }>>
 > = { customers: { hint: TIKTOK_SHOP_CUSTOMERS_HINT, tooltip: TIKTOK_SHOP_CUSTOMERS_TOOLTIP } }
 
 /** Whether TikTok reports a figure, or it is worked out of what TikTok reports. */
 export const TIKTOK_SHOP_BADGE_API = 'API'
-export const TIKTOK_SHOP_BADGE_DERIVED = 'Derived'
+const TIKTOK_SHOP_BADGE_DERIVED = 'Derived'
 
 const REPORTED = [
   'gmv',
@@ -115,10 +115,13 @@ export const TIKTOK_SHOP_CONTENT_TYPE_FOOTNOTE = 'last content type before order
 
 /** The shop's days are counted here. */
 export const TIKTOK_SHOP_RANGE_TIMEZONE = 'America/Los_Angeles'
-export const TIKTOK_SHOP_DATE_PRESET_IDS = ['last_7_days', 'last_30_days', 'sep_15_21', 'sep_8_14', 'sep_1_7'] as const
+const TIKTOK_SHOP_DATE_PRESET_IDS = ['last_7_days', 'last_30_days', 'sep_15_21', 'sep_8_14', 'sep_1_7'] as const
+/** @public */
 export const TIKTOK_SHOP_DEFAULT_DATE_PRESET: (typeof TIKTOK_SHOP_DATE_PRESET_IDS)[number] = 'sep_15_21'
 
+/** @public */
 export const ISO_DATE_PARTS_RE = /^(\d{4})-(\d{2})-(\d{2})$/
+/** @public */
 export const ISO_DATE_MONTH_DAY_PARTS_RE = /^\d{4}-(\d{2})-(\d{2})$/
 
 /** For the workspace's agents. */

@@ -10,7 +10,7 @@ import {
 
 /** One read that fills the whole page of a TikTok shop. Money is decimal text, and null where there is none yet. */
 
-export const TIKTOK_SHOP_PERFORMANCE_SOURCE_ID = 'tiktok_shop.performance'
+const TIKTOK_SHOP_PERFORMANCE_SOURCE_ID = 'tiktok_shop.performance'
 
 const count = z.int().min(0)
 const gmv = z.string().nullable()
@@ -100,7 +100,7 @@ export function tiktokShopPerformanceStateText({
   return TIKTOK_SHOP_PERFORMANCE_STATE_SENTENCES[state]
 }
 
-export function tiktokShopMoneyText(amount: string, currency: string): string {
+function tiktokShopMoneyText(amount: string, currency: string): string {
   const value = amount.trim() === '' ? Number.NaN : Number(amount)
   if (!Number.isFinite(value)) return `${amount} ${currency}`
   try {

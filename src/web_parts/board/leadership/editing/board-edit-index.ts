@@ -73,7 +73,7 @@ export function boardEditIndex(input: AgencyModelInput, changes: readonly Leader
   }
 }
 
-export function monthRows(source: AgencyModelInput, changes: readonly LeadershipOverride[]): MonthRows {
+function monthRows(source: AgencyModelInput, changes: readonly LeadershipOverride[]): MonthRows {
   const applied = applyLeadershipOverrides(source, changes)
   const { input, marks } = applied
   const keys = appliedRowKeys(source, applied)
@@ -89,7 +89,7 @@ export function monthRows(source: AgencyModelInput, changes: readonly Leadership
   return { rows, input, marks, keys, scale: commissionsScalePct(changes) }
 }
 
-export function valueIn({ rows, input, scale }: MonthRows, { entity, key, field }: OverrideTarget): CellValue {
+function valueIn({ rows, input, scale }: MonthRows, { entity, key, field }: OverrideTarget): CellValue {
   if (entity !== 'assumption') return cellValueOf(fieldValue(rows.get(`${entity}|${key}`) ?? {}, field))
   if (key === ZELNOR_COMMISSIONS_SCALE_KEY) return scale
   if (isCockpitAssumptionKey(key)) return cockpitAssumptionsOf(input)[key]
@@ -100,7 +100,7 @@ function cellValueOf(value: unknown): CellValue {
   return typeof value === 'string' || typeof value === 'number' ? value : null
 }
 
-export function boardRowIndex(
+function boardRowIndex(
   input: AgencyModelInput,
   keys: BoardRowKeys,
   changes: readonly LeadershipOverride[],

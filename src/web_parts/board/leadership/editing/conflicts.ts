@@ -58,7 +58,7 @@ export function conflictSentenceOf({ cell, conflicts }: CellConflict): string {
   return conflictSentence(current, valueText, resetSourceOf(conflict))
 }
 
-export function conflictSentence(
+function conflictSentence(
   current: StoredOverride | null,
   valueText: string | null,
   resetSource: ResetSource = 'sheet',

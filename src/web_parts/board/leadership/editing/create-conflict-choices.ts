@@ -112,7 +112,7 @@ function batchAsking({ conflicted, choices }: OverrideBatch): boolean {
 }
 
 /** The batch without the cells that have moved on since it was made. */
-export function stillAsSeen(
+function stillAsSeen(
   batch: OverrideBatch,
   shown: readonly LeadershipOverride[],
   known: Pick<OverrideStore, 'own' | 'cleared'>,
@@ -131,7 +131,7 @@ type RefusedOperations = Pick<OverrideBatch, 'operations' | 'kept'> & { readonly
 type ResentOperations = { readonly operations: readonly OverrideOperation[]; readonly seen: SeenVersions }
 
 /** What goes out again of a refused save, with the versions that it now expects. */
-export function resentOperations(
+function resentOperations(
   refused: RefusedOperations,
   decisions: ReadonlyMap<string, BatchChoice>,
   confirmed: readonly LeadershipOverride[],

@@ -2,7 +2,7 @@ import type { LeadershipOverride, OverrideOperation, StoredOverride } from '../o
 import { type OverrideTarget, targetIdOf } from '../overrides/leadership-override'
 import type { LeadershipBoardEditing } from '../payload/leadership-source'
 import { type CellConflict, conflictSentenceOf } from './conflicts'
-import { activeVersion, applyOperationsLocally, changesByCell, OPTIMISTIC_AUTHOR } from './local-operations'
+import { activeVersion, applyOperationsLocally, OPTIMISTIC_AUTHOR } from './local-operations'
 import type { OwnWrite, SeenVersions } from './stamp-operations'
 import {
   clearedVersionsOf,
@@ -270,11 +270,6 @@ export function shownOverrides(
     (changes, { operations, at }) => applyOperationsLocally(changes, operations, at, OPTIMISTIC_AUTHOR),
     confirmed,
   )
-}
-
-/** The change on a cell, as something that a save can refer to. */
-export function changeOn(changes: readonly LeadershipOverride[], target: OverrideTarget) {
-  return changesByCell(changes).get(targetIdOf(target))
 }
 
 function withoutPending(store: OverrideStore, saveId: number): OverrideStore {

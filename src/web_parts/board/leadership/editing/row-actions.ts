@@ -17,11 +17,11 @@ import { productionDuplicate, rosterDuplicate } from './duplicates'
 import type { FocusRequest } from './override-store'
 import { eachValueOnce, valueOperations } from './value-operations'
 
-export const NEW_CLIENT_NAME = 'New client'
-export const NEW_PERSON_NAME = 'New person'
-export const NEW_LEADER_ROLE = 'Leadership'
+const NEW_CLIENT_NAME = 'New client'
+const NEW_PERSON_NAME = 'New person'
+const NEW_LEADER_ROLE = 'Leadership'
 /** The most cells that one save can change. */
-export const MAX_OVERRIDE_OPERATIONS = 500
+const MAX_OVERRIDE_OPERATIONS = 500
 
 /** Where an answer is a text or `null`, the text says why nothing was done. */
 export type BoardRowActions = {

@@ -4,7 +4,7 @@ import { type ParsedOverrideValue, parseOverrideValue } from '../overrides/overr
 /** What somebody types into a cell of the board. */
 
 export const NUMBER_ERROR = 'Type a number, like 1,200 or 36.5.'
-export const VALUE_REFUSED = 'The board can’t keep this value.'
+const VALUE_REFUSED = 'The board can’t keep this value.'
 
 /** A sign, "$" and "%" around digits. Commas stand only before groups of three: "1,5" is never 15. */
 const NUMBER_TEXT = /^([+−-]?)\$?(\d+|\d{1,3}(?:,\d{3})+)(\.\d+)?%?$/
@@ -19,7 +19,7 @@ export function parseNumberText(text: string): number | null {
   return size !== 0 && (sign === '-' || sign === '−') ? -size : size
 }
 
-export function numberError({ field }: OverrideTarget): string {
+function numberError({ field }: OverrideTarget): string {
   return field === 'complexity' ? 'Type 1, 2 or 3.' : NUMBER_ERROR
 }
 

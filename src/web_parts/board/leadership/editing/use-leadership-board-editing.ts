@@ -119,7 +119,7 @@ function withPreview(
 }
 
 /** The served view for as long as nothing differs from it, or else one that is worked out here. */
-export function boardViewOf(
+function boardViewOf(
   served: LeadershipBoardView | null,
   editing: LeadershipBoardEditing | null,
   overrides: readonly LeadershipOverride[],

@@ -22,7 +22,7 @@ export const PRODUCTION_PANELS = ['cro_ux', 'retention'] as const
 export type ProductionPanel = (typeof PRODUCTION_PANELS)[number]
 
 /** Where the rows come from, on a board that is drawn from a Zelnor Budget sheet. */
-export const ZELNOR_BUDGET_SOURCE = 'zelnor_budget'
+const ZELNOR_BUDGET_SOURCE = 'zelnor_budget'
 
 const amount = z.number().nullable().default(null)
 const name = z.string().nullable().default(null)

@@ -44,7 +44,7 @@ export type CockpitAdmin = {
 }
 
 /** What an hour of the roster costs. One person without pay or hours makes it unknown. */
-export function blendedCostPerHour({ roster }: Pick<AgencyModelInput, 'roster'>): Amount {
+function blendedCostPerHour({ roster }: Pick<AgencyModelInput, 'roster'>): Amount {
   if (roster.length === 0) return null
   const salaries = sumKnown(roster.map(({ salaryPerMonth }) => salaryPerMonth))
   const hours = sumKnown(roster.map(({ actualHours }) => actualHours))

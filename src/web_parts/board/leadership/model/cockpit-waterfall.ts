@@ -63,7 +63,7 @@ export function cockpitWaterfallPeriod(input: AgencyModelInput, { pnl }: AgencyM
   }
 }
 
-export function periodLines({ serviceLines, adminFees, ...costs }: WaterfallPeriod): readonly PeriodLine[] {
+function periodLines({ serviceLines, adminFees, ...costs }: WaterfallPeriod): readonly PeriodLine[] {
   const line = (key: CockpitWaterfallKey, monthly: Amount, accounts: Amount = null): PeriodLine => {
     return { key, label: COCKPIT_WATERFALL_LABELS[key], monthly, accounts }
   }

@@ -23,7 +23,7 @@ const NAMED_BY: Readonly<Record<ClientRole, (client: AgencyClient) => readonly (
 /** By list of clients: everybody on a roster asks for theirs, and a search for each would cost people times clients. */
 const indexes = new WeakMap<readonly AgencyClient[], ClientsByPerson>()
 
-export function clientsFor(
+function clientsFor(
   { person, role }: Pick<RosterMember, 'person' | 'role'>,
   clients: readonly AgencyClient[],
 ): readonly AgencyClient[] {

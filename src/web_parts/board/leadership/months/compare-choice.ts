@@ -31,7 +31,7 @@ type NamedBaseline =
   | { readonly kind: 'range'; readonly from: string; readonly to: string }
 
 export const LAST_MONTH: CompareChoice = { kind: 'last-month' }
-export const LEADERSHIP_COMPARE_LAST_MONTH_NOUN = COMPARE_NOUN
+const LEADERSHIP_COMPARE_LAST_MONTH_NOUN = COMPARE_NOUN
 
 /** "2026-01..2026-03". */
 const RANGE_PATTERN = /^(\d{4}-\d\d)\.\.(\d{4}-\d\d)$/

@@ -13,7 +13,7 @@ const MAX_ROUNDS = 3
 const MONTH_PART = 'baseline '
 const SET_PART = 'baselines '
 
-export const baselineKeyPart = (month: string) => MONTH_PART + month
+const baselineKeyPart = (month: string) => MONTH_PART + month
 export const baselineSetKeyPart = (months: readonly string[]) => SET_PART + months.join(' ')
 
 function baselineSetHolds(part: string, month: string): boolean {
@@ -34,8 +34,6 @@ type Host = {
   readonly isFresh: (key: WorkspaceKey) => boolean
   readonly read: (months: readonly string[], signal: AbortSignal) => Promise<LeadershipBoardBaselines>
 }
-
-export type BaselineReads = ReturnType<typeof createBaselineReads>
 
 /**
  * The figures of other months, for both comparisons of one board. Each month is read once, however many sets hold it, and

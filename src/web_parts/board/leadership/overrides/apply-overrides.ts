@@ -58,7 +58,7 @@ export function applyLeadershipOverrides(
  * The order of changes and of their marks. Added rows stand in this order too, so the keys of the rows can be told from
  * the marks.
  */
-export function compareTargets(one: LeadershipOverride, other: LeadershipOverride): number {
+function compareTargets(one: LeadershipOverride, other: LeadershipOverride): number {
   return (
     ENTITY_ORDER[one.entity] - ENTITY_ORDER[other.entity] ||
     compareTexts(one.key, other.key) ||
@@ -75,7 +75,7 @@ function compareTexts(one: string, other: string): number {
 export type ResolvedOverride = { readonly value: unknown; readonly applied: boolean; readonly stale: boolean }
 
 /** A change holds for as long as its source has the value that it was made against. */
-export function resolveOverride(
+function resolveOverride(
   sourceValue: unknown,
   { value, madeAgainst }: Pick<LeadershipOverride, 'value' | 'madeAgainst'>,
 ): ResolvedOverride {
@@ -103,7 +103,7 @@ function isCommissionsScale({ entity, key, field }: LeadershipOverride): boolean
   return entity === 'assumption' && key === ZELNOR_COMMISSIONS_SCALE_KEY && field === 'value'
 }
 
-export function markFor(
+function markFor(
   change: LeadershipOverride,
   state: OverrideMarkState,
   sourceValue: unknown,

@@ -16,7 +16,7 @@ export const TEXT_MAX = 200
 /** How much of its forecast commissions a Zelnor Budget board counts, in percent. */
 export const ZELNOR_COMMISSIONS_SCALE_KEY = 'zelnorCommissionsScalePct'
 export const ZELNOR_COMMISSIONS_SCALE_DEFAULT = 100
-export const ZELNOR_COMMISSIONS_SCALE_MAX = 200
+const ZELNOR_COMMISSIONS_SCALE_MAX = 200
 
 const count = z.number('It has to be a number.').min(0, "It can't be negative.")
 const percent = count.max(100, 'It can be at most 100%.')

@@ -80,7 +80,7 @@ export function appliedRowKeys(input: AgencyModelInput, { marks }: Pick<AppliedO
 }
 
 /** Goes through the marks as `applyLeadershipOverrides` went through the changes: both are in one order. */
-export function rowKeysOf(
+function rowKeysOf(
   sourceKeys: readonly string[],
   entity: keyof BoardRowKeys,
   marks: readonly OverrideMark[],
@@ -128,7 +128,7 @@ export type CockpitTotals = {
   readonly marginTodayPct: Amount
 }
 
-export function cockpitTotalsFromWaterfall({
+function cockpitTotalsFromWaterfall({
   total_revenue: revenue,
   operating_profit: profit,
 }: Pick<CockpitWaterfallFigures, 'total_revenue' | 'operating_profit'>): CockpitTotals {
@@ -169,7 +169,7 @@ type TargetLinesRequest = {
   readonly averageRetainer: Amount
 }
 
-export function cockpitTargetLines({ totals, targetMarginPercent, averageRetainer }: TargetLinesRequest): BoardLine[] {
+function cockpitTargetLines({ totals, targetMarginPercent, averageRetainer }: TargetLinesRequest): BoardLine[] {
   const { monthlyCosts, revenue } = totals
   const required = requiredRevenue({
     ...{ monthlyCosts, targetMarginPercent, averageRetainer },

@@ -24,7 +24,7 @@ export type ClientEconomicsRow = Omit<PodEconomicsBrand, 'deliverables'> & {
   readonly tone: ContributionTone | null
 }
 
-export function brandRow(brand: PodEconomicsBrand, sheetAgentRate: number, agentRate: number): ClientEconomicsRow {
+function brandRow(brand: PodEconomicsBrand, sheetAgentRate: number, agentRate: number): ClientEconomicsRow {
   const { revenue, talentCost, deliverables } = brand
   const agentCost = sheetAgentRate > 0 ? (brand.agentCost * agentRate) / sheetAgentRate : brand.agentCost
   const contribution = revenue === null ? null : revenue - talentCost - agentCost

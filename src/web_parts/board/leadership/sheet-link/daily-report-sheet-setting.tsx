@@ -62,7 +62,7 @@ export function DailyReportSheetSetting({ sheetId, drawn }: DailyReportSheetSett
   )
 }
 
-export function ComparedWith({ sheetId }: { readonly sheetId: string }) {
+function ComparedWith({ sheetId }: { readonly sheetId: string }) {
   return (
     <>
       {COPY.comparedWith}{' '}

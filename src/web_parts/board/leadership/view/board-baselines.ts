@@ -74,7 +74,7 @@ export function applyBoardBaselines(
   }
 }
 
-export function tilesAgainst(
+function tilesAgainst(
   tiles: readonly BoardKpiTile[],
   current: BoardHeadlineFigures | null,
   baseline: BoardBaseline,
@@ -100,7 +100,7 @@ export function tilesAgainst(
 }
 
 /** Why a tile has no change against the baseline. */
-export function noteAgainst(
+function noteAgainst(
   { key, figure }: Pick<BoardKpiTile, 'key' | 'figure'>,
   change: BoardKpiTile['figure']['change'],
   { figures, priorName, noun, note }: BoardBaseline,
@@ -111,7 +111,7 @@ export function noteAgainst(
   return tileNoFigureNote({ value: figure.value, change, prior: known(figures.kpis[key]), reason })
 }
 
-export function waterfallAgainst(
+function waterfallAgainst(
   rows: readonly BoardWaterfallRow[],
   current: BoardHeadlineFigures | null,
   { figures, priorName }: BoardBaseline,

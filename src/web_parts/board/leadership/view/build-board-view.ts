@@ -71,7 +71,7 @@ export function buildLeadershipBoardView(given: BoardViewArguments): LeadershipB
 }
 
 /** Names the assumptions that have their built-in values. */
-export function defaultedNotice(defaulted: readonly string[]): string | null {
+function defaultedNotice(defaulted: readonly string[]): string | null {
   const names = defaulted.map(assumptionName).join(', ')
   if (defaulted.length === 0) return null
   if (defaulted.length === 1) return `${names} isn’t in the sheet, so the board uses its built-in value.`
@@ -81,7 +81,7 @@ export function defaultedNotice(defaulted: readonly string[]): string | null {
 const CAPACITY_ID = /^(?<kind>accountManagerCapacity|strategistCapacity)\D*(?<complexity>[123])$/
 
 /** The capacities have an id for each complexity: "strategistCapacity.2". */
-export function assumptionName(id: string): string {
+function assumptionName(id: string): string {
   if (id === 'defaultIncludedHours') return 'Default included hours per new client'
   const capacity = CAPACITY_ID.exec(id)?.groups
   if (capacity) {

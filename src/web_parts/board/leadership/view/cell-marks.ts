@@ -69,7 +69,7 @@ const NUMBER_TEXT: Readonly<Record<NumberFormat, (value: number) => string>> = {
   plain: formatPlain,
 }
 
-export function fieldFormat(entity: OverrideEntity, key: string, field: string): FieldFormat {
+function fieldFormat(entity: OverrideEntity, key: string, field: string): FieldFormat {
   if (entity !== 'assumption') {
     const formats = ROW_FIELD_FORMAT[entity]
     return (Object.hasOwn(formats, field) && formats[field]) || 'text'
@@ -98,7 +98,7 @@ function isNumberFormat(format: FieldFormat): format is NumberFormat {
   return Object.hasOwn(NUMBER_TEXT, format)
 }
 
-export function cellMark(mark: OverrideMark, state: BoardCellMark['state']): BoardCellMark {
+function cellMark(mark: OverrideMark, state: BoardCellMark['state']): BoardCellMark {
   const { entity, key, field, version, movedToKey } = mark
   const isRow = field === 'added' || field === 'removed'
   const textOf = (value: unknown) => (isRow ? NOT_AVAILABLE : overrideValueText(entity, key, field, value))

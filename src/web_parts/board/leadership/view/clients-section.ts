@@ -80,7 +80,7 @@ function overageFigure(overage: Amount): BoardFigure {
   return overage > 0 ? figure(`+${formatUsd(overage)}`, overage, 'positive') : figure(DASH_TEXT, overage, 'muted')
 }
 
-export function zelnorClientCells(details: ZelnorClientDetails): ZelnorClientCells {
+function zelnorClientCells(details: ZelnorClientDetails): ZelnorClientCells {
   const money = (amount: Amount) => figure(formatUsd(amount), amount, toneOf(amount))
   return {
     revenueType: details.revenueType,

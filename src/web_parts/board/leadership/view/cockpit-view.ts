@@ -21,8 +21,8 @@ import type {
 import { DASH_TEXT, formatCount, formatHours, formatPct, formatUsd } from './figure-texts'
 
 export const COCKPIT_NO_FIGURE = DASH_TEXT
-export const COCKPIT_NO_RETAINER = 'No retainer'
-export const COCKPIT_ADMIN_NAME = 'Admin and internal'
+const COCKPIT_NO_RETAINER = 'No retainer'
+const COCKPIT_ADMIN_NAME = 'Admin and internal'
 
 /** What counts as 0 while it isn't set. */
 const COCKPIT_ZERO_WHEN_UNSET: readonly CockpitAssumptionKey[] = ['adminHoursPerMonth', 'adminFeePerClient']
@@ -80,7 +80,7 @@ function clientView(client: CockpitClient): CockpitClientView {
   }
 }
 
-export function buildTotals({ clients }: Pick<CockpitModel, 'clients'>): CockpitTotalsView {
+function buildTotals({ clients }: Pick<CockpitModel, 'clients'>): CockpitTotalsView {
   const retainer = sumKnown(clients.map((client) => client.retainer))
   const includedHours = sumKnown(clients.map((client) => client.includedHours))
   const hours = sumKnown(clients.map(({ actualHours }) => actualHours))

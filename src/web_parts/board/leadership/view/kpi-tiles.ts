@@ -43,7 +43,7 @@ export function kpiTiles(context: BoardViewContext, { carried, previousRefused =
   })
 }
 
-export function drawnKpiTiles(context: BoardViewContext): BoardKpiTile[] {
+function drawnKpiTiles(context: BoardViewContext): BoardKpiTile[] {
   const { result, input } = context.current
   const { grossProfit, operatingProfit, operatingMarginPct } = result.pnl
   return [

@@ -59,7 +59,7 @@ function avgActualHoursPerRetentionAccount({ clients }: AgencyModelInput): Amoun
 }
 
 /** One card for each person. */
-export function productionPanels(context: BoardViewContext): BoardProductionCard[] {
+function productionPanels(context: BoardViewContext): BoardProductionCard[] {
   const { current, rowKeys } = context
   const panelsSoFar = new Set<ProductionPanel>()
   return current.input.production.map((row, index) => {

@@ -17,7 +17,7 @@ type WaterfallSpec = {
 } & ({ readonly revenue: AmountOf } | { readonly cost: AmountOf })
 
 /** From what clients pay down to the profit. A row's change compares its revenue or its cost. */
-export const WATERFALL_SPECS: Readonly<Record<WaterfallKey, WaterfallSpec>> = {
+const WATERFALL_SPECS: Readonly<Record<WaterfallKey, WaterfallSpec>> = {
   retainer: {
     label: 'Client retainers',
     quantity: ({ book }) => book.accounts,

@@ -43,7 +43,7 @@ export function withZelnorBudget(
   }
 }
 
-export function zelnorCostsWaterfall({
+function zelnorCostsWaterfall({
   waterfall,
   costs,
 }: LeadershipBoardView): Pick<LeadershipBoardView, 'waterfall' | 'costs'> {
@@ -56,7 +56,7 @@ export function zelnorCostsWaterfall({
   return { waterfall: waterfall.map(zelnorWaterfallRow), costs: { ...costs, fixed } }
 }
 
-export function zelnorWaterfallRow(row: BoardWaterfallRow): BoardWaterfallRow {
+function zelnorWaterfallRow(row: BoardWaterfallRow): BoardWaterfallRow {
   const { accounts, builds, salaries, cogs, netOpex } = ZELNOR_COST_LABELS
   switch (row.key) {
     case 'retainer':

@@ -40,7 +40,7 @@ function workedOut({ accounts, capacity }: ZelnorFte): string {
   return `${formatCount(accounts)} retainer accounts at ${formatPlain(capacity)} accounts per person`
 }
 
-export function zelnorFteNoFigureSentence(fte: ZelnorFte, month: string): string {
+function zelnorFteNoFigureSentence(fte: ZelnorFte, month: string): string {
   const name = monthLabel(month)
   switch (fte.problem) {
     case 'roster_unread': {

@@ -55,7 +55,7 @@ export function readQuickbooksMonthlyPnl(data: unknown): QuickbooksMonthlyPnl | 
   }
 }
 
-export function readPnlReportLines(value: unknown, monthCount: number): PnlReportLine[] {
+function readPnlReportLines(value: unknown, monthCount: number): PnlReportLine[] {
   const lines: readonly unknown[] = Array.isArray(value) ? value : []
   return lines.flatMap((line) =>
     isRecord(line) && typeof line.label === 'string'

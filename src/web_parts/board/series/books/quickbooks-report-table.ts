@@ -15,7 +15,7 @@ export function quickbooksReportTable(data: unknown): PlainTable | null {
   return reportRecordTable(unavailable ? unavailable.reportData : data)
 }
 
-export function quickbooksMonthlyPnlTable(data: unknown): PlainTable | null {
+function quickbooksMonthlyPnlTable(data: unknown): PlainTable | null {
   const books = readQuickbooksMonthlyPnl(data)
   if (!books || books.months.length === 0) return null
   const { months, lines, series } = books
@@ -31,7 +31,7 @@ export function quickbooksMonthlyPnlTable(data: unknown): PlainTable | null {
 }
 
 /** The cells of a report's rows as they are read: a section's heading, its rows, its total. */
-export function quickbooksReportRowCells(rows: unknown, depth = 0): (readonly unknown[])[] {
+function quickbooksReportRowCells(rows: unknown, depth = 0): (readonly unknown[])[] {
   if (!Array.isArray(rows) || depth > MAX_ROW_DEPTH) return []
   return rows.filter(isRecord).flatMap((row) => {
     const summary = isRecord(row.Summary) ? row.Summary.ColData : null

@@ -119,7 +119,7 @@ export function alignMeasuresOnSharedAxis(
 }
 
 /** Why these measures can't share one axis. */
-export function sharedAxisRefusalReason(kinds: readonly MeasureKind[]): string | null {
+function sharedAxisRefusalReason(kinds: readonly MeasureKind[]): string | null {
   const [first, ...others] = kinds
   if (!first) return null
   const otherKind = others.find(({ format }) => format !== first.format)
@@ -132,7 +132,7 @@ export function sharedAxisRefusalReason(kinds: readonly MeasureKind[]): string |
 }
 
 /** A line chart has two scales at most, so three measures are all of one kind. */
-export function lineThreeKindsRefusalReason(kinds: readonly MeasureKind[]): string | null {
+function lineThreeKindsRefusalReason(kinds: readonly MeasureKind[]): string | null {
   if (kinds.length < 3 || !sharedAxisRefusalReason(kinds)) return null
   const money = kinds.filter(({ format }) => format === 'currency')
   const namesCurrencies = new Set(money.map(({ currency }) => currency)).size > 1

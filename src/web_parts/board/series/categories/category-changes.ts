@@ -23,6 +23,7 @@ export function categoryPriorPeriodBenchmark(data: unknown): A2uiBenchmarkKind {
   return named[0] ?? 'previous_period'
 }
 
+/** @public */
 export function withoutCategoryPriorPeriod(data: unknown): unknown {
   if (!isRecord(data) || !Object.hasOwn(data, CATEGORY_PRIOR_PERIOD_KEY)) return data
   const { [CATEGORY_PRIOR_PERIOD_KEY]: _, ...payload } = data
@@ -89,7 +90,7 @@ export function ga4RowChanges(data: unknown): Ga4RowChanges | null {
 }
 
 /** The sum of a metric over the rows with one key. */
-export function ga4RowFigures(report: Ga4Table, metric: string): ReadonlyMap<string, number> {
+function ga4RowFigures(report: Ga4Table, metric: string): ReadonlyMap<string, number> {
   const figures = new Map<string, number>()
   const place = report.metricHeaders.indexOf(metric)
   for (const { dims, metrics } of report.rows) {

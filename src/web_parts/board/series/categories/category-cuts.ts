@@ -6,13 +6,13 @@ import { rankCategories, withoutZeroSlices } from './slices'
 /** A year of months fits. */
 export const BAR_MAX_CATEGORIES = 12
 /** The folded slice counts. */
-export const PIE_MAX_SLICES = 6
+const PIE_MAX_SLICES = 6
 export const OTHER_SLICE_LABEL = 'Other'
 
 /** One category is drawn apart when the rest would otherwise be too short to compare. */
-export const OUTLIER_SPLIT_MIN_CATEGORIES = 4
-export const OUTLIER_SPLIT_MIN_RATIO = 20
-export const OUTLIER_SPLIT_MIN_SHARE = 0.8
+const OUTLIER_SPLIT_MIN_CATEGORIES = 4
+const OUTLIER_SPLIT_MIN_RATIO = 20
+const OUTLIER_SPLIT_MIN_SHARE = 0.8
 
 export const ZERO_TOTAL_SHARES_SENTENCE = 'These values add up to zero, so there are no shares to show.'
 

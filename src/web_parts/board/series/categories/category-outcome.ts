@@ -33,7 +33,7 @@ const READERS: ReadonlyMap<string, Reader> = new Map<string, Reader>([
 ])
 
 /** One measure of an entry by category, for a bar, pie or donut chart. */
-export function categoryOutcome(
+function categoryOutcome(
   source: string,
   data: unknown,
   metric?: string | null,

@@ -27,7 +27,7 @@ export function findCategoryRows(data: unknown, depth = 0): CategoryRow[] | null
 }
 
 /** The row's own fields win over those of its nested records. */
-export function flattenCategoryRow(row: CategoryRow): CategoryRow {
+function flattenCategoryRow(row: CategoryRow): CategoryRow {
   return CATEGORY_FLATTEN_KEYS.reduce((flat, key) => {
     const { [key]: nested, ...own } = flat
     return isRecord(nested) ? { ...nested, ...own } : flat

@@ -31,11 +31,11 @@ export function resolveDatasetCategoryAxis(
   return { kind: 'refusal', reason: categoryAxisRefusalSentence(named, available), named, available }
 }
 
-export function datasetAxisColumns(columns: readonly DatasetColumn[]): DatasetColumn[] {
+function datasetAxisColumns(columns: readonly DatasetColumn[]): DatasetColumn[] {
   return columns.filter(({ type }) => DATASET_AXIS_COLUMN_TYPES.some((axisType) => axisType === type))
 }
 
-export function categoryAxisRefusalSentence(name: string, available: readonly string[]): string {
+function categoryAxisRefusalSentence(name: string, available: readonly string[]): string {
   const lead = `"${name.trim()}" does not name a column these rows can be grouped by`
   return available.length > 0
     ? `${lead}. The columns that can label the bars are ${quotedList(available)}.`

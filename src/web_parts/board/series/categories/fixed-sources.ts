@@ -16,10 +16,10 @@ export const ROLLUP_STATUS_LABEL: Readonly<Record<string, string>> = {
 }
 
 /** What a rollup of clients measures, after its total. */
-export const ROLLUP_UNIT: Readonly<Record<string, string>> = { count: 'clients', ar: 'receivables', mrr: 'MRR' }
+const ROLLUP_UNIT: Readonly<Record<string, string>> = { count: 'clients', ar: 'receivables', mrr: 'MRR' }
 
 /** The counts of a workload, by the column that holds them. */
-export const WORKLOAD_COUNT_MEASURES: Readonly<Record<string, string>> = {
+const WORKLOAD_COUNT_MEASURES: Readonly<Record<string, string>> = {
   people: 'people',
   projects: 'projects',
   hoursLogged: 'hours logged',
@@ -76,7 +76,7 @@ export function fromWorkloadDistribution(data: Payload, metric?: string | null):
 }
 
 /** "load", or the column of a count. */
-export function workloadDistributionMeasure(metric: string | null | undefined): string {
+function workloadDistributionMeasure(metric: string | null | undefined): string {
   const named = tokenize(metric ?? '').join('')
   const columns = Object.keys(WORKLOAD_COUNT_MEASURES)
   const isNamed = (column: string) =>

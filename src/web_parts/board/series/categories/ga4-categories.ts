@@ -26,7 +26,7 @@ export function fromGa4Report(data: unknown, metric?: string | null): CategorySe
 }
 
 /** Rows aren't added up: a report that is split by two dimensions has a label several times. */
-export function fromGa4ReportRows(data: unknown, metric?: string | null): CategorySeries | null {
+function fromGa4ReportRows(data: unknown, metric?: string | null): CategorySeries | null {
   const report = extractGa4Report(data)
   if (!report) return null
   const { index, name } = ga4MetricColumn(report.metricHeaders, metric)

@@ -9,7 +9,7 @@ import { ga4MetricBaseName, ga4NumericString } from '../../data/ga4/ga4-report'
 import { fieldLabel } from '../../data/labels/field-label'
 import { ratioToPercent } from './ratio-to-percent'
 
-export const GA4_RATIO_DIGITS = 2
+const GA4_RATIO_DIGITS = 2
 
 const RATE_SUFFIX_RE = /Rate$/
 const DURATION_SUFFIX_RE = /Duration$/

@@ -70,11 +70,7 @@ function declaredRateUnit(data: unknown): RateUnit | null {
 }
 
 /** How often each label of a field stands in the rows. Nothing where no label repeats: every bar would be 1. */
-export function fromRowCounts(
-  rows: readonly CategoryRow[],
-  source: string,
-  requestedField?: string,
-): CategorySeries | null {
+function fromRowCounts(rows: readonly CategoryRow[], source: string, requestedField?: string): CategorySeries | null {
   const candidates = countLabelCandidates(rows)
   const isCandidate = candidates.some(({ field }) => field === requestedField)
   const field = requestedField === undefined ? pickCountLabelField(candidates) : isCandidate ? requestedField : null
@@ -83,7 +79,7 @@ export function fromRowCounts(
   return { slices, format: 'number', currency: null, unit: countUnit(source) }
 }
 
-export function countRowsByGroup(
+function countRowsByGroup(
   rows: readonly CategoryRow[],
   source: string,
   groupBy: string | null | undefined,
@@ -134,7 +130,7 @@ export function missingChartMeasureNote(sourceName: string, metric: string): str
   return `${sourceName} has no measure ${quotedMeasure(metric)} to chart.`
 }
 
-export function missingChartGroupingNote(sourceName: string, groupBy: string): string {
+function missingChartGroupingNote(sourceName: string, groupBy: string): string {
   return `${sourceName} has no field ${quotedMeasure(groupBy)} to group by.`
 }
 

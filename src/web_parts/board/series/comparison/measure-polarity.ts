@@ -11,9 +11,7 @@ export type Valence = 'good' | 'bad' | 'neutral'
 const UP: Polarity = 'higher-is-better'
 
 /** One polarity for all measures of a source, or one for each. A measure that is missing has none. */
-export const MEASURE_POLARITY: Readonly<
-  Record<A2uiComparableSource, Polarity | null | Readonly<Record<string, Polarity>>>
-> = {
+const MEASURE_POLARITY: Readonly<Record<A2uiComparableSource, Polarity | null | Readonly<Record<string, Polarity>>>> = {
   'ga4.report': Object.fromEntries([...GA4_HIGHER_IS_BETTER].map((metric) => [metric, UP])),
   'klaviyo.revenue': UP,
   'shopify.analytics': UP,

@@ -4,14 +4,14 @@ import { A2UI_BENCHMARKS, type A2uiBenchmarkKind } from '../../contract/control-
 /** What a payload says of an earlier period of its figures, and how it says it. */
 
 /** A record from measure id to pair. A payload without it is itself the one pair. */
-export const COMPARISONS_KEY = 'comparisons'
+const COMPARISONS_KEY = 'comparisons'
 /** A sentence with which a source says why there is no comparison. */
-export const UNAVAILABLE_REASON_KEY = 'unavailableReason'
+const UNAVAILABLE_REASON_KEY = 'unavailableReason'
 /** The server's note on the days that it read. */
 export const PERIOD_NOTICE_KEY = 'periodNotice'
 export const BENCHMARK_UNSUPPORTED_KEY = 'benchmarkUnsupported'
 export const BESIDE_LAST_YEAR_KEY = 'besideLastYear'
-export const BENCHMARK_NO_DATA_KEY = 'benchmarkNoData'
+const BENCHMARK_NO_DATA_KEY = 'benchmarkNoData'
 /** The window was measured and counted no orders, so an average per order has nothing to divide. */
 export const PERIOD_NO_ORDERS = 'no_orders'
 

@@ -79,7 +79,7 @@ export function ga4ReportMeasureSeries(
 }
 
 /** A length of time has no axis among several lines. */
-export function durationRefusal(measures: readonly Pick<Ga4Measure, 'label' | 'format'>[]): SeriesRefusal | null {
+function durationRefusal(measures: readonly Pick<Ga4Measure, 'label' | 'format'>[]): SeriesRefusal | null {
   const duration = measures.find(({ format }) => format === 'duration')
   if (!duration) return null
   const refusal = (reason: string): SeriesRefusal => ({ kind: 'refusal', code: 'shared-axis', reason })
@@ -95,7 +95,7 @@ export function durationRefusal(measures: readonly Pick<Ga4Measure, 'label' | 'f
 }
 
 /** The period as a date: a week is the day of its Monday. */
-export function calendarLabel(dimension: string, code: unknown): string | null {
+function calendarLabel(dimension: string, code: unknown): string | null {
   if (typeof code !== 'string') return null
   if (dimension === 'date') return ga4DayLabel(code)
   const [, year, part] = /^(\d{4})(\d\d)$/.exec(code) ?? []

@@ -17,8 +17,8 @@ import { shopifyOrdersStoreSeries } from '../stores/store-series'
 import { ga4ReportMeasureSeries } from './ga4-measure-series'
 import { klaviyoClientNotes, klaviyoClientSeries } from './klaviyo-client-series'
 
-export const LINE_CHART_MAX_POINTS = 60
-export const LINE_CHART_MIN_POINTS = 2
+const LINE_CHART_MAX_POINTS = 60
+const LINE_CHART_MIN_POINTS = 2
 /** Readers hand over every point, and the axis is cut once, in order of time. */
 const UNCAPPED = Number.MAX_SAFE_INTEGER
 const LINE_AXIS_OPTIONS: SharedAxisOptions = {
@@ -43,6 +43,7 @@ const LINE_ONLY_PAYLOAD_ARMS: readonly (readonly [source: string, read: LineRead
   ['shopify.orders', shopifyOrdersStoreSeries],
 ]
 
+/** @public */
 export const LINE_CHARTABLE_SOURCES: readonly string[] = [
   ...TABULAR_SOURCE_IDS,
   ...AVAILABLE_MULTI_MEASURE_PAYLOAD_SOURCES,

@@ -37,7 +37,7 @@ export type GeoMapSeries = {
 
 /** The dimensions of a map's report: the country's code, and its name. */
 export const GEO_MAP_DIMENSIONS = ['countryId', 'country'] as const
-export const GEO_MAP_DEFAULT_METRIC = 'sessions'
+const GEO_MAP_DEFAULT_METRIC = 'sessions'
 const UNKNOWN_COUNTRY = 'Unknown location'
 
 const countryNames = new Intl.DisplayNames('en', { type: 'region' })

@@ -15,7 +15,7 @@ export const SPLIT_SERIES_DIMENSIONS = [
 export type SplitSeriesDimension = (typeof SPLIT_SERIES_DIMENSIONS)[number]
 
 /** Never people, rates or averages: their parts don't add up. */
-export const SPLIT_ADDITIVE_METRICS = [
+const SPLIT_ADDITIVE_METRICS = [
   'sessions',
   'engagedSessions',
   'screenPageViews',

@@ -36,7 +36,7 @@ export function asShares(series: MeasureAxisSeries): MeasureAxisSeries | SeriesR
   return dropped === 0 ? series : { ...pickPlaces(series, kept), zerosOmitted: series.zerosOmitted + dropped }
 }
 
-export function firstNegativePart({ labels, series }: Stack): { measure: string; category: string } | null {
+function firstNegativePart({ labels, series }: Stack): { measure: string; category: string } | null {
   for (const [place, category] of labels.entries()) {
     const part = series.find(({ slices }) => valueAt(slices, place) < 0)
     if (part) return { measure: part.measure, category }
@@ -68,7 +68,7 @@ export function stackedSeriesIsDrawable(result: MeasureAxisSeries | SeriesRefusa
 }
 
 /** A part's share of its column, "12.5%". */
-export function stackedPartShare(value: number | null, total: number): string | null {
+function stackedPartShare(value: number | null, total: number): string | null {
   return value === null || !(total > 0) ? null : formatMetricValue(Math.round((value / total) * 1000) / 10, 'percent')
 }
 

@@ -12,13 +12,13 @@ export type StoreBucket = {
 }
 export type StoreBucketUnit = 'day' | 'week' | 'month'
 
-export const SHOPIFY_ORDERS_STORE_WEEKLY_FROM_DAYS = 90
-export const SHOPIFY_ORDERS_STORE_MONTHLY_FROM_DAYS = 180
+const SHOPIFY_ORDERS_STORE_WEEKLY_FROM_DAYS = 90
+const SHOPIFY_ORDERS_STORE_MONTHLY_FROM_DAYS = 180
 
 const WEEK_DAYS = 7
 const MONTH_DAYS = 30
 
-export function shopifyOrdersStoreBucketUnit(dayCount: number): StoreBucketUnit {
+function shopifyOrdersStoreBucketUnit(dayCount: number): StoreBucketUnit {
   if (dayCount >= SHOPIFY_ORDERS_STORE_MONTHLY_FROM_DAYS) return 'month'
   return dayCount >= SHOPIFY_ORDERS_STORE_WEEKLY_FROM_DAYS ? 'week' : 'day'
 }

@@ -61,7 +61,7 @@ export function storeRateSeries(
 }
 
 /** Why none of the drawn stores has the rate. */
-export function noRateReason(drawn: readonly ShopifyStoreLine[], measure: ShopifyOrdersStoreRate): string | null {
+function noRateReason(drawn: readonly ShopifyStoreLine[], measure: ShopifyOrdersStoreRate): string | null {
   if (drawn.some(({ trafficState }) => trafficState === 'reports_permission_needed')) {
     return `${SHOPIFY_ORDERS_REPORTS_PERMISSION_NOTE}: reconnect the store and allow its reports to see its ${rateWords(measure)}.`
   }
@@ -79,7 +79,7 @@ export function totalTraffic({ total, stores }: ShopifyOrdersStoreSplit): readon
 }
 
 /** The stores' visits by day. A day's bounces are those of the stores that sent them. */
-export function sumTrafficDays(lists: readonly (readonly StoreTrafficDay[])[]): StoreTrafficDay[] {
+function sumTrafficDays(lists: readonly (readonly StoreTrafficDay[])[]): StoreTrafficDay[] {
   const byDate = groupBy(lists.flat(), ({ date }) => date)
   const dates = [...byDate.keys()].sort()
   return dates.map((date) => {
@@ -111,7 +111,7 @@ export function trafficRateIsPartial(traffic: readonly StoreTrafficDay[], measur
   )
 }
 
-export function bounceUnsent({ traffic = [] }: ShopifyStoreLine): boolean {
+function bounceUnsent({ traffic = [] }: ShopifyStoreLine): boolean {
   const visited = traffic.filter(({ sessions }) => sessions > 0)
   return visited.length > 0 && visited.every(({ bouncedSessions }) => bouncedSessions === null)
 }

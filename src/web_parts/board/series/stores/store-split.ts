@@ -159,6 +159,6 @@ function isNumber(value: unknown): value is number {
   return typeof value === 'number' && Number.isFinite(value)
 }
 
-export function isCount(value: unknown): value is number {
+function isCount(value: unknown): value is number {
   return isNumber(value) && value >= 0
 }

@@ -41,8 +41,8 @@ export type TimelineSeries = TimelineBars | { readonly kind: 'empty'; readonly n
 
 export const TIMELINE_MAX_LANES = 12
 export const TIMELINE_MAX_BARS = 60
-export const TIMELINE_UNTITLED_LABEL = 'Untitled'
-export const TIMELINE_NO_LANE = 'No group'
+const TIMELINE_UNTITLED_LABEL = 'Untitled'
+const TIMELINE_NO_LANE = 'No group'
 
 type Candidate = Omit<TimelineBar, 'lane' | 'laneIndex' | 'subRow'> & { readonly laneName: string }
 type DateColumns = { readonly start: DatasetColumn; readonly end: DatasetColumn }
@@ -137,7 +137,7 @@ function readCandidates(
 }
 
 /** Each bar takes the first sub-row that is free on its first day. `bars` stand in the order of their first days. */
-export function packSubRows<Bar extends Pick<TimelineBar, 'startDay' | 'endDay'>>(
+function packSubRows<Bar extends Pick<TimelineBar, 'startDay' | 'endDay'>>(
   bars: readonly Bar[],
   minDays: number,
 ): { readonly places: ReadonlyMap<Bar, number>; readonly subRows: number } {
@@ -163,7 +163,7 @@ function timelineUnknownColumnReason(name: string, columns: readonly DatasetColu
 }
 
 /** `laneCount` lanes are drawn: fewer than fit, when none of a lane's bars is among the latest. */
-export function timelineLanesDroppedCaption(rowCount: number, laneCount: number): string {
+function timelineLanesDroppedCaption(rowCount: number, laneCount: number): string {
   const few = laneCount === 1 ? 'only 1 lane is shown' : `only ${laneCount} lanes are shown`
   const shown = laneCount >= TIMELINE_MAX_LANES ? `only the first ${TIMELINE_MAX_LANES} are shown` : few
   return `${rowsText(rowCount)} left out — more than ${TIMELINE_MAX_LANES} lanes, so ${shown}.`

@@ -36,7 +36,7 @@ export function fromGa4Report(
   return compare ? withGa4PeriodNotice(withGa4PriorPeriod(series, read, data, compare, asked), data) : series
 }
 
-export function ga4ReportPoints(data: unknown, metric: string | null): Ga4Points | null {
+function ga4ReportPoints(data: unknown, metric: string | null): Ga4Points | null {
   const report = extractGa4Report(data)
   if (!report) return null
   const { index, name } = ga4MetricColumn(report.metricHeaders, metric)
@@ -61,7 +61,7 @@ export function ga4ReportPoints(data: unknown, metric: string | null): Ga4Points
 }
 
 /** A report with headers and no rows: the period was read, and nothing happened in it. */
-export function ga4EmptyReport(data: unknown, fallback: Omit<Ga4Points, 'points'>): Ga4Points | null {
+function ga4EmptyReport(data: unknown, fallback: Omit<Ga4Points, 'points'>): Ga4Points | null {
   const report = ga4Report(data)
   const hasRows = Array.isArray(report?.rows) ? report.rows.length > 0 : report?.rows !== undefined
   if (!report || hasRows) return null
@@ -74,7 +74,7 @@ export function ga4EmptyReport(data: unknown, fallback: Omit<Ga4Points, 'points'
 }
 
 /** Lays the period before beside a daily series, day for day. */
-export function withGa4PriorPeriod(
+function withGa4PriorPeriod(
   series: TrendSeries,
   current: Ga4Points,
   data: unknown,
@@ -103,7 +103,7 @@ export function withGa4PriorPeriod(
 }
 
 /** The server says when it read other days than those that were asked for. Nothing earlier belongs beside them. */
-export function withGa4PeriodNotice(series: TrendSeries, data: unknown): TrendSeries {
+function withGa4PeriodNotice(series: TrendSeries, data: unknown): TrendSeries {
   const notice = readA2uiPeriodNotice(data)
   if (notice?.kind === 'substituted') {
     const { comparison: _, ...alone } = series

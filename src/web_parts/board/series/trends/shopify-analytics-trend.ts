@@ -49,7 +49,7 @@ export function fromShopifyAnalytics(
 }
 
 /** Each period stands beside the one that the server paired it with. */
-export function withShopifyAnalyticsPriorYear(
+function withShopifyAnalyticsPriorYear(
   series: TrendSeries,
   data: Payload,
   { compare }: ShopifyAnalyticsData,

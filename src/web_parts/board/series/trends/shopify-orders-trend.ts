@@ -29,7 +29,7 @@ export function fromShopifyOrders(
   return points.length > 0 ? series : null
 }
 
-export function shopifyOrdersPoints(rows: unknown, metric?: string | null): DayPoint[] | null {
+function shopifyOrdersPoints(rows: unknown, metric?: string | null): DayPoint[] | null {
   if (!Array.isArray(rows)) return null
   const measure = measureOf(metric)
   return rows.filter(isRecord).flatMap((row) => {
@@ -46,7 +46,7 @@ function valueOf({ grossRevenue, orderCount }: Payload, measure: ShopifyOrdersMe
 }
 
 /** Lays the period before beside the series, day for day. A day without a row had no orders. */
-export function withShopifyOrdersPriorPeriod(
+function withShopifyOrdersPriorPeriod(
   series: TrendSeries,
   data: Payload,
   mode: TrendComparisonMode,

@@ -57,7 +57,11 @@ export function fillDayGrid(
   })
 }
 
-/** "2026-03-01 – 2026-03-07 vs 2026-02-22 – 2026-02-28". */
+/**
+ * "2026-03-01 – 2026-03-07 vs 2026-02-22 – 2026-02-28".
+ *
+ * @public
+ */
 export function trendComparisonWindowsText(
   points: readonly { readonly label: string | null }[],
   priorPoints: readonly { readonly label: string | null }[],

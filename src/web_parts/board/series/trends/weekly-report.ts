@@ -27,7 +27,7 @@ export const KLAVIYO_WEEKLY_MEASURE_LABELS: Readonly<Record<KlaviyoWeeklyMeasure
 export const TRIPLE_WHALE_SUMMARY_METRICS = Object.keys(TRIPLE_WHALE_SUMMARY_METRIC_UNITS).filter(
   isTripleWhaleSummaryMetric,
 )
-export const KLAVIYO_WEEKLY_MEASURES = Object.keys(KLAVIYO_WEEKLY_MEASURE_UNITS).filter(isKlaviyoWeeklyMeasure)
+const KLAVIYO_WEEKLY_MEASURES = Object.keys(KLAVIYO_WEEKLY_MEASURE_UNITS).filter(isKlaviyoWeeklyMeasure)
 
 type Figures = Readonly<Record<string, number | null>>
 
@@ -168,7 +168,7 @@ export function extractKlaviyoWeekly(data: unknown): WeeklyReport | null {
 }
 
 /** Rates are percentages of the delivered emails. */
-export function klaviyoWeekFigures(sums: KlaviyoWeekSums): Readonly<Record<KlaviyoWeeklyMeasure, number | null>> {
+function klaviyoWeekFigures(sums: KlaviyoWeekSums): Readonly<Record<KlaviyoWeeklyMeasure, number | null>> {
   const rateOf = (count: number | null | undefined) =>
     typeof count === 'number' && sums.delivered ? (count / sums.delivered) * 100 : null
   return {

@@ -44,7 +44,7 @@ export function fromKlaviyoWeekly(
 }
 
 /** Each week stands beside the one that the server paired it with. */
-export function fromWeeklyReport(
+function fromWeeklyReport(
   report: WeeklyReport,
   metric: string,
   { isMoney, isPercent, unit }: Shape,

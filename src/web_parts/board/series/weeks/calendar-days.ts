@@ -27,7 +27,7 @@ export function dayOfEpoch(dayNumber: number): string {
 }
 
 /** Two years with a leap day: the longest time that is drawn day by day. */
-export const SHOPIFY_ORDERS_MAX_DAYS = 731
+const SHOPIFY_ORDERS_MAX_DAYS = 731
 
 /** Every day from one to another, both included. Nothing for a text that is no day, or for too long a time. */
 export function calendarDays(start: string, end: string, maxDays = SHOPIFY_ORDERS_MAX_DAYS): string[] | null {

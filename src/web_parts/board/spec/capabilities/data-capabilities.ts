@@ -186,7 +186,7 @@ function splitRefusalOf(metric: string, rowCount: number): string | null {
 }
 
 /** The sources that can read every client at once. */
-export const A2UI_ALL_CLIENTS_SOURCE_IDS: readonly string[] = [
+const A2UI_ALL_CLIENTS_SOURCE_IDS: readonly string[] = [
   'shopify.orders',
   'shopify.analytics',
   'shopify.revenue_breakdown',
@@ -194,7 +194,11 @@ export const A2UI_ALL_CLIENTS_SOURCE_IDS: readonly string[] = [
   'klaviyo.revenue',
 ]
 
-/** The sources that read the client that a board was drawn for. */
+/**
+ * The sources that read the client that a board was drawn for.
+ *
+ * @public
+ */
 export const A2UI_PICKED_CLIENT_SOURCE_IDS: readonly string[] = [
   ...new Set([...A2UI_STORE_SOURCES, 'google.ads', ...A2UI_ALL_CLIENTS_SOURCE_IDS, 'zarn.talvrenn_creative_board']),
 ]

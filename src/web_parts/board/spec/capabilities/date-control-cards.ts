@@ -17,7 +17,7 @@ type DateControlKind = 'weekRange' | 'dateRange'
 const BOOKS = 'quickbooks.report'
 
 /** Whether a card charts the accounting books month by month. */
-export function a2uiChartsBooksInWholeMonths(
+function a2uiChartsBooksInWholeMonths(
   component: A2uiComponentName,
   source: string,
   params: A2uiSourceLeaf['params'],

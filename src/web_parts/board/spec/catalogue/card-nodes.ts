@@ -11,10 +11,10 @@ import {
   widthSchema,
 } from './shared-properties'
 
-export const A2UI_CALL_BOARD_PARTS = ['all', 'figures', 'trend', 'table'] as const
-export const A2UI_INSIGHTS_MAX_CITES = 20
-export const A2UI_PLACEHOLDER_MAX_LENGTH = 200
-export const A2UI_MAX_CHOICE_OPTIONS = 50
+const A2UI_CALL_BOARD_PARTS = ['all', 'figures', 'trend', 'table'] as const
+const A2UI_INSIGHTS_MAX_CITES = 20
+const A2UI_PLACEHOLDER_MAX_LENGTH = 200
+const A2UI_MAX_CHOICE_OPTIONS = 50
 const CHOICE_VALUE_MAX_LENGTH = 60
 
 const width = widthSchema.optional()

@@ -21,10 +21,9 @@ import {
 
 export const A2UI_BAR_LOOKS = ['track'] as const
 export type A2uiBarLook = (typeof A2UI_BAR_LOOKS)[number]
-export const A2UI_GROUPED_BAR_LAYOUTS = ['upright'] as const
-export type A2uiGroupedBarLayout = (typeof A2UI_GROUPED_BAR_LAYOUTS)[number]
+const A2UI_GROUPED_BAR_LAYOUTS = ['upright'] as const
 /** One across, one up. */
-export const A2UI_SCATTER_MEASURES = 2
+const A2UI_SCATTER_MEASURES = 2
 
 const chart = { title: titleSchema, data: sourceBindingSchema, width: widthSchema.optional() }
 const categoryChart = { ...chart, groupBy: categoryColumnSchema }

@@ -4,7 +4,7 @@ import type { A2uiWidth } from './shared-properties'
 export const A2UI_GRID_COLUMNS = 12
 
 /** The columns of a card whose node names no width: as many as its content needs. */
-export const DEFAULT_SPAN: Readonly<Record<A2uiComponentName, number>> = {
+const DEFAULT_SPAN: Readonly<Record<A2uiComponentName, number>> = {
   Column: 12,
   Row: 12,
   Section: 12,

@@ -11,8 +11,7 @@ import {
   widthSchema,
 } from './shared-properties'
 
-export const A2UI_METRIC_FORMATS = ['number', 'currency', 'percent', 'duration'] as const
-export type A2uiMetricFormat = (typeof A2UI_METRIC_FORMATS)[number]
+const A2UI_METRIC_FORMATS = ['number', 'currency', 'percent', 'duration'] as const
 
 const figure = { title: titleSchema, data: sourceBindingSchema, width: widthSchema.optional() }
 

@@ -7,10 +7,10 @@ import { TREND_COMPARISON_MODES } from '../../series/trends/trend-series'
 
 const ID_MAX_LENGTH = 200
 const TEXT_MAX_LENGTH = 500
-export const A2UI_CATEGORY_AXIS_MAX_LENGTH = 200
-export const DATASET_COLUMN_NAME_MAX_LENGTH = 200
-export const METRIC_MEASURE_ID_MAX_LENGTH = 200
-export const A2UI_TEXT_ASKED_FOR_MAX_LENGTH = 500
+const A2UI_CATEGORY_AXIS_MAX_LENGTH = 200
+const DATASET_COLUMN_NAME_MAX_LENGTH = 200
+const METRIC_MEASURE_ID_MAX_LENGTH = 200
+const A2UI_TEXT_ASKED_FOR_MAX_LENGTH = 500
 
 export const componentIdSchema = z.string().min(1).max(ID_MAX_LENGTH)
 export const titleSchema = z.string().min(1).max(TEXT_MAX_LENGTH)

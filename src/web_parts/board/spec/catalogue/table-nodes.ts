@@ -10,9 +10,9 @@ import {
   widthSchema,
 } from './shared-properties'
 
-export const A2UI_MIN_FINDINGS_LIMIT = 1
-export const A2UI_MAX_FINDINGS_LIMIT = 100
-export const A2UI_LEADERSHIP_BOARD_TAG_MAX_LENGTH = 60
+const A2UI_MIN_FINDINGS_LIMIT = 1
+const A2UI_MAX_FINDINGS_LIMIT = 100
+const A2UI_LEADERSHIP_BOARD_TAG_MAX_LENGTH = 60
 const TABLE_MAX_ROWS = 5000
 const RATE_MAX_DIGITS = 6
 

@@ -55,14 +55,16 @@ export const areaChartNode = nodeSchema('AreaChart', {
 })
 
 /** Tells agents how many points a trend draws. */
-export function a2uiTrendPointCapSentence(narrow: number, wide: number, lead = 'In chat'): string {
+function a2uiTrendPointCapSentence(narrow: number, wide: number, lead = 'In chat'): string {
   return `${lead} it plots only the latest ${narrow} points, on the saved board the latest ${wide}; older points are left out and the date note on its title ends "(last N)". Never add blocks to work around it: offer the saved board, or a shorter date range where the source takes one.`
 }
 
+/** @public */
 export const A2UI_TREND_POINT_CAP_SENTENCE = a2uiTrendPointCapSentence(
   TREND_CHART_MAX_POINTS,
   TREND_CHART_MAX_POINTS_WIDE,
 )
+/** @public */
 export const A2UI_TREND_POINT_CAP_SENTENCE_ONE_BAND = a2uiTrendPointCapSentence(
   TREND_CHART_MAX_POINTS,
   TREND_CHART_MAX_POINTS_WIDE,

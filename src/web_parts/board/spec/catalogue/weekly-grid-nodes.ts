@@ -11,10 +11,10 @@ import {
   widthSchema,
 } from './shared-properties'
 
-export const A2UI_WEEKLY_GRID_MIN_WEEKS = 2
-export const A2UI_WEEKLY_GRID_MAX_WEEKS = 26
-export const A2UI_WEEKLY_GRID_MAX_ROWS = 20
-export const A2UI_WEEKLY_GRID_COMPARISONS = ['last_year'] as const
+const A2UI_WEEKLY_GRID_MIN_WEEKS = 2
+const A2UI_WEEKLY_GRID_MAX_WEEKS = 26
+const A2UI_WEEKLY_GRID_MAX_ROWS = 20
+const A2UI_WEEKLY_GRID_COMPARISONS = ['last_year'] as const
 export const A2UI_WEEKLY_GRID_ROW_KINDS = ['money', 'count', 'rate', 'ratio'] as const
 export type A2uiWeeklyGridRowKind = (typeof A2UI_WEEKLY_GRID_ROW_KINDS)[number]
 

@@ -79,7 +79,7 @@ function emptyPageRoot(): A2uiComponent {
  * The specification with these components, and only the data, form keys and controls that they use. Controls of the
  * whole board stay.
  */
-export function withLiveA2uiDataModel(spec: A2uiSurface, survivors: readonly A2uiComponent[]): A2uiSurface {
+function withLiveA2uiDataModel(spec: A2uiSurface, survivors: readonly A2uiComponent[]): A2uiSurface {
   const usedSources = new Set(survivors.map((node) => a2uiPointerKey(dataPointerOf(node) ?? '')))
   const usedFields = new Set(survivors.map((node) => a2uiPointerKey(formPointerOf(node) ?? '')))
   const sources = pick(spec.dataModel.sources, usedSources)
@@ -103,7 +103,7 @@ function pick<Value>(record: Readonly<Record<string, Value>>, keys: ReadonlySet<
 }
 
 /** Nothing when too few pages are left to be told apart. */
-export function withoutRemovedFromPages(
+function withoutRemovedFromPages(
   pages: readonly A2uiPage[] | undefined,
   removed: ReadonlySet<string>,
 ): readonly A2uiPage[] | undefined {

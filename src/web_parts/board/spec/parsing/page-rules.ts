@@ -22,7 +22,7 @@ export function validatePages({ components, pages, page }: A2uiSurface): readonl
   return linksAcrossPages(components, pageOfEach(pageOf, byId))
 }
 
-export function dashboardPageListIssues(
+function dashboardPageListIssues(
   pages: readonly Pick<A2uiPage, 'id' | 'name'>[],
 ): readonly { readonly index: number; readonly message: string }[] {
   const ids = new Set<string>()

@@ -57,7 +57,7 @@ function issueAt(before: readonly string[], { path, message }: z.core.$ZodIssue)
   return { path: [...before, ...path.map(String)].join('.'), message }
 }
 
-export function unknownComponentIssues(value: unknown): readonly A2uiSpecIssue[] {
+function unknownComponentIssues(value: unknown): readonly A2uiSpecIssue[] {
   if (!isRecord(value) || !Array.isArray(value.components)) return []
   return value.components.flatMap((component: unknown, position) => {
     const name = isRecord(component) ? component.component : undefined
@@ -67,7 +67,7 @@ export function unknownComponentIssues(value: unknown): readonly A2uiSpecIssue[]
   })
 }
 
-export function sourceEntryIssues(value: unknown): readonly A2uiSpecIssue[] {
+function sourceEntryIssues(value: unknown): readonly A2uiSpecIssue[] {
   if (!isRecord(value) || !isRecord(value.dataModel) || !isRecord(value.dataModel.sources)) return []
   const entries = Object.entries(value.dataModel.sources)
   if (entries.length > A2UI_MAX_SOURCE_ENTRIES) return []

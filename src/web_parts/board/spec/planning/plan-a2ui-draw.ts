@@ -75,7 +75,7 @@ function leafOf(spec: A2uiSurface, pointer: string): A2uiSourceLeaf | null {
   return entry && !isA2uiDerivedDescriptor(entry) ? entry : null
 }
 
-export function decideDrawOrAsk(
+function decideDrawOrAsk(
   { options, currentRefusal }: A2uiVariantOffer,
   { asksSoFar, interactive }: Pick<PlanOptions, 'asksSoFar' | 'interactive'>,
 ): A2uiDrawDecision {

@@ -44,7 +44,7 @@ export function controlKindRefusal(source: string, key: string, kind: Exclude<De
 }
 
 /** "a, b or c (only when …)". */
-export function honouringSourcesList(quote: (source: string) => string, leftOut: ReadonlySet<string>): string {
+function honouringSourcesList(quote: (source: string) => string, leftOut: ReadonlySet<string>): string {
   const names = reachableHonouringSources()
     .filter(({ source }) => !leftOut.has(source))
     .map(({ source, condition }) => (condition ? `${quote(source)} (only when ${condition})` : quote(source)))

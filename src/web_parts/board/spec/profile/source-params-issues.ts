@@ -7,7 +7,7 @@ type Params = Readonly<Record<string, unknown>>
 export type ParamsIssue = { readonly path: readonly string[]; readonly message: string }
 
 const MAX_PARAMS_ISSUES_REPORTED = 5
-export const INLINE_DATA_REFUSAL =
+const INLINE_DATA_REFUSAL =
   'params name what to read and never hold figures — publish the figures as a dataset, and name that'
 
 /** What a source refuses about the params of an entry. */

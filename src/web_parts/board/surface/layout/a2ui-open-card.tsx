@@ -3,7 +3,7 @@ import { cx } from '../../../../renderer/shared/cx'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { Modal, ModalBody, ModalHeader } from '../../../kit/overlays/modal'
 
-export const A2UI_OPEN_CARD_LABEL = 'Open'
+const A2UI_OPEN_CARD_LABEL = 'Open'
 
 type A2uiOpenCardProps = {
   readonly title: string

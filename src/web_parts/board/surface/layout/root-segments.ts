@@ -12,7 +12,7 @@ export type RootSegment =
   | { readonly kind: 'tiles'; readonly nodes: readonly A2uiComponent[] }
 
 /** A figure that takes its width from the row that it stands in. */
-export function a2uiIsTileComponent(node: A2uiComponent): boolean {
+function a2uiIsTileComponent(node: A2uiComponent): boolean {
   return (node.component === 'MetricCard' || node.component === 'DeltaBadge') && !hasWidth(node)
 }
 

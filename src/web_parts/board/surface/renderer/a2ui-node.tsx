@@ -130,7 +130,7 @@ function renderRow(context: A2uiNodeContext, row: A2uiComponentOf<'Row'>): React
   )
 }
 
-export function renderRootSegments(context: A2uiNodeContext, childIds: readonly string[]): ReactNode {
+function renderRootSegments(context: A2uiNodeContext, childIds: readonly string[]): ReactNode {
   const { byId, wide, depth } = context
   if (depth >= A2UI_MAX_DEPTH) return null
   const children = childIds.flatMap((id) => byId.get(id) ?? [])
@@ -159,7 +159,7 @@ export function renderRootSegments(context: A2uiNodeContext, childIds: readonly 
   )
 }
 
-export function renderChildren(
+function renderChildren(
   context: A2uiNodeContext,
   childIds: readonly string[],
   inGrid: boolean,

@@ -5,7 +5,7 @@ import { COLUMN_MAX_WIDTH, COLUMN_MIN_WIDTH, clampColumnWidth } from './column-w
 import { useColumnWidthsContext } from './use-table-column-resize'
 
 /** One press of an arrow key, in px. */
-export const COLUMN_RESIZE_KEYBOARD_STEP = 16
+const COLUMN_RESIZE_KEYBOARD_STEP = 16
 
 type ColumnResizeHandleProps = {
   readonly columnLabel: string

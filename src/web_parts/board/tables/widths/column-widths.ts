@@ -53,7 +53,7 @@ export function useColumnWidths(storageKey: string | null) {
 }
 
 /** Nothing for a text that holds no widths. */
-export function sanitizeWidths(stored: string): ColumnWidths | null {
+function sanitizeWidths(stored: string): ColumnWidths | null {
   try {
     const widths: unknown = JSON.parse(stored)
     if (!isRecord(widths)) return null

@@ -38,7 +38,7 @@ export function AgencyClientHealthSource(props: SourceViewProps) {
   return health ? <AgencyClientHealthView title={props.title} data={health} /> : <UnreadPayloadView {...props} />
 }
 
-export function extractAgencyClientHealth(data: unknown): AgencyClientHealthReading | null {
+function extractAgencyClientHealth(data: unknown): AgencyClientHealthReading | null {
   if (!isRecord(data) || !isRecord(data.client) || !isRecord(data.health)) return null
   const { id, name } = data.client
   const confidence = toConfidence(data.health.confidence)
@@ -70,7 +70,7 @@ function toDimension(value: unknown): number | null {
   return score === null ? null : Math.round(score)
 }
 
-export function toFinding(value: unknown): ClientHealthFinding | null {
+function toFinding(value: unknown): ClientHealthFinding | null {
   if (!isRecord(value) || typeof value.id !== 'string' || typeof value.title !== 'string') return null
   return { id: value.id, title: value.title, recommendedAction: textOrNull(value.recommendedAction) }
 }
@@ -78,7 +78,7 @@ export function toFinding(value: unknown): ClientHealthFinding | null {
 type AgencyClientHealthViewProps = { readonly title: string; readonly data: AgencyClientHealthReading }
 
 /** How things stand with one client, and what to do next. */
-export function AgencyClientHealthView({ title, data }: AgencyClientHealthViewProps) {
+function AgencyClientHealthView({ title, data }: AgencyClientHealthViewProps) {
   const { client, health, risks, expansion } = data
   const dimensions = DIMENSION_LABELS.map(({ key, label }) => `${label}: ${health.dimensions[key] ?? 'no data'}`)
   return (

@@ -46,7 +46,7 @@ export function AgencyClientRollupSource(props: SourceViewProps) {
   return <AgencyClientRollupView {...{ title, colorScale, changeColumns, shape }} data={rollup} />
 }
 
-export function extractAgencyClientRollup(data: unknown): AgencyClientRollupReading | null {
+function extractAgencyClientRollup(data: unknown): AgencyClientRollupReading | null {
   if (!isRecord(data) || !Array.isArray(data.rows)) return null
   const metric = wordOf(data.metric, METRICS)
   const isCount = metric === 'count'
@@ -73,7 +73,7 @@ export function extractAgencyClientRollup(data: unknown): AgencyClientRollupRead
 
 type ViewProps = { readonly title: string; readonly data: AgencyClientRollupReading }
 
-export function AgencyClientRollupMetricView({ title, data }: ViewProps) {
+function AgencyClientRollupMetricView({ title, data }: ViewProps) {
   const { metric, value, countTotal, countLabel, hiddenPrivateNote } = data
   return (
     <FigureCard title={title} figure={agencyRollupFigure(countTotal ?? value, metric)}>
@@ -88,7 +88,7 @@ function agencyRollupFigure(value: number | null, metric: AgencyClientRollupRead
 }
 
 /** One row for each status. */
-export function AgencyClientRollupView({ data: { rows }, ...table }: ViewProps & TableOptions) {
+function AgencyClientRollupView({ data: { rows }, ...table }: ViewProps & TableOptions) {
   return <RowsTableCard {...table} rows={rows} columns={COLUMNS} emptyText="No clients yet." />
 }
 

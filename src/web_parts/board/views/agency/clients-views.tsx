@@ -32,7 +32,7 @@ export function AgencyClientsSource(props: SourceViewProps) {
   return <AgencyClientsView {...{ title, columns, totals, colorScale, changeColumns, shape }} data={clients} />
 }
 
-export function extractAgencyClients(data: unknown): AgencyClientsReading | null {
+function extractAgencyClients(data: unknown): AgencyClientsReading | null {
   if (!isRecord(data) || !Array.isArray(data.clients)) return null
   return {
     clients: recordsOf(data.clients).flatMap(({ name, status, mrrCents, arCents, arDaysOverdue }) =>
@@ -54,14 +54,14 @@ export function isAgencyClientStatus(status: unknown): status is string {
   return typeof status === 'string' && Object.hasOwn(ROLLUP_STATUS_LABEL, status)
 }
 
-export function extractAgencyClientsMetric(data: unknown): AgencyClientsCountReading | null {
+function extractAgencyClientsMetric(data: unknown): AgencyClientsCountReading | null {
   const count = isRecord(data) && !Array.isArray(data.clients) ? numberOrNull(data.count) : null
   return isRecord(data) && count !== null ? { count, total: numberOrZero(data.total) } : null
 }
 
 type AgencyClientsMetricViewProps = { readonly title: string; readonly data: AgencyClientsCountReading }
 
-export function AgencyClientsMetricView({ title, data: { count, total } }: AgencyClientsMetricViewProps) {
+function AgencyClientsMetricView({ title, data: { count, total } }: AgencyClientsMetricViewProps) {
   const subLabel = `At risk now · ${formatMetricValue(total)} managed`
   return <FigureCard title={title} figure={countFigure(count)} subLabel={subLabel} />
 }
@@ -69,7 +69,7 @@ export function AgencyClientsMetricView({ title, data: { count, total } }: Agenc
 type AgencyClientsViewProps = TableOptions &
   Pick<SourceViewProps, 'columns' | 'totals'> & { readonly data: AgencyClientsReading }
 
-export function AgencyClientsView({ data, columns: requested, ...table }: AgencyClientsViewProps) {
+function AgencyClientsView({ data, columns: requested, ...table }: AgencyClientsViewProps) {
   const columns = useMemo(() => projectAgencyClientColumns(requested), [requested])
   const hiddenColumns = useMemo(() => AGENCY_CLIENT_COLUMNS.filter((column) => !columns.includes(column)), [columns])
   return (
@@ -83,7 +83,7 @@ export function AgencyClientsView({ data, columns: requested, ...table }: Agency
 }
 
 /** Money in cents, as a board shows it. */
-export function formatCents(cents: number): string {
+function formatCents(cents: number): string {
   return formatMetricValue(cents / 100, 'currency')
 }
 
@@ -101,9 +101,7 @@ const AGENCY_CLIENT_COLUMNS: readonly RowsColumn<AgencyClientRow>[] = [
 ]
 
 /** The asked columns in the table's own order, always with the name. */
-export function projectAgencyClientColumns(
-  requested: readonly string[] | undefined,
-): readonly RowsColumn<AgencyClientRow>[] {
+function projectAgencyClientColumns(requested: readonly string[] | undefined): readonly RowsColumn<AgencyClientRow>[] {
   const names = new Set(requested?.map(normalised))
   const isNamed = ({ key, label }: RowsColumn<AgencyClientRow>) =>
     names.has(normalised(key)) || names.has(normalised(label))

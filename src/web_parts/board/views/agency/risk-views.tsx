@@ -61,7 +61,7 @@ function toConfidence(value: unknown): Confidence {
   return CONFIDENCES.find((known) => known === value) ?? 'unavailable'
 }
 
-export function extractPredictiveChurnRisk(data: unknown): ChurnRiskReading | null {
+function extractPredictiveChurnRisk(data: unknown): ChurnRiskReading | null {
   if (!isRecord(data)) return null
   const confidence = toConfidence(data.confidence)
   const atRisk = numberOrNull(data.atRisk)
@@ -70,7 +70,7 @@ export function extractPredictiveChurnRisk(data: unknown): ChurnRiskReading | nu
   return { atRisk: atRisk ?? 0, total: total ?? 0, confidence }
 }
 
-export function extractPredictiveCapacityRisk(data: unknown): CapacityRiskReading | null {
+function extractPredictiveCapacityRisk(data: unknown): CapacityRiskReading | null {
   if (!isRecord(data) || !Object.hasOwn(data, 'confidence')) return null
   return {
     utilizationRatio: numberOrNull(data.utilizationRatio),
@@ -80,7 +80,7 @@ export function extractPredictiveCapacityRisk(data: unknown): CapacityRiskReadin
   }
 }
 
-export function extractPredictiveRevenueRisk(data: unknown): RevenueRiskReading | null {
+function extractPredictiveRevenueRisk(data: unknown): RevenueRiskReading | null {
   if (!isRecord(data) || !Object.hasOwn(data, 'confidence')) return null
   const { signal } = data
   const isKnown = typeof signal === 'string' && Object.hasOwn(REVENUE_RISK_SIGNAL_LABEL, signal)
@@ -94,14 +94,14 @@ export function extractPredictiveRevenueRisk(data: unknown): RevenueRiskReading 
 
 type RiskViewProps<Reading> = { readonly title: string; readonly data: Reading }
 
-export function PredictiveChurnRiskView({ title, data }: RiskViewProps<ChurnRiskReading>) {
+function PredictiveChurnRiskView({ title, data }: RiskViewProps<ChurnRiskReading>) {
   const { atRisk, total, confidence } = data
   if (confidence === 'unavailable') return <PredictiveUnavailable title={title} message={null} />
   const subLabel = `at risk of ${formatMetricValue(total)} clients`
   return <FigureCard title={title} figure={countFigure(atRisk)} subLabel={subLabel} />
 }
 
-export function PredictiveCapacityRiskView({ title, data }: RiskViewProps<CapacityRiskReading>) {
+function PredictiveCapacityRiskView({ title, data }: RiskViewProps<CapacityRiskReading>) {
   const { utilizationRatio, isBottleneck, confidence, unavailableMessage } = data
   if (confidence === 'unavailable') return <PredictiveUnavailable title={title} message={unavailableMessage} />
   if (utilizationRatio === null) {
@@ -116,7 +116,7 @@ export function PredictiveCapacityRiskView({ title, data }: RiskViewProps<Capaci
   )
 }
 
-export function PredictiveRevenueRiskView({ title, data }: RiskViewProps<RevenueRiskReading>) {
+function PredictiveRevenueRiskView({ title, data }: RiskViewProps<RevenueRiskReading>) {
   const { signal, basis, confidence, unavailableMessage } = data
   if (confidence === 'unavailable' || signal === null) {
     return <PredictiveUnavailable title={title} message={unavailableMessage} />

@@ -32,7 +32,7 @@ type KlaviyoPerformanceTableViewProps = TableOptions & {
   readonly totals: SourceViewProps['totals']
 }
 
-export function KlaviyoPerformanceTableView({ data, ...table }: KlaviyoPerformanceTableViewProps) {
+function KlaviyoPerformanceTableView({ data, ...table }: KlaviyoPerformanceTableViewProps) {
   const { view, currency, results } = data
   const columns = useMemo(() => klaviyoPerformanceColumns(view, currency), [view, currency])
   const notes = klaviyoPerformanceNotes(data)

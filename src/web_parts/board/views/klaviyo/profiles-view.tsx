@@ -19,7 +19,7 @@ export function KlaviyoProfilesSource(props: SourceViewProps) {
 
 type KlaviyoProfilesTableViewProps = Pick<SourceViewProps, 'title' | 'data' | 'shape'>
 
-export function KlaviyoProfilesTableView({ title, data, shape }: KlaviyoProfilesTableViewProps) {
+function KlaviyoProfilesTableView({ title, data, shape }: KlaviyoProfilesTableViewProps) {
   const table = useMemo(() => profilesTable(data), [data])
   return <SimpleTableCard title={title} table={table} shape={shape} emptyLabel="No profiles" />
 }

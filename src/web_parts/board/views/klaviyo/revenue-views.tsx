@@ -33,7 +33,7 @@ export function KlaviyoRevenueSource(props: SourceViewProps) {
 
 type KlaviyoRevenueMetricViewProps = Pick<SourceViewProps, 'title' | 'data' | 'measure'>
 
-export function KlaviyoRevenueMetricView({ title, data, measure }: KlaviyoRevenueMetricViewProps) {
+function KlaviyoRevenueMetricView({ title, data, measure }: KlaviyoRevenueMetricViewProps) {
   const setup = extractKlaviyoRevenueSetup(data)
   if (setup) return <SetupCard title={title} setup={setup} />
   const { figure, subLabel, access } = klaviyoRevenueHeadline(data, measure)
@@ -64,7 +64,7 @@ function SetupCard({ title, setup }: { readonly title: string; readonly setup: K
 }
 
 /** Every client on one page, each with the reason for what is missing. */
-export function KlaviyoRevenueTableView({ title, data, shape }: Pick<SourceViewProps, 'title' | 'data' | 'shape'>) {
+function KlaviyoRevenueTableView({ title, data, shape }: Pick<SourceViewProps, 'title' | 'data' | 'shape'>) {
   const setup = extractKlaviyoRevenueSetup(data)
   const clients = useMemo(() => extractKlaviyoRevenueClients(data) ?? [], [data])
   const columns = useMemo(() => {

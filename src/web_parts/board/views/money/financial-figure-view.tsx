@@ -26,21 +26,21 @@ export function FinancialFigureSource(props: SourceViewProps) {
   return <FinancialIntelligenceMetricView title={props.title} data={reading} />
 }
 
-export function extractFinancialIntelligence(data: unknown): FinancialFigureReading | null {
+function extractFinancialIntelligence(data: unknown): FinancialFigureReading | null {
   if (!isRecord(data) || typeof data.metric !== 'string') return null
   if (data.value === null) return { value: null, unit: null, reason: textOrNull(data.reason) }
   const value = numberOrNull(data.value)
   return value === null ? null : { value, unit: textOrNull(data.unit), reason: null }
 }
 
-export function financialUnavailableNote(reason: string | null): string {
+function financialUnavailableNote(reason: string | null): string {
   return UNAVAILABLE_NOTES.get(reason ?? '') ?? 'This figure isn’t available right now.'
 }
 
 type FinancialIntelligenceMetricViewProps = { readonly title: string; readonly data: FinancialFigureReading }
 
 /** A runway, a margin or another figure that is worked out of the books. */
-export function FinancialIntelligenceMetricView({ title, data }: FinancialIntelligenceMetricViewProps) {
+function FinancialIntelligenceMetricView({ title, data }: FinancialIntelligenceMetricViewProps) {
   const { value, unit, reason } = data
   if (value === null) return <TitledNoteCard title={title}>{financialUnavailableNote(reason)}</TitledNoteCard>
   return <FigureCard title={title} figure={financialIntelligenceFigure(value, unit)} />

@@ -53,14 +53,14 @@ export function QuickbooksSource(props: SourceViewProps) {
   return <SimpleTableCard {...{ title, table, colorScale, changeColumns, shape }} />
 }
 
-export function extractQuickbooksReportMetric(data: unknown): QuickbooksReportMetric | null {
+function extractQuickbooksReportMetric(data: unknown): QuickbooksReportMetric | null {
   if (!isRecord(data) || data.source !== 'quickbooks.report' || !Object.hasOwn(data, 'value')) return null
   const { report, currency, value, reason } = data
   if (typeof report !== 'string') return null
   return { report, currency: textOrNull(currency), value: numberOrNull(value), reason: textOrNull(reason) }
 }
 
-export function quickbooksMetricUnavailableNote(reason: string | null): string {
+function quickbooksMetricUnavailableNote(reason: string | null): string {
   if (reason === QUICKBOOKS_REPORT_UNREADABLE) return 'QuickBooks returned a report we couldn’t read for this period.'
   if (reason === QUICKBOOKS_AR_TOTAL_MISSING) return 'QuickBooks reports no receivables total for this period.'
   const line = reason?.startsWith(QUICKBOOKS_LINE_MISSING_PREFIX)
@@ -75,21 +75,21 @@ type QuickbooksReportMetricViewProps = {
   readonly format?: string | undefined
 }
 
-export function QuickbooksReportMetricView({ title, data, format }: QuickbooksReportMetricViewProps) {
+function QuickbooksReportMetricView({ title, data, format }: QuickbooksReportMetricViewProps) {
   const { value, currency, reason } = data
   if (value === null) return <TitledNoteCard title={title}>{quickbooksMetricUnavailableNote(reason)}</TitledNoteCard>
   return <FigureCard title={title} figure={moneyFigure(value, currency, format)} />
 }
 
 /** The number of its rows. */
-export function QuickbooksMetricView({ title, table }: { readonly title: string; readonly table: TextTable }) {
+function QuickbooksMetricView({ title, table }: { readonly title: string; readonly table: TextTable }) {
   return <FigureCard title={title} figure={countFigure(table.rows.length)} />
 }
 
 type QuickbooksMonthlyUnavailableViewProps = QuickbooksMonthlyUnavailable & { readonly title: string }
 
 /** Says why there are no months, above the report that came in their place. */
-export function QuickbooksMonthlyUnavailableView({ title, reason, reportData }: QuickbooksMonthlyUnavailableViewProps) {
+function QuickbooksMonthlyUnavailableView({ title, reason, reportData }: QuickbooksMonthlyUnavailableViewProps) {
   const note = quickbooksMonthlyUnavailableNote(reason)
   const table = useMemo(() => quickbooksReportTable(reportData), [reportData])
   if (table) return <SimpleTableCard {...{ title, table, note }} tone="amber" />

@@ -15,7 +15,7 @@ export function SheetsSource(props: SourceViewProps) {
 }
 
 /** The cell of a range with one row, as it is written there. Otherwise the number of rows. */
-export function SheetsMetricView({ title, table }: { readonly title: string; readonly table: SheetsTable }) {
+function SheetsMetricView({ title, table }: { readonly title: string; readonly table: SheetsTable }) {
   const { headers, rows } = table
   const cell = headers.length === 0 && rows.length === 1 ? (rows[0]?.[0] ?? '') : null
   return <FigureCard title={title} figure={cell === null ? countFigure(rows.length) : { text: cell }} />

@@ -26,7 +26,7 @@ type StripeMetricViewProps = {
   readonly format?: string | undefined
 }
 
-export function StripeMetricView({ title, payload, measure, format }: StripeMetricViewProps) {
+function StripeMetricView({ title, payload, measure, format }: StripeMetricViewProps) {
   const { figure, label } = stripeHeadlineFigure(payload, measure, format)
   return (
     <ChatCard>

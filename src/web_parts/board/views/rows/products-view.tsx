@@ -14,7 +14,7 @@ export function ProductsSource(props: SourceViewProps) {
 
 type ProductsViewProps = Pick<SourceViewProps, 'title' | 'data' | 'shape'>
 
-export function ProductsView({ title, data, shape }: ProductsViewProps) {
+function ProductsView({ title, data, shape }: ProductsViewProps) {
   const products = useMemo(() => recordsOf(isRecord(data) ? data.products : null), [data])
   return (
     <RowsTableCard

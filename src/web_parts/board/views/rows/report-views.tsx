@@ -42,7 +42,7 @@ type MetricViewProps = {
 }
 
 /** One figure of a report. */
-export function MetricView({ title, report, data, measure }: MetricViewProps) {
+function MetricView({ title, report, data, measure }: MetricViewProps) {
   const { figure, subLabel } = ga4TileHeadline(title, report, data, measure)
   return <FigureCard title={title} figure={figure} subLabel={subLabel} />
 }
@@ -54,7 +54,7 @@ type TableViewProps = TableOptions & {
   readonly shareOf?: string | undefined
 }
 
-export function TableView({ report, rowChanges = null, shareOf, ...table }: TableViewProps) {
+function TableView({ report, rowChanges = null, shareOf, ...table }: TableViewProps) {
   const rows = useMemo(() => ga4RowsWithEveryFigure(report), [report])
   const columns = useMemo(() => reportColumns(report, shareOf), [report, shareOf])
   const lastColumn = rowChanges && {
@@ -67,7 +67,7 @@ export function TableView({ report, rowChanges = null, shareOf, ...table }: Tabl
 type Ga4RowChangeCellProps = { readonly rowChanges: Ga4RowChanges; readonly dims: readonly string[] }
 
 /** How far a row moved since the earlier period. */
-export function Ga4RowChangeCell({ rowChanges, dims }: Ga4RowChangeCellProps) {
+function Ga4RowChangeCell({ rowChanges, dims }: Ga4RowChangeCellProps) {
   const change = rowChanges.byRow.get(ga4RowKey(dims)) ?? null
   const size = change === null ? null : `${Math.abs(change).toFixed(1)}%`
   return <Td numeric change changeValue={change} changeDisplay={size} />

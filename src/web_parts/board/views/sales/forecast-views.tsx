@@ -47,7 +47,7 @@ export function SalesForecastSource(props: SourceViewProps) {
   return <SalesForecastView {...{ title, colorScale, changeColumns, shape }} data={forecast} />
 }
 
-export function extractSalesForecast(data: unknown): SalesForecastReading | null {
+function extractSalesForecast(data: unknown): SalesForecastReading | null {
   if (!isRecord(data) || data.source !== 'hubspot.sales_forecast') return null
   return {
     horizon: wordOf(data.horizon, HORIZONS),
@@ -75,7 +75,7 @@ export function extractSalesForecast(data: unknown): SalesForecastReading | null
 
 type ViewProps = { readonly title: string; readonly data: SalesForecastReading }
 
-export function SalesForecastMetricView({ title, data, format }: ViewProps & { readonly format?: string | undefined }) {
+function SalesForecastMetricView({ title, data, format }: ViewProps & { readonly format?: string | undefined }) {
   const { projectedRevenue, currency, horizon } = data
   return (
     <FigureCard
@@ -89,7 +89,7 @@ export function SalesForecastMetricView({ title, data, format }: ViewProps & { r
 }
 
 /** The open deals by when they are expected to close. */
-export function SalesForecastView({ data, ...table }: ViewProps & TableOptions) {
+function SalesForecastView({ data, ...table }: ViewProps & TableOptions) {
   const { buckets, horizon, currency } = data
   const columns = useMemo(() => forecastColumns(horizon, currency), [horizon, currency])
   return (

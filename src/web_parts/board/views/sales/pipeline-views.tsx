@@ -24,7 +24,7 @@ export function PipelineSource(props: SourceViewProps) {
   return <PipelineView {...{ title, colorScale, changeColumns, shape }} data={pipeline} />
 }
 
-export function extractPipeline(data: unknown): PipelineReading | null {
+function extractPipeline(data: unknown): PipelineReading | null {
   if (!isRecord(data) || data.source !== 'hubspot.pipeline') return null
   return {
     groupBy: data.group_by === 'source' ? 'source' : 'stage',
@@ -40,7 +40,7 @@ export function extractPipeline(data: unknown): PipelineReading | null {
 type ViewProps = { readonly title: string; readonly data: PipelineReading }
 
 /** Its money is in the default currency: the source names none. */
-export function PipelineMetricView({
+function PipelineMetricView({
   title,
   data: { totalValue },
   format,
@@ -50,7 +50,7 @@ export function PipelineMetricView({
   return <FigureCard title={title} figure={figure} subLabel="Open pipeline value" />
 }
 
-export function PipelineView({ data: { rows, groupBy }, ...table }: ViewProps & TableOptions) {
+function PipelineView({ data: { rows, groupBy }, ...table }: ViewProps & TableOptions) {
   return <RowsTableCard {...table} rows={rows} columns={COLUMNS[groupBy]} emptyText="No open pipeline." />
 }
 

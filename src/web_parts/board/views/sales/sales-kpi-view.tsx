@@ -27,17 +27,17 @@ export function SalesKpiSource(props: SourceViewProps) {
   return reading ? <SalesKpiMetricView title={props.title} data={reading} /> : <UnreadPayloadView {...props} />
 }
 
-export function extractSalesKpi(data: unknown): SalesKpiReading | null {
+function extractSalesKpi(data: unknown): SalesKpiReading | null {
   const value = isRecord(data) && data.source === 'hubspot.sales_kpis' ? numberOrNull(data.value) : null
   if (!isRecord(data) || value === null) return null
   return { metric: wordOf(data.metric, METRICS), value, currency: textOrNull(data.currency) }
 }
 
-export function SalesKpiMetricView({ title, data }: { readonly title: string; readonly data: SalesKpiReading }) {
+function SalesKpiMetricView({ title, data }: { readonly title: string; readonly data: SalesKpiReading }) {
   return <FigureCard title={title} figure={salesKpiFigure(data)} subLabel={SALES_KPI_LABEL[data.metric]} />
 }
 
-export function salesKpiFigure({ metric, value, currency }: SalesKpiReading): Figure {
+function salesKpiFigure({ metric, value, currency }: SalesKpiReading): Figure {
   if (metric === 'win_rate') return { value: Math.round(value * 1000) / 10, format: 'percent' }
   if (metric === 'sales_cycle_days') return { value, format: 'days' }
   return { value, format: 'currency', ...(currency && { currency }) }

@@ -46,7 +46,7 @@ type ShopifyAnalyticsMetricViewProps = {
   readonly requested: string
 }
 
-export function ShopifyAnalyticsMetricView({ title, data, requested }: ShopifyAnalyticsMetricViewProps) {
+function ShopifyAnalyticsMetricView({ title, data, requested }: ShopifyAnalyticsMetricViewProps) {
   const isConcise = useShopifyCroPresentation()
   const reading = shopifyAnalyticsMetricReading(data, requested)
   const { figure, reason } = reading
@@ -90,7 +90,7 @@ type ShopifyAnalyticsTableViewProps = Pick<SourceViewProps, 'title' | 'shape'> &
 }
 
 /** The measures by period, with last year's beside them where they were read. */
-export function ShopifyAnalyticsTableView({ title, data, unreadNote, shape }: ShopifyAnalyticsTableViewProps) {
+function ShopifyAnalyticsTableView({ title, data, unreadNote, shape }: ShopifyAnalyticsTableViewProps) {
   const { rows, columns, hiddenColumns, notes } = useMemo(() => analyticsTable(data), [data])
   const shown = [...(unreadNote ? [unreadNote] : []), ...(rows.length > 0 ? notes : [])]
   return (

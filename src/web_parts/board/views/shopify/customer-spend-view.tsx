@@ -24,7 +24,7 @@ export function ShopifyCustomerSpendSource(props: SourceViewProps) {
   return <ShopifyCustomerSpendView {...{ title, colorScale, changeColumns, shape }} data={spend} />
 }
 
-export function extractShopifyCustomerSpend(data: unknown): ShopifyCustomerSpend | null {
+function extractShopifyCustomerSpend(data: unknown): ShopifyCustomerSpend | null {
   if (!isRecord(data) || data.source !== 'shopify.customer_spend') return null
   return {
     rows: recordsOf(data.rows).flatMap(({ customer, orders, spend }) =>
@@ -38,7 +38,7 @@ export function extractShopifyCustomerSpend(data: unknown): ShopifyCustomerSpend
 
 type ShopifyCustomerSpendViewProps = TableOptions & { readonly data: ShopifyCustomerSpend }
 
-export function ShopifyCustomerSpendView({ data, ...table }: ShopifyCustomerSpendViewProps) {
+function ShopifyCustomerSpendView({ data, ...table }: ShopifyCustomerSpendViewProps) {
   const { rows, currency, note } = data
   const columns = useMemo(() => spendColumns(currency), [currency])
   return (

@@ -27,7 +27,7 @@ export function ShopifyCustomersSource(props: SourceViewProps) {
   return <ShopifyCustomersTableView {...{ title, colorScale, changeColumns, shape }} data={customers} />
 }
 
-export function extractShopifyCustomers(data: unknown): ShopifyCustomers | null {
+function extractShopifyCustomers(data: unknown): ShopifyCustomers | null {
   if (!isRecord(data) || data.source !== 'shopify.customers') return null
   return {
     total: numberOrZero(data.total),
@@ -44,7 +44,7 @@ export function extractShopifyCustomers(data: unknown): ShopifyCustomers | null 
 
 type ViewProps = { readonly title: string; readonly data: ShopifyCustomers }
 
-export function ShopifyCustomersMetricView({ title, data }: ViewProps) {
+function ShopifyCustomersMetricView({ title, data }: ViewProps) {
   const { total, count, newInRange, hasRange } = data
   const subLabel =
     hasRange && newInRange !== null
@@ -53,7 +53,7 @@ export function ShopifyCustomersMetricView({ title, data }: ViewProps) {
   return <FigureCard title={title} figure={countFigure(count)} subLabel={subLabel} />
 }
 
-export function ShopifyCustomersTableView({ data, ...table }: ViewProps & TableOptions) {
+function ShopifyCustomersTableView({ data, ...table }: ViewProps & TableOptions) {
   const { customers, total } = data
   return (
     <RowsTableCard

@@ -38,7 +38,7 @@ type ShopifyOrdersMetricViewProps = {
 }
 
 /** The revenue, the orders or their average. Under a section's heading it is short. */
-export function ShopifyOrdersMetricView({ title, data, format, measure }: ShopifyOrdersMetricViewProps) {
+function ShopifyOrdersMetricView({ title, data, format, measure }: ShopifyOrdersMetricViewProps) {
   const isCompact = useChatCardFlat()
   const isConcise = useShopifyCroPresentation() && isCompact
   const { value } = readShopifyOrdersMeasure(measure, data.totals)
@@ -86,7 +86,7 @@ type ShopifyOrdersTableViewProps = TableOptions & {
 }
 
 /** One row for each day or period. */
-export function ShopifyOrdersTableView({ data, ...table }: ShopifyOrdersTableViewProps) {
+function ShopifyOrdersTableView({ data, ...table }: ShopifyOrdersTableViewProps) {
   const columns = useMemo(() => ordersColumns(data), [data])
   return (
     <RowsTableCard {...table} rows={data.points} columns={columns} readerSorts emptyText="No sales in this range." />

@@ -34,7 +34,7 @@ export function ShopifyProductSalesSource(props: SourceViewProps) {
   return <ShopifyProductSalesTableView {...{ title, colorScale, changeColumns, shape }} data={sales} />
 }
 
-export function extractShopifyProductSales(data: unknown): ShopifyProductSales | null {
+function extractShopifyProductSales(data: unknown): ShopifyProductSales | null {
   if (!isRecord(data) || data.source !== 'shopify.product_sales') return null
   const { since, until, limit, currency, rows, otherSales } = data
   const other = isRecord(otherSales) && numberOrNull(otherSales.netSales) !== null ? salesOf(otherSales) : null
@@ -55,14 +55,14 @@ function salesOf({ netSales, netItemsSold }: Readonly<Record<string, unknown>>):
 type ViewProps = { readonly title: string; readonly data: ShopifyProductSales }
 
 /** The product that sold best. */
-export function ShopifyProductSalesMetricView({ title, data: { rows, currency } }: ViewProps) {
+function ShopifyProductSalesMetricView({ title, data: { rows, currency } }: ViewProps) {
   const [top] = rows
   if (!top) return <FigureCard title={title} figure={NO_FIGURE} subLabel={NO_SALES} />
   const subLabel = `Top product · ${tableLabelCell(top.productTitle)}`
   return <FigureCard title={title} figure={moneyFigure(top.netSales, currency)} subLabel={subLabel} />
 }
 
-export function ShopifyProductSalesTableView({ data, ...table }: ViewProps & TableOptions) {
+function ShopifyProductSalesTableView({ data, ...table }: ViewProps & TableOptions) {
   const { rows, currency } = data
   const columns = useMemo(() => productColumns(currency), [currency])
   const note = shopifyProductSalesOtherSalesNote(data)

@@ -25,7 +25,7 @@ export function RevenueBreakdownSource(props: SourceViewProps) {
   return <RevenueBreakdownView {...{ title, colorScale, changeColumns, shape }} data={reading} />
 }
 
-export function extractRevenueBreakdown(data: unknown): RevenueBreakdownReading | null {
+function extractRevenueBreakdown(data: unknown): RevenueBreakdownReading | null {
   if (!isRecord(data) || data.source !== 'shopify.revenue_breakdown') return null
   return {
     currency: textOrNull(data.currency),
@@ -42,7 +42,7 @@ type MetricViewProps = {
   readonly format?: string | undefined
 }
 
-export function RevenueBreakdownMetricView({ title, data: { newRevenue, currency }, format }: MetricViewProps) {
+function RevenueBreakdownMetricView({ title, data: { newRevenue, currency }, format }: MetricViewProps) {
   const figure = newRevenue === null ? NO_FIGURE : moneyFigure(newRevenue, currency, format)
   return <FigureCard title={title} figure={figure} subLabel="New-customer revenue" />
 }
@@ -50,7 +50,7 @@ export function RevenueBreakdownMetricView({ title, data: { newRevenue, currency
 type TableViewProps = TableOptions & { readonly data: RevenueBreakdownReading }
 
 /** All categories at once. */
-export function RevenueBreakdownView({ data: { rows, currency }, ...table }: TableViewProps) {
+function RevenueBreakdownView({ data: { rows, currency }, ...table }: TableViewProps) {
   const columns = useMemo(() => categoryColumns(currency), [currency])
   return (
     <RowsTableCard takesRates={false} {...{ ...table, rows, columns }} unpaged emptyText="No revenue in this window." />

@@ -44,7 +44,7 @@ type TikTokAdsGmvMaxViewProps = {
 }
 
 /** What the advertisements cost and brought, each figure beside the one of the period before. */
-export function TikTokAdsGmvMaxView({ title, data, measure }: TikTokAdsGmvMaxViewProps) {
+function TikTokAdsGmvMaxView({ title, data, measure }: TikTokAdsGmvMaxViewProps) {
   return (
     <ChatCard>
       <div className="@container p-4">
@@ -117,7 +117,7 @@ function NoFigures({ state }: Pick<TikTokAdsGmvMaxFailure, 'state'>) {
 
 type FigureSet = TikTokAdsGmvMaxPayload['current']
 
-export function tiktokAdsGmvMaxFigureText(
+function tiktokAdsGmvMaxFigureText(
   measure: TikTokAdsGmvMaxMeasureId,
   { costCents, salesCents, orders, roi }: FigureSet,
   currency: string,

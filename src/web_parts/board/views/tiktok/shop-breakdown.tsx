@@ -221,7 +221,7 @@ function RowSparkline({ trend }: Pick<BreakdownRow, 'trend'>) {
 }
 
 /** Takes at least two values. */
-export function rowSparklinePath(values: readonly number[]): string {
+function rowSparklinePath(values: readonly number[]): string {
   const min = Math.min(...values)
   const span = Math.max(...values) - min || 1
   return values

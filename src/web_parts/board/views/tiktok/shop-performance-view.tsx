@@ -49,7 +49,7 @@ type TikTokShopPerformanceViewProps = {
 }
 
 /** One figure of the shop, if the card names it, or else the shop's whole page. */
-export function TikTokShopPerformanceView({ title, payload, measure }: TikTokShopPerformanceViewProps) {
+function TikTokShopPerformanceView({ title, payload, measure }: TikTokShopPerformanceViewProps) {
   return (
     <ChatCard>
       <div className="@container p-4">

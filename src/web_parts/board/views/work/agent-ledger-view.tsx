@@ -17,7 +17,7 @@ export function AgentLedgerSource(props: SourceViewProps) {
   return <AgentLedgerMetricView title={title} data={reading} noun={countUnit(source)} />
 }
 
-export function extractAgentLedgerMetric(data: unknown): AgentLedgerCountReading | null {
+function extractAgentLedgerMetric(data: unknown): AgentLedgerCountReading | null {
   const count = isRecord(data) && !Array.isArray(data.rows) ? numberOrNull(data.count) : null
   if (!isRecord(data) || count === null) return null
   return { count, total: numberOrNull(data.total) ?? count, status: textOrNull(data.status) ?? 'all' }
@@ -30,7 +30,7 @@ type AgentLedgerMetricViewProps = {
   readonly noun: string
 }
 
-export function AgentLedgerMetricView({ title, data, noun }: AgentLedgerMetricViewProps) {
+function AgentLedgerMetricView({ title, data, noun }: AgentLedgerMetricViewProps) {
   const { count, total, status } = data
   const all = `${formatMetricValue(total)} ${noun}`
   const subLabel = status === 'all' ? `All statuses · ${all}` : `${status} · of ${all}`

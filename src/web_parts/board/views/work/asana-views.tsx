@@ -39,7 +39,7 @@ export function AsanaSource(props: SourceViewProps) {
   return <AsanaWorkloadView {...{ title, colorScale, changeColumns, shape }} data={workload} />
 }
 
-export function extractAsanaWorkload(data: unknown): AsanaWorkloadReading | null {
+function extractAsanaWorkload(data: unknown): AsanaWorkloadReading | null {
   if (!isRecord(data) || !Array.isArray(data.rows)) return null
   return {
     metric: wordOf(data.metric, METRICS),
@@ -62,11 +62,11 @@ export function extractAsanaWorkload(data: unknown): AsanaWorkloadReading | null
 
 type ViewProps = { readonly title: string; readonly data: AsanaWorkloadReading }
 
-export function AsanaWorkloadMetricView({ title, data: { value, metric } }: ViewProps) {
+function AsanaWorkloadMetricView({ title, data: { value, metric } }: ViewProps) {
   return <FigureCard title={title} figure={countFigure(value)} subLabel={ASANA_WORKLOAD_METRIC_LABEL[metric]} />
 }
 
-export function AsanaWorkloadView({ data: { rows, groupBy }, ...table }: ViewProps & TableOptions) {
+function AsanaWorkloadView({ data: { rows, groupBy }, ...table }: ViewProps & TableOptions) {
   return <RowsTableCard {...table} rows={rows} columns={COLUMNS[groupBy]} emptyText="No Asana tasks found here." />
 }
 

@@ -48,7 +48,7 @@ export function HarvestSource(props: SourceViewProps) {
   return <HarvestCapacityView {...{ title, colorScale, changeColumns, shape }} data={capacity} />
 }
 
-export function extractHarvestCapacity(data: unknown): HarvestCapacityReading | null {
+function extractHarvestCapacity(data: unknown): HarvestCapacityReading | null {
   if (!isRecord(data) || !Array.isArray(data.rows)) return null
   return {
     metric: wordOf(data.metric, METRICS),
@@ -73,17 +73,17 @@ export function extractHarvestCapacity(data: unknown): HarvestCapacityReading | 
 
 type ViewProps = { readonly title: string; readonly data: HarvestCapacityReading }
 
-export function HarvestCapacityMetricView({ title, data: { value, metric } }: ViewProps) {
+function HarvestCapacityMetricView({ title, data: { value, metric } }: ViewProps) {
   return <FigureCard title={title} figure={harvestFigure(value, metric)} subLabel={HARVEST_METRIC_LABEL[metric]} />
 }
 
-export function harvestFigure(value: number | null, metric: HarvestCapacityReading['metric']): Figure {
+function harvestFigure(value: number | null, metric: HarvestCapacityReading['metric']): Figure {
   if (value === null) return NO_FIGURE
   return metric === 'hours_logged' ? { value, format: 'number' } : { value: capacityPercent(value), format: 'percent' }
 }
 
 /** The logged hours, with the capacity where they are people's. */
-export function HarvestCapacityView({ data: { rows, groupBy }, ...table }: ViewProps & TableOptions) {
+function HarvestCapacityView({ data: { rows, groupBy }, ...table }: ViewProps & TableOptions) {
   const columns = useMemo(() => harvestColumns(groupBy), [groupBy])
   return (
     <RowsTableCard {...{ ...table, rows, columns }} hiddenColumns={HIDDEN} emptyText={CAPACITY_PROGRESS_COPY.noRows} />

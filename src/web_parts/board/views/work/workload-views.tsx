@@ -26,7 +26,7 @@ export function WorkloadSource(props: SourceViewProps) {
 
 type ViewProps = { readonly title: string; readonly data: WorkloadDistributionReading }
 
-export function WorkloadDistributionMetricView({ title, data }: ViewProps) {
+function WorkloadDistributionMetricView({ title, data }: ViewProps) {
   const { value, groupBy } = data
   const figure = value === null ? NO_FIGURE : ({ value: capacityPercent(value), format: 'percent' } as const)
   const subLabel = `Logged hours of capacity, by ${groupBy}`
@@ -39,7 +39,7 @@ export function WorkloadDistributionMetricView({ title, data }: ViewProps) {
 
 type WorkloadDistributionViewProps = ViewProps & TableOptions & { readonly totals: SourceViewProps['totals'] }
 
-export function WorkloadDistributionView({ data, ...table }: WorkloadDistributionViewProps) {
+function WorkloadDistributionView({ data, ...table }: WorkloadDistributionViewProps) {
   const columns = useMemo(() => workloadColumns(data), [data])
   const hiddenColumns = useMemo(() => {
     const shown = new Set(columns.map(({ key }) => key))
@@ -72,7 +72,7 @@ const WORKLOAD_FIGURE_KEYS: readonly WorkloadFigureKey[] = [
 ]
 
 /** Only the columns of the tools that were read. */
-export function workloadColumns({ groupBy, basis }: WorkloadDistributionReading): RowsColumn<WorkloadRow>[] {
+function workloadColumns({ groupBy, basis }: WorkloadDistributionReading): RowsColumn<WorkloadRow>[] {
   const of = (tool: string, ...columns: RowsColumn<WorkloadRow>[]) => (basis.includes(tool) ? columns : [])
   const load = figure('loadRatio', 'Load', formatCapacityPercent)
   const projects = figure('projects', 'Projects')

@@ -46,7 +46,7 @@ export function resolveDrawnRegion(region: DrawnRegion): DrawnRegionOutcome {
     : { kind: 'dismiss' }
 }
 
-export function scoreTargets(
+function scoreTargets(
   rect: SlideRect,
   targets: readonly HighlightTarget[],
   slideIndex: number,
@@ -60,7 +60,7 @@ export function scoreTargets(
 }
 
 /** The smallest of the targets that are mostly covered, or else of all that are touched, with those of its size. */
-export function pickBySmallestMostlyCovered(scored: readonly ScoredTarget[]): readonly HighlightTarget[] {
+function pickBySmallestMostlyCovered(scored: readonly ScoredTarget[]): readonly HighlightTarget[] {
   const mostlyCovered = scored.filter(({ coverageOfTarget }) => coverageOfTarget >= MOSTLY_COVERED)
   const pool = mostlyCovered.length > 0 ? mostlyCovered : scored
   const smallest = pool.reduce((area, scoredTarget) => Math.min(area, scoredTarget.area), Number.POSITIVE_INFINITY)

@@ -96,7 +96,7 @@ export function HighlightMarqueeLayer(props: HighlightMarqueeLayerProps) {
 }
 
 /** Clicks the first enabled button below the layer. Disabled ones let the click through. */
-export function forwardClickThroughMarquee(clientX: number, clientY: number, marqueeEl: HTMLElement) {
+function forwardClickThroughMarquee(clientX: number, clientY: number, marqueeEl: HTMLElement) {
   const { pointerEvents } = marqueeEl.style
   marqueeEl.style.pointerEvents = 'none'
   try {

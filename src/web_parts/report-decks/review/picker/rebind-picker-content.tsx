@@ -177,7 +177,7 @@ function claimsOf(token: string, { claimedByToken, ownFind }: RebindPickerConten
 }
 
 /** Wraps around at both ends. */
-export function nextSelectableIndex(keys: readonly string[], key: string, step: 1 | -1): number {
+function nextSelectableIndex(keys: readonly string[], key: string, step: 1 | -1): number {
   const current = keys.indexOf(key)
   if (current < 0) return step > 0 ? 0 : keys.length - 1
   return (current + step + keys.length) % keys.length

@@ -3,7 +3,7 @@ import { rowDispositionSchema } from './review-proposal'
 
 // The stored review of one deck. Older versions are still read, and lifted to the current one.
 
-export const REVIEW_SESSION_PAYLOAD_VERSION = 5
+const REVIEW_SESSION_PAYLOAD_VERSION = 5
 
 export const MAX_DURABLE_JOURNAL_ENTRIES = 50
 export const MAX_JOURNAL_SPOTS_PER_ENTRY = 200
@@ -16,7 +16,7 @@ export const MAX_DURABLE_DUPLICATE_AXIS_DECISIONS = 5000
 export const MAX_DURABLE_CONFIRMED_FINDS = 5000
 export const MAX_DURABLE_CONFIRMED_SPOTS_PER_FIND = 500
 export const MAX_DURABLE_CONFIRMED_CELLS = 5000
-export const MAX_DURABLE_SPOT_NUMBERS = 5000
+const MAX_DURABLE_SPOT_NUMBERS = 5000
 const MAX_SPOT_NUMBER = 1_000_000
 
 const text = (max: number) => z.string().min(1).max(max)

@@ -55,7 +55,7 @@ export function AtAGlanceWidget({ cardId, config, stats, onConfigChange, onDelet
 }
 
 /** In the order in which the person turned them on. The figures show in the server's. */
-export function visibleCellsOf({ visibleCells }: CardConfig): readonly GlanceCell[] {
+function visibleCellsOf({ visibleCells }: CardConfig): readonly GlanceCell[] {
   if (!Array.isArray(visibleCells)) return DEFAULT_CELLS
   return visibleCells.flatMap((stored) => GLANCE_CELLS.find((cell) => cell === stored) ?? [])
 }

@@ -3,6 +3,7 @@ import { useRef } from 'react'
 import { IconButton } from '../../../../renderer/shared/controls/icon-button'
 import { paletteFor } from '../../../../renderer/shared/faces/avatar-tone-class'
 import { nameInitials } from '../../../../renderer/shared/faces/name-initials'
+import { usePersonPhoto } from '../../../../renderer/shared/faces/person-photo'
 import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { PriorityFlag } from '../../../../renderer/shared/tasks/priority-flag'
 import type { TableColumn } from '../../../data-table/table-model'
@@ -96,11 +97,12 @@ function cellOf(slug: ListColumnSlug, row: OverviewListRow, mode: ProgressMode) 
 }
 
 function Owner({ owner }: Pick<OverviewListRow, 'owner'>) {
+  const photo = usePersonPhoto(owner?.id ?? null)
   if (!owner) return NONE
   const name = owner.name ?? owner.email
   return (
     <span className="flex min-w-0 items-center gap-2">
-      <AvatarBubble label={nameInitials(name ?? '?')} tone={paletteFor(owner.id)} />
+      <AvatarBubble label={nameInitials(name ?? '?')} tone={paletteFor(owner.id)} imageUrl={photo} />
       <span dir="auto" className="truncate">
         {name ?? NONE}
       </span>

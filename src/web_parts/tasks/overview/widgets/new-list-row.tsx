@@ -128,7 +128,7 @@ const createdSchema = z.object({ id: z.string(), agencyClientId: z.string().null
 type CreatedList = z.infer<typeof createdSchema>
 
 /** Throws a `RequestFailure` for a refusal, and for an answer without an id. */
-export async function createList(list: NewList, workspaceId?: string): Promise<CreatedList> {
+async function createList(list: NewList, workspaceId?: string): Promise<CreatedList> {
   const response = await requestOk('POST', '/api/projects', list, workspaceId)
   const created = createdSchema.safeParse(await response.json().catch(() => null)).data
   if (!created) throw new RequestFailure(response.status, null)

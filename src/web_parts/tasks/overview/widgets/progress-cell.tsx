@@ -48,7 +48,7 @@ export function progressText(done: number, total: number, mode?: ProgressMode): 
 }
 
 /** The bar alone. */
-export function barFill(percent: number, fill = false) {
+function barFill(percent: number, fill = false) {
   return (
     <span
       aria-hidden

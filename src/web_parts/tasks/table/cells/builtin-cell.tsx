@@ -103,11 +103,7 @@ function Assignee({ input, row, onCommit }: AssigneeProps) {
 type AssigneeIds = Pick<IssueRow, 'assigneeUserId' | 'assigneeAgentId'>
 type NamesById = Readonly<Record<string, string>>
 
-export function resolveAssigneeName(
-  { assigneeUserId, assigneeAgentId }: AssigneeIds,
-  users: NamesById,
-  agents: NamesById,
-) {
+function resolveAssigneeName({ assigneeUserId, assigneeAgentId }: AssigneeIds, users: NamesById, agents: NamesById) {
   if (assigneeUserId !== null) return users[assigneeUserId] ?? `User · ${assigneeUserId.slice(0, ID_LETTERS)}`
   if (assigneeAgentId !== null) return agents[assigneeAgentId] ?? `Agent · ${assigneeAgentId.slice(0, ID_LETTERS)}`
   return UNASSIGNED_LABEL
@@ -115,7 +111,7 @@ export function resolveAssigneeName(
 
 type ReadOnlyDueProps = { readonly task: Pick<IssueRow, 'dueDate' | 'status'>; readonly statusColumns: StatusColumns }
 
-export function ReadOnlyDue({ task: { dueDate, status }, statusColumns }: ReadOnlyDueProps) {
+function ReadOnlyDue({ task: { dueDate, status }, statusColumns }: ReadOnlyDueProps) {
   if (dueDate === null) return <span className="text-muted">{NO_VALUE}</span>
   return <XeluDueText iso={dueDate} finished={isTerminalStatus(status, statusColumns)} />
 }

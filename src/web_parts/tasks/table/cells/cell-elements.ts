@@ -22,7 +22,7 @@ export const isTypingField = (element: Element | null): element is HTMLElement =
 export const insideModal = (element: Element | null) => element?.closest(MODAL) != null
 export const isModalOpen = () => document.querySelector(MODAL) !== null
 
-export function frameAddress(frame: Element): CellAddress | null {
+function frameAddress(frame: Element): CellAddress | null {
   const [rowId, columnKey] = [frame.getAttribute(ROW_MARK), frame.getAttribute(COLUMN_MARK)]
   return rowId === null || columnKey === null ? null : { rowId, columnKey }
 }

@@ -49,7 +49,7 @@ type FigureFieldCellProps = {
 }
 
 /** A number or an amount of money. */
-export function FigureFieldCell({ rowId, taskTitle, field, value, onChange }: FigureFieldCellProps) {
+function FigureFieldCell({ rowId, taskTitle, field, value, onChange }: FigureFieldCellProps) {
   const { isActive, activate } = useTableCell(rowId, field.id)
   if (isActive) {
     return (

@@ -18,7 +18,7 @@ const layoutSchema = z.object({
 })
 export type ListTabColumnLayout = Readonly<Partial<z.infer<typeof layoutSchema>>>
 
-export function parseListTaskSort(value: unknown) {
+function parseListTaskSort(value: unknown) {
   return sortSchema.safeParse(value).data ?? null
 }
 
@@ -29,13 +29,13 @@ export function parseListTabColumnLayout(value: unknown): ListTabColumnLayout | 
 }
 
 /** In pixels, by column key. */
-export function cleanWidths(widths: Readonly<Record<string, unknown>>): Readonly<Record<string, number>> {
+function cleanWidths(widths: Readonly<Record<string, unknown>>): Readonly<Record<string, number>> {
   const isWidth = (width: unknown): width is number => typeof width === 'number' && Number.isFinite(width) && width > 0
   return Object.fromEntries(Object.entries(widths).flatMap(([key, width]) => (isWidth(width) ? [[key, width]] : [])))
 }
 
 /** `order` as far as the neighbours know it, with each key that it lacks after the one that precedes it there. */
-export function spliceMissing(order: readonly string[], neighbours: readonly string[]): string[] {
+function spliceMissing(order: readonly string[], neighbours: readonly string[]): string[] {
   const known = new Set(neighbours)
   return withMissing(
     order.filter((key) => known.has(key)),

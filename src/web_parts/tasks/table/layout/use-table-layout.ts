@@ -43,7 +43,7 @@ export function useTableLayout<Row>({ columns, scope, userId }: TableLayoutInput
 type Parse<Layout> = (value: unknown) => Layout | null
 
 /** What local storage has under the key, and a function that changes it there and here at once. */
-export function useStoredColumnLayout<Layout = ListTabColumnLayout>(storageKey: string, parse: Parse<Layout>) {
+function useStoredColumnLayout<Layout = ListTabColumnLayout>(storageKey: string, parse: Parse<Layout>) {
   const [held, setHeld] = useState(() => ({ storageKey, saved: readStored(storageKey, parse) }))
   const current = held.storageKey === storageKey ? held : { storageKey, saved: readStored(storageKey, parse) }
   if (current !== held) setHeld(current)
@@ -58,7 +58,7 @@ export function useStoredColumnLayout<Layout = ListTabColumnLayout>(storageKey: 
 }
 
 /** Null when nothing is stored, or nothing that can be read. */
-export function readStored<Layout>(storageKey: string, parse: Parse<Layout>): Layout | null {
+function readStored<Layout>(storageKey: string, parse: Parse<Layout>): Layout | null {
   try {
     const text = localStorage.getItem(storageKey)
     if (text === null) return null

@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { type KeyboardEvent, memo } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { useFocusFollows } from '../../../../renderer/shared/focus/use-focus-follows'
 import type { WorkloadTask } from '../model/workload-task'
@@ -23,6 +23,10 @@ type TaskBarProps = {
   readonly onOpen: (taskId: string) => void
 }
 
+const ignoreSpace = (event: KeyboardEvent) => event.key === ' ' && event.preventDefault()
+/** Space would pick the bar up. While that can't be, it must not open the card, where the next keys would choose. */
+const NOT_PICKED_UP = { onKeyDown: ignoreSpace, onKeyUp: ignoreSpace }
+
 /** A task as a button that opens its card. In the grid it can be dragged, unless it is being saved. */
 export const TaskBar = memo(function TaskBar(props: TaskBarProps) {
   const { task, late, cellId, movable, saving, open, help, onOpen } = props
@@ -44,7 +48,7 @@ export const TaskBar = memo(function TaskBar(props: TaskBarProps) {
       aria-expanded={open}
       aria-busy={saving || undefined}
       aria-describedby={cellId === null ? undefined : help[movable ? 'canMoveId' : 'cantMoveId']}
-      {...drag}
+      {...(saving && movable && cellId !== null ? NOT_PICKED_UP : drag)}
       onClick={() => onOpen(id)}
       className={barLook(
         task,

@@ -63,7 +63,7 @@ export function loadOf({ assignee: { kind, id }, tasks }: AssigneeRow, hoursByUs
 }
 
 /** The same colour for the same text. */
-export function deriveColor(seed: string): string {
+function deriveColor(seed: string): string {
   let hash = 0
   for (let at = 0; at < seed.length; at++) hash = (hash * 31 + seed.charCodeAt(at)) >>> 0
   return PALETTE[hash % PALETTE.length] ?? ''

@@ -340,7 +340,7 @@ const idOf = (filter: AssigneeFilter) => {
 }
 const isSame = (one: AssigneeFilter, other: AssigneeFilter) => one.kind === other.kind && idOf(one) === idOf(other)
 
-export function summaryFor(
+function summaryFor(
   kind: FilterKind,
   { status, assignee, due }: SpaceFilters,
   assignees: readonly AssigneeOption[],

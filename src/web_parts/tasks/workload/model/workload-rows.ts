@@ -90,7 +90,7 @@ function personFor({ assignee: { kind, id, label } }: WorkloadTask): WorkloadPer
 }
 
 /** What is late and open is work of the current week. */
-export function bucketWeekOf(task: WorkloadTask, todayYmd: string): string {
+function bucketWeekOf(task: WorkloadTask, todayYmd: string): string {
   const week = mondayOf(task.dueDate?.slice(0, 10) ?? '')
   const current = mondayOf(todayYmd)
   return week < current && !isClosed(task) ? current : week

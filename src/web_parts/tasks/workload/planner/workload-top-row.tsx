@@ -7,6 +7,7 @@ import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { Link } from '../../../runtime/navigation/link'
 import { useInstantSearchParams } from '../../../runtime/navigation/use-instant-search-params'
 import { usePathname } from '../../../runtime/navigation/use-router'
+import { LinkBusyLabel } from '../../table/link-busy-label'
 import { currentWeekStartParam, shiftWeekStartParam } from '../model/weeks'
 import { LAYOUT_OPTIONS, WORKLOAD_REDESIGN_COPY, type WorkloadLayout } from '../workload-copy'
 
@@ -63,7 +64,7 @@ export function WeekLinks({ weekStart }: { readonly weekStart: string }) {
   return (
     <span className="flex items-center">
       <Link href={hrefTo(currentWeekStartParam())} className={buttonClass('secondary', 'bar')}>
-        {today}
+        <LinkBusyLabel>{today}</LinkBusyLabel>
       </Link>
       <Link
         href={hrefTo(shiftWeekStartParam(from, -1))}

@@ -2,9 +2,11 @@ import { nameInitials } from '../../../../../src/renderer/shared/faces/name-init
 import { isOpen } from '../../../actions/agent-action'
 import { chatStore } from '../../../chat/chat-store'
 import { stableId } from '../../../company/stable-id'
+import { cortexStore } from '../../../cortex/cortex-store'
 import { actionsOf, inboxOf } from '../../../inbox/inbox-store'
 import type { Caller } from '../../../route'
 import type { PlatformState } from '../../../state'
+import { agentSchedules } from '../../../tasks/pages/agent-schedules'
 import { agencyMonths, type ClientAccount } from '../../agency-months'
 import { sourcesFor } from './source-tree'
 
@@ -17,6 +19,7 @@ export function overviewDraw(state: PlatformState, caller: Caller, theme: string
   const { sourceTree, workloadBySpaceId } = sourcesFor(state, caller)
   const projects = sourceTree.find(({ name }) => name === 'Projects')
   const hall = projects?.folders.find(({ name }) => name === 'Harbour Hall')
+  const agentCount = state.company.agents.length
   const source = { spaceId: projects?.id, folderId: hall?.id, listId: hall?.lists[0]?.id }
 
   return {
@@ -24,9 +27,9 @@ export function overviewDraw(state: PlatformState, caller: Caller, theme: string
     theme,
     brand,
     sourceTree,
-    aiFirst: ready(AI_FIRST),
+    aiFirst: ready(aiFirst(cortexStore(state).libraryOf(caller.workspace).documents.size, agentCount)),
     glance: ready({
-      activeAgentCount: state.company.agents.length,
+      activeAgentCount: agentCount,
       approvalsWaitingCount: actionsOf(state, inboxOf(state, caller)).filter(isOpen).length,
       connectorsReadyCount: 5,
     }),
@@ -42,11 +45,11 @@ export function overviewDraw(state: PlatformState, caller: Caller, theme: string
     ],
     answers: {
       clientsRollup: ready(clientsRollup(state, projects)),
-      recurringTasks: ready([
-        { id: 'minutes', name: 'Write up the week’s client calls', cadence: 'Fridays', status: 'active' },
-        { id: 'tenders', name: 'Look for new tenders in Ireland and Portugal', cadence: 'Daily', status: 'active' },
-        { id: 'calibration', name: 'Ask who calibrates the meters next month', cadence: 'Monthly', status: 'paused' },
-      ]),
+      recurringTasks: ready(
+        agentSchedules(state, caller.workspace).map(({ id, description, cadence, isActive }) => ({
+          ...{ id, name: description, cadence: capitalized(cadence), status: isActive ? 'active' : 'paused' },
+        })),
+      ),
       anomalyFeed: ready([
         { id: 'drive', severity: 'high', findingType: 'connector_health', title: 'google_drive disconnected' },
         { id: 'hours', severity: 'medium', findingType: 'Hours', title: 'Night noise took twice its estimate' },
@@ -107,21 +110,25 @@ function recentChats(state: PlatformState, { person, workspace }: Caller) {
 
 const card = (templateKey: string, config: object = {}) => ({ id: templateKey, templateKey, config })
 
-const AI_FIRST = {
-  status: 'ready',
-  view: {
-    score: 72,
-    fillPercent: 72,
-    companyViewHref: '/company',
-    rows: [
-      step('company', 'Company profile', '6 of 6', '/company'),
-      step('knowledge', 'Documents in the knowledge base', '48', '/cortex'),
-      step('connectors', 'Connected tools', '5 of 8', '/integrations'),
-      step('agents', 'Agents at work', '4', '/agents'),
-      { ...step('team', 'People who ask agents each week', '7 of 12', null), comingSoon: 'Opens later this year' },
-    ],
-  },
+function aiFirst(documentCount: number, agentCount: number) {
+  return {
+    status: 'ready',
+    view: {
+      score: 72,
+      fillPercent: 72,
+      companyViewHref: '/company',
+      rows: [
+        step('company', 'Company profile', '6 of 6', '/company'),
+        step('knowledge', 'Documents in the knowledge base', String(documentCount), '/cortex'),
+        step('connectors', 'Connected tools', '5 of 8', '/integrations'),
+        step('agents', 'Agents at work', String(agentCount), '/agents'),
+        { ...step('team', 'People who ask agents each week', '7 of 12', null), comingSoon: 'Opens later this year' },
+      ],
+    },
+  }
 }
+
+const capitalized = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
 
 function step(id: string, label: string, count: string, href: string | null) {
   return { id, label, count, href, comingSoon: null as string | null }

@@ -3,6 +3,7 @@ import type { PlatformState } from '../../../state'
 import { canSee, roleIn, visibleLists } from '../../../tasks/task-access'
 import { type List, usualStatusOf, type WorkspaceTasks } from '../../../tasks/task-model'
 import { taskStore } from '../../../tasks/task-store'
+import { tasksByList } from '../../../tasks/tasks-by-list'
 
 /** The spaces, folders and lists that the caller may see, and their open work. */
 export function sourcesFor(state: PlatformState, caller: Caller) {
@@ -37,9 +38,8 @@ export function sourcesFor(state: PlatformState, caller: Caller) {
 
 /** The status of each open task, without subtasks: the task screens count in the same way. */
 function openStatuses(store: WorkspaceTasks, lists: readonly List[]): string[] {
-  return [...store.tasks.values()].flatMap((task) => {
-    const status = usualStatusOf(task)
-    const isClosed = status === 'done' || status === 'cancelled'
-    return task.parentId !== null || !lists.includes(task.list) || isClosed ? [] : [status]
-  })
+  return [...tasksByList(store, lists).values()]
+    .flat()
+    .map(usualStatusOf)
+    .filter((status) => status !== 'done' && status !== 'cancelled')
 }

@@ -8,6 +8,7 @@ import { canSee, findPlace, hasRole } from '../../../tasks/task-access'
 import { byPosition } from '../../../tasks/task-json'
 import { type Field, type StoredTask, statusOf } from '../../../tasks/task-model'
 import { taskStore } from '../../../tasks/task-store'
+import { tasksByList } from '../../../tasks/tasks-by-list'
 import { type BoardSource, bound, failed } from '../../board-source'
 
 type TaskColumn = {
@@ -36,7 +37,7 @@ export const SOURCE: BoardSource = {
       derived('hours', 'Estimated hours', ({ estimateMs }) => estimateMs && estimateMs / HOUR_MS, 'number'),
       ...list.fields.flatMap((field) => fieldColumn(field) ?? []),
     ]
-    const tasks = [...store.tasks.values()].filter((task) => task.list === list && !task.parentId).sort(byPosition)
+    const tasks = (tasksByList(store, [list]).get(list) ?? []).sort(byPosition)
     return bound({
       dataset: {
         columns: columns.map(({ column }) => column),

@@ -61,7 +61,7 @@ export function AdReviewProvider({ board, children }: AdReviewProviderProps) {
 }
 
 /** By their ids. Of two records of one advertisement, the one of the top ads has the most to say. */
-export function boardAdsOnScreen({ topAds, winningAds, launches }: ReadyClientBoard): ReadonlyMap<string, Ad> {
+function boardAdsOnScreen({ topAds, winningAds, launches }: ReadyClientBoard): ReadonlyMap<string, Ad> {
   const ads = [...topAds, ...winningAds, ...launches.zarnLastWeek, ...launches.allNewWithTraction]
   return new Map(ads.toReversed().map((ad) => [ad.adId, ad]))
 }

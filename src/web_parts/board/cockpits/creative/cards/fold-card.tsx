@@ -42,7 +42,7 @@ export function FoldCard({ title, peek, defaultOpen = false, children }: FoldCar
   )
 }
 
-export const CARD_CLASS = 'min-w-0 rounded-card border border-border bg-surface shadow-card'
+const CARD_CLASS = 'min-w-0 rounded-card border border-border bg-surface shadow-card'
 
 type OpenCardProps = { readonly title: string; readonly mark: ReactNode; readonly children: ReactNode }
 

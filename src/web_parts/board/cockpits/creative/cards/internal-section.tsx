@@ -55,7 +55,7 @@ export function InternalCardSection({ sectionKey, agency, defaultOpen }: Interna
 }
 
 /** The latest week that each client has figures for. */
-export function clientLatestStarts(clients: readonly TrackerClient[]): ReadonlyMap<string, string> {
+function clientLatestStarts(clients: readonly TrackerClient[]): ReadonlyMap<string, string> {
   return new Map(
     clients.flatMap(({ clientId, rows }) => {
       const latest = rows.flatMap(({ cells }) => cells.map(({ week }) => week.start)).sort()

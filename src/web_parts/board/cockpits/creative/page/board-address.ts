@@ -12,7 +12,7 @@ export type BoardAddress = {
   readonly makers: MakerChoice
 }
 
-export const TALVRENN_BOARD_PARAMS = { view: 'view', list: 'list', week: 'week', makers: 'makers' } as const
+const TALVRENN_BOARD_PARAMS = { view: 'view', list: 'list', week: 'week', makers: 'makers' } as const
 
 const DEFAULTS = { view: 'exec', list: 'launches', week: null, makers: 'overall' } as const satisfies BoardAddress
 

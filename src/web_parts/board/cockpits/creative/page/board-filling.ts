@@ -66,7 +66,7 @@ export function talvrennBoardStillFilling(payload: TalvrennBoardPayload): boolea
   return isWarming(payload) || reasonsOf(payload).some((reason) => FILLING_REASONS.includes(reason))
 }
 
-export function fillStage(payload: TalvrennBoardPayload | undefined): FillStage {
+function fillStage(payload: TalvrennBoardPayload | undefined): FillStage {
   if (!payload) return 'pictures'
   const reasons = reasonsOf(payload)
   if (reasons.includes('weeks_pending')) return 'weeks'

@@ -104,7 +104,7 @@ export function TalvrennBoardPage(props: TalvrennBoardPageProps) {
 }
 
 /** `null` where a board is drawn. */
-export function talvrennBoardEmptyWords(payload: TalvrennBoardPayload, fillStopped = false, readsAgain = true) {
+function talvrennBoardEmptyWords(payload: TalvrennBoardPayload, fillStopped = false, readsAgain = true) {
   const copy = TALVRENN_BOARD_EMPTY
   if (payload.state === 'board') return null
   if (payload.state === 'not_connected') {

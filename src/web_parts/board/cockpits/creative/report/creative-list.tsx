@@ -83,7 +83,7 @@ export type AdRowView = {
   readonly details: readonly string[]
 }
 
-export function launchRowView(ad: Ad): AdRowView {
+function launchRowView(ad: Ad): AdRowView {
   const { description, maker, angle, format, iterate, shareOfSpendPct } = ad
   const made = joined([makerLabel(maker), launchNote(ad), labelled('Angle', angle), labelled('Format', format)])
   return {
@@ -106,7 +106,7 @@ function launchNote({ launchedOn, daysLive }: Ad): string | null {
   return `Launched ${shortUtcMonthDay(launchedOn)}${live}`
 }
 
-export function topRowView(ad: Ad, isLatestWeek: boolean): AdRowView {
+function topRowView(ad: Ad, isLatestWeek: boolean): AdRowView {
   const { benefit, angle, format, maker, iterate, shareOfSpendPct, prevRoas } = ad
   const change = wowTag(ad.roasWowPct)
   const isNew = isLatestWeek && prevRoas === null

@@ -5,7 +5,7 @@ import { type OverrideTarget, targetIdOf } from '../../overrides/leadership-over
  * quote in one would break a selector: elements are found by comparing their attributes.
  */
 
-export const BOARD_ROOT = '[data-leadership-board-root]'
+const BOARD_ROOT = '[data-leadership-board-root]'
 export const TABLE_SCROLL = '[data-leadership-table-scroll]'
 
 /** A field, a select, a slider, or the first of several toggles. */

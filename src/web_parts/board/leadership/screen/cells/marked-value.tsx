@@ -26,7 +26,7 @@ type MarkedValueProps = CellProps & {
 }
 
 /** A cell: its control, then the marks that say where its value comes from. */
-export function MarkedValue({ ctx, target, source, className, after, children }: MarkedValueProps) {
+function MarkedValue({ ctx, target, source, className, after, children }: MarkedValueProps) {
   const ref = useRef<HTMLDivElement>(null)
   const mark = markAt(ctx, target)
   const isChanged = mark?.state === 'applied'

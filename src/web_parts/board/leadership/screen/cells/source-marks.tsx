@@ -8,7 +8,7 @@ import { ConnectorMark } from '../../../views/marks/connector-mark'
 /** Where a figure of the board comes from. */
 export type SourceKind = 'harvest' | 'quickbooks' | 'directory' | 'client' | 'contract' | 'model' | 'zelnorBudget'
 
-export const SOURCE_NAME: Readonly<Record<SourceKind, string>> = {
+const SOURCE_NAME: Readonly<Record<SourceKind, string>> = {
   harvest: 'Harvest',
   quickbooks: 'QuickBooks',
   directory: 'People',
@@ -28,7 +28,7 @@ const SOURCE_SENTENCE: Readonly<Record<SourceKind, string>> = {
   zelnorBudget: 'From the budget sheet.',
 }
 
-export function sourceSentence(source: SourceKind, why?: string): string {
+function sourceSentence(source: SourceKind, why?: string): string {
   return why ? `${SOURCE_SENTENCE[source]} ${why}` : SOURCE_SENTENCE[source]
 }
 
@@ -41,7 +41,7 @@ const DRAWN_ICONS = {
   zelnorBudget: iconOf(FileSpreadsheet),
 }
 
-export function SourceIcon({ source }: { readonly source: SourceKind }) {
+function SourceIcon({ source }: { readonly source: SourceKind }) {
   if (source === 'harvest' || source === 'quickbooks') {
     return <ConnectorMark iconPath={CONNECTOR_PRESENTATION[source]?.iconPath ?? null} size="xs" variant="bare" />
   }

@@ -27,7 +27,7 @@ const ZELNOR_CLIENT_HEADERS = {
 const ZELNOR_CLIENT_MRR_TIP = 'What the revenue tab has for this month.'
 const ZELNOR_PRICING_HEADING = 'Pricing on the budget sheet'
 
-const ZELNOR_COLUMNS = [
+const ZELNOR_CLIENT_COLUMNS = [
   { header: ZELNOR_CLIENT_HEADERS.client },
   { header: ZELNOR_CLIENT_HEADERS.businessUnit, width: 120 },
   { header: ZELNOR_CLIENT_HEADERS.serviceLine, width: 120 },
@@ -75,7 +75,7 @@ export function ZelnorClientTable(props: ZelnorClientTableProps) {
     <>
       <BoardTable
         label="Accounts of the month"
-        columns={ZELNOR_COLUMNS}
+        columns={ZELNOR_CLIENT_COLUMNS}
         minWidth={1420}
         tableRef={tableRef}
         isZelnorClients
@@ -88,7 +88,7 @@ export function ZelnorClientTable(props: ZelnorClientTableProps) {
               <ClientConflicts
                 row={row}
                 editor={editor}
-                columns={ZELNOR_COLUMNS.length}
+                columns={ZELNOR_CLIENT_COLUMNS.length}
                 onRowGone={() => onRowGone(rows[at + 1]?.clientId)}
               />
             )}

@@ -1,7 +1,7 @@
 /** The leadership board as it is offered as a template. Under any other title, a cockpit shows its own. */
 export const LEADERSHIP_TEMPLATE_BOARD_TITLE = 'Leadership board'
-export const COCKPIT_BOARD_TITLE = 'Leadership cockpit'
-export const COCKPIT_BOARD_TAG = 'Agency'
+const COCKPIT_BOARD_TITLE = 'Leadership cockpit'
+const COCKPIT_BOARD_TAG = 'Agency'
 
 type BoardHead = { readonly title: string; readonly tag: string | null }
 

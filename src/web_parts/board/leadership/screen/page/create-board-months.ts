@@ -24,8 +24,6 @@ type Host = {
   readonly onSheetNotRead: (message: string) => void
 }
 
-export type BoardMonths = ReturnType<typeof createBoardMonths>
-
 export function createBoardMonths(served: unknown, { read, now, onSheetNotRead }: Host) {
   const listeners = new Set<() => void>()
   const kept = new Map<string, { readonly drawn: DrawnMonth; readonly readAt: number }>()
