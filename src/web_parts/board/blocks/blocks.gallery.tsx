@@ -117,18 +117,18 @@ const FORM: A2uiSurface = {
 
 /** The first board can only be read. On the second, what a form asked for can be decided. */
 const FORMS = [
-  { title: 'A form', parts: null },
-  { title: 'A form whose action is decided on the board', parts: { ActionCard: SentAction } },
+  { board: 'read', title: 'A form', parts: null },
+  { board: 'live', title: 'A form whose action is decided on the board', parts: { ActionCard: SentAction } },
 ]
 
 function Form() {
-  return FORMS.map(({ title, parts }) => (
-    <Specimen key={title} title={title}>
+  return FORMS.map(({ board, title, parts }) => (
+    <Specimen key={board} title={title}>
       <A2uiLivePartsProvider value={parts}>
         <div className="grid w-full grid-cols-3 gap-3">
           <A2uiFormProvider spec={FORM}>
-            <A2uiTextField node={WHO} />
-            <A2uiChoicePicker node={WHEN} />
+            <A2uiTextField node={{ ...WHO, id: `${board}-who` }} />
+            <A2uiChoicePicker node={{ ...WHEN, id: `${board}-when` }} />
             <A2uiButton node={ASK} />
           </A2uiFormProvider>
         </div>
