@@ -49,7 +49,7 @@ export function BriefPage(props: BriefPageProps) {
   const isPaused = Boolean(props.notice)
   const [isHistoryOpen, setHistoryOpen] = useState(false)
   const { kind, parentId: placeId } = props.history
-  const isToldAbove = useTellsOfFailure((text) => placeKey(text) === placeKey({ kind, placeId }))
+  const isToldAbove = useTellsOfFailure((text) => placeKey(text) === placeKey({ kind, placeId }), draft.error)
 
   function showRestored(brief: RestoredBrief) {
     if (editor) loadMarkdown(editor, brief.contentMarkdown)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { runCommand } from '../../../stand_in/platform/commands'
-import { openDocument, storedDocument } from '../documents/open-document'
+import { chooseAction, openDocument, storedDocument } from '../documents/open-document'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { editDocument, editorOf, HANDBOOK, pastePictures } from './edit-document'
@@ -85,4 +85,14 @@ test('text that was typed before a crash comes back, and is saved', async () => 
   await openDocument(restarted.page, HANDBOOK.places, HANDBOOK.title)
   await editorOf(restarted.page).getByText('Not lost.').waitFor()
   await expect.poll(() => storedDocument(platform, HANDBOOK.slug).markdown).toMatch(/Not lost\.$/)
+})
+
+test('on a slow line, a copy has the sentence that was typed just before', async () => {
+  const { page, platform } = await signedInApp()
+  await editDocument(page)
+  platform.faults.add({ kind: 'slow', ms: 1_500, ...SAVES })
+  await page.keyboard.type(' Last sentence.')
+  await chooseAction(page, 'Duplicate')
+  await page.getByRole('heading', { level: 1, name: `${HANDBOOK.title} (copy)` }).waitFor()
+  await page.getByRole('main').getByText('Last sentence.').waitFor()
 })

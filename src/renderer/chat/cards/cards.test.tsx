@@ -70,6 +70,18 @@ describe('questions', () => {
     })
   })
 
+  test('a choice that is only typed counts, within the limit', async () => {
+    const { answer } = showCard(askCard({ body: { ...SEVERAL_CHOICES, selected: [], maxSelect: 1 } }))
+    await userEvent.type(field('Add your own'), 'Balcony')
+    await press('Stalls')
+    await press('Confirm')
+    screen.getByText('Pick up to 1.')
+    expect(answer).not.toHaveBeenCalled()
+    await press('Stalls')
+    await press('Confirm')
+    expect(answer).toHaveBeenCalledExactlyOnceWith('Balcony', expect.objectContaining({ value: ['Balcony'] }))
+  })
+
   test.each([
     ['Later', { value: null, skipped: true, later: true }],
     ['Dismiss this question', { value: null, dismissed: true }],

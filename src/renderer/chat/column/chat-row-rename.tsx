@@ -2,6 +2,7 @@ import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef, use
 import { CHAT_TITLE_MAX_LENGTH, type ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { chatName } from '../faces/chat-names'
 import type { ChatStore } from '../store/create-chat-store'
 import { useChatStore } from '../store/use-chat-store'
@@ -28,6 +29,7 @@ export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
   const [isSaving, setSaving] = useState(false)
   const fieldRef = useRef<HTMLInputElement>(null)
   const errorId = useId()
+  const sayAfterLeaving = useSayAfterLeaving()
 
   useLayoutEffect(() => {
     fieldRef.current?.focus()
@@ -51,6 +53,9 @@ export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
     })
     setSaving(false)
     const outcome = renameOutcome(answer)
+    if (answer.status !== 'renamed') {
+      sayAfterLeaving(withSubject(outcome.kind === 'fix' ? outcome.error : outcome.note, chatName(thread)))
+    }
     if (outcome.kind === 'fix') {
       setError(outcome.error)
       fieldRef.current?.focus()

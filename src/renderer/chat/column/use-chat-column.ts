@@ -2,6 +2,7 @@ import { createContext, useContext, useMemo, useRef, useState } from 'react'
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
+import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
 import { useIsMounted } from '../../shared/use-is-mounted'
 import { CHAT_COPY } from '../chat-copy'
 import { notMade } from '../new-chat/not-made'
@@ -71,6 +72,11 @@ export function useChatColumnState(pinScope: string) {
 /** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */
 function useAgentChat(notify: (text: string) => void, agents: readonly ChatAgent[]) {
   const store = useChatStore()
+  const sayAfterLeaving = useSayAfterLeaving()
+  const tell = (text: string) => {
+    notify(text)
+    sayAfterLeaving(text)
+  }
   const [startingId, setStartingId] = useState<string | null>(null)
   const isStarting = useRef(false) // Set at once, so that a double click makes one thread.
   const isMounted = useIsMounted()
@@ -87,7 +93,7 @@ function useAgentChat(notify: (text: string) => void, agents: readonly ChatAgent
       const earlier = list.status === 'ready' && agentPlaces(list.threads, agents).own.get(placeIdOf(agent))
       if (earlier) return isMounted.current && isFree() && store.focusChat(store.pick(earlier, 'screen'))
       const answer = await vemra.chat.createThread(agent?.id ?? null)
-      if (answer.status !== 'created') return notify(notMade(answer))
+      if (answer.status !== 'created') return tell(notMade(answer))
       if (!isMounted.current) return
       const conversation = { threadId: answer.threadId, webLink: answer.webLink }
       const agentId = agent && !agent.isManager ? agent.id : null
@@ -96,7 +102,7 @@ function useAgentChat(notify: (text: string) => void, agents: readonly ChatAgent
       else store.openStarted(started, null)
     } catch (error) {
       console.error('chat.agent_chat_failed', error)
-      notify(CHAT_COPY.startFailed)
+      tell(CHAT_COPY.startFailed)
     } finally {
       isStarting.current = false
       setStartingId(null)

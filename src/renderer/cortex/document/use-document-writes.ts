@@ -90,8 +90,12 @@ export function useDocumentCopies(slug: string, documentId: string | null, optio
 
 const placeOf = (placeId: string): KeptPlace => ({ kind: 'document', placeId })
 
-/** A copy has the sentence that was typed just before. */
+/**
+ * A copy has the sentence that was typed just before. What is unsaved after that was typed later, or waits for the editor's
+ * own save of the same text.
+ */
 async function saveTyped(place: KeptPlace): Promise<boolean> {
   await flushKept(place, true)
-  return keptBrief(place).text === null
+  const { text } = keptBrief(place)
+  return text === null || text.why === 'unsaved'
 }

@@ -6,6 +6,7 @@ import {
   dropBriefAside,
   dropBriefText,
   useCannotKeepYet,
+  useFailureReason,
   useKeptBriefs,
   useKeptHereOnly,
   useNotKept,
@@ -57,6 +58,7 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
   const { record, isNotKept, onReload, readNewer, saveNow } = props
   const { text, aside, sending } = record
   const word = KEPT_WORDS[record.kind]
+  const reason = useFailureReason(record)
   const isPaused = !isReplaced(record) && (record.pausedSince !== null || text?.why === 'conflict')
   const choice = { place: record, readNewer, onKept: onReload }
   const reload = (label: string) => (
@@ -88,7 +90,7 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
       {text?.why === 'failed' && (
         <NoticeBox
           title={COPY.failedTitle}
-          text={COPY.failedText}
+          text={reason ?? COPY.failedText}
           controls={
             <>
               <Button variant="secondary" size="small" busy={sending > 0} onClick={saveNow}>

@@ -53,13 +53,15 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
   /** Identifies one signed-in stretch, from start to stop. Null while stopped. */
   let session: object | null = {}
   let shown: string | null = null
+  /** Why the last save of a place failed, in its editor's words. */
+  let reasons: ReadonlyMap<string, string> = new Map()
   let snapshot = takeSnapshot()
 
   function takeSnapshot() {
     const records: readonly KeptTextState[] = [...person.records.values()]
     const notKept: ReadonlySet<string> = new Set(person.notKept)
     const gone: ReadonlySet<string> = new Set(person.gone)
-    return { records, notKept, gone, shown, onDisk, cannotKeepYet: person.hasReadFailed }
+    return { records, notKept, gone, shown, reasons, onDisk, cannotKeepYet: person.hasReadFailed }
   }
 
   function notify() {
@@ -220,6 +222,16 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
       if (person.gone.has(placeKey(place))) return
       person.gone.add(placeKey(place))
       notify()
+    },
+    /** Returns what to call when the reason no longer holds. */
+    explainFailure(key: string, reason: string) {
+      reasons = new Map(reasons).set(key, reason)
+      notify()
+      return () => {
+        if (reasons.get(key) !== reason) return
+        reasons = new Map([...reasons].filter(([other]) => other !== key))
+        notify()
+      }
     },
     /** The place's page is on screen. Returns what to call when it goes. */
     showKeptPlace(place: KeptPlace) {

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { useEffect, useSyncExternalStore } from 'react'
 import { startTimer } from '../../../bridge/time/start-timer'
 import { createKeptTextStore } from './create-kept-text-store'
 import { type KeptPlace, type KeptTextState, placeKey } from './kept-text-state'
@@ -49,11 +49,25 @@ export function useKeptHereOnly() {
   return (place: KeptPlace) => !onDisk || notKept.has(placeKey(place))
 }
 
-/** Whether the notice above the editor tells of a failed save. The editor's own line would say it again. */
-export const useTellsOfFailure = (isIts: (record: KeptTextState) => boolean) =>
-  useSyncExternalStore(keptTexts.subscribe, () =>
-    keptTexts.keptBriefsNow().some((record) => record.open && record.text?.why === 'failed' && isIts(record)),
-  )
+/**
+ * Whether the notice above the editor tells of a failed save. It takes over the editor's `error`, so that one message says
+ * it all.
+ */
+export function useTellsOfFailure(isIts: (record: KeptTextState) => boolean, error: string | null): boolean {
+  const key = useSyncExternalStore(keptTexts.subscribe, () => {
+    const failed = keptTexts
+      .keptBriefsNow()
+      .find((record) => record.open && record.text?.why === 'failed' && isIts(record))
+    return failed ? placeKey(failed) : null
+  })
+  useEffect(() => {
+    if (key !== null && error !== null) return keptTexts.explainFailure(key, error)
+  }, [key, error])
+  return key !== null
+}
+
+/** Why the last save of a place failed, if its editor has said so. */
+export const useFailureReason = (place: KeptPlace) => useSnapshot().reasons.get(placeKey(place)) ?? null
 
 /** Tests whether a place is known to have been deleted. */
 export function useKeptGone() {

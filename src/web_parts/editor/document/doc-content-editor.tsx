@@ -154,6 +154,6 @@ function useAutosave({ docSlug, initialContent, initialSavedAtISO, keptCopy }: P
 /** A component of its own, so that the editor doesn't render again with every save. */
 function SaveLine({ autosave, docSlug }: { autosave: Autosave; docSlug: string }) {
   const view = useSyncExternalStore(autosave.subscribe, autosave.view)
-  const isToldAbove = useTellsOfFailure(({ kind, slug }) => kind === 'document' && slug === docSlug)
+  const isToldAbove = useTellsOfFailure(({ kind, slug }) => kind === 'document' && slug === docSlug, view.error)
   return <SavedIndicator {...view} error={isToldAbove ? null : view.error} />
 }

@@ -68,17 +68,20 @@ export function MultipleChoiceCard({ body, frame }: AskProps<'multiple_choice'>)
     changeTyped({ text: '' })
   }
 
-  /** What stands in the field counts, whether or not "Add" was pressed. */
-  const typedOwn = body.allowAddYourOwn && canAdd(typed.trim()) && (maxSelect === null || picked.length < maxSelect)
+  /** What stands in the field counts, whether or not "Add" was pressed, and also if it is one of the choices. */
+  const label = typed.trim()
+  const isKnown = options.includes(label) || own.includes(label)
+  const isTyped = body.allowAddYourOwn && !picked.includes(label) && (isKnown || canAdd(label))
 
   function confirm() {
-    const values = [...options, ...own].filter((label) => picked.includes(label))
-    if (typedOwn) values.push(typed.trim())
+    if (isTyped && maxSelect !== null && picked.length >= maxSelect) return change({ hitLimit: true })
+    const values = [...options, ...own].filter((choice) => picked.includes(choice) || (isTyped && choice === label))
+    if (isTyped && !isKnown) values.push(label)
     if (isOtherOn) values.push(description.trim())
     frame.onAnswer(values.join(', '), values)
   }
 
-  const isIncomplete = (picked.length === 0 && !typedOwn) || (isOtherOn && !description.trim())
+  const isIncomplete = (picked.length === 0 && !isTyped) || (isOtherOn && !description.trim())
   const chips = body.rows ? extras : [...options, ...extras]
   return (
     <AskCardShell

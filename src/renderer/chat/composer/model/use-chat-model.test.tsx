@@ -43,3 +43,11 @@ test('a chat without a thread reads the models of the next workspace, and a thre
   }
   expect(bridge.requests('chat.getModel')).toEqual([['a'], [null], [null]])
 })
+
+test('a choice that is refused after the chat was left is told', async () => {
+  const { bridge, unmount, pick } = await modelOfThread()
+  await pick('deep')
+  unmount()
+  await bridge.answer('chat.setModel', { status: 'refused', message: 'That model is off.' })
+  expect(document.body.textContent).toContain('That model is off.')
+})

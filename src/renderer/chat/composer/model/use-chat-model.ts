@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { ModelCatalog } from '../../../../bridge/chat/model-catalog'
+import { useSayAfterLeaving } from '../../../shared/navigation/late-notes'
 import { type Loading, useRead } from '../../../shared/reads/use-read'
 import { useLatest } from '../../../shared/use-latest'
 import { useWorkspaceChange } from '../../../shared/workspace/use-workspace-change'
@@ -45,6 +46,7 @@ export function useChatModel(
   const [saving, setSaving] = useState(false)
   const [lastSave, setLastSave] = useState<Save | null>(null)
   const newestRead = useLatest(read)
+  const sayAfterLeaving = useSayAfterLeaving()
 
   const save = lastSave?.read === read ? lastSave : null
   const savedId = (save ?? (read.status === 'ready' ? read.catalog : null))?.modelId ?? null
@@ -59,6 +61,7 @@ export function useChatModel(
     setSaving(true)
     const outcome = await saveModel(threadId, modelId)
     setSaving(false)
+    if (outcome.error) sayAfterLeaving(outcome.error)
     if (newestRead.current !== read) return false
     setLastSave({ read, modelId: savedId, error: null, ...outcome })
     return 'modelId' in outcome
