@@ -19,9 +19,10 @@ async function showTables() {
 }
 
 async function drag(page: Page, from: Locator, to: Locator, drop = true) {
-  const [start, end] = [await from.boundingBox(), await to.boundingBox()]
-  if (!start || !end) throw new Error('nothing to drag')
-  await page.mouse.move(start.x + start.width / 2, start.y + start.height / 2)
+  // Waits until the column has slid back from an earlier drag.
+  await from.hover()
+  const end = await to.boundingBox()
+  if (!end) throw new Error('nowhere to drop')
   await page.mouse.down()
   await page.mouse.move(end.x + end.width / 2, end.y + end.height / 2, { steps: 8 })
   if (drop) await page.mouse.up()
