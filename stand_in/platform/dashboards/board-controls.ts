@@ -5,7 +5,7 @@ import { resolveA2uiControls } from '../../../src/web_parts/board/controls/resol
 import { A2UI_SOURCE_ROWS } from '../../../src/web_parts/board/controls/source-rows'
 import { combinesAccounts, leafAccountParam } from '../../../src/web_parts/board/data/registry/source-follows'
 import type { PlatformState } from '../state'
-import { shopLedger } from './shop-ledger'
+import { type ShopStore, sellsInOneCurrency, shopLedger } from './shop-ledger'
 
 /** What a board is drawn with, for the choices that are stored with its page. */
 export function resolveBoardControls(
@@ -15,7 +15,9 @@ export function resolveBoardControls(
   today: string,
 ): ResolvedControls {
   const { stores, emailsOnly } = shopLedger(state)
-  const withStore = new Set(stores.map(({ client }) => client.id))
+  const idsOf = (of: readonly ShopStore[]) => new Set(of.map(({ client }) => client.id))
+  const withStore = idsOf(stores)
+  const withKlaviyo = idsOf([...stores.filter(sellsInOneCurrency), ...emailsOnly])
   const everybody = [...stores, ...emailsOnly].map(({ client: { id, name } }) => [id, { id, name }] as const)
   const clients = [...new Map(everybody).values()]
   const asked = Object.values(values).flatMap((value) =>
@@ -26,7 +28,11 @@ export function resolveBoardControls(
     storeChoices: stores.map(({ address }) => address),
     storeNames: Object.fromEntries(stores.map(({ address, label }) => [address, label])),
     client: { all: asked.length === 0 || asked[0] === A2UI_ALL_CLIENTS, picked, choices: clients },
-    viewRoster: clients.map((client) => ({ ...client, hasStore: withStore.has(client.id), hasKlaviyo: true })),
+    viewRoster: clients.map((client) => ({
+      ...client,
+      hasStore: withStore.has(client.id),
+      hasKlaviyo: withKlaviyo.has(client.id),
+    })),
     sourceEnabled: true,
     sourceGroups: [...new Set(Object.values(A2UI_SOURCE_ROWS).map(({ group }) => group))],
     now: state.now(),

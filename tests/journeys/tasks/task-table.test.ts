@@ -77,6 +77,7 @@ test('cards are moved, added and removed by keyboard, and keep their order', asy
   await button(page, 'Reorder At a glance').focus()
   await press(page, 'Space', 'ArrowDown', 'ArrowDown', 'Space')
   await expect.poll(cards(page)).toEqual(['Lists', 'Tasks by status', 'At a glance'])
+  await expectFocusOn(button(page, 'Reorder At a glance')) // The drop gives it back a moment later.
 
   await button(page, 'Add card').press('Enter')
   await expectFocusOn(page.getByRole('dialog').getByRole('button', { name: /At a glance/ }))
