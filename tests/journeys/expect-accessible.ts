@@ -14,8 +14,9 @@ export async function expectAccessible(page: Page, part = 'html') {
   await transitionsEnded(page) // A text that is fading in has too little contrast.
   await page.evaluate(`${axe.source}; 0`) // The content policy would block a script element.
   await page.evaluate(`axe.configure({ checks: [{ id: 'region', options: { regionMatcher: '${FLOATING}' } }] })`)
-  const { violations } = await page.evaluate<AxeResults>(
-    `axe.run({ include: ['${part}'], exclude: ['${FOCUS_GUARDS}'] })`,
+  // What passes would fill megabytes.
+  const violations = await page.evaluate<AxeResults['violations']>(
+    `axe.run({ include: ['${part}'], exclude: ['${FOCUS_GUARDS}'] }, { resultTypes: ['violations'] }).then(({ violations }) => violations)`,
   )
   expect(violations.map(({ id, help, nodes }) => ({ id, help, at: nodes.map(({ target }) => target) }))).toEqual([])
 }
