@@ -137,6 +137,25 @@ test('a change of a subtask that no view holds shows at once and stays, and a lo
   await taskPanel(page, ECHO).waitFor({ state: 'detached' })
 })
 
+test('after a lost answer, a follower and a repeat show as Vemra holds them', async () => {
+  const { page, platform } = await signedInApp()
+  await openTasks(page, 'Projects', 'Tenders')
+  const panel = await findTask(page, 'Plot both curves')
+  const notKnown = panel.getByText('No answer came.', { exact: false })
+
+  await button(panel, 'Follow').waitFor()
+  platform.faults.add({ kind: 'lose', method: 'POST', times: 1 })
+  await button(panel, 'Follow').click()
+  await button(panel, 'Unfollow').waitFor()
+  await notKnown.waitFor({ state: 'detached' })
+
+  await button(panel, 'Doesn’t repeat').click()
+  platform.faults.add({ kind: 'lose', method: 'PUT', times: 1 })
+  await button(page, 'Save').click()
+  await panel.getByText('Repeat saved.').waitFor()
+  await notKnown.waitFor({ state: 'detached' })
+})
+
 test('a viewer sees it all, disabled, with the reason', async () => {
   const { page, app } = await signedOutApp()
   await signInAs(page, PEOPLE.chloe)

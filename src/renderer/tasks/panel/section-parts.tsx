@@ -39,7 +39,7 @@ export function ReadFailed({ copy, onRetry }: ReadFailedProps) {
   return (
     <div className="flex items-center justify-between gap-3">
       <p className="text-secondary">{copy.loadFailed}</p>
-      <Button variant="secondary" size="small" onClick={onRetry}>
+      <Button variant="secondary" size="small" onClick={() => onRetry()}>
         {copy.retry}
       </Button>
     </div>

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Refusal } from '../../../bridge/service-answer'
 import { logged } from '../edits/save-failure'
 
@@ -15,6 +15,7 @@ export function useTaskPart<Data>(
 ) {
   const [state, setState] = useState<PartState<Data>>({ status: 'loading' })
   const [reads, setReads] = useState(0)
+  const onceRead = useRef<(() => void) | undefined>(undefined)
   const ask = useEffectEvent((id: string) => read(id).catch(logged(logName)))
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `reads` rises to read again.
@@ -22,13 +23,23 @@ export function useTaskPart<Data>(
     let isCurrent = true
     void ask(taskId).then((answer) => {
       if (!isCurrent) return
-      if (answer.status === 'ok') setState({ status: 'ready', data: answer.data })
-      else setState({ status: answer.status === 'not-available' ? 'not-available' : 'failed' })
+      if (answer.status === 'ok') {
+        setState({ status: 'ready', data: answer.data })
+        onceRead.current?.()
+        onceRead.current = undefined
+      } else setState({ status: answer.status === 'not-available' ? 'not-available' : 'failed' })
     })
     return () => {
       isCurrent = false
     }
   }, [taskId, reads])
 
-  return { state, reload: () => setReads((count) => count + 1) }
+  return {
+    state,
+    /** `then` is called once what it brings is shown. */
+    reload(then?: () => void) {
+      onceRead.current = then ?? onceRead.current
+      setReads((count) => count + 1)
+    },
+  }
 }

@@ -45,6 +45,8 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
     sayIfGone(text)
   }
 
+  const settled = () => setOutcome((shown) => (shown?.text === NOT_KNOWN ? null : shown))
+
   async function attach(request: Promise<Done | NotDone<'attachFile' | 'attachLink'>>): Promise<boolean> {
     setBusy(true)
     setOutcome(null)
@@ -52,7 +54,7 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
     setBusy(false)
     if (answer.status !== 'ok') {
       if (answer.status !== 'cancelled') fail(attachNotDone(answer))
-      if (mayBeDone(answer)) reload()
+      if (mayBeDone(answer)) reload(settled)
       return false
     }
     setOutcome({ text: ATTACHMENT_COPY.uploaded })
@@ -66,7 +68,7 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
     if (status === 'ok') setOutcome(success ? { text: success } : null)
     else if (mayBeDone(answer)) fail(NOT_KNOWN)
     else fail(status === 'gone' ? ATTACHMENT_COPY.gone : failure)
-    if (status === 'ok' ? success : status !== 'thrown') reload()
+    if (status === 'ok' ? success : status !== 'thrown') reload(settled)
   }
 
   function openLinkForm() {

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { LinkKind } from '../../../../bridge/tasks/task-connections'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { PersonFace } from '../../common/person-face'
 import { TaskIcon, type TaskIconName } from '../../common/task-icon'
 import { useSayIfGone } from '../../common/use-say-if-gone'
@@ -27,18 +28,22 @@ type TaskConnectionsProps = {
   readonly onChanged: () => void
 }
 
-type Write = (request: Promise<{ readonly status: 'ok' } | ConnectionRefusal>, then: () => void) => void
+/** `readAgain` calls back once what the server holds is shown. */
+type Write = (
+  request: Promise<{ readonly status: 'ok' } | ConnectionRefusal>,
+  readAgain: (then: () => void) => void,
+) => void
 type ConnectionProps = TaskConnectionsProps & { readonly write: Write }
 
 /** The task's lists, links and followers. Each reads for itself, and reads again after each of its writes. */
 export function TaskConnections(props: TaskConnectionsProps) {
   const [failure, setFailure] = useState<string | null>(null)
   const sayIfGone = useSayIfGone()
-  const write: Write = async (request, then) => {
+  const write: Write = async (request, readAgain) => {
     const answer = await request.catch(logged('tasks.connection_not_saved'))
     setFailure(answer.status === 'ok' ? null : connectionNotDone(answer))
     if (answer.status !== 'ok') sayIfGone(connectionNotDone(answer))
-    then()
+    readAgain(() => setFailure((shown) => (shown === NOT_KNOWN ? null : shown)))
   }
   return (
     <div className="grid grid-cols-1 gap-3 empty:hidden">
@@ -75,8 +80,8 @@ function ListsPart({ taskId, canEdit, onChanged, write }: ConnectionProps) {
   const { card, close, triggerProps } = useOpenMenu<'list'>()
   const viewOnly = viewOnlyUnless(canEdit)
   const icon = <TaskIcon name="treeList" className="size-3.5 text-muted" />
-  function afterWrite() {
-    read.reload()
+  function afterWrite(then: () => void) {
+    read.reload(then)
     onChanged()
   }
   return (

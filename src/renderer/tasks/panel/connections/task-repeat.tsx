@@ -5,15 +5,16 @@ import { REPEAT_FREQS, type RepeatRule, type TaskDetail } from '../../../../brid
 import { Button } from '../../../shared/controls/button'
 import { FIELD_CLASS } from '../../../shared/fields/field-class'
 import { beginWork } from '../../../shared/unsent/begin-work'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
-import { logged } from '../../edits/save-failure'
+import { logged, mayBeDone } from '../../edits/save-failure'
 import { type Anchored, PickerCard } from '../../pickers/picker-card'
 import { useOpenMenu } from '../../pickers/use-open-menu'
 import { ValueButton, viewOnlyUnless } from '../panel-parts'
 import { PanelSection, RadioPills, StatusLine } from '../section-parts'
-import { shareNotDone } from './connections-copy'
+import { SHARE_COPY, shareNotDone } from './connections-copy'
 
 const REPEAT_INTERVAL_MAX = 99
 const LAST_MONTHDAY = 31
@@ -58,11 +59,23 @@ export function TaskRepeat({ taskId, canEdit, today, current }: TaskRepeatProps)
     if (answer.status !== 'ok') {
       const text = shareNotDone(answer)
       setOutcome({ text, isError: true })
-      return sayIfGone(text)
+      return mayBeDone(answer) ? showStored(wanted) : sayIfGone(text)
     }
     const { rule } = answer
     setSaved(rule && { rule, summary: ruleText(rule) })
     setOutcome({ text: rule ? REPEAT_COPY.saved : REPEAT_COPY.stopped })
+  }
+
+  /** After a save without an answer. */
+  async function showStored(wanted: RepeatRule | null) {
+    const answer = await vemra.tasks.detail(taskId).catch(logged('tasks.repeat_unread'))
+    const stored = answer.status === 'ok' ? answer.detail.recurrence : undefined
+    if (stored === undefined) return sayIfGone(NOT_KNOWN)
+    setSaved(stored)
+    const isSaved = wanted ? stored?.rule && ruleText(stored.rule) === ruleText(wanted) : stored === null
+    if (isSaved) return setOutcome({ text: wanted ? REPEAT_COPY.saved : REPEAT_COPY.stopped })
+    setOutcome({ text: SHARE_COPY.notSaved, isError: true })
+    sayIfGone(SHARE_COPY.notSaved)
   }
 
   return (

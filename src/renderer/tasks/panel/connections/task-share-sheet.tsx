@@ -7,6 +7,7 @@ import { isFirstClick } from '../../../shared/controls/is-first-click'
 import { DialogContent } from '../../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../../shared/overlays/modal-dialog'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
@@ -63,7 +64,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
       setOutcome({ text, isError: true })
       sayIfGone(text)
     }
-    reload()
+    reload(() => setOutcome((shown) => (shown?.text === NOT_KNOWN ? null : shown)))
     return answer.status === 'ok'
   }
   const share = (change: TaskShareChange) => run(() => vemra.tasks.share(taskId, change))
