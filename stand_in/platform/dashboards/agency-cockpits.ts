@@ -7,7 +7,7 @@ import type { Caller } from '../route'
 import type { PlatformState } from '../state'
 import { agencyMonthInput, daysOf } from './agency-month-input'
 import { chance } from './chance'
-import { grouped } from './shop-figures'
+import { grouped } from './shop/shop-figures'
 
 /** The cockpits that stand in for a leadership board. They are worked out of the leadership board's own month. */
 

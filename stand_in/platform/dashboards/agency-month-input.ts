@@ -8,7 +8,7 @@ import {
 import { PEOPLE, type Person } from '../company/people'
 import type { PlatformState } from '../state'
 import { agencyMonths } from './agency-months'
-import type { Days } from './shop-ledger'
+import type { Days } from './shop/shop-ledger'
 
 /**
  * Tidewell's planning sheet: its clients, people and costs of a month, with the hours of `agency-months.ts`. The

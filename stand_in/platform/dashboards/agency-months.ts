@@ -4,7 +4,7 @@ import type { Company } from '../company/create-company'
 import { PEOPLE, type Person } from '../company/people'
 import { defineStore } from '../state'
 import { chance } from './chance'
-import type { Days } from './shop-ledger'
+import type { Days } from './shop/shop-ledger'
 
 /**
  * What Tidewell's clients pay every month, and the hours that its people work for them. Every board about fees,

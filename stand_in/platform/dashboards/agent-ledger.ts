@@ -1,5 +1,5 @@
 import { type BoardRead, bound } from './board-source'
-import { grouped } from './shop-figures'
+import { grouped } from './shop/shop-figures'
 
 type Entry = { readonly id: string; readonly title: string; readonly status: string } & Readonly<
   Record<string, unknown>

@@ -4,7 +4,7 @@ import { PEOPLE } from '../company/people'
 import type { Caller } from '../route'
 import { startPlatform } from '../start-platform'
 import { BOARD } from './boards/every-control'
-import { revenueCents, shopLedger } from './shop-ledger'
+import { revenueCents, shopLedger } from './shop/shop-ledger'
 
 test('a page is drawn with the choices that are stored with it, and so are its figures', async () => {
   const platform = await startPlatform({ plain: true })

@@ -5,7 +5,7 @@ import { resolveA2uiControls } from '../../../src/web_parts/board/controls/resol
 import { A2UI_SOURCE_ROWS } from '../../../src/web_parts/board/controls/source-rows'
 import { combinesAccounts, leafAccountParam } from '../../../src/web_parts/board/data/registry/source-follows'
 import type { PlatformState } from '../state'
-import { type ShopStore, sellsInOneCurrency, shopLedger } from './shop-ledger'
+import { type ShopStore, sellsInOneCurrency, shopLedger } from './shop/shop-ledger'
 
 /** What a board is drawn with, for the choices that are stored with its page. */
 export function resolveBoardControls(

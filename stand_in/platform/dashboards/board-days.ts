@@ -2,7 +2,7 @@ import { addDays } from '../../../src/renderer/shared/dates/day-text'
 import { isRecord } from '../../../src/web_parts/board/contract/bound-answer'
 import type { ResolvedControls } from '../../../src/web_parts/board/contract/resolved-controls'
 import { controlOf } from './board-source'
-import type { Days } from './shop-ledger'
+import type { Days } from './shop/shop-ledger'
 
 /** The days of the followed control, else those that the entry names, else the last 28. */
 export function daysToRead(controls: ResolvedControls, params: Readonly<Record<string, unknown>>, today: string): Days {

@@ -4,7 +4,7 @@ import type { ResolvedControl, ResolvedControls } from '../../../src/web_parts/b
 import type { A2uiNode } from '../../../src/web_parts/board/contract/surface-spec'
 import type { Caller } from '../route'
 import type { PlatformState } from '../state'
-import type { Days } from './shop-ledger'
+import type { Days } from './shop/shop-ledger'
 
 /** One source of boards, exported as `SOURCE` by a file in `sources`. */
 export type BoardSource = {

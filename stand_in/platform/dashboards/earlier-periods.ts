@@ -13,8 +13,8 @@ import {
   weekInProgressOpening,
 } from '../../../src/web_parts/board/series/weeks/whole-weeks'
 import { type BoardRead, controlOf } from './board-source'
-import type { Grain } from './shop-figures'
-import { type Days, shopLedger } from './shop-ledger'
+import type { Grain } from './shop/shop-figures'
+import { type Days, shopLedger } from './shop/shop-ledger'
 
 /** What payloads say of earlier periods, of their weeks, and of days that were read in place of others. */
 

@@ -9,7 +9,7 @@ import type { Command } from '../domain'
 import { defineStore, type PlatformState } from '../state'
 import { agencyMonthInput, daysOf } from './agency-month-input'
 import { agencyMonths, capacityHours } from './agency-months'
-import { grouped } from './shop-figures'
+import { grouped } from './shop/shop-figures'
 
 /** The sheet that Tidewell linked to its pod economics board, worked out of the leadership board's own month. */
 

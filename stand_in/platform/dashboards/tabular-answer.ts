@@ -9,7 +9,7 @@ import {
   type TabularDataset,
 } from '../../../src/web_parts/board/data/datasets/tabular-dataset'
 import { type BoardRead, controlOf } from './board-source'
-import type { Days } from './shop-ledger'
+import type { Days } from './shop/shop-ledger'
 
 /** How the server answers with a table: cut to the dates and rows that were asked for, and with a word on each cut. */
 

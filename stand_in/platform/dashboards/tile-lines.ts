@@ -3,7 +3,7 @@ import type { A2uiNode } from '../../../src/web_parts/board/contract/surface-spe
 import { FEEDS, type FeedTile } from '../../../src/web_parts/board/data/totals/tile-feeds'
 import { normalizeTrendSeries } from '../../../src/web_parts/board/series/trends/normalize-trend-series'
 import { fillDayGrid } from '../../../src/web_parts/board/series/trends/trend-prior-period'
-import type { Days } from './shop-ledger'
+import type { Days } from './shop/shop-ledger'
 
 type Line = NonNullable<A2uiBound['sparklines']>[string]
 type Read = (params: Readonly<Record<string, unknown>>) => Promise<unknown>

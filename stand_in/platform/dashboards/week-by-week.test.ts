@@ -7,7 +7,7 @@ import { PEOPLE } from '../company/people'
 import type { Caller } from '../route'
 import { type Platform, startPlatform } from '../start-platform'
 import { bindPage } from './bind-page'
-import { revenueCents, shopLedger } from './shop-ledger'
+import { revenueCents, shopLedger } from './shop/shop-ledger'
 
 // A Monday. The week 53 of 2026 is among the last weeks.
 const NOW = Date.parse('2027-01-18T03:00:00Z')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { BOARD } from '../../../stand_in/platform/dashboards/boards/daily-revenue'
-import { dailyRevenue } from '../../../stand_in/platform/dashboards/shop-daily-revenue'
+import { dailyRevenue } from '../../../stand_in/platform/dashboards/shop/shop-daily-revenue'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { openDashboard, openPage } from './open-dashboard'

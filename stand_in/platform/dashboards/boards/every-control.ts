@@ -5,7 +5,7 @@ import { PEOPLE } from '../../company/people'
 import type { PlatformState } from '../../state'
 import type { Board } from '../board'
 import { drawPage } from '../draw-page'
-import { shopLedger } from '../shop-ledger'
+import { shopLedger } from '../shop/shop-ledger'
 
 const path = (key: string) => ({ path: `/sources/${key}` })
 

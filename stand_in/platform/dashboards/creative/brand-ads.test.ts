@@ -3,8 +3,8 @@ import type { TalvrennBoardView } from '../../../../src/web_parts/board/cockpits
 import { creativeBoardPayload } from '../../../../src/web_parts/board/cockpits/creative/sample/creative-board-payload'
 import { weekEndOf } from '../../../../src/web_parts/board/series/weeks/iso-weeks'
 import { createPlatformState } from '../../state'
-import { shopLedger } from '../shop-ledger'
-import { adSpendCents } from '../shop-marketing'
+import { shopLedger } from '../shop/shop-ledger'
+import { adSpendCents } from '../shop/shop-marketing'
 import { creativeBrands, DOLLARS_PER_EURO } from './brands'
 
 const now = () => Date.parse('2026-03-11T10:00:00Z')

@@ -3,10 +3,10 @@ import type { Brand } from '../../../../src/web_parts/board/cockpits/creative/sa
 import { lastCompleteWeekStarts, weekEndOf } from '../../../../src/web_parts/board/series/weeks/iso-weeks'
 import type { PlatformState } from '../../state'
 import { agencyMonths } from '../agency-months'
-import { grouped } from '../shop-figures'
-import { type Days, type ShopStore, sellsInOneCurrency, shopLedger } from '../shop-ledger'
-import { adSpendCents } from '../shop-marketing'
-import { visitsOf } from '../shop-visits'
+import { grouped } from '../shop/shop-figures'
+import { type Days, type ShopStore, sellsInOneCurrency, shopLedger } from '../shop/shop-ledger'
+import { adSpendCents } from '../shop/shop-marketing'
+import { visitsOf } from '../shop/shop-visits'
 
 /** The creative board is in dollars, and the web shop in euros. */
 export const DOLLARS_PER_EURO = 1.08

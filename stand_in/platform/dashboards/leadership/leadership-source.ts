@@ -9,7 +9,7 @@ import { PEOPLE } from '../../company/people'
 import type { PlatformState } from '../../state'
 import { agencyMonthInput, runningMonth, sheetMonths, workedDays } from '../agency-month-input'
 import { agencyMonths } from '../agency-months'
-import { grouped } from '../shop-figures'
+import { grouped } from '../shop/shop-figures'
 
 type Override = LeadershipMonthSource['overrides'][number]
 

@@ -1,6 +1,6 @@
 import { agencyMonths, type ClientAccount } from '../../agency-months'
 import { type BoardSource, bound } from '../../board-source'
-import { grouped } from '../../shop-figures'
+import { grouped } from '../../shop/shop-figures'
 
 export const SOURCE: BoardSource = {
   id: 'agency.client_rollup',

@@ -1,6 +1,6 @@
 import { type BoardSource, bound } from '../../board-source'
 import { OPEN_DEALS } from '../../sales-pipeline'
-import { grouped } from '../../shop-figures'
+import { grouped } from '../../shop/shop-figures'
 
 export const SOURCE: BoardSource = {
   id: 'hubspot.pipeline',

@@ -1,7 +1,7 @@
 import { a2uiBenchmarkWindow } from '../../../../../src/web_parts/board/controls/days/benchmarks'
 import { type BoardSource, bound } from '../../board-source'
-import { storesToRead, totalsOf } from '../../shop-figures'
-import { type Days, shopLedger } from '../../shop-ledger'
+import { storesToRead, totalsOf } from '../../shop/shop-figures'
+import { type Days, shopLedger } from '../../shop/shop-ledger'
 
 /** The shop's sales against those of the days before. */
 export const SOURCE: BoardSource = {

@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { shopLedger } from '../../shop-ledger'
+import { shopLedger } from '../../shop/shop-ledger'
 
 /** The shop's stock sheet, as Google Sheets answers with a range. */
 export const SOURCE: BoardSource = {

@@ -5,9 +5,9 @@ import { SPLIT_BUCKET_DIMENSIONS } from '../../../../../src/web_parts/board/seri
 import { isoWeekOf } from '../../../../../src/web_parts/board/series/weeks/iso-weeks'
 import { type BoardRead, type BoardSource, bound, controlOf } from '../../board-source'
 import { categoryPriorPeriodOf, readableDays, trendPriorPeriodOf } from '../../earlier-periods'
-import { comparisonsOf, grouped, storesToRead } from '../../shop-figures'
-import { type Days, shopLedger } from '../../shop-ledger'
-import { type ShopVisits, visitsOf } from '../../shop-visits'
+import { comparisonsOf, grouped, storesToRead } from '../../shop/shop-figures'
+import { type Days, shopLedger } from '../../shop/shop-ledger'
+import { type ShopVisits, visitsOf } from '../../shop/shop-visits'
 
 const COUNTRY_CODES: Readonly<Record<string, string>> = {
   ...{ Germany: 'DE', Norway: 'NO', Netherlands: 'NL', Spain: 'ES', 'United Kingdom': 'GB', Singapore: 'SG' },

@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { shopCustomers } from '../../shop-customers'
+import { shopCustomers } from '../../shop/shop-customers'
 
 const MAX_PROFILES = 100
 

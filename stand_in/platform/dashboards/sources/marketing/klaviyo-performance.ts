@@ -3,8 +3,8 @@ import { SOURCE_DEFAULT_READ_ROWS } from '../../../../../src/web_parts/board/dat
 import { weekStartOf } from '../../../../../src/web_parts/board/series/weeks/iso-weeks'
 import { type BoardSource, bound } from '../../board-source'
 import { chance } from '../../chance'
-import { grouped, storesToRead } from '../../shop-figures'
-import { revenueCents, type ShopOrder, shopLedger } from '../../shop-ledger'
+import { grouped, storesToRead } from '../../shop/shop-figures'
+import { revenueCents, type ShopOrder, shopLedger } from '../../shop/shop-ledger'
 
 const FLOWS = ['Welcome', 'Abandoned cart', 'After the purchase', 'Back in stock'] as const
 

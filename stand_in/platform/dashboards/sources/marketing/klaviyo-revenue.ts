@@ -1,7 +1,7 @@
 import { type BoardSource, bound } from '../../board-source'
-import { klaviyoClients } from '../../klaviyo-clients'
-import { klaviyoDaysOf } from '../../klaviyo-days'
-import { klaviyoWeeks } from '../../klaviyo-weeks'
+import { klaviyoClients } from '../../shop/klaviyo-clients'
+import { klaviyoDaysOf } from '../../shop/klaviyo-days'
+import { klaviyoWeeks } from '../../shop/klaviyo-weeks'
 
 export const SOURCE: BoardSource = {
   id: 'klaviyo.revenue',

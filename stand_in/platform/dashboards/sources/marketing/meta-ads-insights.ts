@@ -1,8 +1,8 @@
 import { type BoardSource, bound } from '../../board-source'
-import { byPeriod, storesToRead } from '../../shop-figures'
-import { shopLedger } from '../../shop-ledger'
-import { adSpendCents } from '../../shop-marketing'
-import { visitsOf } from '../../shop-visits'
+import { byPeriod, storesToRead } from '../../shop/shop-figures'
+import { shopLedger } from '../../shop/shop-ledger'
+import { adSpendCents } from '../../shop/shop-marketing'
+import { visitsOf } from '../../shop/shop-visits'
 
 /** One row for each day with an advertisement. Meta writes its figures as texts. */
 export const SOURCE: BoardSource = {

@@ -1,6 +1,6 @@
 import { a2uiBenchmarkWindow } from '../../../../../src/web_parts/board/controls/days/benchmarks'
 import { type BoardSource, bound } from '../../board-source'
-import { tiktokDays, tiktokFigures } from '../../tiktok-sales'
+import { tiktokDays, tiktokFigures } from '../../shop/tiktok-sales'
 
 export const SOURCE: BoardSource = {
   id: 'tiktok_ads.gmv_max',

@@ -2,10 +2,10 @@ import { addDays } from '../../../../../src/renderer/shared/dates/day-text'
 import { TRIPLE_WHALE_ATTRIBUTION_MODEL_IDS } from '../../../../../src/web_parts/board/contract/control-values'
 import { weekEndOf, weekStartOf } from '../../../../../src/web_parts/board/series/weeks/iso-weeks'
 import { type BoardSource, bound, controlOf } from '../../board-source'
-import { grouped, storesToRead } from '../../shop-figures'
-import { type Days, type ShopDay, shopLedger } from '../../shop-ledger'
-import { adSpendCents } from '../../shop-marketing'
-import { type ShopVisits, visitsOf } from '../../shop-visits'
+import { grouped, storesToRead } from '../../shop/shop-figures'
+import { type Days, type ShopDay, shopLedger } from '../../shop/shop-ledger'
+import { adSpendCents } from '../../shop/shop-marketing'
+import { type ShopVisits, visitsOf } from '../../shop/shop-visits'
 
 const MODEL_LABELS = { last_click: 'Last click', first_click: 'First click', linear: 'Linear' } as const
 /** How much of what an e-mail sold goes to the search that first led there. */

@@ -5,9 +5,9 @@ import {
 } from '../../../../../src/web_parts/board/series/trends/weekly-report'
 import { type BoardSource, bound } from '../../board-source'
 import { lastYearOf, wholeWeeksOf } from '../../earlier-periods'
-import { byPeriod, storesToRead } from '../../shop-figures'
-import { type Days, revenueCents, type ShopDay, shopLedger } from '../../shop-ledger'
-import { adSpendCents } from '../../shop-marketing'
+import { byPeriod, storesToRead } from '../../shop/shop-figures'
+import { type Days, revenueCents, type ShopDay, shopLedger } from '../../shop/shop-ledger'
+import { adSpendCents } from '../../shop/shop-marketing'
 
 export const SOURCE: BoardSource = {
   id: 'triple_whale.summary',

@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { booksByMonth } from '../../shop-books'
+import { booksByMonth } from '../../shop/shop-books'
 
 const CASH = 340_000
 

@@ -2,7 +2,7 @@ import { quickbooksReportAsksForMonths } from '../../../../../src/web_parts/boar
 import { QUICKBOOKS_LINE_MISSING_PREFIX } from '../../../../../src/web_parts/board/data/quickbooks-reasons'
 import { A2UI_BIND_KINDS } from '../../../../../src/web_parts/board/spec/catalogue/bind-kinds'
 import { type BoardRead, type BoardSource, bound, failed } from '../../board-source'
-import { booksByMonth, booksReport, booksTotals } from '../../shop-books'
+import { booksByMonth, booksReport, booksTotals } from '../../shop/shop-books'
 
 const BIND_KINDS: ReadonlyMap<string, string | null> = new Map(Object.entries(A2UI_BIND_KINDS))
 

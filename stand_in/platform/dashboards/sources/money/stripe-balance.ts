@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { balanceFor } from '../../shop-payments'
+import { balanceFor } from '../../shop/shop-payments'
 
 export const SOURCE: BoardSource = {
   id: 'stripe.balance',

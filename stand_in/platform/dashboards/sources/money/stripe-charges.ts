@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { chargesFor } from '../../shop-payments'
+import { chargesFor } from '../../shop/shop-payments'
 
 export const SOURCE: BoardSource = {
   id: 'stripe.charges',

@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { dailyRevenue } from '../../shop-daily-revenue'
+import { dailyRevenue } from '../../shop/shop-daily-revenue'
 
 export const SOURCE: BoardSource = {
   id: 'stripe.daily_revenue_board',

@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { invoicesFor } from '../../shop-payments'
+import { invoicesFor } from '../../shop/shop-payments'
 
 export const SOURCE: BoardSource = {
   id: 'stripe.invoices',

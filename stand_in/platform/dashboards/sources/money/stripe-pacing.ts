@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { pacingFor } from '../../shop-payments'
+import { pacingFor } from '../../shop/shop-payments'
 
 export const SOURCE: BoardSource = {
   id: 'stripe.pacing',

@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { payoutsFor } from '../../shop-payments'
+import { payoutsFor } from '../../shop/shop-payments'
 
 export const SOURCE: BoardSource = {
   id: 'stripe.payouts',

@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { subscriptionsFor } from '../../shop-payments'
+import { subscriptionsFor } from '../../shop/shop-payments'
 
 export const SOURCE: BoardSource = {
   id: 'stripe.subscriptions',

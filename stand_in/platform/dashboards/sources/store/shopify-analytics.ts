@@ -6,8 +6,8 @@ import {
 } from '../../../../../src/web_parts/board/data/measures/shopify-analytics-measures'
 import { type BoardSource, bound } from '../../board-source'
 import { lastYearOf, wholeWeeksOf } from '../../earlier-periods'
-import { byPeriod, comparisonsOf, grainOf, storesToRead } from '../../shop-figures'
-import { type Days, type ShopDay, shopLedger } from '../../shop-ledger'
+import { byPeriod, comparisonsOf, grainOf, storesToRead } from '../../shop/shop-figures'
+import { type Days, type ShopDay, shopLedger } from '../../shop/shop-ledger'
 
 type Count = Exclude<ShopifyAnalyticsMeasure, keyof typeof RATE_COUNT>
 

@@ -1,6 +1,6 @@
 import { type BoardSource, bound } from '../../board-source'
-import { shopCustomers } from '../../shop-customers'
-import { revenueCents } from '../../shop-ledger'
+import { shopCustomers } from '../../shop/shop-customers'
+import { revenueCents } from '../../shop/shop-ledger'
 
 const DEFAULT_ROWS = 50
 

@@ -1,5 +1,5 @@
 import { type BoardSource, bound, controlOf } from '../../board-source'
-import { shopCustomers } from '../../shop-customers'
+import { shopCustomers } from '../../shop/shop-customers'
 
 const MAX_LISTED = 50
 

@@ -1,8 +1,8 @@
 import { type BoardSource, bound } from '../../board-source'
 import { trendPriorPeriodOf } from '../../earlier-periods'
-import { byPeriod, comparisonsOf, grainOf, storesToRead, totalsOf } from '../../shop-figures'
-import { type Days, shopLedger } from '../../shop-ledger'
-import { storeSplitOf } from '../../store-split'
+import { byPeriod, comparisonsOf, grainOf, storesToRead, totalsOf } from '../../shop/shop-figures'
+import { type Days, shopLedger } from '../../shop/shop-ledger'
+import { storeSplitOf } from '../../shop/store-split'
 
 /** Days without an order have no row, as in the shop's own reports. */
 export const SOURCE: BoardSource = {

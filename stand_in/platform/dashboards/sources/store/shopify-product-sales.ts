@@ -1,6 +1,6 @@
 import { type BoardSource, bound } from '../../board-source'
-import { grouped, storesToRead } from '../../shop-figures'
-import { type ShopOrder, shopLedger } from '../../shop-ledger'
+import { grouped, storesToRead } from '../../shop/shop-figures'
+import { type ShopOrder, shopLedger } from '../../shop/shop-ledger'
 
 const DEFAULT_ROWS = 50
 

@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { SHOP_PRODUCTS } from '../../shop-ledger'
+import { SHOP_PRODUCTS } from '../../shop/shop-ledger'
 
 export const SOURCE: BoardSource = {
   id: 'shopify.products',

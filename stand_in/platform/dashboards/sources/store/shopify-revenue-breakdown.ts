@@ -1,6 +1,6 @@
 import { type BoardSource, bound } from '../../board-source'
-import { grouped, storesToRead } from '../../shop-figures'
-import { revenueCents, shopLedger } from '../../shop-ledger'
+import { grouped, storesToRead } from '../../shop/shop-figures'
+import { revenueCents, shopLedger } from '../../shop/shop-ledger'
 
 export const SOURCE: BoardSource = {
   id: 'shopify.revenue_breakdown',

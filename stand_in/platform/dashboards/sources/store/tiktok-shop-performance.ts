@@ -1,8 +1,8 @@
 import { addDays } from '../../../../../src/renderer/shared/dates/day-text'
 import { type BoardSource, bound } from '../../board-source'
-import { byPeriod } from '../../shop-figures'
-import { type ShopDay, shopLedger } from '../../shop-ledger'
-import { tiktokDays, tiktokVisits } from '../../tiktok-sales'
+import { byPeriod } from '../../shop/shop-figures'
+import { type ShopDay, shopLedger } from '../../shop/shop-ledger'
+import { tiktokDays, tiktokVisits } from '../../shop/tiktok-sales'
 
 const CONTENT = [
   { id: 'video', label: 'Video', pages: ['/', '/guides/quiet-classrooms'] },

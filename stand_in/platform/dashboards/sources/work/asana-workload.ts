@@ -1,5 +1,5 @@
 import { type BoardSource, bound } from '../../board-source'
-import { grouped } from '../../shop-figures'
+import { grouped } from '../../shop/shop-figures'
 import { countedTasks, countsOf } from '../../task-counts'
 
 const METRICS = { open_tasks: 'openTasks', completed_tasks: 'completedTasks', total_tasks: 'totalTasks' } as const

@@ -1,6 +1,6 @@
 import { agencyMonths, capacityHours, type WorkedHours } from '../../agency-months'
 import { type BoardSource, bound } from '../../board-source'
-import { grouped } from '../../shop-figures'
+import { grouped } from '../../shop/shop-figures'
 
 /** The hours of the chosen days. A ratio of 1 is 100%. */
 export const SOURCE: BoardSource = {

@@ -1,7 +1,7 @@
-import { addDays, daysInMonth, parseYmd } from '../../../src/renderer/shared/dates/day-text'
-import { a2uiBenchmarkWindow } from '../../../src/web_parts/board/controls/days/benchmarks'
-import { weekEndOf, weekStartOf } from '../../../src/web_parts/board/series/weeks/iso-weeks'
-import type { BoardRead } from './board-source'
+import { addDays, daysInMonth, parseYmd } from '../../../../src/renderer/shared/dates/day-text'
+import { a2uiBenchmarkWindow } from '../../../../src/web_parts/board/controls/days/benchmarks'
+import { weekEndOf, weekStartOf } from '../../../../src/web_parts/board/series/weeks/iso-weeks'
+import type { BoardRead } from '../board-source'
 import { grouped, storesToRead } from './shop-figures'
 import { type Days, type ShopOrder, shopLedger } from './shop-ledger'
 

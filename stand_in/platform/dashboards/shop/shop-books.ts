@@ -1,5 +1,5 @@
-import { daysInMonth, parseYmd } from '../../../src/renderer/shared/dates/day-text'
-import type { BoardRead } from './board-source'
+import { daysInMonth, parseYmd } from '../../../../src/renderer/shared/dates/day-text'
+import type { BoardRead } from '../board-source'
 import { byPeriod, storesToRead } from './shop-figures'
 import { type Days, type ShopDay, shopLedger } from './shop-ledger'
 import { adSpendCents } from './shop-marketing'

@@ -1,4 +1,4 @@
-import { chances } from './chance'
+import { chances } from '../chance'
 import type { ShopDay } from './shop-ledger'
 
 /** Where a day's visits came from. They add up to the day's own figures, by whatever they are told apart. */

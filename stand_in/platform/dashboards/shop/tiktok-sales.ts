@@ -1,4 +1,4 @@
-import type { BoardRead } from './board-source'
+import type { BoardRead } from '../board-source'
 import { storesToRead } from './shop-figures'
 import { type Days, type ShopDay, shopLedger } from './shop-ledger'
 import { adSpendCents } from './shop-marketing'

@@ -1,4 +1,4 @@
-import { chance } from './chance'
+import { chance } from '../chance'
 import type { ShopDay } from './shop-ledger'
 import { visitsOf } from './shop-visits'
 

@@ -1,11 +1,11 @@
-import { addDays } from '../../../src/renderer/shared/dates/day-text'
+import { addDays } from '../../../../src/renderer/shared/dates/day-text'
 import type {
   DailyRevenueChip,
   DailyRevenueLine,
   DailyRevenuePayload,
   DailyRevenueSection,
-} from '../../../src/web_parts/board/leadership/daily-revenue/daily-revenue-payload'
-import type { PlatformState } from '../state'
+} from '../../../../src/web_parts/board/leadership/daily-revenue/daily-revenue-payload'
+import type { PlatformState } from '../../state'
 import { grouped } from './shop-figures'
 import { type Days, type ShopOrder, type ShopStore, sellsInOneCurrency, shopLedger } from './shop-ledger'
 

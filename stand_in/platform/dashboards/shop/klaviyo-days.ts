@@ -1,5 +1,5 @@
-import { KLAVIYO_DAILY_KEY } from '../../../src/web_parts/board/series/lines/klaviyo-daily'
-import type { BoardRead } from './board-source'
+import { KLAVIYO_DAILY_KEY } from '../../../../src/web_parts/board/series/lines/klaviyo-daily'
+import type { BoardRead } from '../board-source'
 import { klaviyoAccounts } from './klaviyo-clients'
 import { byPeriod, grouped } from './shop-figures'
 import { revenueCents, type ShopDay, shopLedger } from './shop-ledger'

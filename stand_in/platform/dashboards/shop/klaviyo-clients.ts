@@ -1,7 +1,7 @@
-import { A2UI_ALL_CLIENTS_COVERAGE_KEY } from '../../../src/web_parts/board/blocks/tile-links/client-coverage'
-import { A2UI_ALL_CLIENTS } from '../../../src/web_parts/board/contract/control-values'
-import { OWNED_PCT_UNAVAILABLE_COPY } from '../../../src/web_parts/board/data/klaviyo/klaviyo-revenue-copy'
-import type { BoardRead } from './board-source'
+import { A2UI_ALL_CLIENTS_COVERAGE_KEY } from '../../../../src/web_parts/board/blocks/tile-links/client-coverage'
+import { A2UI_ALL_CLIENTS } from '../../../../src/web_parts/board/contract/control-values'
+import { OWNED_PCT_UNAVAILABLE_COPY } from '../../../../src/web_parts/board/data/klaviyo/klaviyo-revenue-copy'
+import type { BoardRead } from '../board-source'
 import { comparisonsOf, grouped, storesToRead } from './shop-figures'
 import { type Days, revenueCents, type ShopDay, shopLedger } from './shop-ledger'
 

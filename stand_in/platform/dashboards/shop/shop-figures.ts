@@ -1,6 +1,6 @@
-import type { A2uiBenchmarkKind } from '../../../src/web_parts/board/contract/control-values'
-import { weekStartOf } from '../../../src/web_parts/board/series/weeks/iso-weeks'
-import { type BoardRead, controlOf } from './board-source'
+import type { A2uiBenchmarkKind } from '../../../../src/web_parts/board/contract/control-values'
+import { weekStartOf } from '../../../../src/web_parts/board/series/weeks/iso-weeks'
+import { type BoardRead, controlOf } from '../board-source'
 import { type Days, revenueCents, type ShopDay, type ShopStore, sellsInOneCurrency, shopLedger } from './shop-ledger'
 
 /** What several shop sources work out of the ledger in the same way. */

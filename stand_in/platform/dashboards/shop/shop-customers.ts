@@ -1,5 +1,5 @@
-import { defineStore } from '../state'
-import { chance } from './chance'
+import { defineStore } from '../../state'
+import { chance } from '../chance'
 import { revenueCents, type ShopOrder, shopLedger } from './shop-ledger'
 
 /** Who bought in the web shop. A first order makes a customer, and any other one is somebody's who is known. */

@@ -1,5 +1,5 @@
-import { SHOPIFY_ORDERS_BY_STORE_KEY } from '../../../src/web_parts/board/series/stores/store-split'
-import type { BoardRead } from './board-source'
+import { SHOPIFY_ORDERS_BY_STORE_KEY } from '../../../../src/web_parts/board/series/stores/store-split'
+import type { BoardRead } from '../board-source'
 import { byPeriod, grouped, storesToRead, totalsOf } from './shop-figures'
 import { type ShopDay, sellsInOneCurrency, shopLedger } from './shop-ledger'
 

@@ -1,7 +1,7 @@
-import { addDays, weekdayOf } from '../../../src/renderer/shared/dates/day-text'
-import { stableId } from '../company/stable-id'
-import { defineStore } from '../state'
-import { chance } from './chance'
+import { addDays, weekdayOf } from '../../../../src/renderer/shared/dates/day-text'
+import { stableId } from '../../company/stable-id'
+import { defineStore } from '../../state'
+import { chance } from '../chance'
 
 /**
  * Tidewell's web shop for panels and measuring kits, day by day. Every shop, payment, advertising and e-mail figure of
