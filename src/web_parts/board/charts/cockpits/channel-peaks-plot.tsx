@@ -39,7 +39,8 @@ const TOP_MARGIN = 20
 const MONTH_LABEL_WIDTH = 30
 const PEAK_BAND_HALF_MONTHS = 0.38
 const PEAK_BAND_OPACITY = 0.12
-const PLANNED_PEAK_FILL = chartSeriesFill(5).fill
+/** Of the bands, and of the legend. */
+export const PEAK_FILL = { natural: CHART_ACCENT, planned: chartSeriesFill(5).fill }
 const LINE_WIDTH = 2
 const POINT_RADIUS = 3
 const AXIS_TICK = { fontSize: CHART_AXIS_FONT_SIZE, fill: CHART_SECONDARY_TEXT }
@@ -87,7 +88,14 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
                   slotCount={0}
                 />
                 <PeakBands peaks={peaks} area={area} x={x} />
-                <PaceLine salePace={salePace} area={area} y={y(projected)} />
+                <line
+                  x1={area.left}
+                  x2={area.right}
+                  y1={y(projected)}
+                  y2={y(projected)}
+                  stroke={CHART_ACCENT}
+                  strokeDasharray={CHART_TOTAL_SERIES_DASH}
+                />
                 {lines
                   .filter(({ channel, kind }) => visible.has(lineKey(channel, kind)))
                   .map((line) => (
@@ -103,6 +111,7 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
                       y={y}
                     />
                   ))}
+                <PaceLabel salePace={salePace} area={area} y={y(projected)} />
               </>
             )
           }}
@@ -157,7 +166,7 @@ function PeakBands({ peaks, area, x }: PeakBandsProps) {
           y={area.top}
           width={2 * PEAK_BAND_HALF_MONTHS * month}
           height={area.bottom - area.top}
-          fill={kind === 'planned' ? PLANNED_PEAK_FILL : CHART_ACCENT}
+          fill={PEAK_FILL[kind]}
           fillOpacity={PEAK_BAND_OPACITY}
         />
         <text x={x(monthIndex)} y={area.top - 6} textAnchor="middle" {...AXIS_TICK}>
@@ -172,29 +181,28 @@ function peakLabel(kind: ChannelPeaksSample['peaks'][number]['kind']): string {
   return kind === 'planned' ? PEAKS_PLANNED_LABEL : PEAKS_NATURAL_LABEL
 }
 
-interface PaceLineProps {
+interface PaceLabelProps {
   readonly salePace: SalePace
   readonly area: PlotArea
+  /** Of the line that it names: where the sale ends at its present pace. */
   readonly y: number
 }
 
-/** Where the sale ends at its present pace. */
-function PaceLine({ salePace, area: { left, right }, y }: PaceLineProps) {
+/** Stands on the lines that cross it. */
+function PaceLabel({ salePace, area: { left, right }, y }: PaceLabelProps) {
   return (
-    <>
-      <line x1={left} x2={right} y1={y} y2={y} stroke={CHART_ACCENT} strokeDasharray={CHART_TOTAL_SERIES_DASH} />
-      <text
-        x={right}
-        y={y + 1.3 * CHART_AXIS_FONT_SIZE}
-        textAnchor="end"
-        {...AXIS_TICK}
-        stroke="var(--surface)"
-        strokeWidth={3}
-        paintOrder="stroke"
-      >
-        {ellipsizeChartText(salePaceLabel(salePace), right - left)}
-      </text>
-    </>
+    <text
+      x={right}
+      y={y + 1.3 * CHART_AXIS_FONT_SIZE}
+      textAnchor="end"
+      {...AXIS_TICK}
+      stroke="var(--surface)"
+      strokeWidth={4}
+      strokeLinejoin="round"
+      paintOrder="stroke"
+    >
+      {ellipsizeChartText(salePaceLabel(salePace), right - left)}
+    </text>
   )
 }
 
