@@ -1,7 +1,8 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { parseJson } from '../../../bridge/parse-json'
 import type { TaskPageRequest } from '../../../bridge/tasks/task-web-routes'
 import type { WebAnswer } from '../../../bridge/web-answer'
+import { useToday } from '../../shared/dates/local-day'
 import { useWindowReturn } from '../../shared/reads/use-window-return'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { type TasksAnswer, type TasksRead, useTasksRead } from '../common/use-tasks-read'
@@ -18,7 +19,10 @@ type PageReadOptions<Data> = {
   readonly read: () => Promise<TasksAnswer<Data>>
 }
 
-/** Reads what a task page starts with, and again when the person returns to the window after a while. */
+/**
+ * Reads what a task page starts with, and again on a new day, which the server's figures depend on, and when the person
+ * returns to the window after a while.
+ */
 export function useTaskPageRead<Data>({ userId, parts, place = parts, read }: PageReadOptions<Data>): TasksRead<Data> {
   const scopeKey = useInboxScope(userId).key
   const keyOf = (names: readonly (string | null)[]) => scopeKey && JSON.stringify([scopeKey, ...names])
@@ -32,6 +36,13 @@ export function useTaskPageRead<Data>({ userId, parts, place = parts, read }: Pa
   useWindowReturn(() => {
     if (result.state.status === 'ready' && Date.now() - shownAt.current > STALE_AFTER_MS) result.refresh()
   })
+
+  const today = useToday()
+  const [readOn, setReadOn] = useState(today)
+  if (today !== readOn) {
+    setReadOn(today)
+    result.refresh()
+  }
   return result
 }
 
