@@ -36,12 +36,15 @@ export function DashboardView({ summary, menu, webOff, webFailed, onShare }: Das
   const { state, refreshFailed, retry } = useDashboard(summary.id, pageId)
   const [lastPages, setLastPages] = useState<DashboardDetail['pages']>([])
   if (state.status === 'ready' && state.detail.pages !== lastPages) setLastPages(state.detail.pages)
+  const isGone = state.status === 'not-found'
+  // A page can be deleted alone. Whether the dashboard is gone too, its first page tells.
+  if (isGone && pageId !== null) setPageId(null)
 
   return (
     <>
       <ScreenHeader title={useLatestName(summary, state)} oneLine headingRef={focusIfLost}>
-        {menu}
-        {summary.sharedByName === null && (
+        {!isGone && menu}
+        {!isGone && summary.sharedByName === null && (
           <Button
             variant="secondary"
             size="bar"
@@ -59,7 +62,7 @@ export function DashboardView({ summary, menu, webOff, webFailed, onShare }: Das
       </ScreenHeader>
       <div className="@container min-h-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
         <div className="grid grid-cols-1 gap-4 px-(--page-margin) pb-8 [--page-margin:1rem] sm:[--page-margin:2rem]">
-          {lastPages.length > 1 && (
+          {!isGone && lastPages.length > 1 && (
             <PageTabs
               pages={lastPages}
               currentId={state.status === 'ready' ? state.detail.pageId : pageId}
