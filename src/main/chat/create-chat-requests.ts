@@ -99,6 +99,8 @@ export function createChatRequests({ createRequests, log }: Deps) {
     refusal,
     workspaceOf,
 
+    /** The ids of the threads that were listed, read or made so far. */
+    knownThreads: (): ReadonlySet<string> => new Set(threadScopes.keys()),
     remember(threadId: string, scope: RequestScope) {
       if (scope.signIn === requests.current().signIn) threadScopes.set(threadId.toLowerCase(), scope)
     },

@@ -3,6 +3,7 @@ import { dropKeptBrief, keptBrief } from '../../shared/kept-text/kept-briefs'
 import { flushKept } from '../../shared/kept-text/kept-saves'
 import type { KeptPlace } from '../../shared/kept-text/kept-text-state'
 import { useIsMounted } from '../../shared/use-is-mounted'
+import { unanswered } from '../../shared/writes/settle'
 import { CORTEX_COPY } from '../cortex-copy'
 import { useCortexChange } from '../use-cortex-change'
 import { DOCUMENT_COPY } from './document-copy'
@@ -34,7 +35,11 @@ export function useRenameDocument(
   const { run, ...change } = useCortexChange('rename', title)
   async function rename(title: string): Promise<boolean> {
     if (documentId === null) return false
-    const send = () => vemra.cortex.rename({ slug, documentId, title })
+    const send = async () => {
+      const answer = await vemra.cortex.rename({ slug, documentId, title })
+      const isThere = unanswered(answer) && (await storedDocument(slug))?.title === title
+      return isThere ? ({ status: 'ok', title } as const) : answer
+    }
     return run(send, RENAME_WORDS, (answer) => onRenamed(answer.title))
   }
   return { ...change, rename }
@@ -46,7 +51,9 @@ export function useDeleteDocument(slug: string, documentId: string | null, onDel
     if (documentId === null) return false
     const send = async () => {
       const answer = await vemra.cortex.delete({ slug, documentId })
-      return answer.status === 'not-found' ? ({ status: 'ok' } as const) : answer // Already gone is as good as deleted.
+      // Already gone is as good as deleted.
+      const isGone = answer.status === 'not-found' || (unanswered(answer) && (await storedDocument(slug)) === null)
+      return isGone ? ({ status: 'ok' } as const) : answer
     }
     return run(send, DELETE_WORDS, () => {
       dropKeptBrief(placeOf(documentId)) // Whoever deletes a document deletes what they typed into it.
@@ -86,6 +93,13 @@ export function useDocumentCopies(slug: string, documentId: string | null, optio
       void removing.run(() => vemra.cortex.removeFromPlace({ slug, place }), REMOVE_WORDS, onRemoved)
     },
   }
+}
+
+/** For a change whose answer was lost. Null when it is gone, undefined when it can't be read. */
+export async function storedDocument(slug: string) {
+  const read = await vemra.cortex.document(slug).catch((error) => console.error('cortex.not_read_again', error))
+  if (read?.status === 'not-found') return null
+  return read?.status === 'ok' ? read.document : undefined
 }
 
 const placeOf = (placeId: string): KeptPlace => ({ kind: 'document', placeId })

@@ -22,8 +22,11 @@ export type Change = keyof typeof CHANGE_VERBS
 /** Reads the tree again after a change that may have been made although no answer came, so that the person can check. */
 export const RefreshTreeContext = createContext<(() => void) | null>(null)
 
-/** Sends one change of a space, folder or list for a panel or dialog. The caller checks `busy` before it calls `run`. */
-export function useStructureRun() {
+/**
+ * Sends one change of a space, folder or list for a panel or dialog. The caller checks `busy` before it calls `run`.
+ * `name` is that of the thing, for a failure that comes once the panel has gone.
+ */
+export function useStructureRun(name?: string) {
   const refreshTree = useContext(RefreshTreeContext)
   const sayIfGone = useSayIfGone()
   const [busy, setBusy] = useState(false)
@@ -47,7 +50,7 @@ export function useStructureRun() {
 
     const message = (answer && ownFailure?.(answer)) ?? structureFailure(answer, entity, change)
     setError(message)
-    sayIfGone(message)
+    sayIfGone(message, name)
     if (!answer || answer.status === 'unavailable') refreshTree?.()
     return null
   }

@@ -5,8 +5,10 @@ import { FormError } from '../../../shared/fields/form-error'
 import { InlineField } from '../../../shared/fields/inline-field'
 import { restoreFocus } from '../../../shared/focus/restore-focus'
 import { CortexIcon } from '../../../shared/icons/cortex-icon'
+import { unanswered } from '../../../shared/writes/settle'
 import { failureOf, useCortexChange } from '../../use-cortex-change'
 import { DOCUMENT_COPY as COPY } from '../document-copy'
+import { storedDocument } from '../use-document-writes'
 
 const WORDS = { refused: COPY.departmentRefused, failed: COPY.departmentFailed, maybe: COPY.departmentMaybe }
 
@@ -39,7 +41,11 @@ export function DepartmentChip({ slug, documentId, title, category, onSaved }: P
 
   const close = () => setOpen(false)
   async function save(value: string) {
-    const send = () => vemra.cortex.setCategory({ slug, documentId, category: value })
+    const send = async () => {
+      const answer = await vemra.cortex.setCategory({ slug, documentId, category: value })
+      const isThere = unanswered(answer) && (await storedDocument(slug))?.category === (value || null)
+      return isThere ? ({ status: 'ok' } as const) : answer
+    }
     if (value !== saved) {
       await run(send, WORDS, () => {
         setSaved(value)
