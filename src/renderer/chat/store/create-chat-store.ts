@@ -22,6 +22,7 @@ import { createChatList } from './create-chat-list'
 import { type ChatApi, createChatState } from './create-chat-state'
 import { createChatTurns } from './create-chat-turns'
 import { createHistoryReads } from './create-history-reads'
+import { createKeptCards } from './create-kept-cards'
 import type { HandOffPick, OpenChat } from './open-chat'
 import type { StagedFile } from './staged-files'
 
@@ -39,7 +40,9 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
   const { dropWaitingDeletes, ...edits } = createChatEdits({ api, cell, list })
   const { receive, ...turns } = createChatTurns({ api, cell, newId, onTurnEnded: () => void list.reload() })
 
-  const keptByThread = new Map<string | null, Map<string, unknown>>()
+  const keptForCards = createKeptCards((threadId) =>
+    cell.get().desk.chats.some(({ chat }) => chat.threadId === threadId),
+  )
 
   const setField = (key: string, field: Partial<OpenChat>) => cell.updateChat(key, (chat) => ({ ...chat, ...field }))
 
@@ -72,12 +75,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     addMembers,
     retryThread: history.retryThread,
     holdTurns: history.holdTurns,
-    /** Where a thread's cards keep what is typed and ticked in them, wherever and whenever the thread shows. */
-    keptForCards(threadId: string | null) {
-      const kept = keptByThread.get(threadId) ?? new Map<string, unknown>()
-      keptByThread.set(threadId, kept)
-      return kept
-    },
+    keptForCards,
     reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
 
     /**
