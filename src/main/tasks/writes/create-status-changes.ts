@@ -29,7 +29,7 @@ export function createStatusChanges(requests: Requests) {
   return {
     /** The page names the workspace in which the change was begun, since it may have had to wait. */
     changeStatuses: async (listId: string, change: StatusChange, workspaceId?: string) =>
-      statusChangesOf(workspaceId === undefined ? requests : requests.bound(workspaceId))(listId, change),
+      statusChangesOf(requests.bound(workspaceId))(listId, change),
   }
 }
 

@@ -58,10 +58,10 @@ export function useViewNarrowing(
 
   /** After a save whose answer was lost. A second one would add the filter again. */
   async function findNew(name: string) {
-    const known = saved.status === 'ready' ? saved.list : []
-    const answer = scope && (await vemra.tasks.savedFilters(scope, view).catch(warned('tasks.saved_filters_failed')))
-    if (answer?.status !== 'ok') return undefined
-    return answer.savedFilters.find((filter) => filter.name === name && !known.some(({ id }) => id === filter.id))
+    if (!scope || saved.status !== 'ready') return undefined
+    const answer = await vemra.tasks.savedFilters(scope, view).catch(warned('tasks.saved_filters_failed'))
+    if (answer.status !== 'ok') return undefined
+    return answer.savedFilters.find((filter) => filter.name === name && !saved.list.some(({ id }) => id === filter.id))
   }
 
   async function save(name: string): Promise<SaveResult> {
@@ -74,7 +74,7 @@ export function useViewNarrowing(
     if (!savedFilter) return { saved: false, message: notSaved(answer) }
     // Filters that were changed meanwhile are no longer the saved ones.
     update((now) => (now.filters === filters ? { ...now, viewId: savedFilter.id, savedName: savedFilter.name } : now))
-    updateSaved((now) => (now.status === 'ready' ? { ...now, list: withFilter(now.list, savedFilter) } : now))
+    updateSaved((now) => (now.status === 'ready' ? { ...now, list: [...now.list, savedFilter] } : now))
     return { saved: true }
   }
 
@@ -85,11 +85,6 @@ export function useViewNarrowing(
     clear: () => update(() => NO_NARROWING),
   }
 }
-
-const withFilter = (list: readonly SavedFilter[], saved: SavedFilter) => [
-  ...list.filter(({ id }) => id !== saved.id),
-  saved,
-]
 
 function notSaved(answer: { readonly status: string; readonly mayBeDone?: true }): string {
   return mayBeDone(answer) ? NOT_KNOWN : (SAVE_FAILURES[answer.status] ?? NARROW_COPY.saveFailed)
