@@ -48,6 +48,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
 
   function open({ desk, key }: Opened): string {
     cell.updateDesk(() => desk)
+    history.shows(key)
     return key
   }
 
@@ -104,12 +105,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     // The three ways to open a chat. Each returns its key.
     newChat: (where: Where) => open(startChat(cell.get().desk, newId(), where)),
 
-    pick(thread: ChatThreadRow, where: Where) {
-      const newKey = newId()
-      const key = open(openSaved(cell.get().desk, thread, newKey, where))
-      if (key === newKey) void history.load(key)
-      return key
-    },
+    pick: (thread: ChatThreadRow, where: Where) => open(openSaved(cell.get().desk, thread, newId(), where)),
 
     /** `where` is null for a chat that must not replace what the person has gone on to. */
     openStarted(started: StartedChat, where: Where | null) {
@@ -141,7 +137,10 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
         const stop = cell.subscribe(check)
         check()
       }),
-    show: (key: string, where: Where) => cell.updateDesk((desk) => place(desk, key, where)),
+    show(key: string, where: Where) {
+      cell.updateDesk((desk) => place(desk, key, where))
+      history.shows(key)
+    },
     minimise: (key: string) => cell.updateDesk((desk) => minimise(desk, key)),
     /** A running answer isn't stopped: it is there when the thread is opened again. */
     close: (key: string) => cell.updateDesk((desk) => closeChat(desk, key)),

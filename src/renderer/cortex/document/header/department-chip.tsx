@@ -5,10 +5,8 @@ import { FormError } from '../../../shared/fields/form-error'
 import { InlineField } from '../../../shared/fields/inline-field'
 import { restoreFocus } from '../../../shared/focus/restore-focus'
 import { CortexIcon } from '../../../shared/icons/cortex-icon'
-import { unanswered } from '../../../shared/writes/settle'
 import { failureOf, useCortexChange } from '../../use-cortex-change'
 import { DOCUMENT_COPY as COPY } from '../document-copy'
-import { storedDocument } from '../use-document-writes'
 
 const WORDS = { refused: COPY.departmentRefused, failed: COPY.departmentFailed, maybe: COPY.departmentMaybe }
 
@@ -41,16 +39,21 @@ export function DepartmentChip({ slug, documentId, title, category, onSaved }: P
 
   const close = () => setOpen(false)
   async function save(value: string) {
-    const send = async () => {
-      const answer = await vemra.cortex.setCategory({ slug, documentId, category: value })
-      const isThere = unanswered(answer) && (await storedDocument(slug))?.category === (value || null)
-      return isThere ? ({ status: 'ok' } as const) : answer
-    }
+    const send = () => vemra.cortex.setCategory({ slug, documentId, category: value })
     if (value !== saved) {
-      await run(send, WORDS, () => {
-        setSaved(value)
-        onSaved(value)
-      })
+      await run(
+        send,
+        WORDS,
+        () => {
+          setSaved(value)
+          onSaved(value)
+        },
+        async () => {
+          const read = await vemra.cortex.document(slug)
+          if (read.status !== 'ok' || (read.document.category ?? '') !== value) return null
+          return { status: 'ok', updatedAt: read.document.updatedAt } as const
+        },
+      )
     }
     close()
   }
