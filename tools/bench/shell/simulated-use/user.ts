@@ -56,6 +56,9 @@ export function createUser({ page, app, platform }: { page: Page; app: RunningAp
       else await page.keyboard.press('Escape')
       await page.waitForTimeout(80)
     }
+    // Four of them would cover every area.
+    const floatingChat = page.getByRole('button', { name: 'Minimise', exact: true }).first()
+    while (await floatingChat.isVisible()) await floatingChat.click({ timeout: 1_000 })
   }
 
   function newWords() {
