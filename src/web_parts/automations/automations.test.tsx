@@ -2,6 +2,9 @@ import { act, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../tests/fake-bridge'
+import { createLeaveGuard } from '../../renderer/shared/navigation/create-leave-guard'
+import { LeaveGuardProvider } from '../../renderer/shared/navigation/leave-guard'
+import { KeptPagesProvider } from '../../renderer/shared/reads/kept-pages'
 import type { AutomationRule } from './recipe/recipe'
 import { WebAutomations } from './web-automations'
 
@@ -51,15 +54,23 @@ const choose = async (picker: string, option: RegExp) => {
   )
 }
 
-const page = (placeName = 'Main hall') => (
-  <WebAutomations open onClose={() => {}} place={{ listId: HALL }} placeName={placeName} workspaceId="w" />
+const guard = createLeaveGuard()
+/** Null for a window that shows something else. */
+const page = (placeName: string | null = 'Main hall') => (
+  <KeptPagesProvider userId="ada">
+    <LeaveGuardProvider guard={guard}>
+      {placeName && (
+        <WebAutomations open onClose={() => {}} place={{ listId: HALL }} placeName={placeName} workspaceId="w" />
+      )}
+    </LeaveGuardProvider>
+  </KeptPagesProvider>
 )
 async function openPage(contextStatus = 200) {
   const { rerender } = render(page())
   await act(async () => {})
   await answer('GET /api/task-automations/context', CONTEXT, contextStatus)
   await answerList()
-  return { renamePlace: (name: string) => rerender(page(name)) }
+  return { show: (placeName: string | null) => rerender(page(placeName)) }
 }
 
 test('a new rule is written from top to bottom, refused, kept and saved once', async () => {
@@ -171,11 +182,46 @@ test('a copy is placed with every choice, in order, and its row stays until that
 })
 
 test('a half-written rule outlives a new name of its place', async () => {
-  const { renamePlace } = await openPage()
+  const { show } = await openPage()
   await press('New automation')
   await choose('Trigger', /^Comment added/)
-  renamePlace('Great hall')
+  show('Great hall')
   expect(screen.getByRole('button', { name: 'Comment added' })).toBeDefined()
+})
+
+test('a half-written rule keeps people from leaving, and waits if its page is taken away', async () => {
+  const { show } = await openPage()
+  await press('Edit automation Close up')
+  expect(guard.saveFirst()).toBe(true)
+  await userEvent.type(screen.getByRole('textbox', { name: 'Name' }), ' the hall')
+  expect(guard.saveFirst()).toBe(false)
+
+  show(null)
+  await screen.findByText(/^“Main hall”: The automation that you were writing isn't saved/)
+  expect(guard.saveFirst()).toBe(true)
+  show('Main hall')
+  await press('Save automation')
+  expect(bodies()).toEqual([{ name: 'Close up the hall' }])
+  await answer('PATCH', { automation: RULE })
+  show(null)
+  show('Main hall')
+  expect(screen.queryByRole('button', { name: 'Save automation' })).toBeNull()
+})
+
+test('what is typed during a save stays on screen, and the next save sends it', async () => {
+  await openPage()
+  await press('New automation')
+  await choose('Trigger', /^Comment added/)
+  await choose('New action', /^Duplicate/)
+  const name = screen.getByRole('textbox', { name: 'Name' })
+  await userEvent.type(name, 'Copies')
+  await press('Create automation')
+  await userEvent.type(name, ' of all')
+  const [{ recipe }] = bodies()
+  await answer('POST', { automation: { ...RULE, name: 'Copies', recipe } }, 201)
+  expect(name).toMatchObject({ value: 'Copies of all' })
+  await press('Create automation')
+  expect(writes().at(-1)).toMatchObject({ method: 'PATCH', body: '{"name":"Copies of all"}' })
 })
 
 test('without places a copy is made all the same, and the list goes on following', async () => {

@@ -55,7 +55,14 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...vi
         onOpen={onOpen}
         onCopyLink={copyLink}
         onShare={onShare}
-        automate={<TaskAutomate key={place.id} userId={userId} scope={scope} placeName={place.name} />}
+        automate={
+          <TaskAutomate
+            key={place.id}
+            {...{ userId, scope }}
+            placeName={place.name}
+            placeData={views.controls.placeData ?? views.spaces}
+          />
+        }
         listIcon={placed.space.listIcons ? { canEdit: canEdit(role), onSaved: () => refreshTree?.() } : null}
       />
       <TasksTabs scope={scope} tab={tab} onTab={onTab} savedViewOpen={location.savedViewOpen}>

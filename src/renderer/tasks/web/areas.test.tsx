@@ -72,14 +72,32 @@ test('a workload keeps the last week until the next is there, and reads again af
   ])
 })
 
-test('automations are offered by the place alone that has them', async () => {
-  const button = (listId: string) => <TaskAutomate userId="ada" scope={{ ...SCOPE, listId }} placeName="Hall" />
-  const show = await open(button('a'))
+test('a page that stays open is read again on a new day', async () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 23, 59) })
+  await open(<TaskWorkloadArea userId="ada" scope={SCOPE} weekStart={null} />)
+  await answer(200, WORKLOAD)
+  await act(() => vi.advanceTimersByTimeAsync(2 * 60_000))
+  expect(requests()).toHaveLength(2)
+  vi.useRealTimers()
+})
+
+test('automations are offered by the place that has them, and a no is asked again with the next read', async () => {
+  const button = (listId: string, placeData: object) => (
+    <TaskAutomate userId="ada" scope={{ ...SCOPE, listId }} placeName="Hall" placeData={placeData} />
+  )
+  const show = await open(button('a', {}))
   await bridge.answer('tasks.canAutomate', true)
+  await show(button('a', {}))
   screen.getByRole('button', { name: 'Automate' })
-  await show(button('b'))
+
+  const read = {}
+  await show(button('b', read))
   expect(screen.queryByRole('button')).toBeNull()
   await bridge.answer('tasks.canAutomate', false)
+  await show(button('b', read))
   expect(screen.queryByRole('button')).toBeNull()
-  expect(bridge.requests('tasks.canAutomate')).toEqual([[{ listId: 'a' }], [{ listId: 'b' }]])
+  await show(button('b', {}))
+  await bridge.answer('tasks.canAutomate', true)
+  screen.getByRole('button', { name: 'Automate' })
+  expect(bridge.requests('tasks.canAutomate')).toEqual([[{ listId: 'a' }], [{ listId: 'b' }], [{ listId: 'b' }]])
 })

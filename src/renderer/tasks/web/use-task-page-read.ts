@@ -1,12 +1,12 @@
-import { useEffect, useRef } from 'react'
+import { useState } from 'react'
 import { parseJson } from '../../../bridge/parse-json'
 import type { TaskPageRequest } from '../../../bridge/tasks/task-web-routes'
 import type { WebAnswer } from '../../../bridge/web-answer'
-import { useWindowReturn } from '../../shared/reads/use-window-return'
+import { useToday } from '../../shared/dates/local-day'
+import { useReadOnReturn } from '../../shared/reads/use-window-return'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { type TasksAnswer, type TasksRead, useTasksRead } from '../common/use-tasks-read'
 
-const STALE_AFTER_MS = 60_000
 const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
 
 type PageReadOptions<Data> = {
@@ -18,20 +18,22 @@ type PageReadOptions<Data> = {
   readonly read: () => Promise<TasksAnswer<Data>>
 }
 
-/** Reads what a task page starts with, and again when the person returns to the window after a while. */
+/**
+ * Reads what a task page starts with, and again on a new day, which the server's figures depend on, and when the person
+ * returns to the window after a while.
+ */
 export function useTaskPageRead<Data>({ userId, parts, place = parts, read }: PageReadOptions<Data>): TasksRead<Data> {
   const scopeKey = useInboxScope(userId).key
   const keyOf = (names: readonly (string | null)[]) => scopeKey && JSON.stringify([scopeKey, ...names])
   const result = useTasksRead(keyOf(parts), keyOf(place), read)
 
-  const shownAt = useRef(0)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each read that lands is noted.
-  useEffect(() => {
-    shownAt.current = Date.now()
-  }, [result.shownRead])
-  useWindowReturn(() => {
-    if (result.state.status === 'ready' && Date.now() - shownAt.current > STALE_AFTER_MS) result.refresh()
-  })
+  useReadOnReturn(result.state.status === 'ready' && result.shownRead, result.refresh)
+  const today = useToday()
+  const [readOn, setReadOn] = useState(today)
+  if (today !== readOn) {
+    setReadOn(today)
+    result.refresh()
+  }
   return result
 }
 

@@ -1,5 +1,5 @@
 // The state of the builder, and what it asks of the server: saving, a draft, and the Tags field.
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
@@ -21,18 +21,15 @@ import {
   type TagsFieldStatus,
   updateAutomation,
 } from '../recipe/automation-requests'
-import {
-  generatedActionStep,
-  generatedTriggerStep,
-  storedTrigger,
-  type TriggerDraft,
-  withTriggerField,
-} from '../recipe/builder-steps'
+import { generatedActionStep, generatedTriggerStep, storedTrigger, withTriggerField } from '../recipe/builder-steps'
 import { type AutomationLocation, type AutomationRecipe, type AutomationRule, conditionsOf } from '../recipe/recipe'
-import { blockReasonOf, type ConditionRow, PROMPT_MAX, type RuleDraft, readCondition, recipeOf } from './rule-draft'
+import { blockReasonOf, PROMPT_MAX, type RuleDraft, readCondition, recipeOf } from './rule-draft'
 import { useSourcedOptions } from './use-sourced-options'
 
 const TAGS_TAKEN = 'Some lists already use “Tags” for another field — rename it and retry'
+
+/** What the person has written, as far as it isn't saved. */
+export type WrittenRule = RuleDraft & { readonly prompt: string; readonly isSaving: boolean }
 
 export type BuilderOptions = {
   readonly location: AutomationLocation
@@ -40,21 +37,24 @@ export type BuilderOptions = {
   readonly agentsFailed: boolean
   /** The rule to edit, or null for a new one. */
   readonly rule: AutomationRule | null
+  /** What the builder begins with in place of the rule. */
+  readonly written: WrittenRule | undefined
+  /** Called with what closing would lose, or null, and with the rule that the next save changes. */
+  readonly onWritten: (rule: AutomationRule | null, written: WrittenRule | null) => void
   readonly onClose: () => void
   readonly onSaved: () => void
 }
 
 export function useAutomationBuilder(options: BuilderOptions) {
-  const { location, rule, agents, agentsFailed } = options
+  const { location, rule, written, onWritten, agents, agentsFailed } = options
   const stored = rule?.recipe ?? null
-  const [trigger, setTrigger] = useState<TriggerDraft | null>(() => stored && storedTrigger(stored.trigger))
-  const [conditions, setConditions] = useState<readonly ConditionRow[]>(() =>
-    stored ? conditionsOf(stored).map(readCondition) : [],
-  )
-  const actionRows = useActionRows(() => stored?.actions ?? [])
+  const [first] = useState(() => written ?? draftOf(rule))
+  const [trigger, setTrigger] = useState(first.trigger)
+  const [conditions, setConditions] = useState(first.conditions)
+  const actionRows = useActionRows(() => first.actions)
   const { actions } = actionRows
-  const [name, setName] = useState(rule?.name ?? '')
-  const [prompt, setPrompt] = useState('')
+  const [name, setName] = useState(first.name)
+  const [prompt, setPrompt] = useState(written?.prompt ?? '')
 
   const dateFields = useAsync(() => fetchDateFields(location), {
     enabled: trigger?.key === 'date_custom_field_arrives',
@@ -67,9 +67,13 @@ export function useAutomationBuilder(options: BuilderOptions) {
 
   const draft: RuleDraft = { trigger, conditions, actions, name }
   const latest = useLatest(draft)
-  const [opened] = useState(draft)
+  const [opened] = useState(written ? null : draft)
   const setsNewTags = actions.some((action) => action.key === 'update_tags' && !stored?.actions.includes(action))
   const blockReason = blockReasonOf(draft, sourced, tagsField.isMissing && setsNewTags)
+
+  const { saved, save, saving } = useSave(options, latest, blockReason === null)
+  const isChanged = opened === null || !isSameDraft(draft, opened) || prompt.trim() !== ''
+  useEffect(() => onWritten(saved, isChanged ? { ...draft, prompt, isSaving: saving } : null))
 
   function replaceRecipe(recipe: AutomationRecipe) {
     setTrigger(generatedTriggerStep(recipe.trigger))
@@ -99,9 +103,19 @@ export function useAutomationBuilder(options: BuilderOptions) {
     },
     ...{ sourced, dateFields, tagsField, blockReason },
     /** Whether closing would lose something. */
-    isChanged: !isSameDraft(draft, opened) || prompt.trim() !== '',
-    ...useSave(options, latest, blockReason === null),
+    isChanged,
+    ...{ save, saving },
     ...useGenerate(location, prompt, latest, replaceRecipe),
+  }
+}
+
+function draftOf(rule: AutomationRule | null): RuleDraft {
+  const recipe = rule?.recipe
+  return {
+    trigger: recipe ? storedTrigger(recipe.trigger) : null,
+    conditions: recipe ? conditionsOf(recipe).map(readCondition) : [],
+    actions: recipe?.actions ?? [],
+    name: rule?.name ?? '',
   }
 }
 
@@ -146,7 +160,7 @@ function useSave({ location, rule, onClose, onSaved }: BuilderOptions, latest: L
       setSaving(false)
     }
   }
-  return { save, saving }
+  return { saved, save, saving }
 }
 
 type OwnRule = { readonly name: string | null; readonly recipe: AutomationRecipe }

@@ -4,10 +4,12 @@ import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { Takeover } from '../../kit/overlays/takeover'
 import { AutomationBuilder } from '../builder/automation-builder'
+import type { WrittenRule } from '../builder/use-automation-builder'
 import type { AutomationAgent, AutomationDestination } from '../recipe/automation-requests'
 import type { AutomationLocation, AutomationRule } from '../recipe/recipe'
 import { AutomationManage } from './automation-manage'
 import { automationHomeLocation, locationKey, locationLabel } from './destinations'
+import { useUnsavedRules } from './use-unsaved-rules'
 
 type AutomationsPageProps = {
   readonly open: boolean
@@ -26,6 +28,8 @@ type Building = {
   readonly rule: AutomationRule | null
   readonly location: AutomationLocation
   readonly locationName: string
+  /** What was written in it before it went without the person's doing. */
+  readonly written?: WrittenRule
 }
 
 /** The rules of a place. The builder lies over them, and they keep their place below it. */
@@ -34,9 +38,13 @@ export function AutomationsPage(props: AutomationsPageProps) {
   const given = { location, name: locationName, givenName: locationName, place: open ? locationKey(location) : null }
   const [view, setView] = useState(given)
   const [refreshes, setRefreshes] = useState(0)
+  const unsaved = useUnsavedRules()
   /** Null while the builder is closed. Each opening is a new one. */
-  const [building, setBuilding] = useState<Building | null>(null)
-  const [openings, setOpenings] = useState(0)
+  const [building, setBuilding] = useState<Building | null>(() => {
+    const left = unsaved.find(location)
+    return left ? { number: 0, ...left } : null
+  })
+  const [openings, setOpenings] = useState(1)
   if (view.place !== given.place || view.givenName !== locationName) {
     setView(given)
     // Somebody may have renamed the place while a rule is half written.
@@ -99,7 +107,14 @@ export function AutomationsPage(props: AutomationsPageProps) {
           locationName={building.locationName}
           {...{ timezone, agents, agentsFailed }}
           rule={building.rule}
-          onClose={() => setBuilding(null)}
+          written={building.written}
+          onWritten={(rule, written) =>
+            written ? unsaved.keep({ ...building, rule, written }) : unsaved.drop(building.location)
+          }
+          onClose={() => {
+            unsaved.drop(building.location)
+            setBuilding(null)
+          }}
           onSaved={() => setRefreshes((count) => count + 1)}
         />
       )}

@@ -12,15 +12,14 @@ import { markKeptActionRowsWhenSettled } from '../../kit/kept-action-rows'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { useToast } from '../../kit/overlays/toasts'
 import { WebPartRoot } from '../../kit/web-part-root'
-import { describeWriteFailure } from '../../runtime/failures/describe-failure'
+import { describeWriteFailure, mayHaveLanded } from '../../runtime/failures/describe-failure'
 import { codeFrom, RequestFailure, userMessageFrom } from '../../runtime/failures/request-failure'
 import { useRouter } from '../../runtime/navigation/use-router'
 import { requestOk } from '../../runtime/relay/request-ok'
 
 const UNDO_CONTEXT = 'cortex.document.undo_filing'
 const UNDO_FAILED_HEADLINE = "Couldn't undo this filing."
-const UNDO_MAY_NOT_HAVE_LANDED =
-  'The document may or may not be back where it was. Refresh the page to check, then try again.'
+const UNDO_MAY_HAVE_LANDED = 'No answer came. The document may be back where it was.'
 const UNDO_COPY = {
   undo: 'Undo',
   undoing: 'Undoing…',
@@ -79,11 +78,10 @@ function DocumentFilingUndoControl({ actionId, undone }: Props) {
       showToast({ message: UNDO_COPY.done, tone: 'success' })
       startTransition(refresh)
     } catch (error) {
-      const message = describeWriteFailure(UNDO_FAILED_HEADLINE, UNDO_MAY_NOT_HAVE_LANDED, error, {
-        context: UNDO_CONTEXT,
-      })
+      const message = describeWriteFailure(UNDO_FAILED_HEADLINE, UNDO_MAY_HAVE_LANDED, error, { context: UNDO_CONTEXT })
       showToast({ message, tone: 'error' })
       setStatus('idle')
+      if (mayHaveLanded(error)) startTransition(refresh)
     }
   }
 
