@@ -26,17 +26,17 @@ function addDiff(diff: DiffLine[], a: Lines, b: Lines): void {
   while (prefix + suffix < shorter && a[a.length - 1 - suffix] === b[b.length - 1 - suffix]) suffix++
 
   addAll(diff, 'context', a.slice(0, prefix))
-  addMiddle(diff, a.slice(prefix, a.length - suffix), b.slice(prefix, b.length - suffix))
+  diffMiddle(diff, a.slice(prefix, a.length - suffix), b.slice(prefix, b.length - suffix))
   addAll(diff, 'context', a.slice(a.length - suffix))
 }
 
-function addMiddle(diff: DiffLine[], a: Lines, b: Lines): void {
+function diffMiddle(diff: DiffLine[], a: Lines, b: Lines): void {
   const isSmall = a.length * b.length <= MAX_LCS_CELLS
   const anchors = isSmall ? [] : orderedAnchors(a, b)
   if (isSmall) {
     addLongestCommon(diff, a, b)
   } else if (anchors.length > 0) {
-    addAroundAnchors(diff, a, b, anchors)
+    diffAroundAnchors(diff, a, b, anchors)
   } else {
     addAll(diff, 'removed', a)
     addAll(diff, 'added', b)
@@ -58,7 +58,7 @@ function addLongestCommon(diff: DiffLine[], a: Lines, b: Lines): void {
   addAll(diff, 'added', b.slice(j))
 }
 
-function addAroundAnchors(diff: DiffLine[], a: Lines, b: Lines, anchors: readonly Anchor[]): void {
+function diffAroundAnchors(diff: DiffLine[], a: Lines, b: Lines, anchors: readonly Anchor[]): void {
   let from: Anchor = { a: 0, b: 0 }
   for (const anchor of anchors) {
     addDiff(diff, a.slice(from.a, anchor.a), b.slice(from.b, anchor.b))

@@ -19,7 +19,7 @@ import { requestOk } from '../../runtime/relay/request-ok'
 
 const UNDO_CONTEXT = 'cortex.document.undo_filing'
 const UNDO_FAILED_HEADLINE = "Couldn't undo this filing."
-const UNDO_MAY_HAVE_LANDED = 'No answer came. The document may be back where it was.'
+const UNDO_MAY_NOT_HAVE_LANDED = 'No answer came. The document may be back where it was.'
 const UNDO_COPY = {
   undo: 'Undo',
   undoing: 'Undoing…',
@@ -78,7 +78,9 @@ function DocumentFilingUndoControl({ actionId, undone }: Props) {
       showToast({ message: UNDO_COPY.done, tone: 'success' })
       startTransition(refresh)
     } catch (error) {
-      const message = describeWriteFailure(UNDO_FAILED_HEADLINE, UNDO_MAY_HAVE_LANDED, error, { context: UNDO_CONTEXT })
+      const message = describeWriteFailure(UNDO_FAILED_HEADLINE, UNDO_MAY_NOT_HAVE_LANDED, error, {
+        context: UNDO_CONTEXT,
+      })
       showToast({ message, tone: 'error' })
       setStatus('idle')
       if (mayHaveLanded(error)) startTransition(refresh)
