@@ -63,13 +63,16 @@ export function useCortexChange(context: string, subject?: string) {
   const [state, setState] = useState<CortexChangeState>({ status: 'idle' })
   const sayAfterLeaving = useSayAfterLeaving()
 
+  /** If no answer comes, `findMade` reads what the write would have changed. It gives the answer of one that was made. */
   async function run<Given extends Answer>(
     call: () => Promise<Given>,
     words: ChangeWords,
     onDone: (answer: Exclude<Given, CortexRefusal>) => void,
+    findMade?: () => Promise<NoInfer<Given> | null>,
   ): Promise<boolean> {
     setState({ status: 'busy' })
-    const answer = await call().catch((error) => console.error(`cortex.${context}_failed`, error))
+    let answer = await call().catch((error) => void console.error(`cortex.${context}_failed`, error))
+    if (findMade && answer && unanswered(answer)) answer = (await findMade().catch(() => null)) ?? answer
     if (answer && isDone(answer)) {
       setState({ status: 'idle' })
       onDone(answer)

@@ -166,6 +166,21 @@ describe('the desk', () => {
     expect(bridge.requests('chat.getThread').flat()).toEqual(['a', 'b', 'c'])
   })
 
+  test('after many chats, the first ones hold no messages until they are shown again', async () => {
+    const ids = Array.from({ length: 30 }, (_, at) => `t${at}`)
+    const keys: string[] = []
+    for (const id of ids) {
+      keys.push(store.pick(threadRow(id), 'float'))
+      await bridge.answer('chat.getThread', history(question(id)), -1)
+    }
+    const [first = '', ...others] = keys
+    expect(keys.filter((key) => chatOf(key).saved?.status === 'loading')).toEqual(keys.slice(0, 10))
+    store.show(first, 'float')
+    await bridge.answer('chat.getThread', history(question('t0')), -1)
+    expect(chatOf(first)).toMatchObject({ threadId: 't0', saved: { rows: [{ text: 't0' }] } })
+    expect(others.filter((key) => chatOf(key).saved?.status === 'ready')).toHaveLength(19)
+  })
+
   test('a blank chat is used again, and the draft of a closed one goes to the next', () => {
     const key = store.newChat('float')
     expect(store.newChat('screen')).toBe(key)
