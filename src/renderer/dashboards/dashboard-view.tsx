@@ -10,6 +10,7 @@ import { ErrorBoundary } from '../shared/layout/error-boundary'
 import type { Loading } from '../shared/reads/use-read'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
 import { Bone, SkeletonStatus } from '../shared/states/skeleton'
+import { useReloadOnWebRequest } from '../shared/web/web-signals'
 import { ExternalIcon, ShareIcon } from './dashboard-icons'
 import { DashboardRows } from './dashboard-rows'
 import { DASHBOARDS_COPY } from './dashboards-copy'
@@ -34,6 +35,7 @@ type DashboardViewProps = {
 export function DashboardView({ summary, menu, webOff, webFailed, onShare }: DashboardViewProps) {
   const [pageId, setPageId] = useState<string | null>(null)
   const { state, refreshFailed, retry } = useDashboard(summary.id, pageId)
+  useReloadOnWebRequest(retry)
   const [lastPages, setLastPages] = useState<DashboardDetail['pages']>([])
   if (state.status === 'ready' && state.detail.pages !== lastPages) setLastPages(state.detail.pages)
   const isGone = state.status === 'not-found'

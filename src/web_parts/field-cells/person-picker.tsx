@@ -33,7 +33,7 @@ export const usePersonRoster = () => useContext(RosterContext)
 export const railAgentImageUrl = ({ id, avatarUrl }: PersonOption) =>
   getAgentAvatarSrc({ customAvatarUrl: avatarUrl, id })
 
-type PersonPickerProps = {
+export type PersonPickerProps = {
   readonly anchorRef: ElementRef
   readonly open: boolean
   readonly onClose: () => void

@@ -4,7 +4,8 @@ import { cx } from '../../renderer/shared/cx'
 import { FACE_RING } from '../../renderer/shared/faces/person-mark'
 import { StripIcon } from '../../renderer/shared/icons/strip-icon'
 import { getAgentAvatarSrc } from '../kit/faces/agent-avatars'
-import { type PersonOption, PersonPicker } from './person-picker'
+import { type AssigneePatch, AssigneePicker } from './assignee-picker'
+import type { PersonOption } from './person-picker'
 import { ReadOnlyFace } from './read-only-face'
 import { useRowReadOnly, useTaskRowV9 } from './row-look'
 import { XeluAvatar } from './xelu-avatar'
@@ -68,21 +69,17 @@ function XeluAssigneeReadOnly({ assignees }: FacesProps) {
   )
 }
 
-export type AssigneePatch = { readonly assigneeUserId: string | null; readonly assigneeAgentId: string | null }
-
 type XeluAssigneeEditorProps = {
   readonly task: AssigneePatch & { readonly id: string; readonly title: string }
   /** The assignee's name, or the word for none. */
   readonly displayName: string
   readonly userOptions: readonly PersonOption[]
   readonly agentOptions: readonly PersonOption[]
-  /** A task has one assignee at most, so both members are written. */
   readonly onCommit: (patch: AssigneePatch) => void
 }
 
 export function XeluAssigneeEditor(props: XeluAssigneeEditorProps) {
   const { task, displayName, userOptions, agentOptions, onCommit } = props
-  const { assigneeUserId, assigneeAgentId } = task
   const triggerRef = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
   const isV9 = useTaskRowV9()
@@ -117,17 +114,14 @@ export function XeluAssigneeEditor(props: XeluAssigneeEditorProps) {
       >
         {isV9 ? <XeluAssigneeNameFace assignees={assignees} /> : <XeluAssigneeCell assignees={assignees} />}
       </button>
-      <PersonPicker
+      <AssigneePicker
         anchorRef={triggerRef}
         open={isOpen}
         onClose={close}
+        assigned={task}
         users={userOptions}
         agents={agentOptions}
-        selectedUserIds={new Set(assigneeUserId === null ? [] : [assigneeUserId])}
-        selectedAgentIds={new Set(assigneeAgentId === null ? [] : [assigneeAgentId])}
-        onToggleUser={(id, on) => onCommit({ assigneeUserId: on ? id : null, assigneeAgentId: null })}
-        onToggleAgent={(id, on) => onCommit({ assigneeUserId: null, assigneeAgentId: on ? id : null })}
-        closeOnPick
+        onChange={onCommit}
         ariaLabel={ASSIGNEE_COPY.picker}
         testIdPrefix={`task-row-assignee-${task.id}`}
       />

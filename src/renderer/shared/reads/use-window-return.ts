@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { subscribeWake } from './subscribe-wake'
 
 /** On a return to the window, a list of the inbox page is read again once its last answer is this old. */
@@ -15,4 +15,16 @@ export function useWindowReturn(onReturn: () => void) {
       for (const stop of stops) stop()
     }
   }, [])
+}
+
+/** Reads again on a return to the window, once `answer` is a minute old. Nothing is read while there is none. */
+export function useReadOnReturn(answer: unknown, readAgain: () => void) {
+  const answeredAt = useRef(0)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new answer is noted.
+  useEffect(() => {
+    answeredAt.current = Date.now()
+  }, [answer])
+  useWindowReturn(() => {
+    if (answer && Date.now() - answeredAt.current > INBOX_STALE_AFTER_MS) readAgain()
+  })
 }

@@ -1,13 +1,12 @@
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { parseJson } from '../../../bridge/parse-json'
 import type { TaskPageRequest } from '../../../bridge/tasks/task-web-routes'
 import type { WebAnswer } from '../../../bridge/web-answer'
 import { useToday } from '../../shared/dates/local-day'
-import { useWindowReturn } from '../../shared/reads/use-window-return'
+import { useReadOnReturn } from '../../shared/reads/use-window-return'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { type TasksAnswer, type TasksRead, useTasksRead } from '../common/use-tasks-read'
 
-const STALE_AFTER_MS = 60_000
 const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
 
 type PageReadOptions<Data> = {
@@ -28,15 +27,7 @@ export function useTaskPageRead<Data>({ userId, parts, place = parts, read }: Pa
   const keyOf = (names: readonly (string | null)[]) => scopeKey && JSON.stringify([scopeKey, ...names])
   const result = useTasksRead(keyOf(parts), keyOf(place), read)
 
-  const shownAt = useRef(0)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each read that lands is noted.
-  useEffect(() => {
-    shownAt.current = Date.now()
-  }, [result.shownRead])
-  useWindowReturn(() => {
-    if (result.state.status === 'ready' && Date.now() - shownAt.current > STALE_AFTER_MS) result.refresh()
-  })
-
+  useReadOnReturn(result.state.status === 'ready' && result.shownRead, result.refresh)
   const today = useToday()
   const [readOn, setReadOn] = useState(today)
   if (today !== readOn) {

@@ -1,8 +1,9 @@
 import { Clock } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { Pill } from '../../../renderer/shared/controls/pill'
 import type { Tone } from '../../../renderer/shared/controls/tone-class'
-import { useWindowReturn } from '../../../renderer/shared/reads/use-window-return'
+import { inboxAge } from '../../../renderer/shared/dates/inbox-age'
+import { useReadOnReturn } from '../../../renderer/shared/reads/use-window-return'
 import { FailedState } from '../../../renderer/shared/states/failed-state'
 import { FoundationEmptyState } from '../../kit/controls/foundation-surfaces'
 import { Link } from '../../runtime/navigation/link'
@@ -12,10 +13,8 @@ import { type AutomationRun, listAutomationRuns } from '../recipe/automation-req
 import type { AutomationLocation, AutomationRule } from '../recipe/recipe'
 import { ruleAccessibleName } from '../recipe/recipe-words'
 import { FilterChip } from './filter-chip'
-import { relativeShort } from './relative-short'
 import { runDetail } from './run-words'
 
-const STALE_AFTER_MS = 60_000
 const ALL = 'all'
 const OUTCOME_TONES: Readonly<Record<string, Tone>> = { Succeeded: 'green', Skipped: 'gray', Failed: 'red' }
 const OUTCOMES = [
@@ -36,13 +35,7 @@ type AutomationActivityProps = {
 export function AutomationActivity({ active, location, rules, onLeave }: AutomationActivityProps) {
   const { data: runs, isLoading, error, refetch } = useAsync(() => listAutomationRuns(location), { enabled: active })
   const [outcome, setOutcome] = useState(ALL)
-  const readAt = useRef(0)
-  useEffect(() => {
-    if (runs) readAt.current = Date.now()
-  }, [runs])
-  useWindowReturn(() => {
-    if (active && runs && Date.now() - readAt.current > STALE_AFTER_MS) void refetch()
-  })
+  useReadOnReturn(active && runs, () => void refetch())
 
   if (error) {
     return (
@@ -125,7 +118,7 @@ function RunRowBody({ run, rule }: RunRowProps) {
         )}
       </span>
       <time dateTime={run.startedAt} className="shrink-0 text-muted tabular-nums type-caption">
-        {relativeShort(run.startedAt)}
+        {inboxAge(run.startedAt, Date.now())}
       </time>
     </>
   )

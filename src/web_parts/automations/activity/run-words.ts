@@ -7,6 +7,7 @@ type Details = NonNullable<AutomationRun['details']>
 type DetailTrigger = NonNullable<Details['trigger']>
 type DetailEffect = Details['effects'][number]
 
+const AND = new Intl.ListFormat('en-GB')
 const NOT_FINISHED = "The automation couldn't finish this run"
 
 const SKIP_REASONS: Readonly<Record<string, string>> = {
@@ -72,7 +73,7 @@ export function runDetail(run: AutomationRun, rule: AutomationRule | null): stri
 function runDetailLine(details: Details | null | undefined): string | null {
   if (!details) return null
   const { trigger, effects } = details
-  const clause = listed(effects.map(effectSentence))
+  const clause = AND.format(effects.map(effectSentence))
   if (trigger) return clause ? `${triggerSentence(trigger)} · then ${clause}` : triggerSentence(trigger)
   return clause ? clause.charAt(0).toUpperCase() + clause.slice(1) : null
 }
@@ -113,10 +114,6 @@ function firstTagValue(rule: AutomationRule | null): string | null {
     .find((value) => value !== undefined && value !== null)
   const tags: readonly unknown[] = Array.isArray(present) ? present : [present]
   return tags.flatMap((tag) => (typeof tag === 'string' && tag.trim() ? [tag.trim()] : []))[0] ?? null
-}
-
-function listed(parts: readonly string[]): string {
-  return parts.length > 1 ? `${parts.slice(0, -1).join(', ')} and ${parts.at(-1)}` : (parts[0] ?? '')
 }
 
 function only(sentence: string) {

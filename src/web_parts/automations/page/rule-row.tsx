@@ -1,8 +1,8 @@
 import { type ReactNode, useLayoutEffect } from 'react'
 import { cx } from '../../../renderer/shared/cx'
+import { inboxAge } from '../../../renderer/shared/dates/inbox-age'
 import { restoreFocus } from '../../../renderer/shared/focus/restore-focus'
 import { useLatest } from '../../../renderer/shared/use-latest'
-import { relativeShort } from '../activity/relative-short'
 import { ActiveSwitch } from '../builder/active-switch'
 import { RecipeSentence } from '../builder/recipe-sentence'
 import type { AutomationRule } from '../recipe/recipe'
@@ -51,7 +51,7 @@ export function RuleRow({ rule, homeName, onOpen, onToggle, pill, menu, focusAft
         {problem && <p className="text-destructive type-caption">{unreadableConditionReason(recipe.conditions)}</p>}
         <div className="flex max-w-full flex-wrap items-center gap-x-3 text-muted type-caption">
           {pill}
-          {updatedAt && <span>Updated {relativeShort(updatedAt)}</span>}
+          {updatedAt && <span>Updated {inboxAge(updatedAt, Date.now())}</span>}
         </div>
       </div>
       <span className={cx('pointer-events-none relative type-caption', enabled ? 'text-accent' : 'text-secondary')}>

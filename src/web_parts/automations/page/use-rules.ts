@@ -1,10 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { useWindowReturn } from '../../../renderer/shared/reads/use-window-return'
+import { useReadOnReturn } from '../../../renderer/shared/reads/use-window-return'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { listAutomations, messageOf } from '../recipe/automation-requests'
 import type { AutomationLocation, AutomationRule } from '../recipe/recipe'
-
-const STALE_AFTER_MS = 60_000
 
 /** The rules of one place, read when it mounts and when the person returns to the window after a while. */
 export function useRules(location: AutomationLocation) {
@@ -12,7 +10,7 @@ export function useRules(location: AutomationLocation) {
   const [error, setError] = useState<string | null>(null)
   const [reading, setReading] = useState(true)
   const latestLocation = useLatest(location)
-  const reads = useRef({ newest: 0, readAt: 0 }).current
+  const reads = useRef({ newest: 0 }).current
 
   /** Resolves when the read has ended, with the failure's message or null. What was read before stays. */
   const read = useCallback(async (): Promise<string | null> => {
@@ -24,7 +22,6 @@ export function useRules(location: AutomationLocation) {
       if (!isNewest()) return null
       setRules(answer)
       setError(null)
-      reads.readAt = Date.now()
       return null
     } catch (failure) {
       if (isNewest()) setError(messageOf(failure))
@@ -40,8 +37,6 @@ export function useRules(location: AutomationLocation) {
       reads.newest += 1
     }
   }, [read, reads])
-  useWindowReturn(() => {
-    if (rules && Date.now() - reads.readAt > STALE_AFTER_MS) void read()
-  })
+  useReadOnReturn(rules, () => void read())
   return { rules, error, reading, read }
 }

@@ -11,6 +11,7 @@ import { readableItems } from '../readable-items'
 const BLOCKERS_PER_REQUEST = 100
 const BLOCKERS_TIMEOUT_MS = 5_000
 const NAMED_BLOCKERS_MAX = 3
+const AND = new Intl.ListFormat('en-GB')
 
 type Candidate = { readonly id: string; readonly status: string }
 type Blocker = { readonly id: string; readonly title: string }
@@ -113,7 +114,5 @@ export function blockedCompletionPrompt({ blockedCount, totalCount, blockerTitle
 function formatBlockerNames(titles: readonly string[]): string {
   const quoted = titles.map((title) => `“${title}”`)
   const others = quoted.length - NAMED_BLOCKERS_MAX
-  const named = others > 0 ? [...quoted.slice(0, NAMED_BLOCKERS_MAX), `${others} more`] : quoted
-  if (named.length < 2) return named.join('')
-  return `${named.slice(0, -1).join(', ')} and ${named.at(-1)}`
+  return AND.format(others > 0 ? [...quoted.slice(0, NAMED_BLOCKERS_MAX), `${others} more`] : quoted)
 }

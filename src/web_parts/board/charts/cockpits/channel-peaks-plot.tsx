@@ -88,14 +88,7 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
                   slotCount={0}
                 />
                 <PeakBands peaks={peaks} area={area} x={x} />
-                <line
-                  x1={area.left}
-                  x2={area.right}
-                  y1={y(projected)}
-                  y2={y(projected)}
-                  stroke={CHART_ACCENT}
-                  strokeDasharray={CHART_TOTAL_SERIES_DASH}
-                />
+                <PaceLine area={area} y={y(projected)} />
                 {lines
                   .filter(({ channel, kind }) => visible.has(lineKey(channel, kind)))
                   .map((line) => (
@@ -181,15 +174,18 @@ function peakLabel(kind: ChannelPeaksSample['peaks'][number]['kind']): string {
   return kind === 'planned' ? PEAKS_PLANNED_LABEL : PEAKS_NATURAL_LABEL
 }
 
-interface PaceLabelProps {
-  readonly salePace: SalePace
+interface PaceLineProps {
   readonly area: PlotArea
-  /** Of the line that it names: where the sale ends at its present pace. */
   readonly y: number
 }
 
-/** Stands on the lines that cross it. */
-function PaceLabel({ salePace, area: { left, right }, y }: PaceLabelProps) {
+/** Where the sale ends at its present pace. */
+function PaceLine({ area: { left, right }, y }: PaceLineProps) {
+  return <line x1={left} x2={right} y1={y} y2={y} stroke={CHART_ACCENT} strokeDasharray={CHART_TOTAL_SERIES_DASH} />
+}
+
+/** Over the lines of the channels, whose colours would run through it. */
+function PaceLabel({ salePace, area: { left, right }, y }: PaceLineProps & { readonly salePace: SalePace }) {
   return (
     <text
       x={right}
@@ -197,8 +193,7 @@ function PaceLabel({ salePace, area: { left, right }, y }: PaceLabelProps) {
       textAnchor="end"
       {...AXIS_TICK}
       stroke="var(--surface)"
-      strokeWidth={4}
-      strokeLinejoin="round"
+      strokeWidth={3}
       paintOrder="stroke"
     >
       {ellipsizeChartText(salePaceLabel(salePace), right - left)}

@@ -13,8 +13,9 @@ import { withSubject } from '../../../../renderer/shared/navigation/late-notes'
 import { shortDay } from '../../../../renderer/shared/tasks/days'
 import { holdUntilSent } from '../../../../renderer/shared/unsent/unsent-work'
 import { useIsMounted } from '../../../../renderer/shared/use-is-mounted'
+import { type AssigneePatch, AssigneePicker } from '../../../field-cells/assignee-picker'
 import { DatePicker } from '../../../field-cells/date-picker'
-import { type PersonOption, PersonPicker } from '../../../field-cells/person-picker'
+import type { PersonOption } from '../../../field-cells/person-picker'
 import { SharedPriorityPicker } from '../../../field-cells/shared-priority-picker'
 import { SharedStatusPicker } from '../../../field-cells/statuses/shared-status-picker'
 import { Modal, ModalBody, ModalFooter, ModalHeader } from '../../../kit/overlays/modal'
@@ -136,7 +137,7 @@ export function AddTaskModal(props: AddTaskModalProps) {
               ids={pickerIds('status')}
               onChange={(next) => change({ status: next })}
             />
-            <AssigneeChip form={form} spaceMembers={spaceMembers} agents={agents} onChange={change} />
+            <AssigneeChip assigned={form} spaceMembers={spaceMembers} agents={agents} onChange={change} />
             <DatePicker
               anchored
               quickOptions
@@ -214,19 +215,17 @@ export function AddTaskModal(props: AddTaskModalProps) {
   )
 }
 
-type Assignee = Pick<NewTaskForm, 'assigneeUserId' | 'assigneeAgentId'>
 type AssigneeChipProps = Pick<AddTaskModalProps, 'spaceMembers' | 'agents'> & {
-  readonly form: Assignee
-  readonly onChange: (assignee: Assignee) => void
+  readonly assigned: AssigneePatch
+  readonly onChange: (assigned: AssigneePatch) => void
 }
 
-function AssigneeChip({ form, spaceMembers, agents, onChange }: AssigneeChipProps) {
+function AssigneeChip({ assigned, spaceMembers, agents, onChange }: AssigneeChipProps) {
   const buttonRef = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
-  const { assigneeUserId: userId, assigneeAgentId: agentId } = form
   const users = spaceMembers.map((member): PersonOption => ({ id: member.userId, label: member.displayName }))
-  const isSet = userId !== null || agentId !== null
-  const label = isSet ? resolveRailAssignee(form, users, agents).label : MODAL_COPY.assignee
+  const isSet = assigned.assigneeUserId !== null || assigned.assigneeAgentId !== null
+  const label = isSet ? resolveRailAssignee(assigned, users, agents).label : MODAL_COPY.assignee
   return (
     <>
       <FilterChip
@@ -240,17 +239,11 @@ function AssigneeChip({ form, spaceMembers, agents, onChange }: AssigneeChipProp
         <StripIcon icon={UserRound} />
         {label}
       </FilterChip>
-      <PersonPicker
+      <AssigneePicker
         anchorRef={buttonRef}
         open={isOpen}
         onClose={() => setOpen(false)}
-        users={users}
-        agents={agents}
-        selectedUserIds={new Set(userId ? [userId] : [])}
-        selectedAgentIds={new Set(agentId ? [agentId] : [])}
-        onToggleUser={(id, isOn) => onChange({ assigneeUserId: isOn ? id : null, assigneeAgentId: null })}
-        onToggleAgent={(id, isOn) => onChange({ assigneeUserId: null, assigneeAgentId: isOn ? id : null })}
-        closeOnPick
+        {...{ assigned, users, agents, onChange }}
         ariaLabel={MODAL_COPY.assignee}
         testIdPrefix="add-task-assignee"
       />

@@ -1,12 +1,10 @@
+import type { AssigneePatch } from '../../../field-cells/assignee-picker'
 import { type PersonOption, railAgentImageUrl } from '../../../field-cells/person-picker'
 import { UNASSIGNED_LABEL } from '../../../field-cells/task-assignee-cell'
-import type { IssueRow } from '../../saves/issue-row'
-
-export type Assigned = Pick<IssueRow, 'assigneeUserId' | 'assigneeAgentId'>
 
 /** Somebody who isn't listed is named by the beginning of their id. */
 export function resolveRailAssignee(
-  { assigneeUserId, assigneeAgentId }: Assigned,
+  { assigneeUserId, assigneeAgentId }: AssigneePatch,
   users: readonly PersonOption[],
   agents: readonly PersonOption[],
 ) {

@@ -2,7 +2,8 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { CloseButton } from '../../../../renderer/shared/controls/close-button'
 import { watchScrolls } from '../../../../renderer/shared/overlays/watch-scrolls'
 import { PRIORITY_LABELS } from '../../../../renderer/shared/tasks/priority-labels'
-import { type PersonOption, PersonPicker } from '../../../field-cells/person-picker'
+import { type AssigneePatch, AssigneePicker } from '../../../field-cells/assignee-picker'
+import type { PersonOption } from '../../../field-cells/person-picker'
 import { ReadOnlyFace } from '../../../field-cells/read-only-face'
 import { pillLabelFor, type StatusColumn, statusCategoryFor } from '../../../field-cells/status-vocabulary'
 import { SharedStatusPicker } from '../../../field-cells/statuses/shared-status-picker'
@@ -21,7 +22,7 @@ import {
   TIMELINE_TASK_CARD_COPY,
   taskCardDatesText,
 } from '../workload-copy'
-import { type Assigned, resolveRailAssignee } from './rail-assignee'
+import { resolveRailAssignee } from './rail-assignee'
 import { TaskDateRangePicker } from './task-date-range-picker'
 
 const NO_VALUE = '—'
@@ -158,9 +159,9 @@ function CardRow({ label, children }: { readonly label: string; readonly childre
 }
 
 type TaskCardAssigneeProps = Pick<TimelineTaskCardProps, 'users' | 'agents'> & {
-  readonly task: Assigned
+  readonly task: AssigneePatch
   /** Gets the new assignee's name too, or null for nobody. */
-  readonly onChange: ((edit: Assigned, label: string | null) => void) | null
+  readonly onChange: ((edit: AssigneePatch, label: string | null) => void) | null
 }
 
 function TaskCardAssignee({ task, users, agents, onChange }: TaskCardAssigneeProps) {
@@ -182,7 +183,7 @@ function TaskCardAssignee({ task, users, agents, onChange }: TaskCardAssigneePro
   )
   if (!onChange) return face
 
-  function assign(edit: Assigned) {
+  function assign(edit: AssigneePatch) {
     const isNobody = !edit.assigneeUserId && !edit.assigneeAgentId
     onChange?.(edit, isNobody ? null : resolveRailAssignee(edit, users, agents).label)
   }
@@ -198,17 +199,14 @@ function TaskCardAssignee({ task, users, agents, onChange }: TaskCardAssigneePro
       >
         {face}
       </button>
-      <PersonPicker
+      <AssigneePicker
         anchorRef={triggerRef}
         open={isOpen}
         onClose={() => setOpen(false)}
+        assigned={task}
         users={users}
         agents={agents}
-        selectedUserIds={new Set(userId ? [userId] : [])}
-        selectedAgentIds={new Set(agentId ? [agentId] : [])}
-        onToggleUser={(id, isOn) => assign({ assigneeUserId: isOn ? id : null, assigneeAgentId: null })}
-        onToggleAgent={(id, isOn) => assign({ assigneeUserId: null, assigneeAgentId: isOn ? id : null })}
-        closeOnPick
+        onChange={assign}
         ariaLabel={TIMELINE_TASK_CARD_COPY.assignee}
         testIdPrefix="task-card-assignee"
       />
