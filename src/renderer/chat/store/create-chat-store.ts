@@ -1,4 +1,5 @@
 import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { lateNoteFromHere } from '../../shared/navigation/late-notes'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
 import { CHAT_COPY } from '../chat-copy'
 import { addPeople } from './add-people'
@@ -6,6 +7,7 @@ import {
   type ChatDesk,
   changeDraft,
   closeChat,
+  isOnScreen,
   minimise,
   type Opened,
   openCreated,
@@ -46,6 +48,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
 
   function open({ desk, key }: Opened): string {
     cell.updateDesk(() => desk)
+    history.shows(key)
     return key
   }
 
@@ -102,19 +105,16 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     // The three ways to open a chat. Each returns its key.
     newChat: (where: Where) => open(startChat(cell.get().desk, newId(), where)),
 
-    pick(thread: ChatThreadRow, where: Where) {
-      const newKey = newId()
-      const key = open(openSaved(cell.get().desk, thread, newKey, where))
-      if (key === newKey) void history.load(key)
-      return key
-    },
+    pick: (thread: ChatThreadRow, where: Where) => open(openSaved(cell.get().desk, thread, newId(), where)),
 
     /** `where` is null for a chat that must not replace what the person has gone on to. */
     openStarted(started: StartedChat, where: Where | null) {
       const key = open(openCreated(cell.get().desk, started, newId(), where))
-      void addMembers(started.conversation.threadId, started.people).then((notices) =>
-        cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] })),
-      )
+      const say = lateNoteFromHere()
+      void addMembers(started.conversation.threadId, started.people).then((notices) => {
+        cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] }))
+        if (!isOnScreen(cell.get().desk, key)) for (const notice of notices) say(notice)
+      })
       return key
     },
 
@@ -137,7 +137,10 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
         const stop = cell.subscribe(check)
         check()
       }),
-    show: (key: string, where: Where) => cell.updateDesk((desk) => place(desk, key, where)),
+    show(key: string, where: Where) {
+      cell.updateDesk((desk) => place(desk, key, where))
+      history.shows(key)
+    },
     minimise: (key: string) => cell.updateDesk((desk) => minimise(desk, key)),
     /** A running answer isn't stopped: it is there when the thread is opened again. */
     close: (key: string) => cell.updateDesk((desk) => closeChat(desk, key)),

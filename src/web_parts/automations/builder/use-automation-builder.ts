@@ -250,6 +250,7 @@ function useTagsField(location: AutomationLocation, isNeeded: boolean) {
       else showToast({ message: 'Tags field created', tone: 'success' })
     } catch (error) {
       showToast({ message: messageOf(error), tone: 'error' })
+      if (isOutcomeOpen(error)) setNewer(await fetchTagsFieldStatus(location).catch(() => status))
     } finally {
       isCreating.current = false
       setCreating(false)

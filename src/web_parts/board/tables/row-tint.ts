@@ -43,10 +43,10 @@ const TABLE_ROW_TINT_CLASSES = [
 ] as const
 /** For values that mean something. They are the same on every board, whatever its palette. */
 const STATUS_TINT_CLASSES: Readonly<Record<BadgeTone, string>> = {
-  green: '[--vemra-row-tint:color-mix(in_srgb,var(--t-green)_14%,transparent)]',
-  amber: '[--vemra-row-tint:color-mix(in_srgb,var(--t-amber)_20%,transparent)]',
-  red: '[--vemra-row-tint:color-mix(in_srgb,var(--t-red)_14%,transparent)]',
-  zinc: '[--vemra-row-tint:color-mix(in_srgb,var(--t-gray)_12%,transparent)]',
+  green: '[--vemra-row-tint:oklch(from_var(--t-green)_0.65_0.08_h/0.18)]',
+  amber: '[--vemra-row-tint:oklch(from_var(--t-amber)_0.7_0.14_h/0.18)]',
+  red: '[--vemra-row-tint:oklch(from_var(--t-red)_0.65_0.17_h/0.15)]',
+  zinc: '[--vemra-row-tint:oklch(from_var(--t-gray)_0.55_0_h/0.12)]',
 }
 /** A picture of one colour, so that the background of a hovered row stays under it. */
 export const TABLE_ROW_TINT_PAINT_CLASS = 'bg-[linear-gradient(var(--vemra-row-tint),var(--vemra-row-tint))]'
