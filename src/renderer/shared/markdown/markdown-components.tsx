@@ -73,6 +73,10 @@ export const COMPONENTS: Components = {
   h3: ({ children }) => <h3 className={HEADING}>{children}</h3>,
   time: ({ children }) => useContext(MomentContext)(typeof children === 'string' ? children : ''),
   hr: () => <hr className="my-4 border-border" />,
+  /** The footnotes. */
+  section: ({ children }) => (
+    <section className="mt-6 border-border border-t pt-3 text-[0.875em] text-secondary [&>ol]:my-0">{children}</section>
+  ),
   blockquote: ({ children }) => (
     <blockquote className={cx(BLOCK, 'border-border border-s-2 ps-3 text-secondary')}>{children}</blockquote>
   ),
