@@ -57,7 +57,7 @@ const STORE: A2uiSurface = {
       groupBy: 'sessionDefaultChannelGroup',
     },
     { id: 'unsold', component: 'MetricCard', title: 'Visits without an order', data: { path: '/sources/unsold' } },
-    { id: 'email', component: 'MetricCard', title: 'E-mail sales', data: { path: '/sources/email' } },
+    { id: 'email', component: 'MetricCard', title: 'Email sales', data: { path: '/sources/email' } },
     {
       id: 'figures',
       component: 'Section',
