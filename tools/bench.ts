@@ -5,9 +5,12 @@ import type { Figure } from './bench/figure'
 import { buildApp } from './build-app'
 import { loadDomainFiles, matchesAny } from './load-domain-files'
 
+/** Takes an hour, so that only its whole name starts it. */
+const HOUR = 'shell/hour'
+
 const filters = process.argv.slice(2)
 const files = await loadDomainFiles<() => Promise<Figure[]>>('tools/bench', 'measure')
-const benchmarks = files.filter(({ id }) => matchesAny(id, filters))
+const benchmarks = files.filter(({ id }) => (id === HOUR ? filters.includes(id) : matchesAny(id, filters)))
 if (benchmarks.length === 0) throw new Error(`No benchmark matches ${filters.join(' or ')}.`)
 
 await buildApp()

@@ -1,3 +1,5 @@
+import { setFlagsFromString, writeHeapSnapshot } from 'node:v8'
+import { runInNewContext } from 'node:vm'
 import { app } from './api/app'
 import { BrowserWindow } from './api/browser-window'
 import { answerMessageBox, answerNextDialog } from './api/dialog'
@@ -63,6 +65,14 @@ const PRESSES = {
     const window = hash ? windowAt(hash) : BrowserWindow.getAllWindows()[0]
     window?.webContents.send(channel, payload)
   },
+  /** Records "process.memory" with the bytes that the main process holds after a garbage collection. */
+  reportMemory() {
+    setFlagsFromString('--expose-gc')
+    runInNewContext('gc')()
+    const { heapUsed, external } = process.memoryUsage()
+    record('process.memory', heapUsed + external)
+  },
+  writeHeapSnapshot: (path: string) => void writeHeapSnapshot(path),
   failRequests: (channel: string) => void failingChannels.add(channel),
   zoom(direction: 'in' | 'out') {
     const [window] = BrowserWindow.getAllWindows()

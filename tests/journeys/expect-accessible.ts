@@ -9,12 +9,17 @@ const FLOATING = 'dialog, [role=dialog], [role=alertdialog], [role=menu], [role=
 /** A focus trap's hidden edges pass the focus on at once, which axe can't see. */
 const FOCUS_GUARDS = '[data-floating-ui-focus-guard]'
 
+/**
+ * Evaluated in the page, since the content policy would block a script element. Elements are named by their selectors:
+ * writing out their markup would only cost time.
+ */
+const SET_UP_AXE = `${axe.source}
+  axe.configure({ noHtml: true, checks: [{ id: 'region', options: { regionMatcher: '${FLOATING}' } }] })`
+
 /** Runs axe on the page, or on one part of the gallery. Call it on every screen that a journey shows. */
 export async function expectAccessible(page: Page, part = 'html') {
   await transitionsEnded(page) // A text that is fading in has too little contrast.
-  await page.evaluate(`${axe.source}; 0`) // The content policy would block a script element.
-  await page.evaluate(`axe.configure({ checks: [{ id: 'region', options: { regionMatcher: '${FLOATING}' } }] })`)
-  // What passes would fill megabytes.
+  if (!(await page.evaluate('typeof axe === "object"'))) await page.evaluate(SET_UP_AXE)
   const violations = await page.evaluate<AxeResults['violations']>(
     `axe.run({ include: ['${part}'], exclude: ['${FOCUS_GUARDS}'] }, { resultTypes: ['violations'] }).then(({ violations }) => violations)`,
   )

@@ -19,7 +19,7 @@ export async function imagesLoaded(page: Page) {
   )
 }
 
-/** A section of the gallery, after pressing these buttons in turn. */
+/** The sections of the gallery with this text in their path, after pressing these buttons in turn. */
 export function galleryPicture(
   name: string,
   section: string,
@@ -32,7 +32,7 @@ export function galleryPicture(
     signedOut: true,
     async show(page) {
       if (window) await page.setViewportSize(window)
-      await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
+      await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${encodeURIComponent(section)}`)
       await page.reload()
       for (const button of buttons) await page.getByRole('button', { name: button, exact: true }).last().click()
       await page.getByText(shown).first().waitFor()

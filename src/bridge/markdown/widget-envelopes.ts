@@ -101,18 +101,21 @@ function createContainerReader() {
 
 const markerOf = (text: string) => (RULE.test(text) ? null : (LIST_MARKER.exec(text)?.[0] ?? null))
 
-/** Whether `stored` is `saved` without some of its widgets. The blank lines around those don't count. */
-export function lacksOnlyWidgets(stored: string, saved: string): boolean {
-  if (stored === saved) return true
-  const gone = new Set<string>()
-  for (const { widgetId } of scanWidgetLines(saved)) if (widgetId && !stored.includes(widgetId)) gone.add(widgetId)
-  if (gone.size === 0) return false
+/**
+ * The widgets that `saved` has and `stored` lacks, or null if the texts differ in anything else. The blank lines around
+ * those widgets don't count.
+ */
+export function missingWidgets(stored: string, saved: string): ReadonlySet<string> | null {
+  const missing = new Set<string>()
+  if (stored === saved) return missing
+  for (const { widgetId } of scanWidgetLines(saved)) if (widgetId && !stored.includes(widgetId)) missing.add(widgetId)
+  if (missing.size === 0) return null
   const linesOf = (text: string) =>
     [...scanWidgetLines(text)]
-      .filter(({ line, widgetId }) => (widgetId === null ? line.trim() !== '' : !gone.has(widgetId)))
+      .filter(({ line, widgetId }) => (widgetId === null ? line.trim() !== '' : !missing.has(widgetId)))
       .map(({ line }) => line)
       .join('\n')
-  return linesOf(stored) === linesOf(saved)
+  return linesOf(stored) === linesOf(saved) ? missing : null
 }
 
 /**

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
 import { useSayAfterLeaving, withSubject } from '../shared/navigation/late-notes'
+import { webRefresh } from '../shared/web/web-signals'
 import { NOT_KNOWN, unanswered } from '../shared/writes/settle'
 import { CORTEX_COPY } from './cortex-copy'
 
@@ -63,19 +64,23 @@ export function useCortexChange(context: string, subject?: string) {
   const [state, setState] = useState<CortexChangeState>({ status: 'idle' })
   const sayAfterLeaving = useSayAfterLeaving()
 
+  /** If no answer comes, `findMade` reads what the write would have changed. It gives the answer of one that was made. */
   async function run<Given extends Answer>(
     call: () => Promise<Given>,
     words: ChangeWords,
     onDone: (answer: Exclude<Given, CortexRefusal>) => void,
+    findMade?: () => Promise<NoInfer<Given> | null>,
   ): Promise<boolean> {
     setState({ status: 'busy' })
-    const answer = await call().catch((error) => console.error(`cortex.${context}_failed`, error))
+    let answer = await call().catch((error) => void console.error(`cortex.${context}_failed`, error))
+    if (findMade && (!answer || unanswered(answer))) answer = (await findMade().catch(() => null)) ?? answer
     if (answer && isDone(answer)) {
       setState({ status: 'idle' })
       onDone(answer)
       return true
     }
-    const message = answer && isRefusal(answer) ? refusalWords(answer, words) : words.failed
+    if (!answer || unanswered(answer)) webRefresh() // The tree is read again, and shows what became of it.
+    const message = answer && isRefusal(answer) ? refusalWords(answer, words) : (words.maybe ?? NOT_KNOWN)
     setState({ status: 'failed', message })
     sayAfterLeaving(withSubject(message, subject)) // A field saves on blur, so the click that starts a write can also leave its page.
     return false

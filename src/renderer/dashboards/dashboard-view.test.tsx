@@ -1,33 +1,28 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { DashboardView } from './dashboard-view'
+import { DASHBOARDS_COPY } from './dashboards-copy'
 import { preloadBoardRenderer } from './loaded-board'
 
 const SUMMARY = { id: 'd', name: 'Promotions', sharedByName: null, updatedAt: '', copyForClient: false }
+const PAGES = ['Spring', 'Autumn'].map((name) => ({ id: name, name }))
+const SPRING = { theme: null, brand: null, tracker: { state: 'empty', message: 'No promotions yet.' } }
 
-test('a page that fails leaves the other pages of its dashboard alone', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  await preloadBoardRenderer()
-  const pages = ['Spring', 'Autumn'].map((name) => ({ id: name, name }))
-  const draws: Readonly<Record<string, Record<string, unknown>>> = {
-    Spring: { theme: null, brand: null, tracker: { state: 'empty', message: 'No promotions yet.' } },
-    Autumn: {
-      get tracker() {
-        throw new Error('broken')
-      },
-    },
-  }
+/** `drawOf` gives what each page shows, or null for a page that isn't there. */
+function showDashboard(drawOf: (page: string) => Record<string, unknown> | null) {
   fakeBridge({
     workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) },
     dashboards: {
       async get({ pageId }) {
         const shown = pageId ?? 'Spring'
+        const promoTracker = drawOf(shown)
+        if (!promoTracker) return { status: 'not-found' }
         const detail = {
-          ...{ kind: 'promo_tracker', dashboard: SUMMARY, pages, pageId: shown, rows: [] },
-          ...{ draw: null, fixedCards: null, promoTracker: draws[shown] ?? null },
+          ...{ kind: 'promo_tracker', dashboard: SUMMARY, pages: PAGES, pageId: shown, rows: [] },
+          ...{ draw: null, fixedCards: null, promoTracker },
         }
         return { status: 'ok', detail, webLink: null, workspaceId: 'w' }
       },
@@ -38,8 +33,20 @@ test('a page that fails leaves the other pages of its dashboard alone', async ()
       <DashboardView summary={SUMMARY} menu={null} webOff={null} webFailed={null} onShare={() => {}} />
     </KeptPagesProvider>,
   )
+}
+
+const visit = (page: string) => userEvent.click(screen.getByRole('button', { name: page }))
+
+test('a page that fails leaves the other pages of its dashboard alone', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await preloadBoardRenderer()
+  const broken = {
+    get tracker() {
+      throw new Error('broken')
+    },
+  }
+  showDashboard((page) => (page === 'Spring' ? SPRING : broken))
   await screen.findByText('No promotions yet.')
-  const visit = (page: string) => userEvent.click(screen.getByRole('button', { name: page }))
   await visit('Autumn')
   await screen.findByRole('button', { name: 'Try again' })
   await visit('Spring')
@@ -48,4 +55,18 @@ test('a page that fails leaves the other pages of its dashboard alone', async ()
   await visit('Autumn')
   await visit('Spring')
   expect(screen.getByText('No promotions yet.')).toBeTruthy()
+})
+
+test('a deleted page leads to the first one, and a dashboard that is gone keeps no tabs and no buttons', async () => {
+  await preloadBoardRenderer()
+  let isGone = false
+  showDashboard((page) => (page === 'Spring' && !isGone ? SPRING : null))
+  await screen.findByText('No promotions yet.')
+  await visit('Autumn')
+  await waitFor(() => expect(screen.getByRole('button', { current: 'page' }).textContent).toBe('Spring'))
+  expect(screen.getByText('No promotions yet.')).toBeTruthy()
+  isGone = true
+  await visit('Autumn')
+  await screen.findByText(DASHBOARDS_COPY.boardNotFound)
+  expect(screen.queryAllByRole('button')).toEqual([])
 })

@@ -10,6 +10,7 @@ import { ErrorBoundary } from '../shared/layout/error-boundary'
 import type { Loading } from '../shared/reads/use-read'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
 import { Bone, SkeletonStatus } from '../shared/states/skeleton'
+import { useReloadOnWebRequest } from '../shared/web/web-signals'
 import { ExternalIcon, ShareIcon } from './dashboard-icons'
 import { DashboardRows } from './dashboard-rows'
 import { DASHBOARDS_COPY } from './dashboards-copy'
@@ -34,14 +35,18 @@ type DashboardViewProps = {
 export function DashboardView({ summary, menu, webOff, webFailed, onShare }: DashboardViewProps) {
   const [pageId, setPageId] = useState<string | null>(null)
   const { state, refreshFailed, retry } = useDashboard(summary.id, pageId)
+  useReloadOnWebRequest(retry)
   const [lastPages, setLastPages] = useState<DashboardDetail['pages']>([])
   if (state.status === 'ready' && state.detail.pages !== lastPages) setLastPages(state.detail.pages)
+  const isGone = state.status === 'not-found'
+  // A page can be deleted alone. Whether the dashboard is gone too, its first page tells.
+  if (isGone && pageId !== null) setPageId(null)
 
   return (
     <>
       <ScreenHeader title={useLatestName(summary, state)} oneLine headingRef={focusIfLost}>
-        {menu}
-        {summary.sharedByName === null && (
+        {!isGone && menu}
+        {!isGone && summary.sharedByName === null && (
           <Button
             variant="secondary"
             size="bar"
@@ -59,7 +64,7 @@ export function DashboardView({ summary, menu, webOff, webFailed, onShare }: Das
       </ScreenHeader>
       <div className="@container min-h-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
         <div className="grid grid-cols-1 gap-4 px-(--page-margin) pb-8 [--page-margin:1rem] sm:[--page-margin:2rem]">
-          {lastPages.length > 1 && (
+          {!isGone && lastPages.length > 1 && (
             <PageTabs
               pages={lastPages}
               currentId={state.status === 'ready' ? state.detail.pageId : pageId}

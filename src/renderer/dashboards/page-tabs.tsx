@@ -1,4 +1,5 @@
 import type { DashboardDetail } from '../../bridge/dashboards/dashboards'
+import { passFocusOn } from '../shared/focus/pass-focus-on'
 import { DASHBOARDS_COPY } from './dashboards-copy'
 
 type PageTabsProps = {
@@ -12,6 +13,7 @@ type PageTabsProps = {
 export function PageTabs({ pages, currentId, onChoose }: PageTabsProps) {
   return (
     <nav
+      ref={passFocusOn}
       aria-label={DASHBOARDS_COPY.pages}
       className="flex gap-5 overflow-x-auto border-border border-b [scrollbar-width:none]"
     >

@@ -1,5 +1,4 @@
-// The web app's design values, for its boards and charts. No web part of the desktop app needs them: only the gallery
-// shows them.
+// The web app's design values as data. Stored colours and brands are compared with them; the gallery shows all.
 import { STATUS_COLOR_HEX, SWATCH_HEX } from '../../bridge/tasks/task-colors'
 import { TONE_CLASS } from '../../renderer/shared/controls/tone-class'
 

@@ -5,7 +5,7 @@ import remarkGfm from 'remark-gfm'
 import { cortexPictureOf } from '../../bridge/cortex/cortex-picture'
 import { isPageLinkHref, pageLinkTargetFromHref } from '../../bridge/markdown/page-links'
 import { cx } from '../../renderer/shared/cx'
-import { COMPONENTS, imageNotShown } from '../../renderer/shared/markdown/markdown-components'
+import { COMPONENTS, FOOTNOTE_OPTIONS, imageNotShown } from '../../renderer/shared/markdown/markdown-components'
 import { PlainOnError } from '../../renderer/shared/markdown/plain-on-error'
 import { remarkUnusedDefinitions } from '../../renderer/shared/markdown/remark-unused-definitions'
 import { ordinaryLink } from '../editor/chat-markdown'
@@ -38,6 +38,7 @@ const DOCUMENT_COMPONENTS: Components = {
   a: MarkdownLink,
   img: DocumentPicture,
   input: COMPONENTS.input,
+  li: FootnoteOrItem,
   p: ({ node, children }) => <p data-figure={holdsOnlyPicture(node) || undefined}>{children}</p>,
   table: ({ children }) => (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide table from here.
@@ -47,8 +48,13 @@ const DOCUMENT_COMPONENTS: Components = {
   ),
 }
 
-type LinkOptions = { readonly renderLinksAsText?: boolean; readonly names?: PageLinkNamesStore }
-const LinkOptionsContext = createContext<LinkOptions>({})
+type ReferenceOptions = {
+  readonly renderLinksAsText?: boolean
+  readonly names?: PageLinkNamesStore
+  /** For a piece of a text: the numbers that its footnotes have in the whole. */
+  readonly footnotes?: ReadonlyMap<string, number>
+}
+const ReferenceContext = createContext<ReferenceOptions>({})
 
 type TextProps = {
   readonly children: string
@@ -64,12 +70,13 @@ type MarkdownProps = TextProps & {
   /** "default" is for short text that an agent wrote, "document" for a document's body. */
   readonly variant?: 'default' | 'document'
   readonly pageLinkNames?: PageLinkNamesStore
+  readonly footnotes?: ReferenceOptions['footnotes']
 }
 
 /** Text in the documents' dialect, read-only. Raw markup stays text. */
 export function Markdown({ variant = 'default', pageLinkNames, ...props }: MarkdownProps) {
   if (variant === 'document') return <DocumentMarkdown {...props} sharedNames={pageLinkNames} />
-  const { className = DEFAULT_CLASS_NAME, dropPictures, ...text } = props
+  const { className = DEFAULT_CLASS_NAME, dropPictures, footnotes, ...text } = props
   return (
     <div className={cx(MARKDOWN_BODY_CLASS, className)}>
       <ParsedText {...text} components={EVERYDAY_COMPONENTS} />
@@ -78,7 +85,11 @@ export function Markdown({ variant = 'default', pageLinkNames, ...props }: Markd
 }
 
 /** Whoever passes `sharedNames` also renders their feed, so that a body of several pieces reads each name once. */
-function DocumentMarkdown({ sharedNames, className, ...text }: TextProps & { sharedNames?: PageLinkNamesStore }) {
+function DocumentMarkdown({
+  sharedNames,
+  className,
+  ...text
+}: TextProps & Pick<MarkdownProps, 'footnotes'> & { sharedNames?: PageLinkNamesStore }) {
   const ownNames = usePageLinkNamesStore()
   return (
     <div className={cx(MARKDOWN_BODY_CLASS, DOCUMENT_BODY_CLASS, DOCUMENT_MEASURE_CLASS, className)}>
@@ -89,13 +100,14 @@ function DocumentMarkdown({ sharedNames, className, ...text }: TextProps & { sha
 }
 
 /** A long text is slow to parse, and the page around it renders often. */
-const ParsedText = memo(function ParsedText(props: TextProps & LinkOptions & { components: Components }) {
-  const { children, components, urlTransform, dropPictures, renderLinksAsText, names } = props
+const ParsedText = memo(function ParsedText(props: TextProps & ReferenceOptions & { components: Components }) {
+  const { children, components, urlTransform, dropPictures, renderLinksAsText, names, footnotes } = props
   return (
-    <LinkOptionsContext value={{ renderLinksAsText, names }}>
+    <ReferenceContext value={{ renderLinksAsText, names, footnotes }}>
       <PlainOnError text={children}>
         <ReactMarkdown
           remarkPlugins={PLUGINS}
+          remarkRehypeOptions={FOOTNOTE_OPTIONS}
           components={components}
           urlTransform={keepMentionHrefs(keepPageHrefs(keepChipHrefs(urlTransform)))}
           disallowedElements={dropPictures ? DROPPED_PICTURE_ELEMENTS : undefined}
@@ -103,15 +115,31 @@ const ParsedText = memo(function ParsedText(props: TextProps & LinkOptions & { c
           {children}
         </ReactMarkdown>
       </PlainOnError>
-    </LinkOptionsContext>
+    </ReferenceContext>
   )
 })
 
 function MarkdownLink({ href = '', node, children }: ComponentProps<'a'> & ExtraProps) {
-  const { renderLinksAsText, names } = useContext(LinkOptionsContext)
+  const { renderLinksAsText, names, footnotes } = useContext(ReferenceContext)
+  if (node?.properties.dataFootnoteRef) return footnotes?.get(footnoteLabel(href)) ?? children
   if (names && isPageLinkHref(href)) return <PageLinkReadOnly href={href} names={names} />
   const chip = pageLinkOrNull(href) ?? dateChipOrNull(href, node) ?? mentionOrNull(href, node)
   return chip ?? (renderLinksAsText ? children : ordinaryLink(href, children))
+}
+
+function FootnoteOrItem({ id = '', className, children }: ComponentProps<'li'>) {
+  const { footnotes } = useContext(ReferenceContext)
+  return (
+    <li className={className} value={footnotes?.get(footnoteLabel(id))}>
+      {children}
+    </li>
+  )
+}
+
+/** The renderer makes a footnote's id and the link to it out of its label. */
+function footnoteLabel(idOrHref: string): string {
+  const label = /^#?user-content-fn-(.+)/.exec(idOrHref)?.[1]
+  return label === undefined ? '' : `^${decodeURIComponent(label)}`
 }
 
 function PageLinkReadOnly({ href, names }: { href: string; names: PageLinkNamesStore }) {

@@ -11,7 +11,7 @@ import { readWidgets } from '../widgets/widget-requests'
 import { FallbackNotice } from './fallback-notice'
 import { Markdown } from './markdown'
 import { type DocReaderView, extractedText } from './reader-view'
-import { withSharedDefinitions } from './shared-definitions'
+import { footnoteNumbers, withSharedDefinitions } from './shared-definitions'
 
 /** A heading that opens a run of text has lost its own margin. */
 const ROOM_ABOVE_HEADING = 'not-first:has-[>:is(h1,h2):first-child]:mt-4'
@@ -36,18 +36,24 @@ export function ReadOnlyTextBody({ doc, emptyFallback }: ReadOnlyTextBodyProps) 
 function ProseWithWidgets({ slug, segments }: { slug: string; segments: readonly BodySegment[] }) {
   const { widgetsById, isLoading } = useDocWidgets(slug, segments)
   const names = usePageLinkNamesStore()
-  const texts = useMemo(
-    () => withSharedDefinitions(segments.map((segment) => (segment.type === 'markdown' ? segment.text : ''))),
-    [segments],
-  )
+  const [texts, footnotes] = useMemo(() => {
+    const pieces = segments.map((segment) => (segment.type === 'markdown' ? segment.text : ''))
+    return [withSharedDefinitions(pieces), footnoteNumbers(pieces)]
+  }, [segments])
   return (
     <div className={cx(DOCUMENT_MEASURE_CLASS, 'grid grid-cols-1 gap-4')}>
       <PageLinkNamesFeed names={names} />
       {segments.map((segment, at) => {
         if (segment.type === 'markdown') {
           return (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a run of text is known only by its place.
-            <Markdown key={at} variant="document" pageLinkNames={names} className={ROOM_ABOVE_HEADING}>
+            <Markdown
+              // biome-ignore lint/suspicious/noArrayIndexKey: a run of text is known only by its place.
+              key={at}
+              variant="document"
+              pageLinkNames={names}
+              footnotes={footnotes}
+              className={ROOM_ABOVE_HEADING}
+            >
               {texts[at] ?? ''}
             </Markdown>
           )

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { withSharedDefinitions } from './shared-definitions'
+import { footnoteNumbers, withSharedDefinitions } from './shared-definitions'
 
 test('each piece gets the definitions that it uses', () => {
   const note = '[^1]: In the hall.\n    By night.'
@@ -7,5 +7,14 @@ test('each piece gets the definitions that it uses', () => {
     `Measured[^1], see [Page].\n\n${note}\n\n[page]: https://a.test`,
     'No notes',
     `${note}\n[page]: https://a.test`,
+  ])
+})
+
+test('footnotes count through all pieces, in the order of their first use', () => {
+  const pieces = ['One[^b], [^none].', 'Two[^A], one[^b]: again', 'Three[^c]\n\n[^a]: A\n[^b]: B\n[^c]: C']
+  expect([...footnoteNumbers(pieces)]).toEqual([
+    ['^b', 1],
+    ['^a', 2],
+    ['^c', 3],
   ])
 })

@@ -1,4 +1,5 @@
 const DEFINITION = /^ {0,3}\[(\^?(?:[^[\]\\]|\\.)+)\]:/
+const FOOTNOTE_USE = /\[(\^[^\]\s]+)\]/g
 
 /**
  * The text around a widget is rendered in pieces. Each gets the definitions of links and footnotes that it uses, but that
@@ -15,6 +16,19 @@ export function withSharedDefinitions(pieces: readonly string[]): string[] {
     }
     return [piece, ...missing.values()].join('\n\n')
   })
+}
+
+/** Footnotes count through the whole text: the number of each, by its label, in the order of their first use. */
+export function footnoteNumbers(pieces: readonly string[]): ReadonlyMap<string, number> {
+  const defined = new Set(pieces.flatMap((piece) => [...definitionsIn(piece).keys()]))
+  const numbers = new Map<string, number>()
+  for (const line of pieces.flatMap((piece) => piece.split('\n'))) {
+    for (const [, use = ''] of line.replace(DEFINITION, '').matchAll(FOOTNOTE_USE)) {
+      const label = use.toLowerCase()
+      if (defined.has(label) && !numbers.has(label)) numbers.set(label, numbers.size + 1)
+    }
+  }
+  return numbers
 }
 
 /**

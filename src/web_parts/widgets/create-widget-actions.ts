@@ -6,6 +6,7 @@ import {
   type WidgetView,
 } from '../../bridge/cortex/cortex-widget'
 import { errorName } from '../../bridge/error-name'
+import { noteWidgetRemoval } from '../../renderer/shared/kept-text/own-version'
 import type { ToastOptions } from '../../renderer/shared/overlays/toast-list'
 import type { PlaceWidget, WidgetActions, WidgetOutcome } from '../editor/dialect/cortex-widgets'
 import { createLogger } from '../runtime/failures/create-logger'
@@ -73,7 +74,10 @@ export function createWidgetActions({
   onWidget,
   onDocumentUpdated,
 }: Deps): Required<Omit<WidgetActions, 'noteStateSaved'>> {
-  const sendRemoval = (widgetId: string) => webFetch(widgetsPath(slug, widgetId), { method: 'DELETE' })
+  const sendRemoval = (widgetId: string) => {
+    noteWidgetRemoval(widgetId)
+    return webFetch(widgetsPath(slug, widgetId), { method: 'DELETE' })
+  }
 
   /** A widget whose place in the text has gone meanwhile is removed again. */
   async function place(outcome: WidgetOutcome, placeWidget: PlaceWidget | undefined): Promise<WidgetOutcome> {

@@ -108,7 +108,7 @@ export function cockpitV10(
 /** The app names this client "Sample client". */
 const CHANNEL_PEAKS = {
   channels: [
-    { id: 'email', label: 'E-mail', active: true },
+    { id: 'email', label: 'Email', active: true },
     { id: 'ads', label: 'Ads', active: true },
     { id: 'search', label: 'Search', active: false },
   ],

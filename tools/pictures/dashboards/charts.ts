@@ -9,7 +9,7 @@ export const PICTURES: readonly Picture[] = [
   galleryPicture('charts-lines', 'lines.gallery', [], 'Points', { width: 1280, height: 5200 }),
   galleryPicture('charts-places', 'places.gallery', [], 'Cockpits', { width: 1280, height: 5200 }),
   galleryPicture('blocks', 'blocks.gallery', [], 'Ask for help', WINDOW),
-  galleryPicture('charts-cards', 'cards.gallery', [], 'card-12', WINDOW),
+  galleryPicture('charts-cards', 'charts/card/cards.gallery', [], 'card-12', WINDOW),
   {
     ...trends,
     name: 'charts-chip',

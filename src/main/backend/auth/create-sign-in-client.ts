@@ -7,6 +7,7 @@ import {
   type Session,
 } from '@supabase/auth-js'
 import { z } from 'zod'
+import { createListeners } from '../../../bridge/create-listeners'
 import type { Fetch } from '../api/create-net-fetch'
 
 const STORAGE_KEY = 'session'
@@ -52,8 +53,7 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
 
   function start() {
     let stopped = false
-    let onFailure = () => {}
-    let nextFailure: Promise<void> | null = null
+    const failures = createListeners()
     const client = new AuthClient({
       url: new URL('/auth/v1', url).href,
       headers: { apikey: anonKey },
@@ -65,8 +65,7 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
         // Once it is stopped, only its successor may use the refresh token.
         const reply = stopped ? null : await askBackend(address, options)
         if (reply) return reply
-        onFailure()
-        nextFailure = null
+        failures.notify()
         return new Response('{}', { status: 503 })
       },
     })
@@ -74,12 +73,7 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
     void client.startAutoRefresh()
     return {
       client,
-      nextFailure() {
-        nextFailure ??= new Promise((resolve) => {
-          onFailure = resolve
-        })
-        return nextFailure
-      },
+      onFailure: failures.add,
       stop() {
         stopped = true
         void client.stopAutoRefresh()
@@ -104,11 +98,16 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
   async function read(method: 'getSession' | 'refreshSession', waitWhileSlow: boolean): Promise<SessionRead> {
     await storage.getItem(STORAGE_KEY) // The limit is for the backend. The keychain may wait long for the person.
     const used = current
-    const deadline = Promise.all([sleep(readLimitMs, null, { ref: false }), waitWhileSlow && used.nextFailure()])
+    // Every request comes here, and for days nothing may fail: a read that is over must not go on listening.
+    let stopListening = () => {}
+    const failure = new Promise<void>((resolve) => {
+      stopListening = used.onFailure(resolve)
+    })
+    const deadline = Promise.all([sleep(readLimitMs, null, { ref: false }), waitWhileSlow && failure])
     const answer = await Promise.race([
       used.client[method]().then(({ data, error }) => ({ session: data.session, error })),
       deadline.then(() => ({ session: null, error: new AuthRetryableFetchError('No answer in time', 0) })),
-    ])
+    ]).finally(stopListening)
     if (answer.error instanceof AuthRetryableFetchError && used === current) {
       used.stop()
       current = start()

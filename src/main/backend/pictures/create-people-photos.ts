@@ -1,6 +1,7 @@
+import type { Picture } from '../../../bridge/create-picture-reads'
 import type { IsStorageAddress } from '../links/is-recording-link'
 import type { Log } from '../logger'
-import { createPictureCache, type Picture } from './create-picture-cache'
+import { createPictureCache } from './create-picture-cache'
 import type { StorageFiles } from './create-storage-files'
 import { personPhotoUrl } from './person-photo-url'
 

@@ -1,11 +1,9 @@
+import { createPictureReads, type Picture } from '../../../bridge/create-picture-reads'
 import type { Log } from '../logger'
 import { imageType, type PictureRead } from './read-public-picture'
 
 /** More than a large team: with fewer, a list of everybody would read everybody again each time. */
 const CACHE_SIZE = 500
-
-/** A data address, because pages fetch nothing themselves. Null: there is no picture to show. */
-export type Picture = string | null
 
 type Deps = {
   readonly read: (key: string) => Promise<PictureRead>
@@ -41,29 +39,6 @@ export function createPictureCache({ read, describe, log, size = CACHE_SIZE }: D
   }
 
   return { get: (key: string) => reads.get(key, () => readPicture(key)), clear: reads.clear }
-}
-
-/** One read per key. When full, the oldest goes first, however often it is seen. */
-export function createPictureReads(size: number) {
-  const pictures = new Map<string, Promise<Picture>>()
-  return {
-    /** A `read` that gives undefined failed in passing: the next one who asks tries again. */
-    get(key: string, read: () => Promise<Picture | undefined>): Promise<Picture> {
-      const known = pictures.get(key)
-      if (known) return known
-      const [oldest] = pictures.keys()
-      if (oldest !== undefined && pictures.size >= size) pictures.delete(oldest)
-      const picture = read().then((found) => {
-        if (found === undefined && pictures.get(key) === picture) pictures.delete(key)
-        return found ?? null
-      })
-      pictures.set(key, picture)
-      return picture
-    },
-    /** After a null, tells a picture that isn't there from a read that failed in passing. */
-    has: (key: string) => pictures.has(key),
-    clear: () => pictures.clear(),
-  }
 }
 
 export function isPassingStatus(status: number): boolean {

@@ -1,7 +1,8 @@
+import { createPictureReads, type Picture } from '../../../bridge/create-picture-reads'
 import type { Fetch } from '../api/create-net-fetch'
 import type { IsStorageAddress } from '../links/is-recording-link'
 import type { Log } from '../logger'
-import { createPictureReads, dataAddress, isPassingStatus, type Picture } from './create-picture-cache'
+import { dataAddress, isPassingStatus } from './create-picture-cache'
 import { imageType, readPublicPicture } from './read-public-picture'
 
 export const TASK_PICTURE_MAX_BYTES = 4 * 1_048_576

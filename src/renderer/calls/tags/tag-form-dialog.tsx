@@ -6,6 +6,7 @@ import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { FormError } from '../../shared/fields/form-error'
 import { TickBox } from '../../shared/fields/tick-box'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { type Rejected, settle, unanswered } from '../../shared/writes/settle'
@@ -42,6 +43,7 @@ export function TagFormDialog({ target, onDone, returnFocus }: TagFormDialogProp
   const isSending = useRef(false)
   /** The tag may have been saved, which the list shows once it is read again. */
   const mayBeSaved = useRef(false)
+  const sayAfterLeaving = useSayAfterLeaving()
   const saved = isNew ? 'created' : 'edited'
   const cancel = () => onDone(mayBeSaved.current ? saved : 'cancelled')
 
@@ -58,8 +60,10 @@ export function TagFormDialog({ target, onDone, returnFocus }: TagFormDialogProp
     mayBeSaved.current ||= unanswered(answer)
     isSending.current = false
     setBusy(false)
-    if (typeof outcome === 'string') onDone(outcome)
-    else setProblems(outcome)
+    if (typeof outcome === 'string') return onDone(outcome)
+    setProblems(outcome)
+    const problem = outcome.message ?? outcome.name ?? outcome.description
+    if (problem) sayAfterLeaving(withSubject(problem, draft.name.trim()))
   }
 
   return (

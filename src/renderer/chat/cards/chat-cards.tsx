@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useCallback, useContext, useMemo } from 'react'
 import type { CardAnswer } from '../../../bridge/chat/card-answer'
+import type { KeptCards } from '../store/create-kept-cards'
 import { activeTurn, type OpenChat } from '../store/open-chat'
 import { useChatStore } from '../store/use-chat-store'
 import { cardAnswersSent } from './card-answers-sent'
@@ -14,7 +15,7 @@ export type ChatCards = Pick<OpenChat, 'threadId' | 'webLink' | 'elsewhere'> & {
   /** Why no card can be answered now. */
   readonly lockReason: string | null
   /** What outlives a card's remount. See `useKeptForCard`. */
-  readonly kept: Map<string, unknown>
+  readonly kept: KeptCards
   /** Both say whether the message was taken. */
   readonly answer: (text: string, answer: CardAnswer) => boolean
   readonly send: (text: string) => boolean

@@ -3,10 +3,11 @@
 import { useCallback, useSyncExternalStore } from 'react'
 import { tabStopsIn } from '../../shared/focus/restore-focus'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
+import type { KeptForCard } from '../store/create-kept-cards'
 import { useChatCards } from './chat-cards'
 
-/** Made on first use, and kept for the thread until sign-out. The key names the kind of value and the card. */
-export function useKeptForCard<Value>(key: string, create: () => Value): Value {
+/** Made on first use, and kept for the thread. The key names the kind of value and the card. */
+export function useKeptForCard<Value extends KeptForCard>(key: string, create: () => Value): Value {
   const { kept } = useChatCards()
   if (!kept.has(key)) kept.set(key, create())
   return kept.get(key) as Value // Each key has one caller, and so one type.
@@ -14,7 +15,10 @@ export function useKeptForCard<Value>(key: string, create: () => Value): Value {
 
 /** Like `useState`, but kept. The setter takes the fields that change. */
 export function useCardInput<Input extends object>(key: string, initial: Input) {
-  const { subscribe, get, change } = useKeptForCard(key, () => createSnapshot(initial))
+  const { subscribe, get, change } = useKeptForCard(key, () => {
+    const input = createSnapshot(initial)
+    return { ...input, holdsInput: () => input.get() !== initial }
+  })
   return [useSyncExternalStore(subscribe, get), change] as const
 }
 

@@ -135,7 +135,7 @@ export function openCreated(desk: ChatDesk, started: StartedChat, newKey: string
   return openBlank(desk, newKey, where, { ...conversation, agentName, agentId, withPeople: people.length > 0 })
 }
 
-/** When the result's key is `newKey`, the caller reads the thread's history. */
+/** A chat that wasn't open yet is loading: the caller reads its messages. */
 export function openSaved(desk: ChatDesk, thread: ChatThreadRow, newKey: string, where: Where): Opened {
   const { threadId, agentName, agentId, title } = thread
   const open = openThread(desk, threadId)

@@ -1,4 +1,5 @@
 import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { lateNoteFromHere } from '../../shared/navigation/late-notes'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
 import { CHAT_COPY } from '../chat-copy'
 import { addPeople } from './add-people'
@@ -6,6 +7,7 @@ import {
   type ChatDesk,
   changeDraft,
   closeChat,
+  isOnScreen,
   minimise,
   type Opened,
   openCreated,
@@ -20,6 +22,7 @@ import { createChatList } from './create-chat-list'
 import { type ChatApi, createChatState } from './create-chat-state'
 import { createChatTurns } from './create-chat-turns'
 import { createHistoryReads } from './create-history-reads'
+import { createKeptCards } from './create-kept-cards'
 import type { HandOffPick, OpenChat } from './open-chat'
 import type { StagedFile } from './staged-files'
 
@@ -37,12 +40,15 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
   const { dropWaitingDeletes, ...edits } = createChatEdits({ api, cell, list })
   const { receive, ...turns } = createChatTurns({ api, cell, newId, onTurnEnded: () => void list.reload() })
 
-  const keptByThread = new Map<string | null, Map<string, unknown>>()
+  const keptForCards = createKeptCards((threadId) =>
+    cell.get().desk.chats.some(({ chat }) => chat.threadId === threadId),
+  )
 
   const setField = (key: string, field: Partial<OpenChat>) => cell.updateChat(key, (chat) => ({ ...chat, ...field }))
 
   function open({ desk, key }: Opened): string {
     cell.updateDesk(() => desk)
+    history.shows(key)
     return key
   }
 
@@ -70,12 +76,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     addMembers,
     retryThread: history.retryThread,
     holdTurns: history.holdTurns,
-    /** Where a thread's cards keep what is typed and ticked in them, wherever and whenever the thread shows. */
-    keptForCards(threadId: string | null) {
-      const kept = keptByThread.get(threadId) ?? new Map<string, unknown>()
-      keptByThread.set(threadId, kept)
-      return kept
-    },
+    keptForCards,
     reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
 
     /**
@@ -104,19 +105,16 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     // The three ways to open a chat. Each returns its key.
     newChat: (where: Where) => open(startChat(cell.get().desk, newId(), where)),
 
-    pick(thread: ChatThreadRow, where: Where) {
-      const newKey = newId()
-      const key = open(openSaved(cell.get().desk, thread, newKey, where))
-      if (key === newKey) void history.load(key)
-      return key
-    },
+    pick: (thread: ChatThreadRow, where: Where) => open(openSaved(cell.get().desk, thread, newId(), where)),
 
     /** `where` is null for a chat that must not replace what the person has gone on to. */
     openStarted(started: StartedChat, where: Where | null) {
       const key = open(openCreated(cell.get().desk, started, newId(), where))
-      void addMembers(started.conversation.threadId, started.people).then((notices) =>
-        cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] })),
-      )
+      const say = lateNoteFromHere()
+      void addMembers(started.conversation.threadId, started.people).then((notices) => {
+        cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] }))
+        if (!isOnScreen(cell.get().desk, key)) for (const notice of notices) say(notice)
+      })
       return key
     },
 
@@ -139,7 +137,10 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
         const stop = cell.subscribe(check)
         check()
       }),
-    show: (key: string, where: Where) => cell.updateDesk((desk) => place(desk, key, where)),
+    show(key: string, where: Where) {
+      cell.updateDesk((desk) => place(desk, key, where))
+      history.shows(key)
+    },
     minimise: (key: string) => cell.updateDesk((desk) => minimise(desk, key)),
     /** A running answer isn't stopped: it is there when the thread is opened again. */
     close: (key: string) => cell.updateDesk((desk) => closeChat(desk, key)),

@@ -9,11 +9,17 @@ import {
   threadRead,
 } from './saved-history'
 
+/** How many open chats hold their messages while out of sight. */
+const HISTORIES_KEPT = 20
+
 /** Reads the saved messages of open chats: at first with a skeleton, later quietly. */
 export function createHistoryReads({ api, cell }: { readonly api: ChatApi; readonly cell: ChatStateCell }) {
-  /** The keys of the chats whose catch-up is out. */
+  /** The keys of the chats whose first read is out, and of those whose catch-up is. */
+  const loading = new Set<string>()
   const catchingUp = new Set<string>()
   const holds = new Set<{ readonly key: string }>()
+  /** The keys of the chats that came on screen last, the newest at the end. */
+  let shownLately: readonly string[] = []
 
   function beginRead(key: string): HistoryRead | null {
     const chat = cell.chatOf(key)
@@ -36,10 +42,12 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
   async function load(key: string) {
     const read = beginRead(key)
     if (!read) return
+    loading.add(key)
     const answer = await api.getThread(read.threadId).catch((error): ThreadAnswer => {
       console.error('chat.get_thread_failed', error)
       return { status: 'failed' }
     })
+    loading.delete(key)
     cell.updateChat(key, (chat) => threadRead(chat, read, answer))
     if (answer.status === 'ok') void catchUp(key)
   }
@@ -65,8 +73,24 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
     if (answer.status === 'ok' && thread) void catchUp(key)
   }
 
+  /** Their tabs stay, so the messages are all that a long day of chats could pile up. */
+  function forgetOldHistories() {
+    const { shown, floating } = cell.get().desk
+    for (const { key, chat } of cell.get().desk.chats) {
+      const isAtHand = key === shown || floating.includes(key) || shownLately.includes(key)
+      const hasMore = chat.turns.length > 0 || chat.elsewhere !== null || chat.restarted
+      if (isAtHand || hasMore || chat.saved?.status !== 'ready') continue
+      cell.updateChat(key, (current) => ({ ...current, saved: { status: 'loading' } }))
+    }
+  }
+
   return {
-    load,
+    /** A chat has come on screen. Its messages are read if they aren't there. */
+    shows(key: string) {
+      shownLately = [...shownLately.filter((other) => other !== key), key].slice(-HISTORIES_KEPT)
+      forgetOldHistories()
+      if (cell.chatOf(key)?.saved?.status === 'loading' && !loading.has(key)) void load(key)
+    },
 
     retryThread(key: string) {
       if (cell.chatOf(key)?.saved?.status !== 'failed') return

@@ -11,15 +11,25 @@ test.each<[AnswerOf<'cortex.delete'> | Error, string | null]>([
   [{ status: 'unavailable', retryAfterMs: null, mayBeDone: true }, CORTEX_COPY.deleteMaybe],
   [{ status: 'needs-newer' }, CORTEX_COPY.needsNewer],
   [{ status: 'signed-out' }, CORTEX_COPY.deleteFailed],
-  [new Error('broken'), CORTEX_COPY.deleteFailed],
+  [new Error('broken'), CORTEX_COPY.deleteMaybe],
 ])('a delete answered %j', async (answer, message) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  fakeBridge({ cortex: { delete: () => (answer instanceof Error ? Promise.reject(answer) : Promise.resolve(answer)) } })
+  const remove = () => (answer instanceof Error ? Promise.reject(answer) : Promise.resolve(answer))
+  fakeBridge({ cortex: { delete: remove, document: async () => ({ status: 'signed-out' }) } })
   const onDeleted = vi.fn()
   const { result } = renderHook(() => useDeleteDocument('plan', 'd1', onDeleted))
   expect(await act(result.current.remove)).toBe(message === null)
   expect(result.current.state).toEqual(message ? { status: 'failed', message } : { status: 'idle' })
   expect(onDeleted).toHaveBeenCalledTimes(message ? 0 : 1)
+})
+
+test('a delete without an answer is done if the document is gone', async () => {
+  const lost = { status: 'unavailable', retryAfterMs: null, mayBeDone: true } as const
+  fakeBridge({ cortex: { delete: async () => lost, document: async () => ({ status: 'not-found' }) } })
+  const onDeleted = vi.fn()
+  const { result } = renderHook(() => useDeleteDocument('plan', 'd1', onDeleted))
+  expect(await act(result.current.remove)).toBe(true)
+  expect(onDeleted).toHaveBeenCalledOnce()
 })
 
 test("a rename reports the platform's title, and is not sent without a document id", async () => {

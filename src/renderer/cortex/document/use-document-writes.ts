@@ -1,9 +1,10 @@
-import type { CortexCopyPlace } from '../../../bridge/cortex/cortex-tree'
+import type { CortexCopyPlace, CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { dropKeptBrief, keptBrief } from '../../shared/kept-text/kept-briefs'
 import { flushKept } from '../../shared/kept-text/kept-saves'
 import type { KeptPlace } from '../../shared/kept-text/kept-text-state'
 import { useIsMounted } from '../../shared/use-is-mounted'
 import { CORTEX_COPY } from '../cortex-copy'
+import { findRowNow } from '../tree/find-row-now'
 import { useCortexChange } from '../use-cortex-change'
 import { DOCUMENT_COPY } from './document-copy'
 
@@ -35,7 +36,16 @@ export function useRenameDocument(
   async function rename(title: string): Promise<boolean> {
     if (documentId === null) return false
     const send = () => vemra.cortex.rename({ slug, documentId, title })
-    return run(send, RENAME_WORDS, (answer) => onRenamed(answer.title))
+    return run(
+      send,
+      RENAME_WORDS,
+      (answer) => onRenamed(answer.title),
+      async () => {
+        const read = await vemra.cortex.document(slug)
+        if (read.status !== 'ok' || read.document.title !== title) return null
+        return { status: 'ok', title, updatedAt: read.document.updatedAt } as const
+      },
+    )
   }
   return { ...change, rename }
 }
@@ -48,10 +58,15 @@ export function useDeleteDocument(slug: string, documentId: string | null, onDel
       const answer = await vemra.cortex.delete({ slug, documentId })
       return answer.status === 'not-found' ? ({ status: 'ok' } as const) : answer // Already gone is as good as deleted.
     }
-    return run(send, DELETE_WORDS, () => {
-      dropKeptBrief(placeOf(documentId)) // Whoever deletes a document deletes what they typed into it.
-      onDeleted()
-    })
+    return run(
+      send,
+      DELETE_WORDS,
+      () => {
+        dropKeptBrief(placeOf(documentId)) // Whoever deletes a document deletes what they typed into it.
+        onDeleted()
+      },
+      async () => ((await vemra.cortex.document(slug)).status === 'not-found' ? ({ status: 'ok' } as const) : null),
+    )
   }
   return { ...change, remove }
 }
@@ -83,7 +98,14 @@ export function useDocumentCopies(slug: string, documentId: string | null, optio
     },
     remove(place: CortexCopyPlace) {
       if (removing.state.status === 'busy') return
-      void removing.run(() => vemra.cortex.removeFromPlace({ slug, place }), REMOVE_WORDS, onRemoved)
+      const isThere = (node: CortexTreeNode) =>
+        node.slug === slug && JSON.stringify(node.copyPlace) === JSON.stringify(place)
+      void removing.run(
+        () => vemra.cortex.removeFromPlace({ slug, place }),
+        REMOVE_WORDS,
+        onRemoved,
+        async () => ((await findRowNow(isThere)) ? null : ({ status: 'ok' } as const)),
+      )
     },
   }
 }

@@ -6,6 +6,7 @@ import { TextField } from '../../shared/fields/text-field'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { CORTEX_COPY } from '../cortex-copy'
+import { findRowNow } from '../tree/find-row-now'
 import { failureOf, useCortexChange } from '../use-cortex-change'
 
 const RENAME_WORDS = {
@@ -40,7 +41,13 @@ export function FolderNameDialog({ folderId, name: savedName, onChanged, onClose
     const name = text.trim()
     if (name === '') return setIsBlank(true)
     if (name === savedName) return onClose()
-    void run(() => vemra.cortex.renameFolder({ folderId, name }).finally(onChanged), RENAME_WORDS, onClose)
+    void run(
+      () => vemra.cortex.renameFolder({ folderId, name }).finally(onChanged),
+      RENAME_WORDS,
+      onClose,
+      async () =>
+        (await findRowNow((node) => node.folderId === folderId))?.name === name ? ({ status: 'ok' } as const) : null,
+    )
   }
 
   return (
@@ -89,10 +96,15 @@ export function DeleteFolderDialog(props: FolderDialogProps & { onDeleted: () =>
 
   function remove() {
     const send = () => vemra.cortex.deleteFolder({ folderId }).finally(onChanged)
-    void run(send, DELETE_WORDS, () => {
-      onDeleted()
-      onClose()
-    })
+    void run(
+      send,
+      DELETE_WORDS,
+      () => {
+        onDeleted()
+        onClose()
+      },
+      async () => ((await findRowNow((node) => node.folderId === folderId)) ? null : ({ status: 'ok' } as const)),
+    )
   }
 
   return (

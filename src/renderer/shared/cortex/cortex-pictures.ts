@@ -1,36 +1,27 @@
 import { useEffect, useState } from 'react'
 import { type CortexPictureRef, cortexPictureOf } from '../../../bridge/cortex/cortex-picture'
+import { createPictureReads } from '../../../bridge/create-picture-reads'
 import { errorName } from '../../../bridge/error-name'
 
 /** A transparent pixel. */
 const WAITING = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
-/** Each is up to four megabytes, as text. */
 const KEPT_PICTURES_LIMIT = 100
 
 type PictureState = { readonly status: 'loading' | 'none' } | { readonly status: 'ready'; readonly src: string }
 
-const readings = new Map<string, Promise<string | null>>()
+const readings = createPictureReads(KEPT_PICTURES_LIMIT)
 
 /** The picture as a data address, or null. All who show one picture share one read; a failed read is not kept. */
 function loadCortexPicture(picture: CortexPictureRef): Promise<string | null> {
-  const key = `${picture.documentId}/${picture.file}`
-  const known = readings.get(key)
-  if (known) return known
-  const forget = () => {
-    if (readings.get(key) === reading) readings.delete(key)
-    return null
-  }
-  const reading: Promise<string | null> = vemra.cortex.picture(picture).then(
-    (answer) => (answer.status === 'ok' ? answer.picture : forget()),
-    (error) => {
-      console.error('cortex.picture_failed', { error: errorName(error) })
-      return forget()
-    },
+  return readings.get(`${picture.documentId}/${picture.file}`, () =>
+    vemra.cortex.picture(picture).then(
+      (answer) => (answer.status === 'ok' ? answer.picture : undefined),
+      (error) => {
+        console.error('cortex.picture_failed', { error: errorName(error) })
+        return undefined
+      },
+    ),
   )
-  const [oldest] = readings.keys()
-  if (oldest !== undefined && readings.size >= KEPT_PICTURES_LIMIT) readings.delete(oldest)
-  readings.set(key, reading)
-  return reading
 }
 
 /** For a sign-out or a change of workspace. */

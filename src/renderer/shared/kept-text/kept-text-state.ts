@@ -1,5 +1,5 @@
-import { lacksOnlyWidgets } from '../../../bridge/markdown/widget-envelopes'
 import type { KeepRequest, KeptBrief } from '../../../bridge/tasks/kept-brief'
+import { isOwnVersion } from './own-version'
 
 /** A brief, a document or a task's description. A document's `placeId` is its id, not its slug. */
 export type KeptPlace = Pick<KeptBrief, 'kind' | 'placeId'>
@@ -38,12 +38,9 @@ export function stateOf({ kind, placeId }: KeptPlace, workspace: string): KeptTe
   return { ...kept, ...saving, open: false, replaced: false, dropped: null }
 }
 
-/**
- * Whether the server's content is what the text was typed on, or something that this window sent for it. Removing a
- * widget changes the stored text by itself.
- */
-export const ownText = ({ baseContent, sent }: KeptText, content: string) =>
-  [baseContent, ...sent].some((own) => lacksOnlyWidgets(content, own))
+/** Whether the server's content is what the text was typed on, or something that this window sent for it. */
+export const ownText = ({ baseContent, sent, content }: KeptText, stored: string) =>
+  [baseContent, ...sent].some((own) => isOwnVersion(stored, own, content))
 
 export const holdsText = ({ text, aside }: KeptBrief) => text !== null || aside.length > 0
 

@@ -10,6 +10,9 @@ export const MARKDOWN_LINK_CLASS = 'wrap-anywhere text-accent underline underlin
 export const imageNotShown = (src: string | undefined) =>
   src ? `${MARKDOWN_COPY.imageNotShown}: ${src}` : MARKDOWN_COPY.imageNotShown
 
+/** A footnote has no link back to its place in the text, which would only show as a dead arrow. */
+export const FOOTNOTE_OPTIONS = { footnoteBackContent: '' }
+
 /** Renders a call timestamp, such as "4:05". */
 export const MomentContext = createContext<(moment: string) => ReactNode>((moment) => moment)
 

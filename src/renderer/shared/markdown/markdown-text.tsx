@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import Markdown, { type Components, type UrlTransform } from 'react-markdown'
 import remarkBreaks from 'remark-breaks'
 import remarkGfm from 'remark-gfm'
-import { MomentContext } from './markdown-components'
+import { FOOTNOTE_OPTIONS, MomentContext } from './markdown-components'
 import { PlainOnError } from './plain-on-error'
 import { remarkCallMoments } from './remark-call-moments'
 import { remarkUnusedDefinitions } from './remark-unused-definitions'
@@ -26,7 +26,11 @@ export function MarkdownText({ renderMoment, className, ...markdown }: Props) {
     <div className="grid grid-cols-1 wrap-break-word text-primary text-sm leading-relaxed">
       <div className={className}>
         <PlainOnError text={markdown.children}>
-          <Markdown remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : PLUGINS} {...markdown} />
+          <Markdown
+            remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : PLUGINS}
+            remarkRehypeOptions={FOOTNOTE_OPTIONS}
+            {...markdown}
+          />
         </PlainOnError>
       </div>
     </div>

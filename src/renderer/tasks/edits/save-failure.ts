@@ -21,8 +21,9 @@ export type TaskSaveFailure = SaveFailure & {
   readonly reason?: string
 }
 
-/** No answer came to a request that may have arrived. */
-export const mayBeDone = (answer: { readonly status: string; readonly mayBeDone?: true }) => answer.mayBeDone === true
+/** No answer came to a request that may have arrived, or none that could be read. */
+export const mayBeDone = (answer: { readonly status: string; readonly mayBeDone?: true }) =>
+  answer.status === 'thrown' || answer.mayBeDone === true
 
 type SaveRefusal = NotDone<'update' | 'place' | 'create' | 'addSubtask'>
 

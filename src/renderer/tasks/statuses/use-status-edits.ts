@@ -1,9 +1,8 @@
 import { useMemo, useState } from 'react'
 import type { StatusChange } from '../../../bridge/tasks/task-bulk'
-import { beginWork } from '../../shared/unsent/begin-work'
 import { useLatest } from '../../shared/use-latest'
 import { NOT_KNOWN } from '../../shared/writes/settle'
-import { useInTurn } from '../common/use-in-turn'
+import { useRequestInTurn } from '../common/use-in-turn'
 import type { TaskUndo } from '../data/use-task-undo'
 import { logged, mayBeDone, type NotDone } from '../edits/save-failure'
 import { STATUS_EDIT_COPY } from './status-copy'
@@ -27,13 +26,12 @@ export type StatusEditsOptions = {
 export function useStatusEdits(options: StatusEditsOptions) {
   const [unavailable, setUnavailable] = useState(false)
   const latest = useLatest(options)
-  const inTurn = useInTurn()
+  const inTurn = useRequestInTurn()
 
   return useMemo(() => {
     async function change(listId: string, statusChange: StatusChange, followUp?: FollowUp) {
       const isNewest = latest.current.beginChange()
-      const { workspaceId } = beginWork()
-      const answer = await inTurn(() => vemra.tasks.changeStatuses(listId, statusChange, workspaceId)).catch(
+      const answer = await inTurn((workspaceId) => vemra.tasks.changeStatuses(listId, statusChange, workspaceId)).catch(
         logged('tasks.statuses_failed'),
       )
       const { refresh, say } = latest.current

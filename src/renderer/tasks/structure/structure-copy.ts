@@ -68,7 +68,7 @@ export const STRUCTURE_COPY = {
   newName: 'New name',
   restoreFailed: 'Couldn’t restore the Space.',
   restoreRefused: 'Only a lead of this Space can restore it.',
-  restoreGone: 'It may already be active. Refresh the page to see the latest.',
+  restoreGone: 'It may already be active.',
   restoreNameTaken: 'An active Space already uses this name. Rename it to restore.',
   restoreMaybe:
     'We couldn’t reach Vemra, so the Space may or may not have been restored. Check Spaces, then try again if it’s still archived.',
@@ -76,7 +76,7 @@ export const STRUCTURE_COPY = {
   // Undoing the archiving of a list
   listRestored: 'List restored',
   listNotRestored: 'Couldn’t restore the List.',
-  listRestoreChanged: 'The List changed meanwhile. Reload Spaces and try again.',
+  listRestoreChanged: 'The List changed meanwhile, so it couldn’t be restored.',
   listAlreadyActive: 'The List is already active.',
 
   needsNewerVemra:

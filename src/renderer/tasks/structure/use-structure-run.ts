@@ -19,11 +19,17 @@ const CHANGE_VERBS = {
 } as const
 export type Change = keyof typeof CHANGE_VERBS
 
-/** Reads the tree again after a change that may have been made although no answer came, so that the person can check. */
+/** After these, the tree on screen may be out of date. */
+const OUT_OF_DATE: ReadonlySet<string> = new Set(['unavailable', 'not-found'])
+
+/** Reads the tree again after a change that may have been made or that met a newer tree, so that the person can check. */
 export const RefreshTreeContext = createContext<(() => void) | null>(null)
 
-/** Sends one change of a space, folder or list for a panel or dialog. The caller checks `busy` before it calls `run`. */
-export function useStructureRun() {
+/**
+ * Sends one change of a space, folder or list for a panel or dialog. The caller checks `busy` before it calls `run`.
+ * `name` is that of the thing, for a failure that comes once the panel has gone.
+ */
+export function useStructureRun(name?: string) {
   const refreshTree = useContext(RefreshTreeContext)
   const sayIfGone = useSayIfGone()
   const [busy, setBusy] = useState(false)
@@ -47,8 +53,8 @@ export function useStructureRun() {
 
     const message = (answer && ownFailure?.(answer)) ?? structureFailure(answer, entity, change)
     setError(message)
-    sayIfGone(message)
-    if (!answer || answer.status === 'unavailable') refreshTree?.()
+    sayIfGone(message, name)
+    if (!answer || OUT_OF_DATE.has(answer.status)) refreshTree?.()
     return null
   }
 
@@ -69,7 +75,7 @@ export function structureFailure(answer: Answer | null, entity: Entity, change: 
     case 'refused':
       return `${failed} You don’t have access to do this.`
     case 'not-found':
-      return `${failed} It may have been removed. Reload Spaces to see the latest.`
+      return `${failed} It may have been removed.`
     case 'not-available':
       return `${failed} ${STRUCTURE_COPY.needsNewerVemra}`
     case 'unavailable':

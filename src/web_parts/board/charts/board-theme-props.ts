@@ -1,7 +1,8 @@
 import './board-themes.css'
 import type { CSSProperties } from 'react'
 import { z } from 'zod'
-import { BRAND_SERIES_LENGTH, canonicalBrandHex, hexToChannelTriple } from './brand-colors'
+import { colors } from '../../kit/design-tables'
+import { canonicalBrandHex, hexToChannelTriple } from './brand-colors'
 import { BRAND_DASHBOARD_THEME, boardPaletteAttributes, type DashboardTheme } from './dashboard-theme'
 
 const address = z.string().min(1).nullable().catch(null)
@@ -19,10 +20,6 @@ export const dashboardBrandSchema = z.object({
 export type DashboardBrand = Readonly<z.infer<typeof dashboardBrandSchema>>
 export type BrandSeries = DashboardBrand['series']
 
-/** The charts' usual colours. They stand in for those that a brand lacks. */
-const DEFAULT_LIGHT = '#6B84B0 #B08535 #5D9F95 #B06B86 #8A9152 #8B7AB1 #8A8A92 #B5715A #6C89A9 #5D9E66'.split(' ')
-const DEFAULT_DARK = '#9DB1D5 #D6AF66 #8CC7BE #D59DB3 #B9C079 #B8ACD6 #B2B2C0 #D8A18E #9DB5CF #8BC693'.split(' ')
-
 /** The theme in effect. The brand's needs a brand. */
 export function effectiveDashboardTheme(theme: DashboardTheme | null, brand: unknown): DashboardTheme | null {
   return theme === BRAND_DASHBOARD_THEME && !brand ? null : theme
@@ -39,14 +36,14 @@ export function boardThemeProps(theme: DashboardTheme | null, brand: DashboardBr
   return shown ? { 'data-board-brand': '', style: brandSeriesStyle(shown.series) } : boardPaletteAttributes(theme)
 }
 
-/** The brand's colours as style variables. A colour that can't be read is replaced alone. */
+/** The brand's colours as style variables. For one that is missing or can't be read, the usual one stands in. */
 function brandSeriesStyle({ light, dark }: BrandSeries): CSSProperties {
   const variables: Record<string, string> = {}
-  for (let index = 0; index < BRAND_SERIES_LENGTH; index += 1) {
-    variables[`--board-brand-light-${index}`] = triple(light[index], DEFAULT_LIGHT[index])
-    variables[`--board-brand-dark-${index}`] = triple(dark[index], DEFAULT_DARK[index])
+  for (const [index, usual] of colors.chartSeriesPalette.entries()) {
+    variables[`--board-brand-light-${index}`] = triple(light[index], usual.light)
+    variables[`--board-brand-dark-${index}`] = triple(dark[index], usual.dark)
   }
   return variables
 }
 
-const triple = (color: unknown, fallback = '#000000') => hexToChannelTriple(canonicalBrandHex(color) ?? fallback)
+const triple = (color: unknown, fallback: string) => hexToChannelTriple(canonicalBrandHex(color) ?? fallback)

@@ -1,5 +1,3 @@
-export const BRAND_SERIES_LENGTH = 10
-
 /** Upper-case #RRGGBB, or null for anything else. */
 export function canonicalBrandHex(color: unknown): string | null {
   const text = typeof color === 'string' ? color.trim() : ''

@@ -35,9 +35,7 @@ const DRAW = {
 test('each card stands alone: one fails, one is never sent, one is unknown, and a bad item is left out', () => {
   render(<DesktopFixedCardBoard draw={DRAW} workspaceId="w" fallback="On the web" />)
   const region = (name: string) => within(screen.getByRole('region', { name }))
-  expect(
-    screen.getByText('Couldn’t load this card. Refresh the page to try again.').parentElement?.textContent,
-  ).toMatch(/^Clients/)
+  expect(screen.getByText('Couldn’t load this card.').parentElement?.textContent).toMatch(/^Clients/)
   expect(screen.getByText('This part shows on the web for now.').parentElement?.textContent).toMatch(/^Decision queue/)
   expect(region('Recurring tasks, 0 items').getByRole('link', { name: 'Schedule an agent' })).toBeTruthy()
   expect(region('Anomaly feed, 1 items').getByText('Google Ads')).toBeTruthy()

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { A2uiSurfaceSpec } from '../contract/surface-spec'
+import { badgeTone } from '../data/tables/badge-tone'
 import { tableRowTintPalette } from './row-tint'
 import { a2uiTableReadParamsOf } from './table-read-params'
 import { type SortDirection, sortRowsByColumn, sortTableRows } from './table-sort'
@@ -50,4 +51,11 @@ test('the most common values have the first colours, and of many values only tho
   expect([classNameFor('Done') === legend[0]?.className, classNameFor('—')]).toEqual([true, null])
   const many = tableRowTintPalette(Array.from({ length: 12 }, (_, index) => `Value ${index}`))
   expect([many.legend.length, many.othersUncoloured, many.classNameFor('Value 9')]).toEqual([5, true, null])
+})
+
+test('a status has the colour of what it means, and no two values have one colour', () => {
+  const texts = ['Done', 'Done', 'At risk', 'At risk', 'Paused', 'Odd']
+  const { legend } = tableRowTintPalette(texts, badgeTone)
+  const hues = legend.map(({ className }) => /--t-(\w+)|(series-\d)/.exec(className)?.slice(1).find(Boolean))
+  expect(hues).toEqual(['green', 'amber', 'series-0', 'series-4'])
 })

@@ -158,7 +158,7 @@ function datasetFigure(props: DataViewProps, dataset: BoundDataset): ReactNode {
 function UnreadDataset({ title, source }: { readonly title: string; readonly source: string }) {
   const message = isDatasetSourceId(source)
     ? 'This dataset could not be read. Try attaching the file again, or pick a different one.'
-    : `This ${source === LIST_TASKS_SOURCE_ID ? 'List' : 'sheet'} could not be read. Reload the page to try again.`
+    : `This ${source === LIST_TASKS_SOURCE_ID ? 'List' : 'sheet'} could not be read. Open the dashboard again to try once more.`
   return <DataNote title={title} message={message} />
 }
 

@@ -13,22 +13,38 @@ type Anchor = { readonly a: number; readonly b: number }
 export const linesOf = (text: string): Lines => (text === '' ? [] : text.split(/\r?\n/))
 
 export function computeLineDiffLines(a: Lines, b: Lines): DiffLine[] {
+  const diff: DiffLine[] = []
+  addDiff(diff, a, b)
+  return diff
+}
+
+function addDiff(diff: DiffLine[], a: Lines, b: Lines): void {
   const shorter = Math.min(a.length, b.length)
   let prefix = 0
   while (prefix < shorter && a[prefix] === b[prefix]) prefix++
   let suffix = 0
   while (prefix + suffix < shorter && a[a.length - 1 - suffix] === b[b.length - 1 - suffix]) suffix++
 
-  const middle = diffMiddle(a.slice(prefix, a.length - suffix), b.slice(prefix, b.length - suffix))
-  return [...allAs('context', a.slice(0, prefix)), ...middle, ...allAs('context', a.slice(a.length - suffix))]
+  addAll(diff, 'context', a.slice(0, prefix))
+  diffMiddle(diff, a.slice(prefix, a.length - suffix), b.slice(prefix, b.length - suffix))
+  addAll(diff, 'context', a.slice(a.length - suffix))
 }
 
-function diffMiddle(a: Lines, b: Lines): DiffLine[] {
-  if (a.length === 0 || b.length === 0) return replaced(a, b)
-  if (a.length * b.length > MAX_LCS_CELLS) return diffAroundAnchors(a, b) ?? replaced(a, b)
+function diffMiddle(diff: DiffLine[], a: Lines, b: Lines): void {
+  const isSmall = a.length * b.length <= MAX_LCS_CELLS
+  const anchors = isSmall ? [] : orderedAnchors(a, b)
+  if (isSmall) {
+    addLongestCommon(diff, a, b)
+  } else if (anchors.length > 0) {
+    diffAroundAnchors(diff, a, b, anchors)
+  } else {
+    addAll(diff, 'removed', a)
+    addAll(diff, 'added', b)
+  }
+}
 
+function addLongestCommon(diff: DiffLine[], a: Lines, b: Lines): void {
   const commonFrom = commonLengths(a, b)
-  const diff: DiffLine[] = []
   let i = 0
   let j = 0
   while (i < a.length && j < b.length) {
@@ -38,7 +54,22 @@ function diffMiddle(a: Lines, b: Lines): DiffLine[] {
     } else if (commonFrom(i + 1, j) >= commonFrom(i, j + 1)) diff.push({ kind: 'removed', text: a[i++] ?? '' })
     else diff.push({ kind: 'added', text: b[j++] ?? '' })
   }
-  return diff.concat(replaced(a.slice(i), b.slice(j)))
+  addAll(diff, 'removed', a.slice(i))
+  addAll(diff, 'added', b.slice(j))
+}
+
+function diffAroundAnchors(diff: DiffLine[], a: Lines, b: Lines, anchors: readonly Anchor[]): void {
+  let from: Anchor = { a: 0, b: 0 }
+  for (const anchor of anchors) {
+    addDiff(diff, a.slice(from.a, anchor.a), b.slice(from.b, anchor.b))
+    diff.push({ kind: 'context', text: a[anchor.a] ?? '' })
+    from = { a: anchor.a + 1, b: anchor.b + 1 }
+  }
+  addDiff(diff, a.slice(from.a), b.slice(from.b))
+}
+
+function addAll(diff: DiffLine[], kind: DiffLine['kind'], lines: Lines): void {
+  for (const text of lines) diff.push({ kind, text })
 }
 
 /** Gives the length of the longest common subsequence of `a` from `i` on and `b` from `j` on. */
@@ -55,28 +86,13 @@ function commonLengths(a: Lines, b: Lines) {
   return lengthAt
 }
 
-function diffAroundAnchors(a: Lines, b: Lines): DiffLine[] | null {
-  const anchors = orderedAnchors(a, b)
-  if (anchors.length === 0) return null
-  const diff: DiffLine[] = []
-  let from: Anchor = { a: 0, b: 0 }
-  for (const anchor of anchors) {
-    for (const line of computeLineDiffLines(a.slice(from.a, anchor.a), b.slice(from.b, anchor.b))) diff.push(line)
-    diff.push({ kind: 'context', text: a[anchor.a] ?? '' })
-    from = { a: anchor.a + 1, b: anchor.b + 1 }
-  }
-  return diff.concat(computeLineDiffLines(a.slice(from.a), b.slice(from.b)))
-}
-
 /** Of the lines that occur once on each side, the longest chain that has the same order on both: patience sorting. */
 function orderedAnchors(a: Lines, b: Lines): Anchor[] {
   type Link = Anchor & { readonly previous: Link | undefined }
-  const onlyInB = uniqueIndexes(b)
   /** By chain length less one: the chain of that length that ends earliest in `b`. */
   const tails: Link[] = []
-  for (const [line, indexInA] of uniqueIndexes(a)) {
-    const indexInB = onlyInB.get(line)
-    if (indexInB === undefined) continue
+  for (const [indexInA, indexInB] of uniquePairs(a, b).entries()) {
+    if (indexInB < 0) continue
     let low = 0
     let high = tails.length
     while (low < high) {
@@ -92,18 +108,22 @@ function orderedAnchors(a: Lines, b: Lines): Anchor[] {
   return chain.reverse()
 }
 
-/** The index of each line that occurs once, in the order of the lines. */
-function uniqueIndexes(lines: Lines): ReadonlyMap<string, number> {
+const MISSING = -1
+const REPEATED = -2
+
+/**
+ * For each line of `a` its index in `b`, if it occurs once on each side, or else a negative number. One map serves both
+ * sides: from some thousand lines on, maps take most of the time.
+ */
+function uniquePairs(a: Lines, b: Lines): Int32Array {
   const indexes = new Map<string, number>()
-  const repeated = new Set<string>()
-  for (const [index, line] of lines.entries()) {
-    if (indexes.has(line)) repeated.add(line)
-    else indexes.set(line, index)
-  }
-  for (const line of repeated) indexes.delete(line)
-  return indexes
+  a.forEach((line, index) => {
+    indexes.set(line, indexes.has(line) ? REPEATED : index)
+  })
+  const pairs = new Int32Array(a.length).fill(MISSING)
+  b.forEach((line, index) => {
+    const indexInA = indexes.get(line) ?? MISSING
+    if (indexInA >= 0) pairs[indexInA] = pairs[indexInA] === MISSING ? index : REPEATED
+  })
+  return pairs
 }
-
-const replaced = (a: Lines, b: Lines) => [...allAs('removed', a), ...allAs('added', b)]
-
-const allAs = (kind: DiffLine['kind'], lines: Lines): DiffLine[] => lines.map((text) => ({ kind, text }))

@@ -18,7 +18,7 @@ const MANAGER_COPY = {
   run: (agentName: string) => `Run ${agentName}`,
   noAgent: 'No agents available — hire one first',
   startFailed: "Couldn't start the check.",
-  maybeStarted: 'The check may or may not have started. Refresh the page to check, then try again.',
+  maybeStarted: 'No answer came. The check may have started.',
   leadsOnly: 'Only Space leads can run the manager agent.',
 }
 const SHOW_UPDATES_DISCARD_MESSAGE = 'Showing the updates reloads the brief, and your unsaved text will be lost.'

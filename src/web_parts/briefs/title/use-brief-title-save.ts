@@ -1,10 +1,10 @@
-import { describeWriteFailure } from '../../runtime/failures/describe-failure'
+import { describeWriteFailure, mayHaveLanded } from '../../runtime/failures/describe-failure'
 import { putBrief } from '../brief-requests'
 import type { BriefDraft } from '../saving/use-brief-draft'
 import type { BriefVersionFence } from '../saving/use-brief-version-fence'
 
 const SAVE_FAILED = "Couldn't save the title."
-const MAYBE_SAVED = 'The new title may or may not have been saved. Refresh the page to check, then try again.'
+const MAYBE_SAVED = 'No answer came. The new title may have been saved.'
 
 type Options = {
   readonly saveUrl: string
@@ -26,7 +26,13 @@ export function useBriefTitleSave({ saveUrl, context, fence, draft }: Options) {
 
   return (title: string): Promise<void> =>
     fence
-      .inOrder(() => send(title))
+      .inOrder(() =>
+        // Without an answer it may have been saved. Saving the same title again does no harm, and settles that.
+        send(title).catch((cause) => {
+          if (!mayHaveLanded(cause)) throw cause
+          return send(title)
+        }),
+      )
       .catch((cause) => {
         throw new Error(describeWriteFailure(SAVE_FAILED, MAYBE_SAVED, cause, { context }), { cause })
       })

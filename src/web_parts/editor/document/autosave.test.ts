@@ -148,6 +148,16 @@ test('a widget that was removed during a save is no conflict', async () => {
   expect(onConflict).not.toHaveBeenCalled()
 })
 
+test('a colleague’s removal of a widget that the text still has is a conflict', async () => {
+  const widget = buildWidgetEnvelope(crypto.randomUUID())
+  const { server, autosave, onConflict } = open(`a\n\n${widget}\n\nb`)
+  Object.assign(server, { text: 'a\n\nb', version: 2 })
+  autosave.edit(`a\n\n${widget}\n\nb!`)
+  await pass(2_000)
+  expect(server.text).toBe('a\n\nb')
+  expect(onConflict).toHaveBeenCalledOnce()
+})
+
 test.each([
   { stored: 'a\n\n\nb', ends: 'a\n\nb!' },
   { stored: 'a\n\nb\n\ntheirs', ends: 'a\n\nb\n\ntheirs' },

@@ -4,8 +4,8 @@
 import { z } from 'zod'
 import { CORTEX_DOC_CONTENT_MAX_BYTES } from '../../../bridge/cortex/cortex-limits'
 import { createListeners } from '../../../bridge/create-listeners'
-import { lacksOnlyWidgets } from '../../../bridge/markdown/widget-envelopes'
 import { isLargerThan } from '../../../renderer/shared/kept-text/is-larger-than'
+import { isOwnVersion } from '../../../renderer/shared/kept-text/own-version'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
 import { codeFrom, isAbortError, RequestFailure } from '../../runtime/failures/request-failure'
 import { cortexDocumentApiPath, readStoredDocument, requestJson, SAVE_TIMEOUT_MS } from './document-requests'
@@ -140,8 +140,7 @@ export function createAutosave({ docSlug, initialContent, initialSavedAtISO, kep
     if (answer === null) return fail(REREAD_FAILED_MESSAGE)
     const { contentMarkdown, updatedAt } = documentIn(answer)
     // A document without a stored text may have opened with one that was built from its other fields.
-    // A widget that was removed during the save has changed the stored text as well.
-    const isOwn = typeof contentMarkdown === 'string' && lacksOnlyWidgets(contentMarkdown, savedContent)
+    const isOwn = typeof contentMarkdown === 'string' && isOwnVersion(contentMarkdown, savedContent, content)
     if (updatedAt && (isOwn || (contentMarkdown === '' && !hasSaved))) {
       if (isOwn) savedContent = contentMarkdown
       version = updatedAt
@@ -211,7 +210,7 @@ export function createAutosave({ docSlug, initialContent, initialSavedAtISO, kep
     followWidgetRemoval(): void {
       void inOrder(async () => {
         const read = await readStoredDocument(saveUrl, SAVE_TIMEOUT_MS)
-        if (!read.ok || !lacksOnlyWidgets(read.document.contentMarkdown, savedContent)) return
+        if (!read.ok || !isOwnVersion(read.document.contentMarkdown, savedContent, content)) return
         savedContent = read.document.contentMarkdown
         version = read.document.updatedAt
         isInDoubt = true // The kept text ends only with a save.

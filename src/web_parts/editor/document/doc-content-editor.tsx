@@ -47,6 +47,7 @@ export function DocContentEditor(props: Props) {
   const showError = (message: string) => void showToast({ message, tone: 'error' })
   const conflictToast = useRef('')
   const autosave = useAutosave(props, () => {
+    if (isPausedAbove(docSlug)) return
     conflictToast.current = showToast({ message: CONFLICT_MESSAGE, tone: 'error' })
   })
   // The next editor has the newest version, or the one that the person kept.
@@ -142,7 +143,7 @@ function useAutosave({ docSlug, initialContent, initialSavedAtISO, keptCopy }: P
   useEffect(
     () =>
       keptTexts.subscribe(() => {
-        const kept = keptBriefsNow().find(({ kind, slug, open }) => kind === 'document' && slug === docSlug && open)
+        const kept = openKeptDocument(docSlug)
         const updatedAt = kept?.confirmed?.lastEditedAt
         if (updatedAt && kept.ownSaved !== null && !kept.text) autosave.savedByQueue(kept.ownSaved, updatedAt)
       }),
@@ -150,6 +151,12 @@ function useAutosave({ docSlug, initialContent, initialSavedAtISO, keptCopy }: P
   )
   return autosave
 }
+
+const openKeptDocument = (docSlug: string) =>
+  keptBriefsNow().find(({ kind, slug, open }) => kind === 'document' && slug === docSlug && open)
+
+/** The notice above the editor then says that saving has stopped, and offers both versions. */
+const isPausedAbove = (docSlug: string) => (openKeptDocument(docSlug)?.pausedSince ?? null) !== null
 
 /** A component of its own, so that the editor doesn't render again with every save. */
 function SaveLine({ autosave, docSlug }: { autosave: Autosave; docSlug: string }) {

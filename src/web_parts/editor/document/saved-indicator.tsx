@@ -1,7 +1,7 @@
 import { useMinuteClock } from '../../kit/use-minute-clock'
 import type { SaveView } from './create-autosave'
 
-export const CONFLICT_MESSAGE = 'Someone else edited this — reload'
+export const CONFLICT_MESSAGE = 'Someone else edited this, so your changes aren’t being saved.'
 const SAVE_LINE_COPY = {
   overCap: 'Over 200KB — trim before this can save.',
   saving: 'Saving…',

@@ -12,15 +12,14 @@ import { markKeptActionRowsWhenSettled } from '../../kit/kept-action-rows'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { useToast } from '../../kit/overlays/toasts'
 import { WebPartRoot } from '../../kit/web-part-root'
-import { describeWriteFailure } from '../../runtime/failures/describe-failure'
+import { describeWriteFailure, mayHaveLanded } from '../../runtime/failures/describe-failure'
 import { codeFrom, RequestFailure, userMessageFrom } from '../../runtime/failures/request-failure'
 import { useRouter } from '../../runtime/navigation/use-router'
 import { requestOk } from '../../runtime/relay/request-ok'
 
 const UNDO_CONTEXT = 'cortex.document.undo_filing'
 const UNDO_FAILED_HEADLINE = "Couldn't undo this filing."
-const UNDO_MAY_NOT_HAVE_LANDED =
-  'The document may or may not be back where it was. Refresh the page to check, then try again.'
+const UNDO_MAY_NOT_HAVE_LANDED = 'No answer came. The document may be back where it was.'
 const UNDO_COPY = {
   undo: 'Undo',
   undoing: 'Undoing…',
@@ -84,6 +83,7 @@ function DocumentFilingUndoControl({ actionId, undone }: Props) {
       })
       showToast({ message, tone: 'error' })
       setStatus('idle')
+      if (mayHaveLanded(error)) startTransition(refresh)
     }
   }
 

@@ -1,6 +1,11 @@
 import { z } from 'zod'
 import { useCortexDocumentMarks } from '../../editor/document/kept-document-writer'
-import { describeFailure, describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
+import {
+  describeFailure,
+  describeWriteFailure,
+  mayHaveLanded,
+  reportFailure,
+} from '../../runtime/failures/describe-failure'
 import { useAsync } from '../../runtime/query/use-async'
 import { requestOk } from '../../runtime/relay/request-ok'
 import * as copy from './share-copy'
@@ -64,6 +69,7 @@ export function useItemSharing(target: ItemShareTarget) {
       mark(target.kind === 'document' ? target.documentId : null)
       return { status: 'ok' }
     } catch (failure) {
+      if (mayHaveLanded(failure)) void refetch()
       return { status: 'failed', message: changeFailureText(failure) }
     }
   }

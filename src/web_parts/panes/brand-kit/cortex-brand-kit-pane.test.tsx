@@ -1,9 +1,10 @@
-import { act, fireEvent, render, screen, within } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import type { PaneRequest, PaneRoute } from '../../../bridge/cortex/cortex-web-requests'
 import { type WebAnswer, webJson } from '../../../bridge/web-answer'
+import { setWorkWorkspace } from '../../../renderer/shared/unsent/begin-work'
 import { WebPartRoot } from '../../kit/web-part-root'
 import { CortexBrandKitPane } from './cortex-brand-kit-pane'
 
@@ -52,7 +53,7 @@ function showPane(given: Partial<Record<PaneRoute, WebAnswer | Promise<WebAnswer
     bridge
       .requests('cortex.paneRequest')
       .flatMap(([request]) => (request.route === route ? [JSON.parse(request.body ?? 'null')] : []))
-  return { answers, bodiesOf }
+  return { bridge, answers, bodiesOf }
 }
 
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
@@ -109,6 +110,24 @@ test('the form opens on a fresh read, so saving keeps a change that the pane had
   await press('Save')
   await screen.findByText(/Couldn't save the change/)
   expect(bodiesOf('brand-kit-facts')).toEqual([newer])
+})
+
+test('a save goes to the workspace in which it was asked for, also after another was chosen', async () => {
+  onTestFinished(() => setWorkWorkspace(null))
+  setWorkWorkspace({ id: 'w1', name: 'One' })
+  const { bridge, answers } = showPane({ 'brand-kit-facts': webJson(200, {}) })
+  await press('Edit')
+  await screen.findByRole('form')
+  let answerRead = (_answer: WebAnswer) => {}
+  answers['brand-kit'] = new Promise((resolve) => {
+    answerRead = resolve
+  })
+  await press('Save')
+  setWorkWorkspace({ id: 'w2', name: 'Two' })
+  answerRead(kitOf())
+  await screen.findByRole('button', { name: 'Edit' })
+  const saves = bridge.requests('cortex.paneRequest').filter(([{ route }]) => route === 'brand-kit-facts')
+  expect(saves.map(([{ workspaceId }]) => workspaceId)).toEqual(['w1'])
 })
 
 test('a write without an answer shows what it did', async () => {
@@ -185,4 +204,16 @@ test('of two overlapping preference actions, the older answer never comes back',
   answerConfirm(proposalsOf('Two', 'Three'))
   await screen.findByText('Four')
   expect(screen.queryByText('Two')).toBeNull()
+})
+
+test('a preference that was confirmed without an answer is read again', async () => {
+  const { answers } = showPane({
+    'brand-kit-preferences': proposalsOf('One', 'Two'),
+    'brand-kit-preference-confirm': UNREACHABLE,
+  })
+  await screen.findByText('One')
+  answers['brand-kit-preferences'] = proposalsOf('Two')
+  await press(/^Confirm ?: One/)
+  await screen.findByText(/^No answer came/)
+  await waitFor(() => expect(screen.queryByText('One')).toBeNull())
 })

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
 import { useToast } from '../../kit/overlays/toasts'
@@ -124,10 +125,13 @@ export function useBrandKit() {
     setBusySourceIds((ids) => ids.filter((id) => id !== sourceId))
   }
 
-  async function save(method: string, route: string, body: object | (() => Promise<object>)): Promise<string | null> {
+  /** `bodyFor` may read first: all requests of a save go to the workspace in which it was asked for. */
+  async function save(method: string, route: string, bodyFor: (workspaceId: string) => object): Promise<string | null> {
+    const { workspaceId } = beginWork()
+    const send = async () => requestOk(method, `${BRAND_KIT_PATH}/${route}`, await bodyFor(workspaceId), workspaceId)
     setSavingCount((count) => count + 1)
     try {
-      await requestOk(method, `${BRAND_KIT_PATH}/${route}`, typeof body === 'function' ? await body() : body)
+      await holdUntilSent(send())
       await read.refetch()
       return null
     } catch (error) {
@@ -170,14 +174,14 @@ export function useBrandKit() {
     uploadError: uploadErrors.join('\n') || null,
     /** The form may have been open for a while: only what was changed in it goes onto the facts of now. */
     saveFacts: (opened: BrandKitFacts, edited: BrandKitFacts) =>
-      save('PUT', 'facts', async () => {
-        const { activeKit } = await readBrandKit()
+      save('PUT', 'facts', async (workspaceId) => {
+        const { activeKit } = await readBrandKit(workspaceId)
         return activeKit ? applyOwnChanges(opened, edited, activeKit.facts, factId) : edited
       }),
     chooseDeckColor: (job: DeckColorChoice['job'], use: DeckColorChoice['use']) =>
-      save('POST', 'deck-color-choice', { job, use }),
+      save('POST', 'deck-color-choice', () => ({ job, use })),
     chooseLogoVariant: (sourceId: string, variant: BrandKitLogo['variant']) =>
-      save('POST', 'logo-variant', { sourceId, variant }),
+      save('POST', 'logo-variant', () => ({ sourceId, variant })),
   }
 }
 

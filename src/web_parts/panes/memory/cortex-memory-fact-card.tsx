@@ -6,13 +6,14 @@ import { useInlineForm } from '../use-inline-form'
 import { FactForm } from './fact-forms'
 import type { Learning } from './learnings-api'
 import { FACT_COPY, MEMORY_MANAGE_DENIED_HINT } from './memory-copy'
+import type { FactDrafts } from './use-fact-drafts'
 
 type Props = {
   readonly fact: Learning
   readonly busy: boolean
   readonly canManageMemory: boolean
-  /** The unsaved edits, by id. They outlast a card that is scrolled out of the list or filtered away. */
-  readonly drafts: Map<string, string>
+  /** They also outlast a card that is scrolled out of the list or filtered away. */
+  readonly drafts: FactDrafts
   readonly onApprove: (id: string) => void
   readonly onReject: (id: string) => void
   readonly onRestore: (id: string) => void

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { moveRadioSelection } from '../../../renderer/shared/controls/segmented-radio'
 import { cx } from '../../../renderer/shared/cx'
 import { CortexIcon } from '../../../renderer/shared/icons/cortex-icon'
@@ -9,6 +9,7 @@ import { CortexMemoryFactCard } from './cortex-memory-fact-card'
 import { CortexMemoryAddFact } from './fact-forms'
 import { type Learnings, type ReviewStatus, SEGMENTS } from './learnings-api'
 import * as copy from './memory-copy'
+import { useFactDrafts } from './use-fact-drafts'
 import { useMemoryReview } from './use-memory-review'
 
 const DOT_TONE = { pending: 'bg-warning', approved: 'bg-success', rejected: 'bg-edge' }
@@ -20,7 +21,7 @@ const cardHeight = () => 72
 export function CortexMemoryPane({ canManageMemory }: { readonly canManageMemory: boolean }) {
   const memory = useMemoryReview()
   const { counts, filter, visible, rejectedCappedNote } = memory
-  const [drafts] = useState(() => new Map<string, string>())
+  const drafts = useFactDrafts()
   const items = useMemo(() => visible.map((fact) => ({ key: fact.id, fact })), [visible])
   const isEmpty = SEGMENTS.every((status) => counts[status] === 0)
 
@@ -74,6 +75,7 @@ export function CortexMemoryPane({ canManageMemory }: { readonly canManageMemory
           <CortexMemoryAddFact
             canManageMemory={canManageMemory}
             isCreating={memory.isCreating}
+            drafts={drafts}
             onCreate={memory.createFact}
           />
         </div>

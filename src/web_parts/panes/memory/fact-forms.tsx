@@ -6,6 +6,7 @@ import { FoundationTextarea } from '../../kit/controls/foundation-fields'
 import { useInlineForm } from '../use-inline-form'
 import { MEMORY_CONTENT_MAX } from './learnings-api'
 import * as copy from './memory-copy'
+import { type FactDrafts, NEW_FACT } from './use-fact-drafts'
 
 type FactFormProps = {
   readonly label: string
@@ -79,11 +80,16 @@ export function FactForm({
 type AddFactProps = {
   readonly canManageMemory: boolean
   readonly isCreating: boolean
+  readonly drafts: FactDrafts
   readonly onCreate: FactFormProps['onSubmit']
 }
 
-export function CortexMemoryAddFact({ canManageMemory, isCreating, onCreate }: AddFactProps) {
-  const form = useInlineForm()
+export function CortexMemoryAddFact({ canManageMemory, isCreating, drafts, onCreate }: AddFactProps) {
+  const form = useInlineForm({ startsOpen: drafts.has(NEW_FACT) })
+  function closeForm() {
+    drafts.delete(NEW_FACT)
+    form.close()
+  }
   if (form.isOpen) {
     return (
       <FactForm
@@ -91,9 +97,12 @@ export function CortexMemoryAddFact({ canManageMemory, isCreating, onCreate }: A
         inputId="cortex-memory-add-input"
         label={copy.MEMORY_ADD_INPUT_LABEL}
         submitLabel={copy.MEMORY_ADD_SUBMIT_LABEL}
+        initialText={drafts.get(NEW_FACT)}
+        autoFocus={!drafts.has(NEW_FACT)}
         busy={isCreating}
         onSubmit={onCreate}
-        onClose={form.close}
+        onText={(text) => drafts.set(NEW_FACT, text)}
+        onClose={closeForm}
       />
     )
   }

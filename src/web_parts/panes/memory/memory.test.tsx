@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { webJson } from '../../../bridge/web-answer'
+import { KeptPagesProvider } from '../../../renderer/shared/reads/kept-pages'
 import { CortexMemoryPane } from './cortex-memory-pane'
 import { useMemoryReview } from './use-memory-review'
 
@@ -84,6 +85,23 @@ test('an unsaved edit is still there after a look at another status', async () =
   await userEvent.keyboard('{ArrowLeft}')
   await screen.findByDisplayValue('a room')
   expect(document.activeElement).toBe(screen.getByRole('radio', { name: /^Pending/ }))
+})
+
+test('a half-written fact is there again when the pane is', async () => {
+  const bridge = fakeBridge()
+  const shownIf = (isOpen: boolean) => (
+    <KeptPagesProvider userId="maren">{isOpen && <CortexMemoryPane canManageMemory />}</KeptPagesProvider>
+  )
+  const { rerender } = render(shownIf(true))
+  await bridge.answer(PANE, pendingList())
+  await userEvent.click(await screen.findByRole('button', { name: 'Add a fact' }))
+  await userEvent.keyboard('We close at')
+  rerender(shownIf(false))
+  rerender(shownIf(true))
+  await bridge.answer(PANE, pendingList())
+  await screen.findByDisplayValue('We close at')
+  await userEvent.click(screen.getByRole('button', { name: 'Cancel' }))
+  await screen.findByRole('button', { name: 'Add a fact' })
 })
 
 test('a list that was read before a write ended does not come back', async () => {

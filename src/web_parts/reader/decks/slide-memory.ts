@@ -1,7 +1,10 @@
 import { useState } from 'react'
+import { keepNewest } from '../../../bridge/keep-newest'
 import { useKeptPages } from '../../../renderer/shared/reads/kept-pages'
 import { CONNECTOR_SLIDES_CACHE_TTL_MS } from '../../editor/viewer/google-copy'
 
+/** Each holds the pictures of all its slides. */
+const KEPT_DECKS_LIMIT = 5
 const PRIVATE_EXPORT_TTL_MS = 10 * 60_000
 
 export type SlideListing = { readonly total: number; readonly slideIds: readonly string[] }
@@ -31,7 +34,7 @@ export function createSlideMemory(now = Date.now) {
       const cached = decks.get(documentId)
       if (cached?.version === version) return cached
       const deck = { listing: null, pictures: new Map(), version, cachedAt: now() }
-      decks.set(documentId, deck)
+      keepNewest(decks, documentId, deck, KEPT_DECKS_LIMIT)
       return deck
     },
 

@@ -33,7 +33,14 @@ export function withBrief(answer: LabelResolution, run: LabelRun, resolve: Resol
   }
   const sign = reading.unitSigil === 'percentage' ? '% ' : ''
   const label = [sign + remainder, ...reading.qualifiers.map((qualifier) => `(${qualifier})`)].join(' ')
-  const inner = resolve({ label, universe: input.universe, facts: input.facts })
+  // Beside the client's name there may still be the name of a month.
+  const period = role === 'client' ? context.brief?.period : undefined
+  const inner = resolve({
+    label,
+    universe: input.universe,
+    facts: input.facts,
+    ...(period && { context: { brief: { period } } }),
+  })
   const suggestions = capAt(inner.suggestions, 'likely')
   const [best] = suggestions
   if (inner.verdict === 'no-fit' || !best) return answer

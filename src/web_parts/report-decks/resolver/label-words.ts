@@ -1,3 +1,4 @@
+import { MONTH_NAMES } from '../../../renderer/shared/dates/day-text'
 import type { MetricOutputUnit } from '../registry/metric-entry'
 
 /** How a printed label reads: lower-case words, without what stands in parentheses. */
@@ -20,8 +21,11 @@ const CURRENCY_SIGN = /\p{Sc}/u
 /** "+12%" is a change of the figure, and says nothing about the figure's own unit. */
 const SIGNED_FIGURE = /[+\-−–▲▼△▽↑↓]\s?\p{Sc}?\d[\d.,]*\s?%?/gu
 
-/** "Last month's revenue" names the period "last month". */
-const PERIOD_POSSESSIVE = /\b(day|week|month|quarter|year|period)['’]s\b/g
+/** "Last month's revenue" names the period "last month", and "May's revenue" the month. */
+const PERIOD_POSSESSIVE = new RegExp(
+  `\\b(today|yesterday|day|week|month|quarter|year|period|${MONTH_NAMES.join('|').toLowerCase()})['’]s\\b`,
+  'g',
+)
 
 /** Lower-case words, joined by single spaces. Signs, hyphens and underscores separate words; apostrophes don't. */
 export function normalizeLabelPhrase(phrase: string): string {

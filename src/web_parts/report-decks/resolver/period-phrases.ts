@@ -1,6 +1,7 @@
+import { MONTH_ABBREVIATIONS, MONTH_NAMES } from '../../../renderer/shared/dates/day-text'
 import { allMetricIdentities, metricIdentity } from '../registry/metric-registry'
 import { metricPriorPeriodOf } from '../registry/prior-period-siblings'
-import { holdsWordRun, normalizeLabelPhrase, stripWordRun } from './label-words'
+import { holdsWordRun, normalizeLabelPhrase, stripWordRun, wordsOf } from './label-words'
 import { type EarlierPeriod, spellingsOf } from './registry-index'
 
 interface PeriodPhrase {
@@ -55,6 +56,19 @@ const UNHELD_WINDOW_PHRASES: readonly string[] = [
   ),
 ]
 
+/** By its name, its first three letters, and "sept". January is 0. */
+const MONTHS: ReadonlyMap<string, number> = new Map([
+  ...MONTH_NAMES.map((name, month) => [name.toLowerCase(), month] as const),
+  ...MONTH_ABBREVIATIONS.map((name, month) => [name.toLowerCase(), month] as const),
+  ['sept', 8],
+])
+const QUARTER_OR_HALF = /^(?:q[1-4]|h[12])$/
+const YEAR = /^20\d\d$/
+/** What follows them is what a figure is compared with, or an end of its window. */
+const BEFORE_ANOTHER_PERIOD: ReadonlySet<string> = new Set(
+  'vs versus against than from since to with until through'.split(' '),
+)
+
 let phrases: readonly PeriodPhrase[] | undefined
 
 /** Every phrase that names a period, the longest first. */
@@ -70,6 +84,40 @@ export function findPeriodPhrase(label: string): PeriodMatch | undefined {
     return { phrase, kind, remainder: stripWordRun(label, phrase) ?? '' }
   }
   return undefined
+}
+
+/**
+ * A month, quarter or year that a label calls by its name, seen from the month of the report: on a slide about March,
+ * "February" is the period before. Nothing when it is the report's own, or when the report isn't about one month.
+ */
+export function findNamedPeriod(label: string, reportPeriod: string | undefined): PeriodMatch | undefined {
+  const report = monthOf(reportPeriod)
+  const words = wordsOf(label)
+  const at = words.findIndex(
+    (word, place) =>
+      (MONTHS.has(word) || QUARTER_OR_HALF.test(word) || YEAR.test(word)) &&
+      !BEFORE_ANOTHER_PERIOD.has(words[place - 1] ?? ''),
+  )
+  const [word = '', next = ''] = words.slice(Math.max(at, 0))
+  if (!report || at === -1 || Number(word) === report.year) return undefined
+  const month = MONTHS.get(word)
+  const hasYear = YEAR.test(next)
+  const monthsBack =
+    month === undefined ? undefined : report.month - month + (hasYear ? 12 * (report.year - Number(next)) : 0)
+  if (monthsBack === 0) return undefined
+  const phrase = hasYear ? `${word} ${next}` : word
+  // In January, "December" is last year's.
+  const isPeriodBefore = monthsBack === 1 || (!hasYear && monthsBack === -11)
+  const kind = isPeriodBefore ? 'prior-period' : monthsBack === 12 ? 'prior-year' : 'unheld-window'
+  return { phrase, kind, remainder: stripWordRun(label, phrase) ?? '' }
+}
+
+/** Of a text such as "March 2026". */
+function monthOf(period: string | undefined): { readonly month: number; readonly year: number } | undefined {
+  const words = wordsOf(normalizeLabelPhrase(period ?? ''))
+  const [month, ...others] = words.flatMap((word) => MONTHS.get(word) ?? [])
+  const year = words.find((word) => YEAR.test(word))
+  return month === undefined || others.length > 0 || !year ? undefined : { month, year: Number(year) }
 }
 
 export function unheldWindowPhraseIn(label: string | undefined): string | undefined {

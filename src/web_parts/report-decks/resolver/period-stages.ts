@@ -9,7 +9,7 @@ import {
   rankSuggestions,
 } from './label-records'
 import { type NormalisedLabel, normalizeLabelPhrase } from './label-words'
-import { findPeriodPhrase, type PeriodMatch } from './period-phrases'
+import { findNamedPeriod, findPeriodPhrase, type PeriodMatch } from './period-phrases'
 import { noSiblingReason, siblingReason, tieReason, unheldWindowReason } from './reasons'
 import { type EarlierPeriod, phraseViaFor, type RegistryIndex, siblingOf } from './registry-index'
 
@@ -21,11 +21,16 @@ interface ShiftedLabel {
 }
 
 /** "Revenue (last month)" reads like "Revenue last month". What a figure is compared with isn't its period. */
-export function foldPeriodQualifiers(reading: NormalisedLabel): { text: string; qualifiers: readonly string[] } {
+export function foldPeriodQualifiers(
+  reading: NormalisedLabel,
+  reportPeriod: string | undefined,
+): { text: string; qualifiers: readonly string[] } {
   const folded: string[] = []
   const qualifiers = reading.qualifiers.flatMap((qualifier) => {
     const words = normalizeLabelPhrase(qualifier)
-    const period = findInvertConnective(qualifier) ? undefined : findPeriodPhrase(words)
+    const period = findInvertConnective(qualifier)
+      ? undefined
+      : (findPeriodPhrase(words) ?? findNamedPeriod(words, reportPeriod))
     if (!period) return [qualifier]
     folded.push(period.phrase)
     return period.remainder ? [period.remainder] : []

@@ -10,7 +10,7 @@ import { nearestSuggestions, noFit, resolveCore } from './core-resolution'
 import { finish, type LabelRun } from './finish'
 import type { InterimResolution, LabelResolution, LabelResolutionInput, MetricSuggestion } from './label-records'
 import { normaliseMetricLabel, splitQualifiers } from './label-words'
-import { findPeriodPhrase } from './period-phrases'
+import { findNamedPeriod, findPeriodPhrase } from './period-phrases'
 import { foldPeriodQualifiers, refuseUnheldWindow, remapBroughtIn, remapToSiblings } from './period-stages'
 import { applyQualifiers } from './qualifiers'
 import { compoundReason, metricName, NO_LABEL_REASON, periodOnlyReason } from './reasons'
@@ -49,9 +49,10 @@ function resolveComparison(run: LabelRun): LabelResolution | undefined {
 function resolveLabel(run: LabelRun): LabelResolution {
   const { input, index, reading } = run
   const rawLabel = input.label
-  const { text, qualifiers } = foldPeriodQualifiers(reading)
+  const reportPeriod = run.context.brief?.period
+  const { text, qualifiers } = foldPeriodQualifiers(reading, reportPeriod)
   if (text === '') return finish(noFit(NO_LABEL_REASON), run)
-  const period = index.byPhrase.has(text) ? undefined : findPeriodPhrase(text)
+  const period = index.byPhrase.has(text) ? undefined : (findPeriodPhrase(text) ?? findNamedPeriod(text, reportPeriod))
   const unheldWindow = period?.kind === 'unheld-window' && period.remainder !== '' ? period : undefined
 
   const refusal = unboundFloorRefusalFor(rawLabel)

@@ -10,7 +10,7 @@ export const FAILURE_REASON_COPY = {
   not_found: 'It no longer exists. Someone may have moved or deleted it.',
   /** The server lacks the route, which says nothing about whether the thing exists. */
   not_available: 'This needs a newer version of Vemra. Use Vemra on the web for now.',
-  conflict: 'Someone else changed it in the meantime. Reload and try again.',
+  conflict: 'Someone else changed it in the meantime. Open it again, then try again.',
   too_large: "It's too large.",
   rate_limited: 'There were too many requests. Wait a moment and try again.',
   server: 'Vemra had a problem on its side. Try again in a moment.',
@@ -49,9 +49,12 @@ export function describeFailure(headline: string, error: unknown, options: Failu
 
 /** The same for a write. One that got no answer may have landed, so it shows `maybeDone` alone. */
 export function describeWriteFailure(what: string, maybeDone: string, error: unknown, options: FailureOptions): string {
-  if (failureKind(error) !== 'offline' || wasNeverSent(error)) return describeFailure(what, error, options)
+  if (!mayHaveLanded(error)) return describeFailure(what, error, options)
   return describeFailure('', error, { context: options.context, overrides: { offline: maybeDone } })
 }
+
+/** Whether a write got no answer, though it may have arrived. */
+export const mayHaveLanded = (error: unknown) => failureKind(error) === 'offline' && !wasNeverSent(error)
 
 export function reportFailure(error: unknown, { context }: Pick<FailureOptions, 'context'>): void {
   const kind = failureKind(error)

@@ -2,7 +2,7 @@ export const OVERVIEW_COPY = {
   addCard: 'Add card',
   addCardTitle: 'Add a card',
   removeCard: 'Remove card',
-  refresh: 'Refresh the page to try again — if it keeps failing, the issue is on our side.',
+  ourSide: 'If it keeps failing, the issue is on our side.',
   reorder: (title: string) => `Reorder ${title}`,
 
   glance: 'At a glance',

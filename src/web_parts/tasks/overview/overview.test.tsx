@@ -105,7 +105,7 @@ test.each([
 
 test('what the server couldn’t give says so, card by card', () => {
   openOverview({ glanceStats: null, lists: [], workload: 'none' })
-  expect(screen.getAllByText(/^Refresh the page/)).toHaveLength(2)
+  expect(screen.getAllByRole('button', { name: 'Try again' })).toHaveLength(2)
   screen.getByText('No Lists yet')
 })
 

@@ -3,8 +3,10 @@ import { CSS } from '@dnd-kit/utilities'
 import { Ellipsis, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
+import { RetryButton } from '../../../renderer/shared/controls/retry-button'
 import { cx } from '../../../renderer/shared/cx'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
+import { webRefresh } from '../../../renderer/shared/web/web-signals'
 import { SortableGrip } from '../../kit/controls/sortable-grip'
 import { Menu, MenuItem, MenuSeparator } from '../../kit/overlays/menu'
 import { OVERVIEW_COPY } from './overview-copy'
@@ -118,9 +120,12 @@ export function WidgetFailed({ title }: { readonly title: string }) {
   return (
     <div role="status" className="flex gap-3 px-4 pt-1 pb-5">
       <StripIcon icon={TriangleAlert} size={16} className="mt-0.5 shrink-0 text-destructive" />
-      <div>
-        <p className="type-strong">{title}</p>
-        <p className="text-secondary">{OVERVIEW_COPY.refresh}</p>
+      <div className="grid justify-items-start gap-2">
+        <div>
+          <p className="type-strong">{title}</p>
+          <p className="text-secondary">{OVERVIEW_COPY.ourSide}</p>
+        </div>
+        <RetryButton size="small" onClick={webRefresh} />
       </div>
     </div>
   )

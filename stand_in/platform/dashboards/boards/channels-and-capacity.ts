@@ -72,7 +72,7 @@ export const BOARD: Board = {
           notes: { note: 'Samuel is on site until Thursday.\nMove the panel delivery to next week.' },
           insights: {
             insights: [
-              'E-mails cost nothing, and still bring orders.',
+              'Emails cost nothing, and still bring orders.',
               'Chloé has no weekly hours in Harvest, so her week **can’t be compared**.',
             ],
           },

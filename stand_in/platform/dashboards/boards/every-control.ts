@@ -35,8 +35,8 @@ const CARDS: readonly A2uiComponent[] = [
   { id: 'channels', component: 'DataTable', title: 'Sales by channel', data: path('channels') },
   { id: 'stores', component: 'Section', title: 'Stores', view: 'cro', children: ['orders'] },
   { id: 'orders', component: 'MetricCard', title: 'Orders', data: path('orders'), measure: 'orders' },
-  { id: 'emails', component: 'Section', title: 'E-mail', view: 'retention', children: ['email'] },
-  { id: 'email', component: 'MetricCard', title: 'E-mail sales', data: path('email') },
+  { id: 'emails', component: 'Section', title: 'Email', view: 'retention', children: ['email'] },
+  { id: 'email', component: 'MetricCard', title: 'Email sales', data: path('email') },
   { id: 'shopify', component: 'Text', text: 'Figures of the shop system', source: 'shopify' },
   { id: 'google', component: 'Text', text: 'Figures of the website', source: 'google_analytics' },
 ]

@@ -83,7 +83,7 @@ function trackerOf(today: string): PromoBoard {
         headers: ['Code', 'Promotion', 'Status'],
         rows: [['STUDIO12', 'Studios and schools', 'Running']],
         emptyText: 'No code is in use.',
-        rowTooltips: ['Shared with studios and schools by e-mail.'],
+        rowTooltips: ['Shared with studios and schools by email.'],
       },
       { id: 'clashes', title: 'Clashes', headers: [], rows: [], emptyText: 'No two sales overlap.', rowTooltips: [] },
     ],

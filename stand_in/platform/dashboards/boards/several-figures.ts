@@ -38,7 +38,7 @@ const CHARTS: readonly Card[] = [
   card(
     { source: 'klaviyo.revenue', dependsOnControls: ['dates'] },
     {
-      ...{ ...titled('clients', 'E-mail sales by client'), component: 'LineChart', measures: ['klaviyo_revenue'] },
+      ...{ ...titled('clients', 'Email sales by client'), component: 'LineChart', measures: ['klaviyo_revenue'] },
       ...{ groupBy: 'day', series: 'client' },
     },
   ),

@@ -14,7 +14,7 @@ const CUSTOMERS = surfaceOf(
     metric('Sales to new customers', 'breakdown'),
     metric('Best product', 'products'),
     metric('Visits', 'visits', { measure: 'sessions' }),
-    metric('Sales by e-mail', 'email'),
+    metric('Sales by email', 'email'),
     cardOf('FunnelChart')('From visit to order', 'visits', { width: 'half' }),
     table('Sales by category', 'breakdown', { colorScale: ['Revenue'], width: 'half' }),
     table('Sales by day', 'orders', {
@@ -23,7 +23,7 @@ const CUSTOMERS = surfaceOf(
     }),
     table('Products', 'products', { width: 'half' }),
     table('Best customers', 'spend', { width: 'half' }),
-    table('E-mail by client', 'email'),
+    table('Email by client', 'email'),
     table('Campaigns', 'campaigns', { totals: ['conversion_value', 'recipients'] }),
     table('Visits and checkouts', 'visits'),
     table('All customers', 'customers', { width: 'half' }),

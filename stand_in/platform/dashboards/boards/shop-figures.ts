@@ -23,8 +23,8 @@ const SALES: A2uiSurface = {
     card('paid', 'Payments', 'charges', 'amount'),
     { ...card('analytics', 'Visits', 'analytics', 'sessions'), sparkline: true },
     card('conversion', 'Conversion', 'analytics', 'conversion_rate'),
-    { ...card('email', 'Sales by e-mail', 'klaviyo'), comparison: 'period-over-period' },
-    card('owned', 'Share of e-mail', 'klaviyo', 'owned_pct'),
+    { ...card('email', 'Sales by email', 'klaviyo'), comparison: 'period-over-period' },
+    card('owned', 'Share of email', 'klaviyo', 'owned_pct'),
     {
       ...{ id: 'by-day', component: 'AreaChart', title: 'Sales by day', data: path('orders') },
       ...{ metric: 'revenue', groupBy: 'day' },

@@ -53,12 +53,12 @@ const SURFACE: A2uiSurface = {
       ...{ measures: ['revenue'], groupBy: 'day', series: 'store', measureSwitch: true },
     },
     {
-      ...{ id: 'emails', component: 'Section', title: 'E-mails', caption: 'What they sold', view: 'retention' },
+      ...{ id: 'emails', component: 'Section', title: 'Emails', caption: 'What they sold', view: 'retention' },
       children: ['email-row', 'email-note', 'email-chart'],
     },
     { id: 'email-row', component: 'Row', children: idsOf(EMAIL_FIGURES) },
     ...EMAIL_FIGURES,
-    { id: 'email-note', component: 'Text', text: 'A sale counts for the last e-mail that was opened before it.' },
+    { id: 'email-note', component: 'Text', text: 'A sale counts for the last email that was opened before it.' },
     {
       ...{ id: 'email-chart', component: 'LineChart', title: 'By client', ...from('emails') },
       ...{ measures: ['klaviyo_revenue'], groupBy: 'day', series: 'client', measureSwitch: true },
@@ -104,5 +104,5 @@ export const BOARD: Board = {
   name: 'Stores and clients',
   owner: PEOPLE.maren,
   sharedWith: 'everybody',
-  pages: [page('Stores', 'cro'), page('E-mails', 'retention'), page('Together', 'dual'), page('Everybody', 'all')],
+  pages: [page('Stores', 'cro'), page('Emails', 'retention'), page('Together', 'dual'), page('Everybody', 'all')],
 }

@@ -51,11 +51,11 @@ const TOTALS = surface('table-totals', [
 const SHEETS = surface('table-sheets', [
   table('All visits', 'visits', { layout: 'sheet', totals: ['Fee'], colorScale: ['Speech clarity'] }),
   table('Noise at night', 'noise', {
-    ...{ layout: 'sheet', changeColumns: ['Against the night before'], rowTintBy: 'Verdict' },
+    ...{ layout: 'sheet', changeColumns: ['Quieter than the night before'], rowTintBy: 'Verdict' },
   }),
   table('Rows by client', 'visits', { rowTintBy: 'Client', columns: ['Visit', 'Client', 'Measured by'], limit: 6 }),
   table('Rows that can’t be tinted', 'noise', {
-    ...{ rowTintBy: 'Against the night before', changeColumns: ['change'], limit: 4 },
+    ...{ rowTintBy: 'Quieter than the night before', changeColumns: ['quieter'], limit: 4 },
   }),
 ])
 

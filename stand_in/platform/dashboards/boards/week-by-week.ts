@@ -43,8 +43,8 @@ const ROWS = [
   row('New customers', 'analytics', 'count', 'new_customers'),
   row('Ad spend', 'adverts', 'money', 'ad_spend'),
   row('Return on ads', 'adverts', 'ratio', 'blended_roas'),
-  row('Sales by e-mail', 'emails', 'money', 'email_revenue'),
-  row('Opened e-mails', 'emails', 'rate', 'open_rate'),
+  row('Sales by email', 'emails', 'money', 'email_revenue'),
+  row('Opened emails', 'emails', 'rate', 'open_rate'),
 ]
 
 const WEEKS = surface({ title: 'The last eight weeks', weeks: 8, showChange: true }, ROWS)
@@ -54,7 +54,7 @@ const YEARS = surface(
   { title: 'Beside last year', weeks: 6, compare: 'last_year', showYearChange: true, showWeekChange: true },
   [
     ...ROWS,
-    row('Clicked e-mails', 'withheld', 'rate', 'click_rate'),
+    row('Clicked emails', 'withheld', 'rate', 'click_rate'),
     row('Sales by one store', 'failed', 'money', 'total_sales'),
   ],
 )

@@ -130,7 +130,7 @@ function noiseLog({ startedAt }: PlatformState): Dataset {
     const level = levelOf(room, night)
     return {
       ...{ '#': `f:${index + 2}`, night: addDays(today, -night - 1), room, level },
-      change: Number((level - levelOf(room, night + 1)).toFixed(1)),
+      quieter: Number((levelOf(room, night + 1) - level).toFixed(1)),
       verdict: level > 40 ? 'Too loud' : level > 35 ? 'Audible' : 'Quiet',
     }
   })
@@ -139,7 +139,7 @@ function noiseLog({ startedAt }: PlatformState): Dataset {
       { key: 'night', label: 'Night', type: 'date' },
       { key: 'room', label: 'Room', type: 'string' },
       { key: 'level', label: 'Level (dB)', type: 'number' },
-      { key: 'change', label: 'Against the night before', type: 'number' },
+      { key: 'quieter', label: 'Quieter than the night before', type: 'number' },
       { key: 'verdict', label: 'Verdict', type: 'string' },
     ],
     rows,

@@ -4,7 +4,7 @@ import { klaviyoAccounts } from './klaviyo-clients'
 import { byPeriod, grouped } from './shop-figures'
 import { revenueCents, type ShopDay, shopLedger } from './shop-ledger'
 
-/** Each client's sales by e-mail, day by day, for their cards and for charts with a line for each. */
+/** Each client's sales by email, day by day, for their cards and for charts with a line for each. */
 export function klaviyoDaysOf(read: BoardRead) {
   const isSplit = read.nodes.some((node) => {
     return node.component === 'KlaviyoClientCards' || ('series' in node && node.series === 'client')
@@ -26,7 +26,7 @@ export function klaviyoDaysOf(read: BoardRead) {
   return { [KLAVIYO_DAILY_KEY]: block }
 }
 
-/** Without a single sale there is nothing that e-mails could have a share of. */
+/** Without a single sale there is nothing that emails could have a share of. */
 function lineOf(days: readonly ShopDay[], hasStore: boolean) {
   const hasSold = days.some(({ orders }) => orders.length > 0)
   const valuesOf = (email?: 'campaign' | 'flow') =>

@@ -4,7 +4,7 @@ import { defineStore } from '../../state'
 import { chance } from '../chance'
 
 /**
- * Tidewell's web shop for panels and measuring kits, day by day. Every shop, payment, advertising and e-mail figure of
+ * Tidewell's web shop for panels and measuring kits, day by day. Every shop, payment, advertising and email figure of
  * a board is worked out from these orders and visits, so that boards agree with each other. Money is in cents.
  */
 
@@ -28,7 +28,7 @@ export type ShopOrder = {
   readonly amountCents: number
   readonly refundedCents: number
   readonly isFirst: boolean
-  /** The e-mail that brought it. */
+  /** The email that brought it. */
   readonly email: 'campaign' | 'flow' | null
 }
 
@@ -83,7 +83,7 @@ export const shopLedger = defineStore(({ company, startedAt, now }) => {
     store('Kiyose', 'Kiyose Library', 0),
   ]
 
-  /** Clients whose shop runs elsewhere: nothing is known of them but what their e-mails sell. */
+  /** Clients whose shop runs elsewhere: nothing is known of them but what their emails sell. */
   const emailsOnly: readonly ShopStore[] = [
     store('Larkfield', 'Larkfield Hospital', 60),
     store('Grain Street', 'Grain Street Offices', 40),

@@ -2,7 +2,7 @@ import { chance } from '../chance'
 import type { ShopDay } from './shop-ledger'
 import { visitsOf } from './shop-visits'
 
-/** What a day's visits from advertisements cost, and the e-mails that were sent on it. */
+/** What a day's visits from advertisements cost, and the emails that were sent on it. */
 
 export type EmailSums = {
   readonly delivered: number
@@ -18,7 +18,7 @@ export function adSpendCents(day: ShopDay): number {
   return visits.reduce((sum, { sessions }) => sum + sessions * centsPerVisit, 0)
 }
 
-/** Orders and revenue are those that an e-mail brought. */
+/** Orders and revenue are those that an email brought. */
 export function emailSumsOf(day: ShopDay): EmailSums {
   const orders = day.orders.filter(({ email }) => email !== null)
   const seed = `${day.store.label} ${day.date} emails`

@@ -220,6 +220,8 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
         stop()
       }
     },
+    /** Or is at work, or on screen. */
+    holdsInput: () => get().form.kind !== 'decision' || get().running !== null || cards > 0,
     refresh,
     reload,
     setForm,

@@ -6,7 +6,7 @@ import { CORTEX_SLUG_PATTERN } from '../../../../bridge/cortex/cortex-limits'
 import { isSafeExternalUrl } from '../../../../bridge/is-safe-external-url'
 import { useCortexPicture } from '../../../shared/cortex/cortex-pictures'
 import { cx } from '../../../shared/cx'
-import { COMPONENTS, MARKDOWN_LINK_CLASS } from '../../../shared/markdown/markdown-components'
+import { COMPONENTS, FOOTNOTE_OPTIONS, MARKDOWN_LINK_CLASS } from '../../../shared/markdown/markdown-components'
 import { PlainOnError } from '../../../shared/markdown/plain-on-error'
 import { remarkUnusedDefinitions } from '../../../shared/markdown/remark-unused-definitions'
 import { DOCUMENT_COPY } from '../document-copy'
@@ -83,7 +83,7 @@ export function CortexMarkdown({ children, onOpenDocument }: { children: string;
 const ParsedMarkdown = memo(function ParsedMarkdown({ text }: { text: string }) {
   return (
     <PlainOnError text={text}>
-      <Markdown remarkPlugins={PLUGINS} components={components}>
+      <Markdown remarkPlugins={PLUGINS} remarkRehypeOptions={FOOTNOTE_OPTIONS} components={components}>
         {text}
       </Markdown>
     </PlainOnError>

@@ -41,10 +41,19 @@ export function DepartmentChip({ slug, documentId, title, category, onSaved }: P
   async function save(value: string) {
     const send = () => vemra.cortex.setCategory({ slug, documentId, category: value })
     if (value !== saved) {
-      await run(send, WORDS, () => {
-        setSaved(value)
-        onSaved(value)
-      })
+      await run(
+        send,
+        WORDS,
+        () => {
+          setSaved(value)
+          onSaved(value)
+        },
+        async () => {
+          const read = await vemra.cortex.document(slug)
+          if (read.status !== 'ok' || (read.document.category ?? '') !== value) return null
+          return { status: 'ok', updatedAt: read.document.updatedAt } as const
+        },
+      )
     }
     close()
   }

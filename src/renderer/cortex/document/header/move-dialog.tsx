@@ -1,6 +1,7 @@
 import { useId, useMemo, useState } from 'react'
 import type { CortexTreeNode } from '../../../../bridge/cortex/cortex-tree'
 import { RadioButton } from '../../../shared/fields/tick-box'
+import { findRowNow } from '../../tree/find-row-now'
 import { trailText, walkTree } from '../../tree/tree-nodes'
 import { useCortexChange } from '../../use-cortex-change'
 import { DOCUMENT_COPY as COPY } from '../document-copy'
@@ -43,6 +44,10 @@ export function MoveDialog({ slug, row, documentId, title, nodes, onMoved, onClo
         if (answer.status === 'confirm') return setQuestion(answer.message)
         onClose()
         onMoved(name)
+      },
+      async () => {
+        const isThere = (node: CortexTreeNode) => node.slug === slug && node.placementFolderId === toFolderId
+        return (await findRowNow(isThere)) ? ({ status: 'ok' } as const) : null
       },
     )
   }

@@ -87,7 +87,7 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
                   slotCount={0}
                 />
                 <PeakBands peaks={peaks} area={area} x={x} />
-                <PaceLine salePace={salePace} area={area} y={y(projected)} />
+                <PaceLine area={area} y={y(projected)} />
                 {lines
                   .filter(({ channel, kind }) => visible.has(lineKey(channel, kind)))
                   .map((line) => (
@@ -103,6 +103,7 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
                       y={y}
                     />
                   ))}
+                <PaceLabel salePace={salePace} area={area} y={y(projected)} />
               </>
             )
           }}
@@ -173,28 +174,29 @@ function peakLabel(kind: ChannelPeaksSample['peaks'][number]['kind']): string {
 }
 
 interface PaceLineProps {
-  readonly salePace: SalePace
   readonly area: PlotArea
   readonly y: number
 }
 
 /** Where the sale ends at its present pace. */
-function PaceLine({ salePace, area: { left, right }, y }: PaceLineProps) {
+function PaceLine({ area: { left, right }, y }: PaceLineProps) {
+  return <line x1={left} x2={right} y1={y} y2={y} stroke={CHART_ACCENT} strokeDasharray={CHART_TOTAL_SERIES_DASH} />
+}
+
+/** Over the lines of the channels, whose colours would run through it. */
+function PaceLabel({ salePace, area: { left, right }, y }: PaceLineProps & { readonly salePace: SalePace }) {
   return (
-    <>
-      <line x1={left} x2={right} y1={y} y2={y} stroke={CHART_ACCENT} strokeDasharray={CHART_TOTAL_SERIES_DASH} />
-      <text
-        x={right}
-        y={y + 1.3 * CHART_AXIS_FONT_SIZE}
-        textAnchor="end"
-        {...AXIS_TICK}
-        stroke="var(--surface)"
-        strokeWidth={3}
-        paintOrder="stroke"
-      >
-        {ellipsizeChartText(salePaceLabel(salePace), right - left)}
-      </text>
-    </>
+    <text
+      x={right}
+      y={y + 1.3 * CHART_AXIS_FONT_SIZE}
+      textAnchor="end"
+      {...AXIS_TICK}
+      stroke="var(--surface)"
+      strokeWidth={3}
+      paintOrder="stroke"
+    >
+      {ellipsizeChartText(salePaceLabel(salePace), right - left)}
+    </text>
   )
 }
 

@@ -3,6 +3,7 @@ import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { columnNamed, isDateCell, rowCellText } from '../../data/datasets/dataset-cells'
 import type { Dataset, DatasetColumn, DatasetRow } from '../../data/datasets/tabular-dataset'
 import { refusal, type SeriesRefusal } from '../../series/categories/category-series'
+import { isCalendarDate, shortUtcMonthDay } from '../../series/weeks/calendar-days'
 import { formatMetricValue } from '../figure-format'
 import { lineDateLabels } from '../lines/line-date-labels'
 import {
@@ -171,7 +172,7 @@ function gridOf({ measure, rowBy, columnBy, sums, columnLabels, skipped }: GridP
     columnHeader: columnBy.label,
     rows: axisLabels(rowBy, rowKind, rows),
     columns: axisLabels(columnBy, columnKind, columns),
-    columnTicks: lineDateLabels(axisLabels(columnBy, columnKind, columns)).axis,
+    columnTicks: columnTicks(axisLabels(columnBy, columnKind, columns)),
     cells: grid.map((row) =>
       row.map((cell) => cell && { value: cell.value, shade: max > min ? (cell.value - min) / (max - min) : 1 }),
     ),
@@ -209,6 +210,14 @@ function axisLabels(column: DatasetColumn, kind: HeatmapAxisKind, keys: readonly
   if (kind !== 'number') return keys
   const printed = keys.map((key) => formatMetricValue(Number(key), column.format, column.currency))
   return new Set(printed).size === keys.length ? printed : keys
+}
+
+/** Days of one year are short, also where some are missing between them. */
+function columnTicks(labels: readonly string[]): readonly string[] {
+  const year = labels[0]?.slice(0, 4)
+  const areDaysOfOneYear = labels.every((label) => isCalendarDate(label) && label.slice(0, 4) === year)
+  const { axis } = lineDateLabels(labels)
+  return axis === labels && areDaysOfOneYear ? labels.map(shortUtcMonthDay) : axis
 }
 
 function numberIn(row: DatasetRow, key: string): number | null {

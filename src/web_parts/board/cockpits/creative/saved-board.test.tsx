@@ -39,7 +39,10 @@ test('each choice is asked for once, and what the page came with never', async (
   await choose('Ads', 'All ads')
   await choose('Week of the report', /^Mar 2–8/)
   screen.getByRole('heading', { name: 'Week of Mar 2–8' })
+  await choose('View', 'Internal')
+  screen.getByRole('heading', { name: 'Launch leaderboard' })
   expect(requests()).toBe(4)
+  await choose('View', 'Leadership')
   screen.getByText('/dashboards/gallery?list=top')
 })
 

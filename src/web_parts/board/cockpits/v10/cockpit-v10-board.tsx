@@ -24,6 +24,7 @@ import {
   type CockpitV10Tab,
   cockpitV10TabsFor,
   MONTH_PICKER_LABEL,
+  MONTH_PICKER_SCOPE,
   MONTH_PICKER_TIP,
 } from './cockpit-v10-copy'
 import type { CockpitV10Served } from './cockpit-v10-served'
@@ -104,7 +105,12 @@ function CockpitV10Head({ title, state, month }: CockpitV10HeadProps) {
     <header className="flex flex-wrap items-center gap-3">
       <h1 className="grow type-page">{title}</h1>
       <FacingSwitch state={state} />
-      {state.facing === INTERNAL_FACING && <CockpitV10MonthPicker state={month} />}
+      {state.facing === INTERNAL_FACING && (
+        <span className="flex items-center gap-2">
+          <span className="text-muted type-caption">{MONTH_PICKER_SCOPE}</span>
+          <CockpitV10MonthPicker state={month} />
+        </span>
+      )}
     </header>
   )
 }

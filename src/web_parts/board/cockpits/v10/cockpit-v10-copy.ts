@@ -9,6 +9,8 @@ export const COCKPIT_V10_FACINGS: readonly { readonly value: CockpitFacing; read
   { value: 'client', label: 'Clients' },
 ]
 
+/** Stands before the month, which isn't that of the value table. */
+export const MONTH_PICKER_SCOPE = 'People review'
 export const MONTH_PICKER_LABEL = 'Month'
 export const MONTH_PICKER_TIP = 'The month of the people review'
 

@@ -14,7 +14,7 @@ import type { Decision } from '../unsent-answers'
 
 const APPROVE_COPY = {
   failed: "Couldn't approve this.",
-  offline: 'The decision may or may not have been approved. Refresh the page to check, then try again.',
+  offline: 'No answer came. The decision may have been approved.',
 }
 
 /** Its list is seeded once: an approved decision leaves at once, and comes back to its place if that fails. */

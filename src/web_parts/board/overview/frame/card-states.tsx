@@ -1,8 +1,11 @@
+import type { ReactNode } from 'react'
+import { RetryButton } from '../../../../renderer/shared/controls/retry-button'
 import { Bone } from '../../../../renderer/shared/states/skeleton'
+import { webReload } from '../../../../renderer/shared/web/web-signals'
 import { foundationSectionCardClassName } from '../../../kit/controls/foundation-surfaces'
 
 const CARD_STATES_COPY = {
-  failed: 'Couldn’t load this card. Refresh the page to try again.',
+  failed: 'Couldn’t load this card.',
   notSent: 'This part shows on the web for now.',
 }
 const SHELL = `${foundationSectionCardClassName} h-full p-4`
@@ -19,14 +22,19 @@ export function CardOutline() {
 
 type LabelProps = { readonly label: string }
 
-export const CardLoadError = ({ label }: LabelProps) => <CardNote label={label} text={CARD_STATES_COPY.failed} />
+export const CardLoadError = ({ label }: LabelProps) => (
+  <CardNote label={label} text={CARD_STATES_COPY.failed}>
+    <RetryButton size="small" onClick={webReload} />
+  </CardNote>
+)
 export const CardNotSent = ({ label }: LabelProps) => <CardNote label={label} text={CARD_STATES_COPY.notSent} />
 
-function CardNote({ label, text }: LabelProps & { readonly text: string }) {
+function CardNote({ label, text, children }: LabelProps & { readonly text: string; readonly children?: ReactNode }) {
   return (
     <div role="status" className={SHELL}>
       <p className="type-strong">{label}</p>
       <p className="mt-1 text-secondary type-caption">{text}</p>
+      {children && <div className="mt-3">{children}</div>}
     </div>
   )
 }

@@ -3,18 +3,17 @@ import { type Figure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
 import { numberOrNull, numberOrZero, recordsOf, textOrNull, wordOf } from '../../contract/payload-readers'
 import { ClientCountLine } from '../../overview/cards/client-count-line'
-import { ROLLUP_STATUS_LABEL } from '../../series/categories/fixed-sources'
 import { FigureCard } from '../figure-card'
-import { figureColumn, textColumn } from '../rows/columns'
+import { figureColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
 import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
 import type { SourceViewProps, TableOptions } from '../source-view-props'
-import { centsColumn, isAgencyClientStatus } from './clients-views'
+import { centsColumn, clientStatusColumn, isAgencyClientStatus } from './clients-views'
 
 const METRICS = ['mrr', 'ar', 'count'] as const
 
 const AGENCY_ROLLUP_METRIC_LABEL: Readonly<Record<(typeof METRICS)[number], string>> = {
-  mrr: 'Total MRR',
+  mrr: 'Retainers per month',
   ar: 'Total AR',
   count: 'Clients',
 }
@@ -93,7 +92,7 @@ function AgencyClientRollupView({ data: { rows }, ...table }: ViewProps & TableO
 }
 
 const COLUMNS: readonly RowsColumn<AgencyRollupRow>[] = [
-  textColumn('group', 'Status', ({ group }) => ROLLUP_STATUS_LABEL[group] ?? group),
+  clientStatusColumn('group', ({ group }) => group),
   figureColumn('clientCount', 'Clients', ({ clientCount }) => clientCount),
   centsColumn('mrrCents', 'MRR', ({ mrrCents }) => mrrCents),
   centsColumn('arCents', 'AR', ({ arCents }) => arCents),

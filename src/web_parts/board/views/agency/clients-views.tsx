@@ -3,6 +3,7 @@ import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
 import { numberOrNull, numberOrZero, recordsOf } from '../../contract/payload-readers'
 import { normalised } from '../../data/datasets/dataset-cells'
+import { badgeTone } from '../../data/tables/badge-tone'
 import { ROLLUP_STATUS_LABEL } from '../../series/categories/fixed-sources'
 import { countFigure, FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'
@@ -92,9 +93,19 @@ export function centsColumn<Row>(key: string, label: string, of: (row: Row) => n
   return { ...figureColumn(key, label, of, formatCents), value: (row) => of(row) / 100 }
 }
 
+const STATUS_TONES = new Map(Object.entries(ROLLUP_STATUS_LABEL).map(([status, label]) => [label, badgeTone(status)]))
+
+/** Its colours follow the status itself: the words "At risk" and "Watch" would both be amber. */
+export function clientStatusColumn<Row>(key: string, of: (row: Row) => string): RowsColumn<Row> {
+  return {
+    ...textColumn<Row>(key, 'Status', (row) => ROLLUP_STATUS_LABEL[of(row)] ?? of(row)),
+    toneOf: (text) => STATUS_TONES.get(text) ?? null,
+  }
+}
+
 const AGENCY_CLIENT_COLUMNS: readonly RowsColumn<AgencyClientRow>[] = [
   textColumn('name', 'Client', ({ name }) => name),
-  textColumn('status', 'Status', ({ status }) => ROLLUP_STATUS_LABEL[status] ?? status),
+  clientStatusColumn('status', ({ status }) => status),
   centsColumn('mrrCents', 'MRR', ({ mrrCents }) => mrrCents),
   centsColumn('arCents', 'AR', ({ arCents }) => arCents),
   figureColumn('arDaysOverdue', 'Days overdue', ({ arDaysOverdue }) => arDaysOverdue),

@@ -8,6 +8,7 @@ import { CardTable } from '../../tables/card-table'
 import { tableColorScaleShadeClassName } from '../../tables/color-scale-class'
 import { RateCells, RateHeads } from '../../tables/rate-cells'
 import { resolveTableTotalsWithRates } from '../../tables/resolve-table-totals'
+import type { ToneOf } from '../../tables/row-tint'
 import { EmptyCell, TableHead, TableRow, Td, Th } from '../../tables/table-cells'
 import type { TableShapeColumn } from '../../tables/table-column-names'
 import { TablePageBody, TablePager, usePagedRows } from '../../tables/table-paging'
@@ -38,6 +39,8 @@ export type RowsColumn<Row> = {
   readonly wraps?: boolean
   /** How a board names the column to have it shaded, if not by its key or its label. */
   readonly shadedAs?: string
+  /** What a status means, where its words don't say it. */
+  readonly toneOf?: ToneOf
   /** What a board can do with the column, if not everything. */
   readonly boardCan?: 'tint' | 'nothing'
   /** For cells beyond the last header. */
@@ -163,8 +166,8 @@ function useRowsTable<Row>({
   }, [shaped.rows, resort, sortColumn])
   const tintColumns = useMemo(() => {
     const tinting = columns.filter(({ boardCan }) => boardCan !== 'nothing')
-    return tinting.map(({ key, label, text, numeric = false, boardCan }) => ({
-      ...{ key, label, text },
+    return tinting.map(({ key, label, text, numeric = false, boardCan, toneOf }) => ({
+      ...{ key, label, text, toneOf },
       changes: numeric && boardCan === undefined,
     }))
   }, [columns])

@@ -3,6 +3,7 @@ import type { PageLinkTarget } from '../../../../bridge/markdown/page-links'
 import { webRefresh } from '../../../../renderer/shared/web/web-signals'
 import { useToast } from '../../../kit/overlays/toasts'
 import { createLogger } from '../../../runtime/failures/create-logger'
+import { mayHaveLanded } from '../../../runtime/failures/describe-failure'
 import { queryKeys } from '../../../runtime/query/query-keys'
 import { useAppQueryCache } from '../../../runtime/query/use-app-query'
 import { makePage, refusalOf } from './page-requests'
@@ -13,6 +14,7 @@ export const NEW_PAGE_COPY = {
   creating: 'Creating a page…',
   tooLong: 'That title is too long',
   failed: "Couldn't create the page. What you typed is still there.",
+  maybe: 'No answer came. The page may have been created. What you typed is still there.',
 }
 
 export type NewPageOffer = {
@@ -42,17 +44,23 @@ export function useNewPageOffer(scope: PageSearchScope & { readonly writtenIn: W
       if (isCreating.current) return null
       isCreating.current = true
       setBusy(true)
-      try {
-        const page = await makePage(title, current)
+      function readAgain() {
         // Or the same words would find nothing, and offer to make the page again.
         void cache.invalidateQueries(queryKeys.pageLinks.searches(workspaceId))
         webRefresh()
+      }
+      try {
+        const page = await makePage(title, current)
+        readAgain()
         return page
       } catch (error) {
         log.warn('page_links.new_page_failed', { error: String(error) })
         const reason = refusalOf(error)
         if (reason) setRefused({ reason, at: Date.now() })
-        showToast({ tone: 'error', message: reason ? newPageRefusalCopy(reason, writtenIn) : NEW_PAGE_COPY.failed })
+        const isUnknown = mayHaveLanded(error)
+        if (isUnknown) readAgain()
+        const failure = isUnknown ? NEW_PAGE_COPY.maybe : NEW_PAGE_COPY.failed
+        showToast({ tone: 'error', message: reason ? newPageRefusalCopy(reason, writtenIn) : failure })
         return null
       } finally {
         isCreating.current = false

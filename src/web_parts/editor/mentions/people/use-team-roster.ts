@@ -8,7 +8,7 @@ import { isWorkspaceChangedRead, workspaceStampedPath } from '../../../runtime/q
 import { webFetch } from '../../../runtime/relay/web-fetch'
 
 const ROSTER_READ_FAILED = "Couldn't load your team."
-const ROSTER_WORKSPACE_CHANGED = 'You switched to another workspace. Reload to see its team.'
+const ROSTER_WORKSPACE_CHANGED = 'You switched to another workspace. Open this page again to see its team.'
 /** Nothing else would read a failed roster again while its editor stays open. */
 const RETRY_AFTER_FAILURE_MS = 10_000
 

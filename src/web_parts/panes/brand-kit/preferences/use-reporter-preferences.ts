@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react'
 import { z } from 'zod'
+import { NOT_KNOWN } from '../../../../renderer/shared/writes/settle'
 import { useToast } from '../../../kit/overlays/toasts'
+import { mayHaveLanded } from '../../../runtime/failures/describe-failure'
 import { codeFrom, RequestFailure, serverMessageFrom } from '../../../runtime/failures/request-failure'
 import { sendJson } from '../../../runtime/relay/request-ok'
 import { BRAND_KIT_PATH } from '../brand-kit-api'
@@ -73,8 +75,12 @@ export function useReporterPreferences(onKitChanged?: () => void) {
 
   async function send(action: Action, body: object) {
     const issued = ++issuedActions.current
-    const response = await sendJson('POST', `${PREFERENCES_PATH}/${action}`, body).catch(() => null)
-    if (!response) return fail(BRAND_KIT_PREFERENCE_ACTION_FAILED, { readAgain: false })
+    const response = await sendJson('POST', `${PREFERENCES_PATH}/${action}`, body).catch((error: unknown) => {
+      const isUnknown = mayHaveLanded(error)
+      if (isUnknown && action === 'confirm-color') onKitChanged?.()
+      fail(isUnknown ? NOT_KNOWN : BRAND_KIT_PREFERENCE_ACTION_FAILED, { readAgain: isUnknown })
+    })
+    if (!response) return
     if (!response.ok) return reportRefusal(action, await RequestFailure.fromResponse(response))
     if (action === 'confirm-color') onKitChanged?.()
     const payload = payloadSchema.safeParse(await response.json().catch(() => null)).data

@@ -3,7 +3,7 @@ import { shopCustomers } from '../../shop/shop-customers'
 
 const MAX_PROFILES = 100
 
-/** Every customer gets the shop's e-mails. The latest ones are listed. */
+/** Every customer gets the shop's emails. The latest ones are listed. */
 export const SOURCE: BoardSource = {
   id: 'klaviyo.marketing',
   read({ state }) {

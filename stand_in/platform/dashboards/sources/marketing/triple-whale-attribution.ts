@@ -8,7 +8,7 @@ import { adSpendCents } from '../../shop/shop-marketing'
 import { type ShopVisits, visitsOf } from '../../shop/shop-visits'
 
 const MODEL_LABELS = { last_click: 'Last click', first_click: 'First click', linear: 'Linear' } as const
-/** How much of what an e-mail sold goes to the search that first led there. */
+/** How much of what an email sold goes to the search that first led there. */
 const MOVED_TO_SEARCH = { last_click: 0, first_click: 0.5, linear: 0.25 } as const
 
 /** The last whole week by channel, beside the week before. */

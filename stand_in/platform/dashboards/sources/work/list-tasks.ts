@@ -30,7 +30,10 @@ export const SOURCE: BoardSource = {
     }
     const columns: TaskColumn[] = [
       { ...derived('title', 'Task', (task) => task.title), task: { kind: 'title' } },
-      derived('status', 'Status', (task) => statusOf(task).label),
+      withChoices(
+        derived('status', 'Status', (task) => statusOf(task).label),
+        list.statuses.map(({ label }) => label),
+      ),
       derived('assignee', 'Assignee', ({ assignee }) => names.get(assignee?.id ?? '') ?? null),
       derived('start', 'Start', (task) => task.startDay, 'date'),
       derived('due', 'Due', (task) => task.dueDay, 'date'),
@@ -53,6 +56,10 @@ export const SOURCE: BoardSource = {
       },
     })
   },
+}
+
+function withChoices(column: TaskColumn, choices: readonly string[]): TaskColumn {
+  return { ...column, column: { ...column.column, choices } }
 }
 
 /** Fields whose values are no single number, text or day have no column. */

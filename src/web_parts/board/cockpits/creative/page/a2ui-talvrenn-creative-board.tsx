@@ -6,7 +6,8 @@ import { useA2uiPrint } from '../../../contract/board-print'
 import { useA2uiLeadershipBoardEdits } from '../../../leadership/board-edits-context'
 import { TALVRENN_BOARD_COPY, TALVRENN_BOARD_EMPTY } from '../copy'
 import { parseTalvrennCreativeBoardPayload, readyClientOf, type TalvrennBoardPayload } from '../records'
-import { useLocalTalvrennBoardList, useTalvrennBoardAddress, weeksOf } from './board-address'
+import { type BoardAddress, useLocalTalvrennBoardList, useTalvrennBoardAddress, weeksOf } from './board-address'
+import type { BoardChoice } from './board-filling'
 import { NothingYet } from './board-sections'
 import type { BoardReads } from './read-choice'
 import { TalvrennBoardPage } from './talvrenn-board-page'
@@ -42,7 +43,7 @@ function SavedTalvrennBoard({ served, ...reads }: BoardReads & { readonly served
   const [weeksPayload, setWeeksPayload] = useState(served)
   const { weeks, latest, makerKnown } = weeksOf(weeksPayload)
   const address = useTalvrennBoardAddress({ audiences: served.audiences, weeks, latestWeek: latest, makerKnown })
-  const choice = { audience: address.view, week: address.week, makers: address.makers }
+  const choice = choiceOf(address)
   const { payload, retry, ...state } = useTalvrennBoardView({ ...reads, served, choice })
   if (payload !== weeksPayload && readyClientOf(payload)) setWeeksPayload(payload)
   return (
@@ -62,6 +63,11 @@ function SavedTalvrennBoard({ served, ...reads }: BoardReads & { readonly served
       onRetry={retry}
     />
   )
+}
+
+/** The internal view is the same for every week and maker, so it is read once. */
+function choiceOf({ view, week, makers }: BoardAddress): BoardChoice {
+  return view === 'internal' ? { audience: view, week: null, makers: 'overall' } : { audience: view, week, makers }
 }
 
 /** Shows what it was given. Nothing else can be read. */

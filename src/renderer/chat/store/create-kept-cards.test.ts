@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { createKeptCards } from './create-kept-cards'
+
+test('after many threads, only what was typed is left of an old one, and all of one that is still open', () => {
+  const keptForCards = createKeptCards((threadId) => threadId === 'open')
+  const show = (threadId: string) =>
+    keptForCards(threadId)
+      .set('proposal', { holdsInput: () => false })
+      .set('answer', { holdsInput: () => threadId === 'typed' })
+  for (const threadId of ['typed', 'open', 'read']) show(threadId)
+  for (let at = 0; at < 100; at += 1) show(`later ${at}`)
+
+  expect([...keptForCards('typed').keys()]).toEqual(['answer'])
+  expect([...keptForCards('open').keys()]).toEqual(['proposal', 'answer'])
+  expect([...keptForCards('read').keys()]).toEqual([])
+})
