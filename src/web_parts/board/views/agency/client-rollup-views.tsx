@@ -13,7 +13,7 @@ import { centsColumn, clientStatusColumn, isAgencyClientStatus } from './clients
 const METRICS = ['mrr', 'ar', 'count'] as const
 
 const AGENCY_ROLLUP_METRIC_LABEL: Readonly<Record<(typeof METRICS)[number], string>> = {
-  mrr: 'Total MRR',
+  mrr: 'Retainers per month',
   ar: 'Total AR',
   count: 'Clients',
 }
