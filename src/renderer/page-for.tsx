@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { App } from './app'
+import { preloadScreen } from './frame/screen'
 import { frameKind } from './shared/frame-kind'
 
 type WindowRoot = {
@@ -54,6 +55,7 @@ export async function pageFor(hash: string): Promise<ReactNode> {
   if (!root) {
     // The styles use it to leave room for the system's window buttons and to mark the drag regions.
     document.documentElement.dataset.frame = frameKind()
+    preloadScreen()
     return <App />
   }
   if (root.transparent) document.body.classList.add('bg-transparent', 'overflow-hidden')

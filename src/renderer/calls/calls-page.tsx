@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import type { CallListItem } from '../../bridge/calls/call-list'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { lazyComponent } from '../shared/layout/lazy-component'
@@ -17,7 +17,7 @@ import {
 } from './analyzer/use-call-analyzer-views'
 import { CallChanges } from './call-changes'
 import { CallPrefetchProvider } from './call-page/call-prefetch-provider'
-import { CallReady, CallView } from './call-page/call-view'
+import { CallView } from './call-page/call-view'
 import { CallDeletionsContext, useCallDeletions } from './call-page/use-call-deletions'
 import { homeElsewhere, homeTitle, showsAgenda, useKeptCallsHome } from './library/calls-home'
 import { CallsLibraryBody } from './library/calls-library-body'
@@ -79,11 +79,6 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
   const scrollRef = useKeptScroll(isCovered)
   const shownList = () => listPageRef.current ?? libraryRef.current
   const focusOnReturn = useFocusOnReturn(openCallId, shownList)
-
-  useEffect(() => {
-    const idle = requestIdleCallback(() => void CallReady.preload())
-    return () => cancelIdleCallback(idle)
-  }, [])
 
   const closeCall = () => setOpenCallId(null)
   const showLibrary = () => {

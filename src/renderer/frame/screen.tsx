@@ -5,7 +5,9 @@ import { LoginScreen } from '../account/login-screen'
 import { MfaScreen } from '../account/mfa-screen'
 import { lazyComponent } from '../shared/layout/lazy-component'
 import { readPreference, writePreference } from '../shared/page-preference'
-import { useAuthState } from '../shared/reads/use-remote-state'
+import { readCallsEarly } from '../shared/reads/early-calls'
+import { authArea, meetingsArea, recorderArea, workspaceArea } from '../shared/reads/state-areas'
+import { followFromStart, useAuthState } from '../shared/reads/use-remote-state'
 import { AppSkeleton } from './app-skeleton'
 import { CoveringScreen } from './covering-screen'
 
@@ -29,6 +31,20 @@ const SignedInApp = lazyComponent(async () => {
 
 const WAS_SIGNED_IN = 'vemra.was-signed-in'
 
+/**
+ * Runs before the first render. Whoever was signed in when the app ended nearly always still is: their app and what it
+ * shows first load while main checks the sign-in.
+ */
+export function preloadScreen() {
+  followFromStart(authArea)
+  if (readPreference(WAS_SIGNED_IN, 'page.start_hint_unread') !== 'yes') return
+  void SignedInApp.preload()
+  readCallsEarly().catch((error) => console.warn('calls.early_read_failed', error))
+  followFromStart(workspaceArea)
+  followFromStart(recorderArea)
+  followFromStart(meetingsArea)
+}
+
 /** The main window's content for the current sign-in state. */
 export function Screen() {
   const view = useAuthState()
@@ -36,10 +52,6 @@ export function Screen() {
   const user = view.status === 'signed-in' ? view.user : null
   if (user !== lastUser && view.status !== 'offline') setLastUser(user)
 
-  // Whoever was signed in when the app ended nearly always still is. Their app loads while main checks the sign-in.
-  useEffect(() => {
-    if (readPreference(WAS_SIGNED_IN, 'page.start_hint_unread') === 'yes') void SignedInApp.preload()
-  }, [])
   const isSettled = view.status !== 'loading' && view.status !== 'offline'
   const isSignedIn = user !== null
   useEffect(() => {

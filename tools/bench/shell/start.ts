@@ -17,7 +17,7 @@ type Start = Awaited<ReturnType<typeof timeStart>>
 export async function measure(): Promise<Figure[]> {
   const empty: Start[] = []
   const signedOut: Start[] = []
-  const listMs: number[] = []
+  const lists: Awaited<ReturnType<typeof timeToCallsList>>[] = []
   const { platform, app, relaunch, stop } = await launchWithPlatform()
   try {
     await signInAsMaren(app.page, platform)
@@ -27,7 +27,7 @@ export async function measure(): Promise<Figure[]> {
     for (let round = 0; round < STARTS; round += 1) {
       empty.push(await timeStart(EMPTY_WINDOW))
       signedOut.push(await timeStart({ env: platform.env }))
-      listMs.push(await timeToCallsList(relaunch))
+      lists.push(await timeToCallsList(relaunch))
     }
   } finally {
     await stop()
@@ -38,7 +38,18 @@ export async function measure(): Promise<Figure[]> {
   return [
     { name: 'Start to the first paint', unit: 'ms', value: of(signedOut, 'firstPaintMs'), baseline },
     { name: 'Start to a usable window', unit: 'ms', value: of(signedOut, 'usableMs'), baseline },
-    { name: 'Signed-in start to the painted calls list', unit: 'ms', value: median(listMs), baseline },
+    {
+      name: 'Signed-in start to the painted calls list',
+      unit: 'ms',
+      value: median(lists.map(({ ms }) => ms)),
+      baseline,
+    },
+    {
+      name: 'Scripts loaded for the calls list',
+      unit: 'times',
+      value: median(lists.map(({ scripts }) => scripts)),
+      baseline: { name: 'the goal', value: 3 },
+    },
     {
       name: 'Memory of the main process',
       unit: 'MB',
@@ -85,17 +96,21 @@ function readPaintTimes(page: Page) {
 }
 
 /** An upper bound: if the list is painted before we are attached to the page, that delay counts too. */
-async function timeToCallsList(relaunch: () => Promise<RunningApp>): Promise<number> {
+async function timeToCallsList(relaunch: () => Promise<RunningApp>) {
   const startedAt = Date.now()
   const app = await relaunch()
-  const paintedAt = await app.page.evaluate(async (limitMs) => {
+  const { paintedAt, scripts } = await app.page.evaluate(async (limitMs) => {
     while (!document.querySelector('article')) {
       if (performance.now() > limitMs) throw new Error('The calls list did not appear')
       await new Promise(requestAnimationFrame)
     }
+    const firstCall = performance.now()
     await new Promise(requestAnimationFrame)
-    return Date.now()
+    const paintedAt = Date.now()
+    const loaded = performance.getEntriesByType('resource') as PerformanceResourceTiming[] // As asked for.
+    const isScript = ({ name, startTime }: PerformanceResourceTiming) => /\.js$/.test(name) && startTime < firstCall
+    return { paintedAt, scripts: loaded.filter(isScript).length }
   }, LIST_LIMIT_MS)
   await app.quit()
-  return paintedAt - startedAt
+  return { ms: paintedAt - startedAt, scripts }
 }

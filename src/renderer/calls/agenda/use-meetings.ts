@@ -1,11 +1,9 @@
 import { useSyncExternalStore } from 'react'
-import type { DesktopApi } from '../../../bridge/contract'
 import { subscribeClock } from '../../shared/dates/use-now'
+import { meetingsArea } from '../../shared/reads/state-areas'
 import { useRemoteState } from '../../shared/reads/use-remote-state'
 import { useWindowReturn } from '../../shared/reads/use-window-return'
 import { laterMeetings, meetingsLeftToday } from './select-agenda'
-
-const meetingsArea = (bridge: DesktopApi) => bridge.meetings
 
 /** The calendar, and how many meetings are still to come. The clock re-renders the caller only when that count changes. */
 export function useMeetings() {

@@ -9,6 +9,7 @@ import type { CallsHome } from '../../shared/navigation/kept-calls-home'
 import { useWindowReturn } from '../../shared/reads/use-window-return'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
+import { CallReady } from '../call-page/call-view'
 import { type CameBack, PlaylistsPanel } from '../playlists/playlists-panel'
 import { CallTagsTab } from '../tags/call-tags-tab'
 import { useOlderBatchEnd } from '../tags/older-batches'
@@ -77,6 +78,13 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   useOlderBatchEnd(list.workspace, list.refreshAfterChange) // A batch can outlive the tags tab.
   useWorkspaceChange(list.workspace, onWorkspaceChange)
   useWindowReturn(() => !paused && void list.refresh())
+
+  const hasCalls = shown !== null
+  useEffect(() => {
+    if (!hasCalls) return // Its code would hold up the list.
+    const idle = requestIdleCallback(() => void CallReady.preload())
+    return () => cancelIdleCallback(idle)
+  }, [hasCalls])
 
   const showAllClients = useEffectEvent(() => list.setFilters({ ...list.filters, client: null }))
   useEffect(() => {

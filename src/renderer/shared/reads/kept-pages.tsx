@@ -4,6 +4,7 @@ import { useWorkspaces, type WorkspacesView, workspaceToRead } from '../workspac
 import { createKeptRegistry, type KeptStore } from './create-kept-registry'
 
 export type KeptPages = {
+  readonly userId: string
   readonly workspaces: WorkspacesView
   /** The person's store or slot for this factory. Define the factory once, at module level. */
   readonly of: ReturnType<typeof createKeptRegistry>['of']
@@ -22,10 +23,14 @@ export function useKeptStore<Store extends KeptStore>(make: () => Store) {
 
 /** Caches what screens have read, for one person and one workspace. Another person starts with an empty cache. */
 export function KeptPagesProvider({ userId, children }: { userId: string; children: ReactNode }) {
-  return <KeptPagesScope key={userId}>{children}</KeptPagesScope>
+  return (
+    <KeptPagesScope key={userId} userId={userId}>
+      {children}
+    </KeptPagesScope>
+  )
 }
 
-function KeptPagesScope({ children }: { children: ReactNode }) {
+function KeptPagesScope({ userId, children }: { userId: string; children: ReactNode }) {
   const workspaces = useWorkspaces()
   const workspace = workspaceToRead(workspaces)
   const [registry] = useState(createKeptRegistry)
@@ -36,5 +41,5 @@ function KeptPagesScope({ children }: { children: ReactNode }) {
   useLayoutEffect(() => {
     if (workspace !== null) registry.keepOnly(workspace)
   }, [registry, workspace])
-  return <KeptPagesContext value={{ workspaces, of: registry.of }}>{children}</KeptPagesContext>
+  return <KeptPagesContext value={{ userId, workspaces, of: registry.of }}>{children}</KeptPagesContext>
 }

@@ -42,6 +42,17 @@ test('a failed read stays until main pushes or the person tries again', async ()
   expect(result.current.view).toEqual(LOST)
 })
 
+test('whoever comes later has the state at once, and reads again if the first read failed', async () => {
+  renderHook(() => useRetryableRemoteState(authArea))
+  await fail(0)
+  const later = renderHook(() => useRetryableRemoteState(authArea))
+  await answer(1, MFA)
+  expect(later.result.current.view).toEqual(MFA)
+  expect(renderHook(() => useRetryableRemoteState(authArea)).result.current.view).toEqual(MFA)
+  expect(bridge.requests('auth.getState')).toHaveLength(2)
+  expect(bridge.listenerCount('auth.onStateChanged')).toBe(1)
+})
+
 test('of two retries only the newest lands, whichever answers last', async () => {
   const { result } = renderHook(() => useRetryableRemoteState(authArea))
   await fail(0)

@@ -1,7 +1,5 @@
-import type { DesktopApi } from '../../../bridge/contract'
+import { workspaceArea } from '../reads/state-areas'
 import { useRemoteState } from '../reads/use-remote-state'
-
-const workspaceArea = (bridge: DesktopApi) => bridge.workspace
 
 /** The available workspaces and the chosen one, from main. */
 export const useWorkspaces = () => useRemoteState(workspaceArea)

@@ -25,6 +25,7 @@ const LABELS = [
   'Subscriber count',
   'Revenue (Email)',
   'Revenue last year',
+  'February revenue',
   'Revenue vs last month',
   'Sessions (from 18,200)',
   '% Returning customers',

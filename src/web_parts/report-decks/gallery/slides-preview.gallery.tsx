@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { SegmentedRadio } from '../../../renderer/shared/controls/segmented-radio'
 import { jsonResponse } from '../../../renderer/shared/web/web-response'
 import { FoundationButton } from '../../kit/controls/foundation-button'
@@ -30,14 +30,22 @@ export function Section() {
         Open the preview again
       </FoundationButton>
       <div className="w-full border border-border">
-        <SlidesPreviewEmbed
-          key={opening}
-          previewUrl="about:blank"
-          presentationId="tidewell-march"
-          fallback={<p className="p-6">The preview didn’t load.</p>}
-          request={async () => jsonResponse(ANSWERS[answer].status, ANSWERS[answer].body)}
-        />
+        <OpenedPreview key={opening} answer={answer} />
       </div>
     </div>
+  )
+}
+
+function OpenedPreview({ answer }: { readonly answer: Answer }) {
+  // A frame that starts out blank has loaded before React listens. A change of its address is heard.
+  const [previewUrl, setPreviewUrl] = useState('about:blank?opening')
+  useEffect(() => setPreviewUrl('about:blank'), [])
+  return (
+    <SlidesPreviewEmbed
+      previewUrl={previewUrl}
+      presentationId="tidewell-march"
+      fallback={<p className="p-6">The preview didn’t load.</p>}
+      request={async () => jsonResponse(ANSWERS[answer].status, ANSWERS[answer].body)}
+    />
   )
 }

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react'
 import type { CallsTab } from '../../../../bridge/calls/call-list'
+import { listCalls } from '../../../shared/reads/early-calls'
 import { useKeptPages } from '../../../shared/reads/kept-pages'
+import { readScopeKey } from '../../../shared/workspace/use-inbox-scope'
 import { workspaceToRead } from '../../../shared/workspace/use-workspaces'
 import { type CallsFilters, filtersFor, NO_FILTERS, sameFilters } from '../filters/calls-filters'
 import { type CallsListState, viewOf } from './calls-list-state'
@@ -21,7 +23,10 @@ export function useCallsList(first: Pick<CallsRequest, 'tab' | 'filters'>) {
   const [asked, setAsked] = useState(start.current?.request ?? (workspace === null ? null : { workspace, ...first }))
   const [attempt, setAttempt] = useState(0)
   const [state, setState] = useState<FirstPageState>(start)
-  const [reader] = useState(() => createFirstPageReader({ list: vemra.calls.list, start, tell: setState }))
+  const [reader] = useState(() => {
+    const scope = kept && workspace !== null ? readScopeKey(kept.userId, workspace) : null
+    return createFirstPageReader({ list: (query) => listCalls(scope, query), start, tell: setState })
+  })
 
   /** Another workspace has other months, tags and clients, so only the tab carries over. */
   const requestIn = (scope: string, previous: CallsRequest | null): CallsRequest =>

@@ -1,13 +1,8 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
+import { servedNumber } from '../shared/served-values'
 
-const amount = z
-  .number()
-  .nullish()
-  .catch(null)
-  .transform((value) => value ?? null)
-
-const figures = { revenue: amount, labor: amount, profit: amount, margin: amount }
+const figures = { revenue: servedNumber, labor: servedNumber, profit: servedNumber, margin: servedNumber }
 
 const UNREAD_PERSON = { label: 'A row that can’t be read', labor: null, role: '' }
 
@@ -19,9 +14,13 @@ const viewSchema = z.object({
   /** In dollars; the margin in points. */
   tiles: z.object(figures),
   clients: readableList(z.object({ name: z.string(), ...figures })),
-  roles: readableList(z.object({ label: z.string(), labor: amount, role: z.string().optional().catch(undefined) })),
+  roles: readableList(
+    z.object({ label: z.string(), labor: servedNumber, role: z.string().optional().catch(undefined) }),
+  ),
   /** A person is known by the place in this list, so nobody may be left out. */
-  persons: z.array(z.object({ label: z.string(), labor: amount, role: z.string().catch('') }).catch(UNREAD_PERSON)),
+  persons: z.array(
+    z.object({ label: z.string(), labor: servedNumber, role: z.string().catch('') }).catch(UNREAD_PERSON),
+  ),
 })
 export type CapacityCockpitView = z.infer<typeof viewSchema>
 

@@ -1,8 +1,10 @@
 import { z } from 'zod'
+import { readableList } from '../../../../bridge/readable-list'
 import { firstOfEach } from '../../../../renderer/shared/first-of-each'
 import { isRecord } from '../../contract/bound-answer'
 import { isTalvrennBoardView } from '../../leadership/payload-guards'
 import { isCalendarDate } from '../../series/weeks/calendar-days'
+import { servedNumber, servedText } from '../shared/served-values'
 
 /**
  * A brand's advertisements week by week, as the server sends them. Lists keep its order. Of a list, an entry that can't
@@ -21,20 +23,12 @@ export type Maker = (typeof MAKERS)[number]
 const TREND_RISKS = ['high', 'medium', 'low'] as const
 export type TrendRisk = (typeof TREND_RISKS)[number]
 
-const figure = z.number().nullable().catch(null)
-const text = z.string().nullable().catch(null)
 const flag = z.boolean().catch(false)
 const day = z.string().refine(isCalendarDate)
 
 /** `keyOf` tells the entries apart: of two with the same key, the first stays. */
 function listOf<Item>(item: z.ZodType<Item>, keyOf?: (entry: Item) => unknown) {
-  return z.array(z.unknown()).transform((entries): readonly Item[] => {
-    const read = entries.flatMap((entry) => {
-      const { success, data } = item.safeParse(entry)
-      return success ? [data] : []
-    })
-    return keyOf ? firstOfEach(read, keyOf) : read
-  })
+  return readableList(item).transform((entries): readonly Item[] => (keyOf ? firstOfEach(entries, keyOf) : entries))
 }
 
 /** A week is known by its first day. */
@@ -44,31 +38,31 @@ export type Week = z.infer<typeof week>
 const adFields = {
   adId: z.string().min(1),
   code: z.string().catch(''),
-  headline: text,
-  thumbnailUrl: text,
-  format: text,
+  headline: servedText,
+  thumbnailUrl: servedText,
+  format: servedText,
   tag: z.enum(AD_TAGS).nullable().catch(null),
-  angle: text,
+  angle: servedText,
   maker: z.enum(MAKERS).nullable().catch(null),
-  description: text,
-  benefit: text,
+  description: servedText,
+  benefit: servedText,
   /** Why it works. */
-  why: text,
+  why: servedText,
   /** What to make of it next. */
-  iterate: text,
+  iterate: servedText,
   launchedOn: day.nullable().catch(null),
-  daysLive: figure,
-  rank: figure,
+  daysLive: servedNumber,
+  rank: servedNumber,
   /** Money is in US dollars, and changes are in percent. */
-  spend: figure,
-  prevSpend: figure,
-  spendWowPct: figure,
-  shareOfSpendPct: figure,
-  revenue: figure,
-  roas: figure,
-  prevRoas: figure,
-  roasWowPct: figure,
-  cpa: figure,
+  spend: servedNumber,
+  prevSpend: servedNumber,
+  spendWowPct: servedNumber,
+  shareOfSpendPct: servedNumber,
+  revenue: servedNumber,
+  roas: servedNumber,
+  prevRoas: servedNumber,
+  roasWowPct: servedNumber,
+  cpa: servedNumber,
 }
 const ad = z.object(adFields)
 export type Ad = z.infer<typeof ad>
@@ -86,34 +80,34 @@ export function adKey({ clientId, adId }: Pick<ClientAd, 'clientId' | 'adId'>): 
 const metricRow = z.object({
   key: z.string().min(1),
   /** For how many weeks the figure has been getting worse. */
-  worseWeeks: figure,
+  worseWeeks: servedNumber,
 })
 export type MetricRow = z.infer<typeof metricRow>
 
-const comparisonRow = metricRow.extend({ lastWeek: figure, thisWeek: figure, wowPct: figure })
+const comparisonRow = metricRow.extend({ lastWeek: servedNumber, thisWeek: servedNumber, wowPct: servedNumber })
 export type ComparisonRow = z.infer<typeof comparisonRow>
 
 const seriesPoint = z.object({
   start: day,
-  launched: figure,
-  newWinners: figure,
-  spend: figure,
-  revenue: figure,
-  roas: figure,
+  launched: servedNumber,
+  newWinners: servedNumber,
+  spend: servedNumber,
+  revenue: servedNumber,
+  roas: servedNumber,
 })
 export type SeriesPoint = z.infer<typeof seriesPoint>
 
-const sprintRow = z.object({ angle: z.string(), conceptsPerWeek: figure, description: z.string().catch('') })
+const sprintRow = z.object({ angle: z.string(), conceptsPerWeek: servedNumber, description: z.string().catch('') })
 export type SprintRow = z.infer<typeof sprintRow>
 
 const messagingRow = z.object({
   angle: z.string(),
-  adsLive: figure,
-  winners: figure,
-  shareOfSpendPct: figure,
-  roas: figure,
-  roasWowPct: figure,
-  note: text,
+  adsLive: servedNumber,
+  winners: servedNumber,
+  shareOfSpendPct: servedNumber,
+  roas: servedNumber,
+  roasWowPct: servedNumber,
+  note: servedText,
 })
 export type MessagingRow = z.infer<typeof messagingRow>
 
@@ -122,27 +116,30 @@ const readyClient = z.object({
   clientId: z.string(),
   clientName: z.string(),
   weeks: listOf(week, ({ start }) => start),
-  weekRail: listOf(z.object({ week, spend: figure }), (entry) => entry.week.start),
+  weekRail: listOf(z.object({ week, spend: servedNumber }), (entry) => entry.week.start),
   selectedWeek: week,
   latestWeek: week,
   isLatestWeek: flag,
   /** Whether anybody knows who made the advertisements. */
   makerKnown: flag,
   tiles: z.object({
-    spend: figure,
-    spendWowPct: figure,
-    roas: figure,
-    roasWowPct: figure,
-    launchesWithTraction: figure,
-    topThreeSharePct: figure,
-    newWinners: figure,
+    spend: servedNumber,
+    spendWowPct: servedNumber,
+    roas: servedNumber,
+    roasWowPct: servedNumber,
+    launchesWithTraction: servedNumber,
+    topThreeSharePct: servedNumber,
+    newWinners: servedNumber,
   }),
   whatsWorking: z.object({
-    headline: text,
+    headline: servedText,
     callouts: listOf(z.object({ angle: z.string(), text: z.string() })).catch([]),
-    next: text,
-    weekNote: text,
-    leadSpender: z.object({ code: z.string(), headline: text, shareOfSpendPct: figure }).nullable().catch(null),
+    next: servedText,
+    weekNote: servedText,
+    leadSpender: z
+      .object({ code: z.string(), headline: servedText, shareOfSpendPct: servedNumber })
+      .nullable()
+      .catch(null),
   }),
   launches: z.object({
     available: flag,
@@ -172,15 +169,15 @@ const clientFields = { clientId: z.string().min(1), clientName: z.string() }
 const healthRow = z.object({
   ...clientFields,
   hasWeeks: flag,
-  spend: figure,
-  spendWowPct: figure,
-  roas: figure,
-  roasWowPct: figure,
-  newWinners: figure,
-  launchesWithTraction: figure,
-  spend30: figure,
-  monthlyFeeUsd: figure,
-  feeSharePct: figure,
+  spend: servedNumber,
+  spendWowPct: servedNumber,
+  roas: servedNumber,
+  roasWowPct: servedNumber,
+  newWinners: servedNumber,
+  launchesWithTraction: servedNumber,
+  spend30: servedNumber,
+  monthlyFeeUsd: servedNumber,
+  feeSharePct: servedNumber,
   trendRisk: z.enum(TREND_RISKS).nullable().catch(null),
   /** The figures that have been getting worse, for at least so many weeks. */
   droppingWow: z
@@ -190,16 +187,18 @@ const healthRow = z.object({
 })
 export type HealthRow = z.infer<typeof healthRow>
 
-const trackerRow = metricRow.extend({ cells: listOf(z.object({ week, value: figure, wowPct: figure })).catch([]) })
+const trackerRow = metricRow.extend({
+  cells: listOf(z.object({ week, value: servedNumber, wowPct: servedNumber })).catch([]),
+})
 const trackerClient = z.object({ ...clientFields, rows: listOf(trackerRow, ({ key }) => key).catch([]) })
 export type TrackerClient = z.infer<typeof trackerClient>
 
 const clientRank = z.object({
   ...clientFields,
-  launchesWithTraction: figure,
-  newWinners: figure,
-  attributedRevenue: figure,
-  bestLaunch: z.object({ code: z.string(), headline: text }).nullable().catch(null),
+  launchesWithTraction: servedNumber,
+  newWinners: servedNumber,
+  attributedRevenue: servedNumber,
+  bestLaunch: z.object({ code: z.string(), headline: servedText }).nullable().catch(null),
 })
 export type ClientRank = z.infer<typeof clientRank>
 
@@ -209,7 +208,7 @@ const agency = z.object({
   kpiTracker: listOf(trackerClient, ({ clientId }) => clientId).catch([]),
   launchLeaderboard: clientAdsOf.catch([]),
   /** A message for Slack, with its line breaks. */
-  shoutOut: text,
+  shoutOut: servedText,
   clientLeaderboard: listOf(clientRank, ({ clientId }) => clientId).catch([]),
   alsoGettingTraction: clientAdsOf.catch([]),
 })

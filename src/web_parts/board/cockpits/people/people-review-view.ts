@@ -1,16 +1,14 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
-
-const maybeNumber = z.number().nullable().catch(null)
-const maybeText = z.string().nullable().catch(null)
+import { servedNumber, servedText } from '../shared/served-values'
 
 /** In percent, as the results. */
-const target = { target: maybeNumber }
+const target = { target: servedNumber }
 
 const resultSchema = z.object({
   /** Of the KPI. */
   key: z.string(),
-  percent: maybeNumber,
+  percent: servedNumber,
   onTarget: z.boolean().optional(),
   notScored: z.boolean().optional(),
   ...target,
@@ -31,13 +29,13 @@ const churnSchema = z.object({
   clients: readableList(
     z.object({
       name: z.string(),
-      startMonth: maybeText,
+      startMonth: servedText,
       churnMonth: z.string(),
-      months: maybeNumber,
-      ltv: maybeNumber,
+      months: servedNumber,
+      ltv: servedNumber,
     }),
   ),
-  averageLtv: maybeNumber,
+  averageLtv: servedNumber,
 })
 export type PeopleChurn = z.infer<typeof churnSchema>
 
@@ -58,7 +56,7 @@ const personSchema = z.object({
   capacityMatch: z.enum(['matched', 'none', 'several']).catch('none'),
   /** Null while lifetime value isn't connected. */
   churn: churnSchema.nullable(),
-  labor: maybeNumber.optional(),
+  labor: servedNumber.optional(),
 })
 export type PeopleReviewPerson = z.infer<typeof personSchema>
 

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
+import { servedNumber, servedText } from '../shared/served-values'
 
 // An agency's month as its linked sheet has it. Money is in dollars a month, percentages go from 0 to 100, and null is
 // a blank cell, which is never a zero.
@@ -10,9 +11,6 @@ export const DATA_SOURCES = ['sheet', 'fixture'] as const
 /** What the unit economics table compares, in its order: each is a field of its rows. */
 export const COMBO_KEYS = ['talent', 'assisted', 'agent'] as const
 export type ComboKey = (typeof COMBO_KEYS)[number]
-
-const maybeNumber = z.number().nullable().catch(null)
-const maybeText = z.string().nullable().catch(null)
 
 const totalsSchema = z.object({
   revenue: z.number(),
@@ -38,61 +36,61 @@ const snapshotSchema = z.object({
   /** It stands for today. */
   live: z.boolean().catch(false),
   revenue: z.number(),
-  contribution: maybeNumber,
-  contributionPct: maybeNumber,
+  contribution: servedNumber,
+  contributionPct: servedNumber,
 })
 
 const brandSchema = z.object({
   name: z.string(),
-  revenue: maybeNumber,
-  variable: maybeText,
-  netTerms: maybeText,
-  strategist: maybeText,
+  revenue: servedNumber,
+  variable: servedText,
+  netTerms: servedText,
+  strategist: servedText,
   deliverables: readableList(z.string()).catch([]),
   talentCost: z.number(),
   /** At the sheet's own agent rate. */
   agentCost: z.number(),
   /** Out of 5. */
-  churnRisk: maybeNumber,
+  churnRisk: servedNumber,
 })
 
 const goneBrandSchema = z.object({
   name: z.string(),
   status: z.string(),
-  revenue: maybeNumber,
-  variable: maybeText,
-  netTerms: maybeText,
-  churnRisk: maybeNumber,
+  revenue: servedNumber,
+  variable: servedText,
+  netTerms: servedText,
+  churnRisk: servedNumber,
 })
 
 const personSchema = z.object({
   name: z.string(),
-  role: maybeText,
-  payBasis: maybeText,
-  monthlyCost: maybeNumber,
+  role: servedText,
+  payBasis: servedText,
+  monthlyCost: servedNumber,
   /** On how many brands the person works. */
-  brands: maybeNumber,
-  conceptsPerWeek: maybeNumber,
-  capacityPerWeek: maybeNumber,
-  utilisationPct: maybeNumber,
-  absorbed: maybeNumber,
-  idlePerMonth: maybeNumber,
+  brands: servedNumber,
+  conceptsPerWeek: servedNumber,
+  capacityPerWeek: servedNumber,
+  utilisationPct: servedNumber,
+  absorbed: servedNumber,
+  idlePerMonth: servedNumber,
   /** Which of the person's inputs are blank in the sheet. */
   missing: z.enum(['some', 'all']).nullable().catch(null),
-  note: maybeText,
+  note: servedText,
   /** Concepts a week on each brand, in the order of the brands. */
-  conceptsByBrand: z.array(maybeNumber).catch([]),
+  conceptsByBrand: z.array(servedNumber).catch([]),
   /** What the person costs each brand. */
-  costByBrand: z.array(maybeNumber).catch([]),
+  costByBrand: z.array(servedNumber).catch([]),
 })
 
 const revenueAtRiskSchema = z.object({
   brand: z.string(),
   status: z.string(),
-  detail: maybeText.optional(),
-  revenue: maybeNumber,
-  source: maybeText,
-  churnRisk: maybeNumber,
+  detail: servedText.optional(),
+  revenue: servedNumber,
+  source: servedText,
+  churnRisk: servedNumber,
   outsideActive: z.boolean().catch(false),
 })
 
@@ -120,7 +118,7 @@ const sentViewSchema = z.object({
   /** As the sheet states them. */
   assumptions: assumptionsSchema,
   /** What three tabs of the sheet say the revenue is. */
-  sheetTotals: z.object({ podEconomics: z.number(), clientReport: z.number(), plAugust: maybeNumber }),
+  sheetTotals: z.object({ podEconomics: z.number(), clientReport: z.number(), plAugust: servedNumber }),
   snapshots: readableList(snapshotSchema),
   people: readableList(personSchema),
   brands: z.array(brandSchema.nullable().catch(null)),

@@ -1,13 +1,13 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
+import { servedNumber, servedText } from '../shared/served-values'
 
-const maybeNumber = z.number().nullable().catch(null)
 const UNREAD_CELL = { kind: 'unscored', label: 'Can’t be read' } as const
 
 /** Targets and results in percent, or as plain counts. */
 const unitSchema = z.enum(['percent', 'count']).catch('count')
 
-const kpiSchema = z.object({ key: z.string(), name: z.string(), target: maybeNumber, unit: unitSchema })
+const kpiSchema = z.object({ key: z.string(), name: z.string(), target: servedNumber, unit: unitSchema })
 export type RolePerformanceKpi = z.infer<typeof kpiSchema>
 
 const cellSchema = z.discriminatedUnion('kind', [
@@ -22,7 +22,7 @@ export type RolePerformanceCell = z.infer<typeof cellSchema>
 const personSchema = z.object({
   /** Names the same person as the value table, or nobody there. */
   person: z.string().nullable(),
-  name: z.string().nullable().catch(null),
+  name: servedText,
   departed: z.boolean().catch(false),
   labor: z.number().nullish().catch(null),
   /** In the order of the role's KPIs. */
@@ -53,7 +53,7 @@ const viewSchema = z.object({
   month: z.string(),
   salaries: z.string(),
   /** The day whose list of people this is, "2026-03-31". */
-  peopleDay: z.string().nullable().catch(null),
+  peopleDay: servedText,
   counts: z.object({ notYetTrackable: z.number(), sourceNotRunning: z.number(), openDataGaps: z.number() }),
   peopleNote: z.string().optional().catch(undefined),
   roles: readableList(roleSchema),

@@ -1,25 +1,20 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
 import { type ChannelPeaksSample, KINDS, PEAK_MONTHS } from '../channel-peaks'
-
-const amount = z
-  .number()
-  .nullish()
-  .catch(null)
-  .transform((value) => value ?? null)
+import { servedNumber, servedText } from '../shared/served-values'
 
 const tilesSchema = z.object({
-  ...{ retainerRevenue: amount, bonusRevenue: amount },
-  ...{ labor: amount, profit: amount, margin: amount },
+  ...{ retainerRevenue: servedNumber, bonusRevenue: servedNumber },
+  ...{ labor: servedNumber, profit: servedNumber, margin: servedNumber },
 })
 
 const clientSchema = z.object({
   name: z.string(),
-  strategist: z.string().nullable().catch(null),
-  ...{ retainerRevenue: amount, bonusRevenue: amount },
+  strategist: servedText,
+  ...{ retainerRevenue: servedNumber, bonusRevenue: servedNumber },
   /** These four come together, and only with salaries. */
   laborSalary: z.number().nullable().optional().catch(undefined),
-  ...{ profit: amount, margin: amount },
+  ...{ profit: servedNumber, margin: servedNumber },
   decision2027: z.string().nullish().catch(null),
 })
 export type CockpitV10Client = z.infer<typeof clientSchema>
@@ -41,9 +36,7 @@ const monthIndex = z
 /** The place of a channel chooses its colour, so the list is taken whole or not at all. */
 const channelPeaksSchema: z.ZodType<ChannelPeaksSample> = z.object({
   channels: z.array(z.object({ id: z.string(), label: z.string(), active: z.boolean() })),
-  lines: readableList(
-    z.object({ channel: z.string(), kind: z.enum(KINDS), values: z.array(z.number().nullable().catch(null)) }),
-  ),
+  lines: readableList(z.object({ channel: z.string(), kind: z.enum(KINDS), values: z.array(servedNumber) })),
   peaks: readableList(z.object({ monthIndex, kind: z.enum(['planned', 'natural']).catch('natural') })),
   salePace: z.object({
     ...{ label: z.string(), done: z.number() },

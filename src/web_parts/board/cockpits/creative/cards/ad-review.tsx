@@ -6,12 +6,12 @@ import { AdMarks, WowDelta } from './ad-marks'
 import { AdThumb } from './ad-picture'
 import { AgencyTable, NUMBER_CELL_CLASS, ROW_HEADER_CLASS } from './agency-table'
 
+/** Stays the same while an advertisement opens and closes, so that the cards aren't drawn again for it. */
 type AdReview = {
   readonly open: (adId: string) => void
   readonly close: () => void
   /** Whether the advertisement is on the board. */
   readonly canOpen: (adId: string) => boolean
-  readonly openAdId: string | null
 }
 
 const AdReviewContext = createContext<AdReview | null>(null)
@@ -47,10 +47,9 @@ export function AdReviewProvider({ board, children }: AdReviewProviderProps) {
   const ad = (clientId === boardClientId && openId !== null && ads?.get(openId)) || null
 
   const close = useCallback(() => setOpenId(null), [])
-  const openAdId = ad?.adId ?? null
   const review = useMemo(
-    () => ads && { open: setOpenId, close, canOpen: (adId: string) => ads.has(adId), openAdId },
-    [close, ads, openAdId],
+    () => ads && { open: setOpenId, close, canOpen: (adId: string) => ads.has(adId) },
+    [close, ads],
   )
   return (
     <AdReviewContext value={review}>

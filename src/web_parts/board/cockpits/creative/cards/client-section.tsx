@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { cx } from '../../../../../renderer/shared/cx'
 import { FoundationButton } from '../../../../kit/controls/foundation-button'
 import type { Ad, MessagingRow, ReadyClientBoard, SprintRow } from '../records'
 import { countText, formatPct, formatRoas, joined, makerLabel, NO_VALUE, usd } from '../value-texts'
@@ -101,7 +102,7 @@ function MessagingCard({ rows, defaultOpen }: Openable & { readonly rows: readon
               <td className={NUMBER_CELL_CLASS}>
                 {formatRoas(row.roas)} <WowDelta pct={row.roasWowPct} />
               </td>
-              <td className={CELL_CLASS}>{row.note ?? NO_VALUE}</td>
+              <td className={cx(CELL_CLASS, 'min-w-48')}>{row.note ?? NO_VALUE}</td>
             </tr>
           ))}
         </AgencyTable>
@@ -163,7 +164,7 @@ function WinningAdTile({ ad }: { readonly ad: Ad }) {
           <span className="font-medium text-primary">Why it works:</span> {why}
         </p>
       )}
-      <dl className="mt-auto grid grid-cols-3 gap-2">
+      <dl className="mt-auto flex flex-wrap justify-between gap-x-4 gap-y-2">
         <WinningAdStat label="ROAS">
           {formatRoas(roas)} <WowDelta pct={prevRoas === null ? null : roasWowPct} newWhenMissing />
         </WinningAdStat>
@@ -181,7 +182,7 @@ function WinningAdTile({ ad }: { readonly ad: Ad }) {
 
 function WinningAdStat({ label, children }: { readonly label: string; readonly children: ReactNode }) {
   return (
-    <div className="min-w-0">
+    <div className="whitespace-nowrap">
       <dt className="text-muted type-caption">{label}</dt>
       <dd className="tabular-nums type-strong">{children}</dd>
     </div>

@@ -36,7 +36,7 @@ type InternalCardSectionProps = {
 export function InternalCardSection({ sectionKey, agency, defaultOpen }: InternalCardSectionProps) {
   if (sectionKey === 'clientLeaderboard') {
     return (
-      <div className="grid min-w-0 items-start gap-3 @4xl:grid-cols-2">
+      <div className="grid min-w-0 items-start gap-3 @6xl:grid-cols-[3fr_2fr]">
         <ClientLeaderboardCard rows={agency.clientLeaderboard} defaultOpen={defaultOpen} />
         <AlsoTractionCard ads={agency.alsoGettingTraction} defaultOpen={defaultOpen} />
       </div>
@@ -240,7 +240,7 @@ function AlsoTractionCard({ ads, defaultOpen }: AlsoTractionCardProps) {
   const peek = countPeek(ads.length, 'ad', 'ads')
   return (
     <FoldCard title="Also getting traction, not ours" peek={peek} defaultOpen={defaultOpen}>
-      <AgencyTable columns={TRACTION_COLUMNS} minWidth={440}>
+      <AgencyTable columns={TRACTION_COLUMNS} minWidth={400}>
         {ads.map((ad) => (
           <tr key={adKey(ad)}>
             <th scope="row" className={ROW_HEADER_CLASS}>

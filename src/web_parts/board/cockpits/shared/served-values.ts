@@ -1,0 +1,6 @@
+import { z } from 'zod'
+
+// A value that wasn't sent, or can't be read, is missing. It costs the record around it nothing, and is never 0.
+
+export const servedNumber = z.number().nullable().catch(null)
+export const servedText = z.string().nullable().catch(null)
