@@ -123,13 +123,18 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
 /** Stays in sight while the editor scrolls (at `--sticky-top`), and scrolls the line being typed out from under itself. */
 function StickyNotices({ children }: { children: ReactNode }) {
   const ref = useRef<HTMLDivElement>(null)
-  // After every render, which may have added a notice.
+  const height = useRef(0)
+  // A render that adds nothing leaves the page where somebody has scrolled it.
+  useLayoutEffect(() => {
+    const before = height.current
+    height.current = ref.current?.offsetHeight ?? 0
+    if (ref.current && height.current > before) uncoverCaret(ref.current)
+  })
   useLayoutEffect(() => {
     const uncover = () => ref.current && uncoverCaret(ref.current)
-    uncover()
     document.addEventListener('selectionchange', uncover)
     return () => document.removeEventListener('selectionchange', uncover)
-  })
+  }, [])
   return (
     <div
       ref={ref}
