@@ -71,7 +71,9 @@ function surfaceOf(cards: readonly A2uiComponent[]): A2uiSurface {
   return { components: [root, ...cards], dataModel: { sources: { orders: { source: 'shopify.orders' } } } }
 }
 
-const partsOf = (index: number) => ({ id: `card-${index}`, title: `Card ${index}`, data: { path: '/sources/orders' } })
+function partsOf(index: number) {
+  return { id: `card-${index}`, title: `Card ${index}`, data: { path: '/sources/orders' } }
+}
 
 function cardAt(index: number): A2uiComponent {
   if (index % 3 === 0) return chartAt(index)
@@ -98,4 +100,6 @@ function openPage(name: string): string {
   })()`
 }
 
-const countIn = (name: string) => Number.parseInt(name, 10)
+function countIn(name: string): number {
+  return Number.parseInt(name, 10)
+}
