@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 
-const LATEST_MS = 500
+const LATEST_MS = 1000
 
 type WhenIdleProps = {
   /** Holds the place. */

@@ -4,8 +4,8 @@ import { useA2uiPrint } from '../../contract/board-print'
 import type { A2uiComponent } from '../../spec/catalogue/component-schema'
 import { CardBone } from './card-bone'
 
-/** More than a tall window shows: eight charts, or four times as many figures. */
-const FIRST_ROOM = 32
+/** As much as a tall window shows: twelve charts, or four times as many figures. */
+const FIRST_ROOM = 48
 
 /** The cards below those that a window shows first. `order` has the ids of all cards as they are read. */
 export function lateCardsOf(byId: ReadonlyMap<string, A2uiComponent>, order: Iterable<string>): ReadonlySet<string> {
