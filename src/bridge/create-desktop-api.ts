@@ -1,5 +1,6 @@
 import { type DesktopApi, IPC_CHANNELS } from './contract'
 import { parseChannel } from './page-side'
+import { shareLongTexts } from './share-long-texts'
 
 type Forwarder = (event: unknown, payload: unknown) => void
 export type PageIpc = {
@@ -38,7 +39,7 @@ export function createCaptureApi(ipc: PageIpc) {
 function callOn(ipc: PageIpc, channel: string) {
   return (...args: unknown[]) => {
     while (args.length > 0 && args.at(-1) === undefined) args.pop() // Handlers may count their arguments.
-    return ipc.invoke(channel, ...args)
+    return ipc.invoke(channel, ...args).then(shareLongTexts)
   }
 }
 

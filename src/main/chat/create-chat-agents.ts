@@ -1,15 +1,12 @@
 import { z } from 'zod'
 import type { ChatAgent } from '../../bridge/chat/chat-agent'
-import type { ExplainedRefusal } from '../../bridge/chat/chat-answers'
 import type { Conversation } from '../../bridge/chat/chat-thread'
-import type { Refused } from '../backend/api/api-answer'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
-import { outOfCredits } from '../backend/streams/agent-request'
-import { type ChatRequests, lowerCaseId, THREADS_PATH, textOrNull, textsOf } from './create-chat-requests'
+import { type ChatRequests, lowerCaseId, textOrNull } from './create-chat-requests'
+import { createNewThreads } from './create-new-threads'
 
 const AGENTS_LIMIT = 200
-const AGENT_NOT_AVAILABLE = 'This agent isn’t available.'
 const MANAGER_ONLY = { status: 'manager-only' } as const
 
 const agentList = z.object({ agents: z.unknown().array(), severalAgents: z.unknown().optional() })
@@ -21,7 +18,6 @@ const agentRow = z.object({
   avatarUrl: textOrNull,
   isManager: z.boolean().default(false),
 })
-export const createdThread = z.object({ threadId: z.string().min(1) })
 
 type Deps = {
   readonly api: ChatRequests
@@ -32,6 +28,9 @@ type Deps = {
 
 /** The workspace's agents, and new threads with them. */
 export function createChatAgents({ api, avatars, conversation, log }: Deps) {
+  const managerIds = new Set<string>()
+  const makeThread = createNewThreads(api, managerIds)
+
   async function listAgents() {
     const answer = await api.ask({
       step: 'agents',
@@ -42,6 +41,7 @@ export function createChatAgents({ api, avatars, conversation, log }: Deps) {
     if (answer.status !== 'ok') return answer.status === 'not-found' ? MANAGER_ONLY : answer
 
     const rows = api.readRows(agentRow, answer.reply.agents, 'chat.agent_rows_skipped').slice(0, AGENTS_LIMIT)
+    for (const { id, isManager } of rows) if (isManager) managerIds.add(id)
     const agents = await Promise.all(
       rows.map(
         async ({ avatarUrl, description, ...row }): Promise<ChatAgent> => ({
@@ -60,18 +60,12 @@ export function createChatAgents({ api, avatars, conversation, log }: Deps) {
 
   /** Without a lead agent the thread is the manager's. */
   async function createThread(agentId: string | null, alsoAgentIds: readonly string[] = [], clientId?: string | null) {
-    const body = {
+    const answer = await makeThread({
       ...(agentId && { agentId }),
       ...(alsoAgentIds.length > 0 && { alsoAgentIds }),
       ...(clientId && { agencyClientId: clientId }),
-    }
-    const answer = await api.ask({
-      step: 'create',
-      request: { method: 'POST', path: THREADS_PATH, ...(Object.keys(body).length > 0 && { body }) },
-      reply: createdThread,
-      own: (refused): ExplainedRefusal | { readonly status: 'client-not-available' } | null =>
-        clientId && refused.code === 'not_found' ? { status: 'client-not-available' } : newThreadRefusal(refused),
     })
+    if (answer.status === 'not-found' && clientId) return { status: 'client-not-available' } as const
     if (answer.status === 'not-found') throw new Error('Vemra could not make a chat')
     if (answer.status !== 'ok') return answer
 
@@ -85,11 +79,5 @@ export function createChatAgents({ api, avatars, conversation, log }: Deps) {
     return { status: 'created', ...conversation(threadId) } as const
   }
 
-  return { listAgents, createThread }
-}
-
-export function newThreadRefusal(refused: Refused): ExplainedRefusal | null {
-  if (refused.code !== 'agent_not_available') return outOfCredits(refused)
-  const { userMessage, message } = textsOf(refused)
-  return { status: 'agent-not-available', message: userMessage ?? message ?? AGENT_NOT_AVAILABLE }
+  return { listAgents, createThread, makeThread }
 }

@@ -1,5 +1,6 @@
 import { type ZodType, z } from 'zod'
 import type { ChatRefusal } from '../../bridge/chat/chat-answers'
+import { keepNewest } from '../../bridge/keep-newest'
 import type { ApiFailure, ApiRequest, Refused } from '../backend/api/api-answer'
 import type { RequestScope, Requests, RequestsOptions } from '../backend/api/create-calls-requests'
 import { isUnknownRoute } from '../backend/api/refusals'
@@ -28,6 +29,9 @@ type ChangingStep = 'create' | 'upload' | 'stream' | 'model-save' | 'transcribe'
 type ProposalStep = 'approve' | 'reject' | 'edit' | 'decks'
 /** Names a request in the log. */
 type Step = (typeof READING_STEPS)[number] | ChangingStep | ProposalStep
+
+/** Many times the list that is read. An open chat is remembered anew with each of its reads. */
+const KEPT_THREADS = 2_000
 
 /** Anything else in a refusal's code may be somebody's words. */
 const PLAIN_CODE = /^[a-z][a-z\d_]{0,63}$/
@@ -99,8 +103,12 @@ export function createChatRequests({ createRequests, log }: Deps) {
     refusal,
     workspaceOf,
 
+    /** The ids of the threads that were listed, read or made so far. */
+    knownThreads: (): ReadonlySet<string> => new Set(threadScopes.keys()),
     remember(threadId: string, scope: RequestScope) {
-      if (scope.signIn === requests.current().signIn) threadScopes.set(threadId.toLowerCase(), scope)
+      if (scope.signIn === requests.current().signIn) {
+        keepNewest(threadScopes, threadId.toLowerCase(), scope, KEPT_THREADS)
+      }
     },
 
     /** Checks each row by itself, so that one odd row doesn't take the list with it. */

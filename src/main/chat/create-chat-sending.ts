@@ -11,8 +11,8 @@ import type { Flight } from '../backend/streams/create-flight-table'
 import { createFlights } from '../backend/streams/create-flights'
 import type { CardLink } from './cards/card-input'
 import { createCardWatcher } from './cards/create-card-watcher'
-import { createdThread, newThreadRefusal } from './create-chat-agents'
-import { type ChatRequests, THREADS_PATH, threadPath } from './create-chat-requests'
+import { type ChatRequests, threadPath } from './create-chat-requests'
+import type { MakeThread } from './create-new-threads'
 import type { ChatUploads } from './files/create-chat-uploads'
 
 const LOG_EVENTS = {
@@ -42,6 +42,7 @@ type Outgoing = StartOptions & {
 type Deps = {
   readonly vemra: Pick<VemraClient, 'stream'> | null
   readonly api: ChatRequests
+  readonly makeThread: MakeThread
   readonly conversation: (threadId: string) => Conversation
   readonly uploads: ChatUploads
   readonly link: CardLink
@@ -57,7 +58,7 @@ type Deps = {
  * are uploaded. The message itself goes out last, so a step that fails leaves nothing half sent.
  */
 export function createChatSending(deps: Deps) {
-  const { vemra, api, conversation, link, uploads, setModel, timeZone, startTimer, log } = deps
+  const { vemra, api, makeThread, conversation, link, uploads, setModel, timeZone, startTimer, log } = deps
   const flights = createFlights({
     log,
     logEvents: LOG_EVENTS,
@@ -84,13 +85,7 @@ export function createChatSending(deps: Deps) {
 
   async function sendToNewThread(outgoing: Outgoing, flight: Flight<StreamPiece>): Promise<ChatStart> {
     const { requestId, agentId, modelId, workspaceId } = outgoing
-    const made = await api.ask({
-      step: 'create',
-      request: { method: 'POST', path: THREADS_PATH, ...(agentId && { body: { agentId } }) },
-      workspaceId,
-      reply: createdThread,
-      own: newThreadRefusal,
-    })
+    const made = await makeThread(agentId ? { agentId } : {}, workspaceId)
     if (made.status !== 'ok') {
       if (flight.cancelled()) return { ...cancelledStart(flight.cancelled()), created: null }
       return made.status === 'unavailable' ? { status: 'not-started' } : { ...made, created: null }

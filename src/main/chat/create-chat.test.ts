@@ -98,6 +98,27 @@ describe('sending', () => {
   })
 })
 
+test('a thread whose answer was lost is found again, so that no empty one is left behind', async () => {
+  const { chat } = chatAs()
+  const [lead, other] = ['Survey', 'Tender'].map((name) => stableId('agent', name))
+  const before = chatStore(platform).size
+  const create = () => chat.createThread(lead ?? '', [other ?? ''])
+  platform.faults.add({ kind: 'lose', method: 'POST', path: THREADS_PATH, times: 1 })
+  expect(await create()).toMatchObject({ status: 'created' })
+  expect(chatStore(platform).size).toBe(before + 1)
+
+  // The look fails, too. Meanwhile another list was read, which also holds the new thread.
+  platform.faults.add({ kind: 'drop', method: 'GET', path: THREADS_PATH })
+  platform.faults.add({ kind: 'lose', method: 'POST', path: THREADS_PATH, times: 1 })
+  expect(await create()).toMatchObject({ status: 'unavailable', mayBeDone: true })
+  platform.faults.clear()
+  await chat.listThreads()
+  const found = await create()
+  expect(found).toMatchObject({ status: 'created' })
+  expect(chatStore(platform).size).toBe(before + 2)
+  expect(await create()).not.toEqual(found)
+})
+
 test('only the owner adds people, and a refusal about the chat keeps the workspace', async () => {
   const { chat, workspace } = chatAs()
   expect(await chat.listAddable(NOORS_THREAD)).toEqual({ status: 'not-allowed' })

@@ -56,7 +56,8 @@ export function createChat(deps: Deps) {
   const model = createChatModel(shared)
   const uploads = createChatUploads(shared)
   const { forgetSlackPeople, ...slack } = createChatSlack(shared)
-  const { cancelAll, ...sending } = createChatSending({ ...shared, uploads, setModel: model.setModel })
+  const { makeThread, ...agents } = createChatAgents(shared)
+  const { cancelAll, ...sending } = createChatSending({ ...shared, uploads, makeThread, setModel: model.setModel })
 
   return {
     ...sending,
@@ -64,7 +65,7 @@ export function createChat(deps: Deps) {
     ...slack,
     ...createChatAttachments(shared),
     ...createChatThreads({ ...shared, viewer: () => viewerId }),
-    ...createChatAgents(shared),
+    ...agents,
     ...createChatClients(shared),
     ...createChatMembers(shared),
     ...createChatEdits(shared),

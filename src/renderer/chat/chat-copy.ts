@@ -73,9 +73,11 @@ export const CHAT_COPY = {
   agentNotAvailable: 'This agent isn’t available.',
   agentGoneHint: 'Send again to start a new chat without it.',
   startUnavailable: 'Couldn’t reach Vemra to start the chat. Try again.',
+  startMaybe: 'No answer came, so the chat may have been started. Look at your chats before you try again.',
   startFailed: 'Couldn’t start the chat. Try again.',
   notAdded: (name: string, reason: string) => `${name} wasn’t added. ${reason}`,
   notAddedPlain: (name: string) => `Couldn’t add ${name}. Try again.`,
+  maybeAdded: (name: string) => `No answer came. ${name} may have been added.`,
   threadGone: 'This chat no longer exists.',
 
   // The conversation
@@ -107,6 +109,7 @@ export const CHAT_COPY = {
   modelListFailed: 'Couldn’t load the models.',
   modelSaving: 'Saving the model…',
   modelSaveFailed: 'Couldn’t save the model. Try again.',
+  modelMaybe: 'No answer came. The model may have been saved.',
   modelGone: (label: string) => `${label} is no longer offered. Choose another model.`,
 
   // The actions under an answer

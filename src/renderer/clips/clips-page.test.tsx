@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { userEvent } from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
@@ -97,6 +97,14 @@ test('Copy link follows its own upload through waiting, a failure and a refusal'
   fireEvent.focus(window)
   await bridge.answer('clips.sharing', { status: 'on' }, -1)
   expect(button('Try again').getAttribute('aria-disabled')).toBeNull()
+})
+
+test('an upload that fails once its clip has left the screen is told in a note', async () => {
+  const bridge = await showClip({ share: { status: 'uploading', progress: 0, waiting: null } })
+  cleanup()
+  const share = { status: 'failed', message: 'Too large' } as const
+  await bridge.emit('clips.onShareChanged', { clipId: 'a', share, copied: false })
+  await screen.findByText('“Reflectors”: Too large')
 })
 
 test('an upload that fails before Copy link is answered stays failed', async () => {

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
 import { useSayAfterLeaving, withSubject } from '../shared/navigation/late-notes'
+import { webRefresh } from '../shared/web/web-signals'
 import { NOT_KNOWN, unanswered } from '../shared/writes/settle'
 import { CORTEX_COPY } from './cortex-copy'
 
@@ -72,13 +73,14 @@ export function useCortexChange(context: string, subject?: string) {
   ): Promise<boolean> {
     setState({ status: 'busy' })
     let answer = await call().catch((error) => void console.error(`cortex.${context}_failed`, error))
-    if (findMade && answer && unanswered(answer)) answer = (await findMade().catch(() => null)) ?? answer
+    if (findMade && (!answer || unanswered(answer))) answer = (await findMade().catch(() => null)) ?? answer
     if (answer && isDone(answer)) {
       setState({ status: 'idle' })
       onDone(answer)
       return true
     }
-    const message = answer && isRefusal(answer) ? refusalWords(answer, words) : words.failed
+    if (!answer || unanswered(answer)) webRefresh() // The tree is read again, and shows what became of it.
+    const message = answer && isRefusal(answer) ? refusalWords(answer, words) : (words.maybe ?? NOT_KNOWN)
     setState({ status: 'failed', message })
     sayAfterLeaving(withSubject(message, subject)) // A field saves on blur, so the click that starts a write can also leave its page.
     return false

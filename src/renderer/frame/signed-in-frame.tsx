@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { busyRecording } from '../../bridge/recorder/recorder-state'
 import { SendNotetakerProvider } from '../calls/notetaker/send-notetaker-provider'
@@ -15,6 +15,7 @@ import { SettingsNav } from '../settings/settings-nav'
 import { SettingsPage } from '../settings/settings-page'
 import type { SettingsPageKey } from '../settings/settings-pages'
 import { ScreenHeader } from '../shared/controls/screen-header'
+import { tellTextLimits } from '../shared/fields/tell-text-limits'
 import { ErrorBoundary } from '../shared/layout/error-boundary'
 import { type AreaId, areaOf } from '../shared/navigation/areas'
 import { useNotePlace } from '../shared/navigation/late-notes'
@@ -49,6 +50,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   const [settingsPage, setSettingsPage] = useState<SettingsPageKey>('profile')
   const pill = useInboxPill(user.id)
   useNotePlace(user.id)
+  useEffect(tellTextLimits, [])
   const reach = useAreaReach(user.id)
 
   useSaveWhenAsked(guard)

@@ -104,6 +104,22 @@ test('a rename leaves what a rule does, and one that can never run is held back'
   await told(page, 'Choose a status for the Status condition')
 })
 
+test('a half-written rule waits in its place when the workspace changes in another window', async () => {
+  const { page, platform } = await signedInApp()
+  const { tidewell, quietSchools } = platform.company.workspaces
+  const choose = (id: string) => page.evaluate((workspaceId) => vemra.workspace.choose(workspaceId), id)
+  await openAutomations(page, 'Harbour Hall', 'Main hall')
+  await button(page, 'New automation').click()
+  await page.getByRole('textbox', { name: 'Name', exact: true }).fill('Close the hall')
+
+  await choose(quietSchools.id)
+  await told(page, /^Tidewell Acoustics: “Main hall”: The automation that you were writing isn't saved/)
+  await choose(tidewell.id)
+  await button(page, 'Automate').click()
+  const name = page.getByRole('textbox', { name: 'Name', exact: true })
+  await expect.poll(() => name.inputValue()).toBe('Close the hall')
+})
+
 test('a copy is placed in another list, and deleted there, by keyboard alone', async () => {
   const { page } = await signedInApp()
   await openAutomations(page, 'Harbour Hall', 'Main hall')

@@ -10,7 +10,7 @@ export async function measure(): Promise<Figure[]> {
   try {
     await page.evaluate((clients) => {
       sessionStorage.setItem('gallery-rows', String(clients))
-      history.replaceState(null, '', '#gallery/saved-board.gallery')
+      history.replaceState(null, '', '#gallery/leadership/gallery/saved-board')
     }, CLIENTS)
     await page.reload()
     await page.getByLabel('Client name').first().click()

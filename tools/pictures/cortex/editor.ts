@@ -27,7 +27,7 @@ export const PICTURES: readonly Picture[] = [
       faults.add({ kind: 'slow', ms: 60_000, method: 'POST', path: '/api/desktop/cortex' })
       await page.keyboard.type('\nThe stage: ')
       await pastePictures(page, ['stage.png'])
-      await page.getByTestId('cortex-doc-save-error').waitFor()
+      await page.getByText('Your last changes aren’t saved yet').waitFor()
     },
   },
   {

@@ -2,7 +2,8 @@ import type { Page } from 'playwright-core'
 import type { Picture } from '../picture'
 
 async function openGallery(page: Page) {
-  await page.evaluate(() => history.replaceState(null, '', '#gallery/saved-board.gallery'))
+  await page.setViewportSize({ width: 1280, height: 4000 }) // What is out of sight isn't drawn.
+  await page.evaluate(() => history.replaceState(null, '', '#gallery/leadership/gallery/saved-board'))
   await page.reload()
   await page.locator('[data-leadership-board-root]').waitFor()
 }

@@ -25,6 +25,6 @@ export const CONNECTION_ARGUMENTS = {
 
   setRepeat: z.tuple([id, repeatRuleSchema.nullable(), begunIn]),
   shares: z.tuple([id]),
-  share: z.tuple([id, shareChange]),
-  unshare: z.tuple([id, id]),
+  share: z.tuple([id, shareChange, begunIn]),
+  unshare: z.tuple([id, id, begunIn]),
 } satisfies Partial<ArgumentSchemas<'tasks'>>

@@ -38,15 +38,20 @@ const sharedSchema = z
   .catch({ isPublicReadable: null })
   .transform(({ isPublicReadable }) => ({ publicLink: isPublicReadable }))
 
-/** How a task repeats, and who else may read it. */
+/** How a task repeats, and who else may read it. `workspaceId` names the workspace in which a change was begun. */
 export function createTaskShare(requests: Requests) {
-  const write = (route: string, request: ApiRequest) =>
-    askFields(requests, { route, request, reply: sharedSchema, refused: mapActionRefusal(requests, notShared) })
+  const write = (route: string, request: ApiRequest, workspaceId?: string) =>
+    askFields(requests.bound(workspaceId), {
+      route,
+      request,
+      reply: sharedSchema,
+      refused: mapActionRefusal(requests, notShared),
+    })
 
   return {
-    /** Null stops the repeat. `workspaceId` names the workspace in which the change was begun. */
+    /** Null stops the repeat. */
     setRepeat: async (taskId: string, rule: RepeatRule | null, workspaceId?: string) =>
-      askFields(workspaceId === undefined ? requests : requests.bound(workspaceId), {
+      askFields(requests.bound(workspaceId), {
         route: 'tasks-repeat',
         request: { method: 'PUT', path: tasksPath(taskId, 'recurrence'), body: { recurrenceRule: rule } },
         reply: repeatSchema,
@@ -60,10 +65,10 @@ export function createTaskShare(requests: Requests) {
         reply: sharesSchema,
         refused: mapWorkspaceRefusal(requests, missingIssue),
       }),
-    share: async (taskId: string, change: TaskShareChange) =>
-      write('tasks-share', { method: 'POST', path: tasksPath(taskId, 'shares'), body: change }),
-    unshare: async (taskId: string, shareId: string) =>
-      write('tasks-unshare', { method: 'DELETE', path: tasksPath(taskId, 'shares'), body: { shareId } }),
+    share: async (taskId: string, change: TaskShareChange, workspaceId?: string) =>
+      write('tasks-share', { method: 'POST', path: tasksPath(taskId, 'shares'), body: change }, workspaceId),
+    unshare: async (taskId: string, shareId: string, workspaceId?: string) =>
+      write('tasks-unshare', { method: 'DELETE', path: tasksPath(taskId, 'shares'), body: { shareId } }, workspaceId),
   }
 }
 

@@ -10,7 +10,7 @@ export const CONVERSATION_ARGUMENTS = {
   addComment: z.tuple([id, body, id.nullable(), begunIn]),
   editComment: z.tuple([id, id, body]),
   deleteComment: z.tuple([id, id]),
-  react: z.tuple([id, id, z.string().min(1).max(32), z.boolean()]),
+  react: z.tuple([id, id, z.string().min(1).max(32), z.boolean(), begunIn]),
   pinComment: z.tuple([id, id.nullable()]),
   addCommentPicture: z.tuple([id, z.object({ bytes: z.instanceof(Uint8Array) })]),
   commentPicture: z.tuple([id, z.string().regex(COMMENT_PICTURE_FILE)]),

@@ -96,11 +96,16 @@ export function createTaskConversation({ requests, pictures, log }: Deps) {
     deleteComment: async (taskId: string, commentId: string) =>
       write('tasks-comment-delete', { method: 'DELETE', path: tasksPath(taskId, 'comments', commentId) }),
 
-    react: async (taskId: string, commentId: string, emoji: string, on: boolean) =>
-      write('tasks-react', {
-        method: on ? 'POST' : 'DELETE',
-        path: tasksPath(taskId, 'comments', commentId, 'reactions'),
-        body: { emoji },
+    react: async (taskId: string, commentId: string, emoji: string, on: boolean, workspaceId?: string) =>
+      askFields(requests.bound(workspaceId), {
+        route: 'tasks-react',
+        request: {
+          method: on ? 'POST' : 'DELETE',
+          path: tasksPath(taskId, 'comments', commentId, 'reactions'),
+          body: { emoji },
+        },
+        reply: unreadReply,
+        refused: mapActionRefusal(requests, writeRefused),
       }),
     /** Null unpins. */
     pinComment: async (taskId: string, commentId: string | null) =>

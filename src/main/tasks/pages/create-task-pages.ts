@@ -17,7 +17,10 @@ import { TASK_WEB_ANSWERS, TASK_WEB_CHANGES, TASK_WEB_UNWRAP, taskWebRefusalWord
 import { taskWebBodyOf } from './task-web-bodies'
 
 const pageRequestSchema = z.object({ method: z.string(), path: z.string(), body: z.string().nullable() })
-const olderAddSchema = z.object({ task: z.looseObject({ id: z.string() }) })
+const olderAddSchema = z
+  .object({ task: z.looseObject({ id: z.string() }) })
+  .nullable()
+  .catch(null)
 
 type CheckedCall = { readonly target: TaskWebTarget; readonly body: unknown }
 
@@ -39,7 +42,12 @@ export function createTaskPages({ requests, log }: { readonly requests: Requests
       return isOlder ? addOnOlderVemra(send, call) : sent.answer
     }
     const { status, reply } = sent
-    if (status === 204 || reply === null || reply === undefined) return { kind: 'answer', status, body: null }
+    if (isChange && status !== 204 && !TASK_WEB_ANSWERS[route].safeParse(reply).success) {
+      log.error('tasks.page_answer_unreadable', { route, status })
+      // Without a body, a page says that it can't confirm the change. Without JSON, it wasn't the server that answered.
+      return reply === null ? { kind: 'unreachable' } : { kind: 'answer', status, body: null }
+    }
+    if (status === 204 || reply === null) return { kind: 'answer', status, body: null }
 
     const checked = bound.read('tasks-web-page', TASK_WEB_ANSWERS[route], status, reply)
     if (isChange) log.info('tasks.page_saved', { route, status })
@@ -55,7 +63,7 @@ export function createTaskPages({ requests, log }: { readonly requests: Requests
     const sent = await send(target.route, request, olderAddSchema)
     if (sent.kind === 'failed') return sent.answer
     log.info('tasks.page_saved', { route: target.route, status: sent.status, older: true })
-    return webJson(sent.status, sent.reply.task)
+    return webJson(sent.status, sent.reply?.task ?? null)
   }
 
   return {

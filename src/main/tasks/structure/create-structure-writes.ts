@@ -80,9 +80,15 @@ export function createStructureWrites({ requests, log }: { readonly requests: Re
     return write({ route: `tasks-${kind}-create`, request, reply: PLACE_REPLIES[kind], event }, refused)
   }
 
-  function change(route: Write<never>['route'], target: PlaceTarget, body: object, event: string) {
+  function change(
+    route: Write<never>['route'],
+    target: PlaceTarget,
+    body: object,
+    event: string,
+    workspaceId?: string,
+  ) {
     const request = { method: 'PATCH', path: pathOf(target), body } as const
-    return write({ route, request, reply: checkedOnly(PLACE_REPLIES[target.kind]), event }, refused)
+    return write({ route, request, reply: checkedOnly(PLACE_REPLIES[target.kind]), event }, refused, workspaceId)
   }
 
   function place(action: 'reorder' | 'move', target: PlaceTarget, body: object, event: string) {
@@ -116,8 +122,8 @@ export function createStructureWrites({ requests, log }: { readonly requests: Re
       create('list', folderId === null ? { name, spaceId } : { name, agencyClientId: folderId }, 'tasks.list_created'),
 
     rename: (target: PlaceTarget, name: string) => change('tasks-rename', target, { name }, 'tasks.renamed'),
-    setListIcon: (id: string, icon: string | null) =>
-      change('tasks-list-icon', { kind: 'list', id }, { icon }, 'tasks.list_icon_set'),
+    setListIcon: (id: string, icon: string | null, workspaceId?: string) =>
+      change('tasks-list-icon', { kind: 'list', id }, { icon }, 'tasks.list_icon_set', workspaceId),
     setSpaceIcon: (id: string, icon: string | null) =>
       change('tasks-space-icon', { kind: 'space', id }, { icon }, 'tasks.space_icon_set'),
     recolor: (target: PlaceTarget<'space' | 'folder'>, swatch: TaskSwatch | null) =>

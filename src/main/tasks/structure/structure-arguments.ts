@@ -22,7 +22,7 @@ export const STRUCTURE_ARGUMENTS = {
   createFolder: z.tuple([z.object({ spaceId: id, name, swatch })]),
   createList: z.tuple([z.object({ spaceId: id, folderId: id.nullable(), name })]),
   rename: z.tuple([place, name]),
-  setListIcon: z.tuple([id, icon]),
+  setListIcon: z.tuple([id, icon, begunIn]),
   setSpaceIcon: z.tuple([id, icon]),
   recolor: z.tuple([spaceOrFolder, swatch]),
   remove: z.tuple([place]),

@@ -29,7 +29,7 @@ export function createStatusChanges(requests: Requests) {
   return {
     /** The page names the workspace in which the change was begun, since it may have had to wait. */
     changeStatuses: async (listId: string, change: StatusChange, workspaceId?: string) =>
-      statusChangesOf(workspaceId === undefined ? requests : requests.bound(workspaceId))(listId, change),
+      statusChangesOf(requests.bound(workspaceId))(listId, change),
   }
 }
 
@@ -42,10 +42,13 @@ function statusChangesOf(requests: Requests) {
       refused: mapActionRefusal(requests, statusesRefusal),
     })
 
-  /** Pages know neither stored colours nor categories. Saving the order first answers both, as they stand now. */
+  /**
+   * Pages know neither stored colours nor categories. Saving an order first answers both, as they stand now. It is the
+   * order that was shown, so that nothing has changed if the person gives up when asked about the tasks.
+   */
   async function saveColumns(listId: string, { columns: entries, shown, reassign }: ColumnsChange) {
-    const order = entries.flatMap(({ key }) => key ?? [])
-    const ordered = order.length > 0 ? await put(listId, { order }, columnsSchema) : null
+    const kept = entries.flatMap(({ key }) => key ?? [])
+    const ordered = kept.length > 0 ? await put(listId, { order: shown ?? kept }, columnsSchema) : null
     if (ordered && ordered.status !== 'ok') return ordered
     const columns = columnsToStore(entries, ordered?.reply.columns ?? [], shown)
     if (!columns) return COLUMN_GONE

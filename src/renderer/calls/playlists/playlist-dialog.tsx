@@ -3,6 +3,7 @@ import type { PlaylistSummary } from '../../../bridge/calls/playlist'
 import { Button } from '../../shared/controls/button'
 import { FormError } from '../../shared/fields/form-error'
 import { TextField } from '../../shared/fields/text-field'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { settle, unanswered } from '../../shared/writes/settle'
@@ -39,6 +40,7 @@ export function PlaylistDialog({ change, onOutcome, onCancel, returnFocus }: Pla
   const [outcome, setOutcome] = useState<PlaylistOutcome | null>(null)
   const [busy, setBusy] = useState(false)
   const isSending = useRef(false)
+  const sayAfterLeaving = useSayAfterLeaving()
   const isDelete = change.kind === 'delete'
 
   async function submit(event: FormEvent) {
@@ -52,6 +54,8 @@ export function PlaylistDialog({ change, onOutcome, onCancel, returnFocus }: Pla
     setBusy(false)
     setOutcome(next)
     onOutcome(next)
+    const failure = next.notice ?? next.fieldError
+    if (failure) sayAfterLeaving(withSubject(failure, name))
   }
 
   return (

@@ -24,7 +24,7 @@ const WORKSPACES_COPY = {
   title: 'Which workspace are your calls for?',
   explanation:
     'You belong to more than one. Vemra saves the calls it records to the one you pick. You can change it any time from your account menu, at the bottom left.',
-  failed: "Couldn't save that. Try again.",
+  failed: "Couldn't save the workspace for your calls. Try again.",
 }
 
 export function Permissions({ missing }: { missing: readonly RecorderPermission[] }) {

@@ -1,6 +1,7 @@
 import { useId } from 'react'
 import type { CallTag } from '../../../bridge/calls/call-tags'
 import { Button } from '../../shared/controls/button'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { useAction } from '../../shared/reads/use-action'
@@ -27,7 +28,12 @@ const FAILURE = { failed: TAGS_COPY.deleteFailed, logName: 'call_tags.delete_fai
 /** Render it only while it is open. */
 export function TagDeleteDialog({ tag, onDone, onCancel, returnFocus }: TagDeleteDialogProps) {
   const titleId = useId()
-  const { busy, run } = useAction(async () => onDone(await tagDeleteOutcome(tag)), FAILURE)
+  const sayAfterLeaving = useSayAfterLeaving()
+  const { busy, run } = useAction(async () => {
+    const outcome = await tagDeleteOutcome(tag)
+    onDone(outcome)
+    if (outcome.message?.tone === 'error') sayAfterLeaving(withSubject(outcome.message.text, tag.name))
+  }, FAILURE)
   return (
     <ModalDialog open busy={busy} labelledBy={titleId} onRequestClose={onCancel} returnFocus={returnFocus}>
       <DialogContent

@@ -6,6 +6,7 @@ import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { FormError } from '../../shared/fields/form-error'
 import { TickBox } from '../../shared/fields/tick-box'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { type Rejected, settle, unanswered } from '../../shared/writes/settle'
@@ -42,6 +43,7 @@ export function TagFormDialog({ target, onDone, returnFocus }: TagFormDialogProp
   const isSending = useRef(false)
   /** The tag may have been saved, which the list shows once it is read again. */
   const mayBeSaved = useRef(false)
+  const sayAfterLeaving = useSayAfterLeaving()
   const saved = isNew ? 'created' : 'edited'
   const cancel = () => onDone(mayBeSaved.current ? saved : 'cancelled')
 
@@ -54,12 +56,15 @@ export function TagFormDialog({ target, onDone, returnFocus }: TagFormDialogProp
     isSending.current = true
     setBusy(true)
     const answer = await settle('call_tags.save_failed', send(target, draft))
-    const outcome = afterSave(answer, target, draft)
+    const isThere = unanswered(answer) && (await isStored(target, draft))
+    const outcome = afterSave(isThere ? { status: 'ok' } : answer, target, draft)
     mayBeSaved.current ||= unanswered(answer)
     isSending.current = false
     setBusy(false)
-    if (typeof outcome === 'string') onDone(outcome)
-    else setProblems(outcome)
+    if (typeof outcome === 'string') return onDone(outcome)
+    setProblems(outcome)
+    const problem = outcome.message ?? outcome.name ?? outcome.description
+    if (problem) sayAfterLeaving(withSubject(problem, draft.name.trim()))
   }
 
   return (
@@ -133,6 +138,18 @@ function send(target: TagFormTarget, draft: Draft) {
   return target.kind === 'edit'
     ? vemra.callTags.update({ ...texts, tagId: target.tag.id })
     : vemra.callTags.create({ ...draft, ...texts })
+}
+
+/** After a save whose answer was lost. */
+async function isStored(target: TagFormTarget, { name, description }: Draft): Promise<boolean> {
+  const read = await settle('call_tags.not_read_again', vemra.callTags.list())
+  const tags = read.status === 'ok' ? read.tags : []
+  return tags.some(
+    (tag) =>
+      (target.kind === 'new' || tag.id === target.tag.id) &&
+      tag.name === name.trim() &&
+      (tag.description ?? '') === description.trim(),
+  )
 }
 
 /** Either ends the form, or keeps it open with problems. */

@@ -26,6 +26,7 @@ export const CHAT_COLUMN_COPY = {
   nameTooLong: (max: number) => `A name can have at most ${max} characters.`,
   renamed: (title: string) => `Renamed to “${title}”`,
   renameFailed: 'Couldn’t rename the chat. Try again.',
+  renameMaybe: 'No answer came. The chat may have been renamed.',
   renameRefused: 'You can’t rename chats in this workspace.',
   renameGone: 'This chat no longer exists.',
 
@@ -37,5 +38,6 @@ export const CHAT_COLUMN_COPY = {
   deleted: (title: string) => `Deleted “${title}”`,
   undo: 'Undo',
   deleteFailed: (title: string) => `Couldn’t delete “${title}”. Try again.`,
+  deleteMaybe: (title: string) => `No answer came. “${title}” may have been deleted.`,
   deleteRefused: (title: string) => `You can’t delete “${title}” in this workspace.`,
 }

@@ -9,7 +9,7 @@ import { useChatStore } from '../store/use-chat-store'
 import { CHAT_COLUMN_COPY } from './chat-column-copy'
 import { useChatColumn } from './use-chat-column'
 
-type RenameAnswer = Awaited<ReturnType<ChatStore['renameChat']>> | { readonly status: 'failed' }
+type RenameAnswer = Awaited<ReturnType<ChatStore['renameChat']>>
 
 type Props = {
   readonly thread: ChatThreadRow
@@ -47,10 +47,7 @@ export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
     if (title === '') return setError(CHAT_COLUMN_COPY.nameEmpty)
     if (title === chatName(thread)) return finish()
     setSaving(true)
-    const answer = await renameChat(thread.threadId, title).catch((reason): RenameAnswer => {
-      console.error('chat.rename_failed', reason)
-      return { status: 'failed' }
-    })
+    const answer = await renameChat(thread.threadId, title)
     setSaving(false)
     const outcome = renameOutcome(answer)
     if (answer.status !== 'renamed') {
@@ -124,7 +121,9 @@ function renameOutcome(answer: RenameAnswer): { kind: 'done'; note: string } | {
     case 'unavailable':
     case 'signed-out':
     case 'not-configured':
-    case 'failed':
+      return { kind: 'done', note: CHAT_COLUMN_COPY.renameFailed }
+    case 'unanswered':
+      if (answer.found === 'not-known') return { kind: 'done', note: CHAT_COLUMN_COPY.renameMaybe }
       return { kind: 'done', note: CHAT_COLUMN_COPY.renameFailed }
   }
 }

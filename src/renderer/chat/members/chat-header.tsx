@@ -4,6 +4,7 @@ import { Button } from '../../shared/controls/button'
 import { IconButton } from '../../shared/controls/icon-button'
 import { AgentFace } from '../../shared/faces/agent-face'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { CHAT_COPY } from '../chat-copy'
 import { ShowDraftButton } from '../draft/draft-panel'
@@ -40,6 +41,7 @@ export function ChatHeader(props: Props) {
   const { addable, readAddable } = useAddablePeople(threadId)
   const [panel, setPanel] = useState<'closed' | 'members' | 'add'>('closed')
   const titleId = useId()
+  const sayAfterLeaving = useSayAfterLeaving()
 
   const rows = memberRows(lead, members, viewer, roster.agents)
   const agentsFirst = rows.toSorted((a, b) => Number(b.kind === 'agent') - Number(a.kind === 'agent'))
@@ -59,6 +61,7 @@ export function ChatHeader(props: Props) {
 
   async function add(people: readonly ChatPerson[]) {
     const notices = threadId ? await store.addMembers(threadId, people) : []
+    for (const notice of notices) sayAfterLeaving(withSubject(notice, title))
     reloadMembers()
     readAddable()
     return notices

@@ -1,3 +1,4 @@
+import { unanswered } from '../../shared/writes/settle'
 import { CHAT_COPY, CHAT_ERROR_COPY } from '../chat-copy'
 import type { ChatApi } from '../store/create-chat-state'
 
@@ -11,7 +12,7 @@ export function notMade(answer: Exclude<Awaited<ReturnType<ChatApi['createThread
     case 'client-not-available':
       return CHAT_COPY.projectNotAvailable
     case 'unavailable':
-      return CHAT_COPY.startUnavailable
+      return unanswered(answer) ? CHAT_COPY.startMaybe : CHAT_COPY.startUnavailable
     default:
       return workspaceProblem(answer.status) ?? CHAT_COPY.startFailed
   }

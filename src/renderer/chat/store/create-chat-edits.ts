@@ -1,3 +1,4 @@
+import { type Found, settleWrite } from '../../shared/writes/settle'
 import { CHAT_COLUMN_COPY } from '../column/chat-column-copy'
 import { closeThread } from './chat-desk'
 import type { ChatListReads } from './create-chat-list'
@@ -18,8 +19,18 @@ export function createChatEdits({ api, cell, list }: Deps) {
   let offeredAt = 0
   let noteCount = 0
 
+  /** What became of a change whose answer was lost, by the thread as it is now. */
+  async function lookAt(threadId: string, isDone: (thread: { readonly title: string | null } | null) => boolean) {
+    const read = await api.getThread(threadId)
+    if (read.status !== 'ok' && read.status !== 'not-found') return 'not-known'
+    return isDone(read.status === 'ok' ? read : null) ? 'done' : 'not-done'
+  }
+
   async function renameChat(threadId: string, title: string) {
-    const answer = await api.renameThread(threadId, title)
+    const sent = await settleWrite('chat.rename_failed', api.renameThread(threadId, title), {
+      readAgain: () => lookAt(threadId, (thread) => thread?.title === title),
+    })
+    const answer = wasDone(sent) ? ({ status: 'renamed', title } as const) : sent
     if (answer.status === 'not-found') void list.reload()
     if (answer.status === 'renamed') {
       rememberRename(threadId)
@@ -42,15 +53,15 @@ export function createChatEdits({ api, cell, list }: Deps) {
   }
 
   async function send({ threadId, title }: { readonly threadId: string; readonly title: string }) {
-    const { status } = await api.deleteThread(threadId).catch((error) => {
-      console.error('chat.delete_failed', error)
-      return { status: 'failed' } as const
+    const answer = await settleWrite('chat.delete_failed', api.deleteThread(threadId), {
+      readAgain: () => lookAt(threadId, (thread) => thread === null),
     })
-    if (status === 'deleted') list.patch((threads) => threads.filter((thread) => thread.threadId !== threadId))
-    else if (status === 'not-found') await list.reload()
+    const isDeleted = answer.status === 'deleted' || wasDone(answer)
+    if (isDeleted) list.patch((threads) => threads.filter((thread) => thread.threadId !== threadId))
+    else if (answer.status === 'not-found') await list.reload()
     else {
       noteCount += 1
-      cell.set({ deleteNote: { text: deleteNote(title, status), seq: noteCount } })
+      cell.set({ deleteNote: { text: deleteNote(title, answer), seq: noteCount } })
     }
     unhide(threadId)
   }
@@ -90,7 +101,10 @@ export function createChatEdits({ api, cell, list }: Deps) {
   }
 }
 
-function deleteNote(title: string, status: string): string {
+const wasDone = (answer: { readonly status: string; readonly found?: Found }) => answer.found === 'done'
+
+function deleteNote(title: string, { status, found }: { readonly status: string; readonly found?: Found }): string {
+  if (found === 'not-known') return CHAT_COLUMN_COPY.deleteMaybe(title)
   const isRefused = ['forbidden', 'workspace-archived', 'needs-workspace', 'not-provisioned'].includes(status)
   return isRefused ? CHAT_COLUMN_COPY.deleteRefused(title) : CHAT_COLUMN_COPY.deleteFailed(title)
 }

@@ -233,6 +233,22 @@ describe('the list', () => {
     expect(store.getState().list).toMatchObject({ threads: [{ title: 'Mine' }] })
   })
 
+  test('a rename whose answer was lost is looked up, and never called a failure for certain', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const lost = { status: 'unavailable', retryAfterMs: null, mayBeDone: true } as const
+    await list(threadRow('t'))
+    const saved = store.renameChat('t', 'Mine')
+    await bridge.answer('chat.renameThread', lost)
+    await bridge.answer('chat.getThread', { ...history(), title: 'Mine' })
+    expect(await saved).toMatchObject({ status: 'renamed' })
+    expect(store.getState().list).toMatchObject({ threads: [{ title: 'Mine' }] })
+
+    const unknown = store.renameChat('t', 'Ours')
+    await bridge.answer('chat.renameThread', lost)
+    await bridge.fail('chat.getThread')
+    expect(await unknown).toMatchObject({ found: 'not-known' })
+  })
+
   test('a delete is sent when its offer ends, and never after an undo or a sign-out', async () => {
     store.deleteChat('replaced', 'A')
     store.deleteChat('undone', 'B')
@@ -243,11 +259,17 @@ describe('the list', () => {
     await bridge.answer('chat.deleteThread', { status: 'unavailable', retryAfterMs: null })
     expect(store.getState()).toMatchObject({ hidden: [], deleteNote: { text: expect.stringContaining('A') } })
 
+    store.deleteChat('lost', 'L')
+    store.confirmDelete()
+    await bridge.answer('chat.deleteThread', { status: 'unavailable', retryAfterMs: null, mayBeDone: true })
+    await bridge.answer('chat.getThread', { status: 'not-found' })
+    expect(store.getState().deleteNote?.text).not.toContain('L')
+
     store.deleteChat('first', 'C')
     store.deleteChat('second', 'D')
     stop()
     await vi.advanceTimersByTimeAsync(60_000)
-    expect(bridge.requests('chat.deleteThread').flat()).toEqual(['replaced'])
+    expect(bridge.requests('chat.deleteThread').flat()).toEqual(['replaced', 'lost'])
   })
 })
 

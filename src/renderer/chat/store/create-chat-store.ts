@@ -1,4 +1,5 @@
 import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { lateNoteFromHere } from '../../shared/navigation/late-notes'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
 import { CHAT_COPY } from '../chat-copy'
 import { addPeople } from './add-people'
@@ -6,6 +7,7 @@ import {
   type ChatDesk,
   changeDraft,
   closeChat,
+  isOnScreen,
   minimise,
   type Opened,
   openCreated,
@@ -108,9 +110,11 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     /** `where` is null for a chat that must not replace what the person has gone on to. */
     openStarted(started: StartedChat, where: Where | null) {
       const key = open(openCreated(cell.get().desk, started, newId(), where))
-      void addMembers(started.conversation.threadId, started.people).then((notices) =>
-        cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] })),
-      )
+      const say = lateNoteFromHere()
+      void addMembers(started.conversation.threadId, started.people).then((notices) => {
+        cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] }))
+        if (!isOnScreen(cell.get().desk, key)) for (const notice of notices) say(notice)
+      })
       return key
     },
 

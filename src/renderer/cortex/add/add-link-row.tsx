@@ -7,6 +7,7 @@ import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { restoreFocus } from '../../shared/focus/restore-focus'
 import { CortexIcon } from '../../shared/icons/cortex-icon'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { CORTEX_COPY } from '../cortex-copy'
 import { refusalWords } from '../use-cortex-change'
 import { AddError } from './add-steps'
@@ -38,6 +39,7 @@ export function AddLinkRow({ place, disabled, fillRef, onBusy, onAdded, onChange
   const [sending, setSending] = useState(false)
   const [error, setError] = useState<string | null>(null)
   const [question, setQuestion] = useState<string | null>(null)
+  const sayAfterLeaving = useSayAfterLeaving()
 
   function edit(next: string) {
     setText(next)
@@ -52,6 +54,10 @@ export function AddLinkRow({ place, disabled, fillRef, onBusy, onAdded, onChange
     },
   }))
 
+  function fail(message: string, url: string) {
+    setError(message)
+    sayAfterLeaving(withSubject(message, url))
+  }
   async function submit(event: FormEvent) {
     event.preventDefault()
     if (sending || disabled) return
@@ -66,11 +72,11 @@ export function AddLinkRow({ place, disabled, fillRef, onBusy, onAdded, onChange
       if (answer.status === 'confirm') return setQuestion(answer.message)
       onChanged()
       if (answer.status === 'ok') onAdded(answer.slug)
-      else setError(refusalWords(answer, LINK_WORDS))
+      else fail(refusalWords(answer, LINK_WORDS), url)
     } catch (reason) {
       console.error('cortex.link_failed', { error: errorName(reason) })
       onChanged()
-      setError(CORTEX_COPY.linkNetworkError)
+      fail(LINK_WORDS.maybe, url)
     } finally {
       setSending(false)
       onBusy(false)

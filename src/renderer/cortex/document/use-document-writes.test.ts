@@ -11,7 +11,7 @@ test.each<[AnswerOf<'cortex.delete'> | Error, string | null]>([
   [{ status: 'unavailable', retryAfterMs: null, mayBeDone: true }, CORTEX_COPY.deleteMaybe],
   [{ status: 'needs-newer' }, CORTEX_COPY.needsNewer],
   [{ status: 'signed-out' }, CORTEX_COPY.deleteFailed],
-  [new Error('broken'), CORTEX_COPY.deleteFailed],
+  [new Error('broken'), CORTEX_COPY.deleteMaybe],
 ])('a delete answered %j', async (answer, message) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const remove = () => (answer instanceof Error ? Promise.reject(answer) : Promise.resolve(answer))

@@ -5,7 +5,7 @@ import { useEffect, useEffectEvent } from 'react'
 const WEB_CHANGED_EVENT = 'vemra:web-changed'
 const WEB_RELOAD_EVENT = 'vemra:web-reload'
 
-/** A web part has stored a change that the screens around it may show. */
+/** A change was stored, or may have been, that the screens around it may show. */
 export function webRefresh(): void {
   window.dispatchEvent(new Event(WEB_CHANGED_EVENT))
 }

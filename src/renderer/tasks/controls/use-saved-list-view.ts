@@ -3,9 +3,10 @@ import { errorName } from '../../../bridge/error-name'
 import type { SavedListView, StoredListView } from '../../../bridge/tasks/saved-views'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
+import { NOT_KNOWN } from '../../shared/writes/settle'
 import { type TasksAnswer, useRetryWith, useTasksRead } from '../common/use-tasks-read'
 import { usePlaceState } from '../data/use-place-state'
-import { type NotDone, THROWN } from '../edits/save-failure'
+import { mayBeDone, type NotDone, THROWN } from '../edits/save-failure'
 import { scopeKey } from '../screen/placed-scope'
 import type { ListColumn } from './list-columns'
 import { DEFAULT_CHOICE } from './list-layout'
@@ -70,17 +71,19 @@ export function useSavedListView({ userId, scope, columns, current, touched, app
     if (!scope || saving) return
     change({ saving: true })
     const view = storedViewOf(current, columns, saved?.view ?? null)
-    const send = (basedOn: string | null) =>
-      vemra.tasks.saveListView(scope, view, basedOn).catch((error) => {
-        console.error('tasks.view_save_failed', { error: errorName(error) })
-        return THROWN
-      })
+    const send = async (basedOn: string | null) => {
+      const answer = await vemra.tasks.saveListView(scope, view, basedOn).catch(threw('tasks.view_save_failed'))
+      if (!mayBeDone(answer)) return answer
+      const read = await readSavedView(scope).catch(threw('tasks.view_unread'))
+      const stored = read.status === 'ok' ? read.data : null
+      return stored && textOf(stored.view) === textOf(view) ? ({ status: 'ok', saved: stored } as const) : answer
+    }
     let answer = await send(saved?.updatedAt ?? null)
     // The stored view may be the person's own, whose answer was lost.
     if (answer.status === 'conflict' && textOf(answer.saved.view) === unanswered.current) {
       answer = await send(answer.saved.updatedAt)
     }
-    unanswered.current = answer.status === 'unavailable' || answer.status === 'thrown' ? textOf(view) : null
+    unanswered.current = mayBeDone(answer) ? textOf(view) : null
     const message = answer.status === 'ok' ? SAVED_VIEW_COPY.saved : notSavedMessage(answer)
     change({ saving: false, said: message, ...('saved' in answer && { written: answer.saved }) })
     if (answer.status === 'conflict') apply(heldViewOf(answer.saved.view, columns))
@@ -102,8 +105,15 @@ async function readSavedView(scope: TaskScope | null): Promise<TasksAnswer<Saved
   return answer.status === 'ok' ? { status: 'ok', data: answer.saved } : answer
 }
 
-function notSavedMessage({ status }: NotDone<'saveListView'>): string {
-  switch (status) {
+/** Without the error's message, which may quote the view. */
+const threw = (event: string) => (error: unknown) => {
+  console.error(event, { error: errorName(error) })
+  return THROWN
+}
+
+function notSavedMessage(answer: NotDone<'saveListView'>): string {
+  if (mayBeDone(answer)) return NOT_KNOWN
+  switch (answer.status) {
     case 'conflict':
       return SAVED_VIEW_COPY.newerKept
     case 'invalid':

@@ -4,6 +4,7 @@ import { Button } from '../../shared/controls/button'
 import { RetryButton } from '../../shared/controls/retry-button'
 import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
+import { useSayIfGone } from '../common/use-say-if-gone'
 import { FilterMenuItem, FilterMenuList } from '../filters/filter-menu'
 import { type Anchored, PickerCard, PickerNote } from '../pickers/picker-card'
 import { NARROW_COPY } from './narrow-copy'
@@ -15,6 +16,7 @@ export function TaskSavedFiltersMenu({ control, ...card }: Anchored & { readonly
   const [name, setName] = useState('')
   const [isSaving, setSaving] = useState(false)
   const [message, setMessage] = useState('')
+  const sayIfGone = useSayIfGone()
   const off = filtersNarrow(control.narrowing.filters) ? null : NARROW_COPY.saveFirst
 
   const read = useEffectEvent(control.readSaved)
@@ -28,6 +30,7 @@ export function TaskSavedFiltersMenu({ control, ...card }: Anchored & { readonly
     const result = await control.save(name)
     setSaving(false)
     if (result.saved) setName('')
+    else sayIfGone(result.message, name.trim())
     setMessage(result.saved ? NARROW_COPY.savedNote : result.message)
   }
   function open(filter: SavedFilter) {

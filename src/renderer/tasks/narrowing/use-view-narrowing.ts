@@ -2,8 +2,9 @@ import { errorName } from '../../../bridge/error-name'
 import type { SavedFilter, SavedFilterView } from '../../../bridge/tasks/saved-views'
 import type { NarrowingFilters, TaskNarrowing } from '../../../bridge/tasks/task-narrowing'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { NOT_KNOWN } from '../../shared/writes/settle'
 import { usePlaceState } from '../data/use-place-state'
-import { THROWN } from '../edits/save-failure'
+import { mayBeDone, THROWN } from '../edits/save-failure'
 import { NARROW_COPY } from './narrow-copy'
 
 type Held = TaskNarrowing & { readonly savedName: string | null }
@@ -55,14 +56,22 @@ export function useViewNarrowing(
     else updateSaved(() => ({ status: answer.status === 'not-available' ? answer.status : 'failed' }))
   }
 
+  /** After a save whose answer was lost. A second one would add the filter again. */
+  async function findNew(name: string) {
+    if (!scope || saved.status !== 'ready') return undefined
+    const answer = await vemra.tasks.savedFilters(scope, view).catch(warned('tasks.saved_filters_failed'))
+    if (answer.status !== 'ok') return undefined
+    return answer.savedFilters.find((filter) => filter.name === name && !saved.list.some(({ id }) => id === filter.id))
+  }
+
   async function save(name: string): Promise<SaveResult> {
     const { filters } = narrowing
     if (!scope || !filtersNarrow(filters)) return { saved: false, message: NARROW_COPY.saveFirst }
     const answer = await vemra.tasks
       .saveFilter(scope, { name: name.trim(), view, filters })
       .catch(warned('tasks.save_filter_failed'))
-    if (answer.status !== 'ok') return { saved: false, message: SAVE_FAILURES[answer.status] ?? NARROW_COPY.saveFailed }
-    const { savedFilter } = answer
+    const savedFilter = answer.status === 'ok' ? answer.savedFilter : mayBeDone(answer) && (await findNew(name.trim()))
+    if (!savedFilter) return { saved: false, message: notSaved(answer) }
     // Filters that were changed meanwhile are no longer the saved ones.
     update((now) => (now.filters === filters ? { ...now, viewId: savedFilter.id, savedName: savedFilter.name } : now))
     updateSaved((now) => (now.status === 'ready' ? { ...now, list: [...now.list, savedFilter] } : now))
@@ -75,6 +84,10 @@ export function useViewNarrowing(
     setQuery: (q: string) => update((now) => ({ ...now, q })),
     clear: () => update(() => NO_NARROWING),
   }
+}
+
+function notSaved(answer: { readonly status: string; readonly mayBeDone?: true }): string {
+  return mayBeDone(answer) ? NOT_KNOWN : (SAVE_FAILURES[answer.status] ?? NARROW_COPY.saveFailed)
 }
 
 const heldOf = ({ id, name, filters }: SavedFilter, q: string): Held => ({ filters, q, viewId: id, savedName: name })

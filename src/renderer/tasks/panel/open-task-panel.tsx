@@ -6,7 +6,7 @@ import { Drawer } from '../../shared/overlays/drawer'
 import { Bone, SkeletonStatus } from '../../shared/states/skeleton'
 import { copyWebLink, openOnWeb } from '../common/task-web-links'
 import { TASKS_COPY } from '../common/tasks-copy'
-import { SayFailureContext } from '../common/use-say-if-gone'
+import { FailureSubjectContext, SayFailureContext } from '../common/use-say-if-gone'
 import type { TaskWork } from '../data/use-task-work'
 import { useListChanges } from '../lists/use-list-changes'
 import { listScope, type PlacedScope, placeOf } from '../screen/placed-scope'
@@ -63,27 +63,29 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
     <SayFailureContext value={say}>
       <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
         {task ? (
-          <TaskPanel
-            {...{ titleId, userId, task, detail, parents, placed, today, onOpenPlace, onMove, onClose }}
-            list={data?.lists.find(({ id }) => id === listId) ?? readList}
-            people={data?.members ?? []}
-            failure={edits.failures.get(taskId) ?? null}
-            onChange={(draft) => edits.save(taskId, draft)}
-            onRetry={() => edits.retry(taskId)}
-            onDismiss={() => edits.dismiss(taskId)}
-            onDelete={undo.deleteTask}
-            onCopyLink={() => void copyWebLink(webTarget, say)}
-            onOpenOnWeb={() => void openOnWeb(webTarget, say)}
-            onOpenTask={(next) => {
-              remember(next)
-              props.onOpenTask(next.id)
-            }}
-            onUndone={work.reload}
-            onSaved={() => {
-              undo.beginChange()
-              work.reload()
-            }}
-          />
+          <FailureSubjectContext value={task.title}>
+            <TaskPanel
+              {...{ titleId, userId, task, detail, parents, placed, today, onOpenPlace, onMove, onClose }}
+              list={data?.lists.find(({ id }) => id === listId) ?? readList}
+              people={data?.members ?? []}
+              failure={edits.failures.get(taskId) ?? null}
+              onChange={(draft) => edits.save(taskId, draft)}
+              onRetry={() => edits.retry(taskId)}
+              onDismiss={() => edits.dismiss(taskId)}
+              onDelete={undo.deleteTask}
+              onCopyLink={() => void copyWebLink(webTarget, say)}
+              onOpenOnWeb={() => void openOnWeb(webTarget, say)}
+              onOpenTask={(next) => {
+                remember(next)
+                props.onOpenTask(next.id)
+              }}
+              onUndone={work.reload}
+              onSaved={() => {
+                undo.beginChange()
+                work.reload()
+              }}
+            />
+          </FailureSubjectContext>
         ) : (
           (props.renderUnread?.(titleId, detail) ?? (
             <PanelSheet titleId={titleId} title={TASKS_COPY.task} contentKey={taskId} onClose={onClose}>

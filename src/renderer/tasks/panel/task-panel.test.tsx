@@ -109,6 +109,23 @@ test('time that was added without a confirmation shows before it can be added ag
   button('Edit entry')
 })
 
+test('a subtask, and a time entry that was removed, count as done if the task shows that, although no answer came', async () => {
+  const subtasks = { a: [taskFixture('s')] }
+  const { bridge } = await openPanel({ subtasks, time: { entries: [ENTRY], totalMs: 60_000 } })
+  const lost = { ...UNAVAILABLE, mayBeDone: true } as const
+  await userEvent.click(button('Remove entry'))
+  await bridge.answer('tasks.removeTime', lost)
+  await bridge.answer('tasks.detail', detailOf(A, { subtasks }))
+  screen.getByText('No time tracked yet.')
+
+  await userEvent.click(button('Add subtask'))
+  await userEvent.keyboard('Measure{Enter}')
+  await bridge.answer('tasks.addSubtask', lost)
+  const added = { ...taskFixture('new'), title: 'Measure' }
+  await bridge.answer('tasks.detail', detailOf(A, { subtasks: { a: [...subtasks.a, added] } }))
+  expect([box('Subtask name').value, screen.queryByRole('alert')]).toEqual(['', null])
+})
+
 test('a late field save goes to its own task only', async () => {
   const { bridge, show } = await openPanel()
   await userEvent.type(box('Drawing'), 'A-1{Enter}')

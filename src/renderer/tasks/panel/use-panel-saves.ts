@@ -54,10 +54,18 @@ export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () =
 }
 
 /** Saves whose section shows the outcome. None rejects. */
-export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, onSaved?: () => void) {
+export function directSaves(taskId: string, { state, patch, refresh }: TaskDetailRead, onSaved?: () => void) {
   async function readDescription(): Promise<string | null> {
     const answer = await vemra.tasks.detail(taskId).catch(logged('tasks.description_unread'))
     return answer.status === 'ok' ? (answer.detail.description ?? '') : null
+  }
+
+  /** Whether a subtask whose answer was lost is there. */
+  async function hasNewSubtask(title: string): Promise<boolean> {
+    const known = new Set(state.status === 'ready' ? state.detail.subtasks[taskId]?.map(({ id }) => id) : [])
+    const read = await vemra.tasks.detail(taskId).catch(logged('tasks.subtasks_unread'))
+    const subtasks = (read.status === 'ok' && read.detail.subtasks[taskId]) || []
+    return subtasks.some((subtask) => !known.has(subtask.id) && subtask.title === title)
   }
 
   return {
@@ -68,7 +76,8 @@ export function directSaves(taskId: string, { patch, refresh }: TaskDetailRead, 
       const answer = await vemra.tasks
         .addSubtask(taskId, { title }, workspaceId)
         .catch(logged('tasks.subtask_add_failed'))
-      const failure = answer.status === 'ok' ? null : saveFailure(answer)
+      const isAdded = answer.status === 'ok' || (mayBeDone(answer) && (await hasNewSubtask(title)))
+      const failure = isAdded ? null : saveFailure(answer, true)
       // An add that wasn't confirmed may have arrived, and must show before it is tried again.
       if (!failure || failure.canRetry) refresh()
       if (!failure) onSaved?.()

@@ -128,7 +128,7 @@ function RestoreSpaceDialog({ space, onClose, onRestored }: RestoreSpaceDialogPr
   const id = useId()
   /** Null until an active space turns out to have the old name. */
   const [newName, setNewName] = useState<string | null>(null)
-  const { busy, error, setError, run } = useStructureRun()
+  const { busy, error, setError, run } = useStructureRun(space.name)
   const name = newName?.trim()
 
   async function send() {

@@ -53,8 +53,8 @@ export function CreateSpaceDialog({ onClose, onCreated }: CreateSpaceDialogProps
   const [color, setColor] = useState<TaskSwatch | 'none'>('none')
   const [defaultRole, setDefaultRole] = useState<TaskRole>('member')
   const [isPrivate, setPrivate] = useState(false)
-  const { busy, error, setError, run } = useStructureRun()
   const name = typedName.trim()
+  const { busy, error, setError, run } = useStructureRun(name)
   const swatch = color === 'none' ? null : color
 
   async function create(event: FormEvent) {

@@ -25,8 +25,11 @@ const OUT_OF_DATE: ReadonlySet<string> = new Set(['unavailable', 'not-found'])
 /** Reads the tree again after a change that may have been made or that met a newer tree, so that the person can check. */
 export const RefreshTreeContext = createContext<(() => void) | null>(null)
 
-/** Sends one change of a space, folder or list for a panel or dialog. The caller checks `busy` before it calls `run`. */
-export function useStructureRun() {
+/**
+ * Sends one change of a space, folder or list for a panel or dialog. The caller checks `busy` before it calls `run`.
+ * `name` is that of the thing, for a failure that comes once the panel has gone.
+ */
+export function useStructureRun(name?: string) {
   const refreshTree = useContext(RefreshTreeContext)
   const sayIfGone = useSayIfGone()
   const [busy, setBusy] = useState(false)
@@ -50,7 +53,7 @@ export function useStructureRun() {
 
     const message = (answer && ownFailure?.(answer)) ?? structureFailure(answer, entity, change)
     setError(message)
-    sayIfGone(message)
+    sayIfGone(message, name)
     if (!answer || OUT_OF_DATE.has(answer.status)) refreshTree?.()
     return null
   }

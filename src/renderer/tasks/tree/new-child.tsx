@@ -37,7 +37,7 @@ export function NewChildPanel({ item, anchor, onClose, onCreated }: NewChildPane
   const [option, setOption] = useState<NewChildOption | null>(null)
   const [typedName, setTypedName] = useState('')
   const [swatch, setSwatch] = useState<TaskSwatch | null>(null)
-  const { busy, error, setError, run } = useStructureRun()
+  const { busy, error, setError, run } = useStructureRun(typedName.trim())
 
   if (!option) {
     const items = newChildOf(item).map((offered) => ({

@@ -20,7 +20,7 @@ export function TreeRemoveDialog({ item, onClose, onRemoved }: TreeRemoveDialogP
   const { kind, id, name } = ownPlace(item)
   const entity = ENTITY_OF[kind]
   const { title, text, confirm } = removeConfirm(entity, name, item.kind === 'folder' ? item.folder.lists.length : 0)
-  const { busy, error, run } = useStructureRun()
+  const { busy, error, run } = useStructureRun(name)
 
   async function remove() {
     const done = await run(() => vemra.tasks.remove({ kind, id }), entity, kind === 'folder' ? 'delete' : 'archive')

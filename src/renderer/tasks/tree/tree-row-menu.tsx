@@ -31,7 +31,7 @@ export function TreeRowMenu({ item, anchor, changes, onRemove, onChangeIcon, onC
   const { swatch } = item.folder ?? item.space
   const [step, setStep] = useState<'menu' | 'rename' | 'color'>('menu')
   const [typedName, setTypedName] = useState(name)
-  const { busy, error, setError, run } = useStructureRun()
+  const { busy, error, setError, run } = useStructureRun(name)
 
   function finish(note: string) {
     onClose()

@@ -51,10 +51,10 @@ test('only what the reader may change can be changed', () => {
 test('what is typed before the editor appears isn’t lost', async () => {
   const edit = showList()
   await userEvent.click(screen.getByRole('button', { name: 'Edit Room of Baffles' }))
-  await userEvent.keyboard(' ab{Backspace}c')
-  await waitFor(() => expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('Foyer ac'))
+  await userEvent.keyboard(' ab{Backspace}c{Control>}x{AltGraph>}@{/AltGraph}{/Control}')
+  await waitFor(() => expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('Foyer ac@'))
   await userEvent.keyboard('{Enter}')
-  const change = { taskId: 't1', target: { kind: 'field', fieldId: 'f1' }, value: 'Foyer ac' }
+  const change = { taskId: 't1', target: { kind: 'field', fieldId: 'f1' }, value: 'Foyer ac@' }
   await waitFor(() => expect(edit).toHaveBeenCalledExactlyOnceWith(change, 'Foyer'))
   await waitFor(() => expect(document.activeElement?.ariaLabel).toBe('Edit Room of Baffles'))
 })

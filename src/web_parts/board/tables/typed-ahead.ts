@@ -1,3 +1,5 @@
+import { frameKind } from '../../../renderer/shared/frame-kind'
+
 export type TypedAhead = {
   /** Ends the capture, and answers what was typed. */
   readonly take: () => string
@@ -16,7 +18,7 @@ export function startTypedAhead(onEscape: () => void, around: HTMLElement): Type
       onEscape()
       return
     }
-    if (event.ctrlKey || event.metaKey || event.altKey) return
+    if (isShortcut(event)) return
     if (event.key === 'Backspace') text = text.slice(0, -1)
     else if (event.key.length === 1) text += event.key
     else return
@@ -33,6 +35,12 @@ export function startTypedAhead(onEscape: () => void, around: HTMLElement): Type
       return taken
     },
   }
+}
+
+/** With AltGr, or with Option on a Mac, keys type characters such as "@". */
+function isShortcut(event: KeyboardEvent): boolean {
+  if (event.getModifierState('AltGraph')) return false
+  return event.ctrlKey || event.metaKey || (event.altKey && frameKind() !== 'mac')
 }
 
 /** The cell's button is gone by now, and then the focus is nowhere. */

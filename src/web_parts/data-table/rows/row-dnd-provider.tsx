@@ -41,6 +41,7 @@ export type RowDrop = {
 
 type Target = {
   readonly zone: RowZone
+  readonly zoneName: string
   readonly element: HTMLElement
   readonly anchorId: string | null
   readonly side: 'above' | 'below'
@@ -102,14 +103,17 @@ export function RowDndProvider({ onDrop, accepts, selectedRowIds = EMPTY, childr
   /** What lies at an element of a table: a row, or the footer of its zone. */
   function targetAt(element: Element | null | undefined, side: Target['side']): Target | null {
     const row = element?.closest<HTMLElement>('[data-scope-zone] > tr')
-    const zoneKey = row?.closest('[data-scope-zone]')?.getAttribute('data-scope-zone')
+    const group = row?.closest('[data-scope-zone]')
+    const zoneKey = group?.getAttribute('data-scope-zone')
     const [containerKey, table] = [...tables].find(([, { scroller }]) => scroller.contains(row ?? null)) ?? []
     if (!row || zoneKey === null || zoneKey === undefined || containerKey === undefined || !table) return null
     const zone = { containerKey, zoneKey }
+    const zoneName = group?.getAttribute('aria-label') ?? zoneKey
     const ownId = row.getAttribute('data-entry-id')
-    if (ownId !== null) return { zone, element: row, anchorId: ownId, side }
+    if (ownId !== null) return { zone, zoneName, element: row, anchorId: ownId, side }
     if (!row.querySelector('[data-scope-append]')) return null
-    return { zone, element: row, anchorId: table.lookups.allRowIds(zoneKey).at(-1) ?? null, side: 'below' }
+    const anchorId = table.lookups.allRowIds(zoneKey).at(-1) ?? null
+    return { zone, zoneName, element: row, anchorId, side: 'below' }
   }
 
   const step: KeyboardCoordinateGetter = (event, { currentCoordinates }) => {
@@ -223,10 +227,10 @@ function dropOf(dragged: RowDragData, { zone, anchorId, side }: Target, rowIds: 
 
 function placeText(
   title: string,
-  { anchorId, side, zone }: Target,
+  { anchorId, side, zoneName }: Target,
   titleOf: ((id: string) => string) | undefined,
 ): string {
-  if (anchorId === null) return ROW_DND_COPY.into(title, zone.zoneKey)
+  if (anchorId === null) return ROW_DND_COPY.into(title, zoneName)
   const other = titleOf?.(anchorId) ?? ''
   return side === 'above' ? ROW_DND_COPY.above(title, other) : ROW_DND_COPY.below(title, other)
 }

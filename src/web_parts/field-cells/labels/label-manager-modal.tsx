@@ -96,7 +96,7 @@ export function LabelManagerModal({ open, onClose, field, onSaved, onStale }: La
             onRemove={() => setRows((all) => all.filter(({ key }) => key !== row.key))}
           />
         ))}
-        <FoundationButton size="sm" onClick={add} className="mt-1 self-start">
+        <FoundationButton size="sm" disabled={isSaving} onClick={add} className="mt-1 self-start">
           <StripIcon icon={Plus} size={16} />
           {MANAGER_COPY.add}
         </FoundationButton>
@@ -156,8 +156,9 @@ function TagRow({ row: { label, color }, autoFocus, readOnly, onChange, onRemove
         aria-haspopup="dialog"
         aria-expanded={isPaletteOpen}
         aria-label={MANAGER_COPY.color(name, preset.name)}
+        disabled={readOnly}
         onClick={() => setPaletteOpen(!isPaletteOpen)}
-        className="grid size-8 shrink-0 place-items-center rounded-control hover:bg-hover any-pointer-coarse:size-11"
+        className="grid size-8 shrink-0 place-items-center rounded-control usable:hover:bg-hover any-pointer-coarse:size-11"
       >
         <span className={cx('size-5 rounded-tick', preset.swatchClassName)} />
       </button>
@@ -172,7 +173,7 @@ function TagRow({ row: { label, color }, autoFocus, readOnly, onChange, onRemove
         onChange={({ target }) => onChange({ label: target.value })}
         field={{ size: 'h-8 w-0 grow' }}
       />
-      <IconButton label={MANAGER_COPY.remove(name)} onClick={onRemove}>
+      <IconButton label={MANAGER_COPY.remove(name)} disabled={readOnly} onClick={onRemove}>
         <StripIcon icon={Trash2} size={16} />
       </IconButton>
       <Popover

@@ -36,8 +36,9 @@ export const SHARE_SHEET_COPY = {
   retry: 'Retry',
 }
 
-export const SHARE_CHANGE_FAILED_HEADLINE = "Couldn't change who can see this."
-export const SHARE_CHANGE_MAY_NOT_HAVE_LANDED = 'The change may or may not have been saved. Open Share again to check.'
+export const shareChangeFailedHeadline = (name: string) => `Couldn't change who can see “${name}”.`
+export const shareChangeMayNotHaveLanded = (name: string) =>
+  `No answer came. Who can see “${name}” may or may not have changed: check before you try again.`
 export const SHARE_CHANGE_CODE_COPY = {
   not_restricted: 'It has been shared with everyone in the meantime.',
   not_a_member: 'Only members of the workspace can be added.',

@@ -52,7 +52,7 @@ export const sharePersonName = ({ name, email }: Pick<SharePerson, 'name' | 'ema
   name?.trim() || email || copy.SHARE_UNNAMED_PERSON
 
 /** Who sees an item, as the server last said. A change shows only once it is read again. */
-export function useItemSharing(target: ItemShareTarget) {
+export function useItemSharing(target: ItemShareTarget, name: string) {
   const item = target.kind === 'folder' ? `folders/${target.folderId}` : `documents/${encodeURIComponent(target.slug)}`
   const path = `/api/cortex/${item}/sharing`
   const { data: sharing, error, refetch } = useAsync(() => loadSharing(path), { requestKey: path })
@@ -64,7 +64,7 @@ export function useItemSharing(target: ItemShareTarget) {
       mark(target.kind === 'document' ? target.documentId : null)
       return { status: 'ok' }
     } catch (failure) {
-      return { status: 'failed', message: changeFailureText(failure) }
+      return { status: 'failed', message: changeFailureText(name, failure) }
     }
   }
 
@@ -88,9 +88,14 @@ async function loadSharing(path: string) {
   throw new Error(copy.SHARE_LOAD_FAILED)
 }
 
-function changeFailureText(error: unknown): string {
+function changeFailureText(name: string, error: unknown): string {
   const options = { context: CHANGE_CONTEXT, byCode: copy.SHARE_CHANGE_CODE_COPY }
-  return describeWriteFailure(copy.SHARE_CHANGE_FAILED_HEADLINE, copy.SHARE_CHANGE_MAY_NOT_HAVE_LANDED, error, options)
+  return describeWriteFailure(
+    copy.shareChangeFailedHeadline(name),
+    copy.shareChangeMayNotHaveLanded(name),
+    error,
+    options,
+  )
 }
 
 /** The members who can be put on an item's list. */

@@ -29,14 +29,19 @@ async function showDialog(sharing: object) {
 const chooseMode = (name: RegExp) => userEvent.click(screen.getByRole('radio', { name }))
 
 test.each<[WebAnswer, string]>([
-  [webJson(403, { error: 'forbidden' }), `${copy.SHARE_CHANGE_FAILED_HEADLINE} You don't have permission to do this.`],
-  [{ kind: 'unreachable' }, copy.SHARE_CHANGE_MAY_NOT_HAVE_LANDED],
-])('a failed change says why, and shows the sharing as it was', async (answer, message) => {
+  [
+    webJson(403, { error: 'forbidden' }),
+    `${copy.shareChangeFailedHeadline('Handbook')} You don't have permission to do this.`,
+  ],
+  [{ kind: 'unreachable' }, copy.shareChangeMayNotHaveLanded('Handbook')],
+])('a failed change says why, and reads the sharing again', async (answer, message) => {
   const { bridge } = await showDialog(OPEN)
   await chooseMode(/^Only specific/)
   await bridge.answer(SHARE, answer)
   await screen.findByText(message)
   screen.getByRole('radio', { name: /^Everyone/, checked: true })
+  await bridge.answer(SHARE, webJson(200, { ...RESTRICTED, canManage: true }))
+  await screen.findByRole('radio', { name: /^Only specific/, checked: true })
 })
 
 test('opening a restricted item to everyone asks first, and declining sends nothing', async () => {

@@ -45,7 +45,7 @@ export function WebShareDialog({ workspaceId, onNeedsNewer, ...dialog }: Props) 
 }
 
 function CortexItemShareDialog({ target, name, onClose }: DialogProps) {
-  const { sharing, error, refetch, setMode, addPeople, removePerson } = useItemSharing(target)
+  const { sharing, error, refetch, setMode, addPeople, removePerson } = useItemSharing(target, name)
   const [isChangingMode, setIsChangingMode] = useState(false)
   const [removingId, setRemovingId] = useState<string | null>(null)
   const confirm = useConfirm()
@@ -53,15 +53,12 @@ function CortexItemShareDialog({ target, name, onClose }: DialogProps) {
   const router = useRouter()
   const noun = target.kind
 
-  /** Tells how the change went. After a success it waits for the sharing to be read again. */
+  /** Tells how the change went, and waits for the sharing to be read again: a failure too can mean that it changed. */
   async function finish(change: ShareChange, successMessage: string): Promise<boolean> {
-    if (change.status === 'failed') {
-      showToast({ message: change.message, tone: 'error' })
-      return false
-    }
-    showToast({ message: successMessage, tone: 'success' })
+    const isDone = change.status === 'ok'
+    showToast(isDone ? { message: successMessage, tone: 'success' } : { message: change.message, tone: 'error' })
     await refetch()
-    return true
+    return isDone
   }
 
   async function changeMode(mode: ShareMode) {

@@ -38,7 +38,7 @@ test.each([
     void result.current.saveIcon('A')
     void result.current.saveIcon('B')
   })
-  expect(bridge.requests('tasks.setListIcon')).toEqual([['l', 'A']])
+  expect(bridge.requests('tasks.setListIcon')).toEqual([['l', 'A', '']])
   for (const answer of answers) await reply(answer)
   expect(bridge.requests('tasks.setListIcon')).toHaveLength(2)
   expect(result.current.icon).toBe(left)

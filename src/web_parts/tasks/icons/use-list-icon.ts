@@ -5,6 +5,7 @@ import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { createTurns } from '../../../renderer/shared/unsent/create-turns'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useLatest } from '../../../renderer/shared/use-latest'
+import { NOT_KNOWN, unanswered } from '../../../renderer/shared/writes/settle'
 import { ICON_PICKER_COPY } from '../../kit/icons/icon-picker-copy'
 import { useToast } from '../../kit/overlays/toasts'
 
@@ -12,7 +13,7 @@ type ListIconInput = {
   readonly listId: string
   readonly listName: string
   readonly stored: string | null
-  /** After each icon that was saved. */
+  /** After each icon that was saved, or may have been. */
   readonly onSaved: () => void
 }
 
@@ -34,16 +35,17 @@ export function useListIcon({ listId, listName, stored, onSaved }: ListIconInput
     setPicked({ icon })
     return inTurn(listId, async () => {
       if (begun.isOver()) return false
-      // In another workspace the list would be looked for there.
-      const answer = begun.isElsewhere() ? null : await setListIcon(listId, icon)
+      const answer = await setListIcon(listId, icon, begun.workspaceId)
       if (answer?.status === 'ok') {
         accepted.current = icon
         latestOnSaved.current()
         return true
       }
       if (own !== newest.current || begun.isOver()) return false
-      setPicked({ icon: accepted.current })
-      const message = ICON_PICKER_COPY.saveFailed
+      const isUnknown = !answer || unanswered(answer)
+      setPicked(isUnknown ? null : { icon: accepted.current })
+      if (isUnknown) latestOnSaved.current() // The read that follows shows what became of it.
+      const message = isUnknown ? NOT_KNOWN : ICON_PICKER_COPY.saveFailed
       if (!quiet) showToast({ message: isMounted.current ? message : withSubject(message, listName), tone: 'error' })
       return false
     })
@@ -51,9 +53,9 @@ export function useListIcon({ listId, listName, stored, onSaved }: ListIconInput
   return { icon: picked ? picked.icon : stored, saveIcon }
 }
 
-/** Null when no answer came. */
-function setListIcon(listId: string, icon: string | null) {
-  return vemra.tasks.setListIcon(listId, icon).catch((error: unknown) => {
+/** Null for an answer that can't be read. */
+function setListIcon(listId: string, icon: string | null, workspaceId: string) {
+  return vemra.tasks.setListIcon(listId, icon, workspaceId).catch((error: unknown) => {
     console.error('tasks.list_icon_failed', { error: errorName(error) })
     return null
   })

@@ -55,6 +55,8 @@ test('the tables of the sheets agree with the boards over the same sheets', asyn
   )
   const [team] = await rowsOf('agency.zelnor_budget_roster', { table: 'roster_totals', excluded_people: LEFT_OUT })
   expect(team?.amount).toBe(budget.roster.footer.salaries.value)
+  const people = await rowsOf('agency.zelnor_budget_roster', { table: 'roster', excluded_people: LEFT_OUT })
+  expect(people.map(({ person }) => person)).toEqual([...new Set(budget.roster.rows.map(({ person }) => person))])
 })
 
 test.each([[undefined], [[]], [['Nobody Known']], [['Daniel', 'Nobody Known']]])(

@@ -86,10 +86,6 @@ async function floatChat(user: User) {
   await user.clickAny(page.getByRole('dialog').getByRole('button'))
   await page.waitForTimeout(300)
   await user.clickAround(3)
-  for (const name of ['Close', 'Minimise', 'Minimize']) {
-    const close = page.getByRole('button', { name: new RegExp(`^${name}`) })
-    if ((await close.count()) > 0) return close.first().click()
-  }
 }
 
 async function hearFromColleague({ page, platform, newWords, press }: User) {

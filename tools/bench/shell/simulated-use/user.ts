@@ -47,12 +47,16 @@ export function createUser({ page, app, platform }: { page: Page; app: RunningAp
     }
   }
 
-  /** Closes what is open over the area, and leaves unsaved work behind. */
+  /** Closes what is open over the area, and leaves unsaved work behind. It may all go by itself meanwhile. */
   async function backOut() {
     const open = page.getByRole('dialog').or(page.getByRole('alertdialog')).or(page.getByRole('menu'))
     const leave = open.getByRole('button', { name: /^(Discard|Leave|Close|Don’t save|Cancel)/ }).first()
-    for (let tries = 0; tries < 6 && (await open.count()) > 0; tries += 1) {
-      if (tries > 1 && (await leave.isVisible())) await leave.click({ timeout: 1_000 }).catch(() => {})
+    const floatingChat = page.getByRole('button', { name: 'Minimise', exact: true }).first() // Four would cover the area.
+    for (let tries = 0; tries < 10; tries += 1) {
+      const isOpen = (await open.count()) > 0
+      if (!isOpen && !(await floatingChat.isVisible())) return
+      if (!isOpen) await floatingChat.click({ timeout: 2_000 }).catch(() => {})
+      else if (tries > 1 && (await leave.isVisible())) await leave.click({ timeout: 2_000 }).catch(() => {})
       else await page.keyboard.press('Escape')
       await page.waitForTimeout(80)
     }
@@ -79,7 +83,7 @@ export function createUser({ page, app, platform }: { page: Page; app: RunningAp
     /** The same place before each measurement, with the last reads done. */
     async rest() {
       await backOut()
-      await goTo('Calls')
+      await goTo('Calls').catch(backOut)
       await page.waitForTimeout(3_000)
     },
   }

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { callDisplayTitle } from '../../../../bridge/calls/call-display-title'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
 import { useSayAfterLeaving, withSubject } from '../../../shared/navigation/late-notes'
+import { useLatest } from '../../../shared/use-latest'
 import { settle, unanswered } from '../../../shared/writes/settle'
 
 export const CALL_CLIENT_COPY = {
@@ -27,6 +28,7 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState<string | null>(null)
   const sayAfterLeaving = useSayAfterLeaving()
+  const latest = useLatest(dto)
   const saves = useRef({ isRunning: false, attempts: 0, answers: 0 }).current
 
   async function reread(): Promise<boolean> {
@@ -36,9 +38,12 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
     return isFresh
   }
 
-  async function checkUnanswered(attempt: number) {
+  async function checkUnanswered(attempt: number, wantedId: string | null) {
     setError(CALL_CLIENT_COPY.mayNotHaveSaved)
-    if (!(await reread()) && saves.attempts === attempt) setError(CALL_CLIENT_COPY.mayNotHaveSavedUnchecked)
+    const isRead = await reread()
+    if (saves.attempts !== attempt) return
+    if (!isRead) return setError(CALL_CLIENT_COPY.mayNotHaveSavedUnchecked)
+    setError(latest.current.agencyClientId === wantedId ? null : CALL_CLIENT_COPY.saveFailed)
   }
 
   /** Resolves to whether the client was saved. */
@@ -58,7 +63,7 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
       void reread()
     } else if (unanswered(answer)) {
       sayAfterLeaving(withSubject(CALL_CLIENT_COPY.mayNotHaveSaved, callDisplayTitle(dto)))
-      void checkUnanswered(attempt)
+      void checkUnanswered(attempt, agencyClientId)
     } else {
       console.error('calls.set_client_refused', { status: answer.status })
       setError(CALL_CLIENT_COPY.saveFailed)

@@ -2,6 +2,7 @@ import { useRef } from 'react'
 import type { DecksChoice, StagedCard } from '../../../../bridge/chat/chat-tool-card'
 import { Button } from '../../../shared/controls/button'
 import { MARKDOWN_LINK_CLASS } from '../../../shared/markdown/markdown-components'
+import { useSayAfterLeaving, withSubject } from '../../../shared/navigation/late-notes'
 import { useChatCards } from '../chat-cards'
 import { useCardInput, useFocusHandover } from '../use-kept-for-card'
 import { choiceProblem, type EditProblem, threw } from './answer-problems'
@@ -39,6 +40,7 @@ function FolderChoice({ label, decks, onStaged }: Props & { readonly onStaged: (
     staged: null,
   })
   const ref = useFocusHandover(toolCallId)
+  const sayAfterLeaving = useSayAfterLeaving()
 
   async function choose(folderId: string) {
     if (!threadId || choosing) return
@@ -46,7 +48,11 @@ function FolderChoice({ label, decks, onStaged }: Props & { readonly onStaged: (
     const answer = await vemra.chat
       .chooseDecksFolder(threadId, toolCallId, folderId)
       .catch(threw('chat.choose_decks_failed'))
-    if (answer.status !== 'staged') return change({ choosing: null, problem: choiceProblem(answer) })
+    if (answer.status !== 'staged') {
+      const problem = choiceProblem(answer)
+      if (problem) sayAfterLeaving(withSubject(problem.message, question))
+      return change({ choosing: null, problem })
+    }
     onStaged()
     change({ staged: { type: 'proposal', state: 'staged', label, title: answer.title, actionId: answer.actionId } })
   }

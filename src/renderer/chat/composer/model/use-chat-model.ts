@@ -5,6 +5,7 @@ import { type Loading, useRead } from '../../../shared/reads/use-read'
 import { useLatest } from '../../../shared/use-latest'
 import { useWorkspaceChange } from '../../../shared/workspace/use-workspace-change'
 import { useWorkspaces, workspaceToRead } from '../../../shared/workspace/use-workspaces'
+import { settle, unanswered } from '../../../shared/writes/settle'
 import { CHAT_COPY } from '../../chat-copy'
 
 type Answered =
@@ -62,6 +63,7 @@ export function useChatModel(
     const outcome = await saveModel(threadId, modelId)
     setSaving(false)
     if (outcome.error) sayAfterLeaving(outcome.error)
+    if (outcome.error === CHAT_COPY.modelMaybe) retry()
     if (newestRead.current !== read) return false
     setLastSave({ read, modelId: savedId, error: null, ...outcome })
     return 'modelId' in outcome
@@ -77,15 +79,11 @@ export function useChatModel(
 }
 
 async function saveModel(threadId: string, modelId: string | null) {
-  try {
-    const answer = await vemra.chat.setModel(threadId, modelId)
-    if (answer.status === 'saved') return { modelId: answer.modelId }
-    if (answer.status === 'not-found') return { error: CHAT_COPY.threadGone }
-    return { error: answer.status === 'refused' ? answer.message : CHAT_COPY.modelSaveFailed }
-  } catch (error) {
-    console.error('chat.model_save_failed', error)
-    return { error: CHAT_COPY.modelSaveFailed }
-  }
+  const answer = await settle('chat.model_save_failed', vemra.chat.setModel(threadId, modelId))
+  if (answer.status === 'saved') return { modelId: answer.modelId }
+  if (unanswered(answer)) return { error: CHAT_COPY.modelMaybe }
+  if (answer.status === 'not-found') return { error: CHAT_COPY.threadGone }
+  return { error: answer.status === 'refused' ? answer.message : CHAT_COPY.modelSaveFailed }
 }
 
 /** Another choice also ends the notice about a model that is gone. */

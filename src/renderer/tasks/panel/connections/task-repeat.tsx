@@ -4,10 +4,9 @@ import { ruleText, unitOf, WEEKDAY_NAMES } from '../../../../bridge/tasks/rule-t
 import { REPEAT_FREQS, type RepeatRule, type TaskDetail } from '../../../../bridge/tasks/task-detail'
 import { Button } from '../../../shared/controls/button'
 import { FIELD_CLASS } from '../../../shared/fields/field-class'
-import { beginWork } from '../../../shared/unsent/begin-work'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
-import { useInTurn } from '../../common/use-in-turn'
+import { useRequestInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged, mayBeDone } from '../../edits/save-failure'
 import { type Anchored, PickerCard } from '../../pickers/picker-card'
@@ -46,14 +45,13 @@ export function TaskRepeat({ taskId, canEdit, today, current }: TaskRepeatProps)
   const [saved, setSaved] = useState<TaskDetail['recurrence']>()
   const [outcome, setOutcome] = useState<{ readonly text: string; readonly isError?: boolean } | null>(null)
   const { card, close, triggerProps } = useOpenMenu<'repeat'>()
-  const inTurn = useInTurn()
+  const inTurn = useRequestInTurn()
   const sayIfGone = useSayIfGone()
   const shown = saved === undefined ? current : saved
 
   async function save(wanted: RepeatRule | null) {
     close()
-    const { workspaceId } = beginWork()
-    const answer = await inTurn(() => vemra.tasks.setRepeat(taskId, wanted, workspaceId)).catch(
+    const answer = await inTurn((workspaceId) => vemra.tasks.setRepeat(taskId, wanted, workspaceId)).catch(
       logged('tasks.repeat_not_saved'),
     )
     if (answer.status !== 'ok') {

@@ -9,7 +9,7 @@ import { ModalDialog } from '../../../shared/overlays/modal-dialog'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
-import { useInTurn } from '../../common/use-in-turn'
+import { useRequestInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
@@ -46,7 +46,7 @@ export function TaskShareSheet({ open, ...sheet }: SheetProps & { readonly open:
 
 function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { readonly titleId: string }) {
   const { state, reload } = useTaskPart(taskId, vemra.tasks.shares)
-  const inTurn = useInTurn()
+  const inTurn = useRequestInTurn()
   const [outcome, setOutcome] = useState<{ readonly text: string; readonly isError: boolean } | null>(null)
   /** Only the answer to a write tells. */
   const [isPublic, setPublic] = useState<boolean | null>(null)
@@ -54,7 +54,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
   const sayIfGone = useSayIfGone()
 
   /** One change is sent after another, so that a quick second one waits its turn. */
-  async function run(send: () => Promise<ShareAnswer>, words = SHARED_WORDS): Promise<boolean> {
+  async function run(send: (workspaceId: string) => Promise<ShareAnswer>, words = SHARED_WORDS): Promise<boolean> {
     const answer = await inTurn(send).catch(logged('tasks.share_not_saved'))
     if (answer.status === 'ok') {
       if (answer.publicLink !== null) setPublic(answer.publicLink)
@@ -67,7 +67,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
     reload(() => setOutcome((shown) => (shown?.text === NOT_KNOWN ? null : shown)))
     return answer.status === 'ok'
   }
-  const share = (change: TaskShareChange) => run(() => vemra.tasks.share(taskId, change))
+  const share = (change: TaskShareChange) => run((workspaceId) => vemra.tasks.share(taskId, change, workspaceId))
 
   const shares = state.status === 'ready' ? state.data : []
   function nameOf({ kind, name, listId }: TaskShareEntry): string {
@@ -148,7 +148,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
                     onClick={(event) => {
                       if (!isFirstClick(event)) return
                       focusSection(event)
-                      void run(() => vemra.tasks.unshare(taskId, entry.id), REMOVED_WORDS)
+                      void run((workspaceId) => vemra.tasks.unshare(taskId, entry.id, workspaceId), REMOVED_WORDS)
                     }}
                   >
                     <TaskIcon name="close" />

@@ -10,7 +10,7 @@ import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { useLatest } from '../../../shared/use-latest'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
-import { useInTurn } from '../../common/use-in-turn'
+import { useRequestInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { useTasksRead } from '../../common/use-tasks-read'
 import { logged } from '../../edits/save-failure'
@@ -59,7 +59,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   const [overlay, setOverlay] = useState<OwnReactions | null>(null)
   const unconfirmed = useRef<UnconfirmedComment | null>(null)
   const sayIfGone = useSayIfGone()
-  const inTurn = useInTurn()
+  const inTurn = useRequestInTurn()
   /** By comment id, what the newest reaction was made on. */
   const newestReactions = useRef(new Map<string, readonly ReactionGroup[]>())
   const { followUnsent, keepIfGone, keepDraft } = useUnsentComments(key)
@@ -140,7 +140,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
       setOverlay({ read: read.shownRead, groups: new Map(ownReactions).set(commentId, toggled(groups, emoji, on)) })
       void write(
         'react',
-        inTurn(() => vemra.tasks.react(taskId, commentId, emoji, on)),
+        inTurn((workspaceId) => vemra.tasks.react(taskId, commentId, emoji, on, workspaceId)),
       ).then((isSaved) => {
         // What was read shows again, also when the next read fails.
         if (!isSaved && newestReactions.current.get(commentId) === groups)

@@ -68,18 +68,25 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
     return answer
   }
 
+  /** Whether a write whose answer was lost shows in what the server holds. A second try would count its time twice. */
+  async function wasMade(
+    answer: TimeRefusal | { readonly status: 'ok' },
+    isMade: (now: readonly TimeEntry[]) => boolean,
+  ) {
+    if (!mayBeDone(answer)) return false
+    const read = await vemra.tasks.detail(taskId).catch(logged('tasks.time_unread'))
+    const stored = read.status === 'ok' && read.detail.time?.entries
+    if (!stored || !isMade(stored)) return false
+    show(stored)
+    return true
+  }
+
   async function add({ description, ...values }: EntryValues) {
     const known = new Set(latest.current.map(({ id }) => id))
     const answer = await send(vemra.tasks.addTime(taskId, { ...values, ...(description && { description }) }))
-    if (mayBeDone(answer)) {
-      // Or the next try would count the time twice.
-      const read = await vemra.tasks.detail(taskId).catch(logged('tasks.time_unread'))
-      const stored = (read.status === 'ok' && read.detail.time?.entries) || []
-      if (stored.some(({ id, durationMs }) => !known.has(id) && durationMs === values.durationMs)) {
-        show(stored)
-        return closeForm()
-      }
-    }
+    const isAdded = (entries: readonly TimeEntry[]) =>
+      entries.some(({ id, durationMs }) => !known.has(id) && durationMs === values.durationMs)
+    if (await wasMade(answer, isAdded)) return closeForm()
     if (answer.status !== 'ok') return fail(answer)
     // A read meanwhile may have brought it already.
     show([answer.entry, ...without(answer.entry.id)])
@@ -87,6 +94,9 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
   }
   async function change(entryId: string, { durationMs, description }: EntryValues) {
     const answer = await send(vemra.tasks.editTime(taskId, entryId, { durationMs, description }))
+    const isChanged = (entry: TimeEntry) =>
+      entry.id === entryId && entry.durationMs === durationMs && (entry.description ?? '') === description
+    if (await wasMade(answer, (entries) => entries.some(isChanged))) return closeForm()
     if (answer.status !== 'ok') fail(answer)
     if (answer.status === 'ok') show(latest.current.map((entry) => (entry.id === entryId ? answer.entry : entry)))
     else if (answer.status === 'entry-gone') show(without(entryId))
@@ -95,6 +105,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
   }
   async function remove(entryId: string) {
     const answer = await send(vemra.tasks.removeTime(taskId, entryId))
+    if (await wasMade(answer, (entries) => entries.every(({ id }) => id !== entryId))) return keepFocus()
     if (answer.status !== 'ok' && answer.status !== 'entry-gone') return fail(answer)
     keepFocus()
     show(without(entryId))

@@ -39,6 +39,10 @@ export type BoardEditIndex = {
   readonly source: (target: OverrideTarget) => CellValue
   readonly rawMark: (reference: OverrideReference) => OverrideMark | undefined
   readonly people: (role: RosterRole) => readonly string[]
+  /** All of them, by role, as one text. */
+  readonly everybody: string
+  /** The row with its changes. It stays the same object for as long as none of them is made anew. */
+  readonly rowAt: (entity: OverrideEntity, key: string) => object | undefined
   readonly rows: BoardRowIndex
   readonly zelnorRoster: boolean
 }
@@ -68,6 +72,8 @@ export function boardEditIndex(input: AgencyModelInput, changes: readonly Leader
         (mark) => mark.version === version && mark.key === key && mark.field === field && mark.entity === entity,
       ),
     people: (role) => people.get(role) ?? NOBODY,
+    everybody: JSON.stringify([...people]),
+    rowAt: (entity, key) => shown.rows.get(rowId(entity, key)),
     rows: boardRowIndex(shown.input, shown.keys, changes),
     zelnorRoster: hasZelnorRoster(input),
   }
@@ -79,8 +85,7 @@ function monthRows(source: AgencyModelInput, changes: readonly LeadershipOverrid
   const keys = appliedRowKeys(source, applied)
   const rows = new Map<string, object>()
   const put = (entity: OverrideEntity, key: string | undefined, row: object) => {
-    const id = `${entity}|${key}`
-    if (key !== undefined && !rows.has(id)) rows.set(id, row)
+    if (key !== undefined && !rows.has(rowId(entity, key))) rows.set(rowId(entity, key), row)
   }
   for (const client of input.clients) put('client', client.clientId, client)
   for (const entity of ['roster', 'production', 'leadership'] as const) {
@@ -89,8 +94,12 @@ function monthRows(source: AgencyModelInput, changes: readonly LeadershipOverrid
   return { rows, input, marks, keys, scale: commissionsScalePct(changes) }
 }
 
+function rowId(entity: OverrideEntity, key: string): string {
+  return `${entity}|${key}`
+}
+
 function valueIn({ rows, input, scale }: MonthRows, { entity, key, field }: OverrideTarget): CellValue {
-  if (entity !== 'assumption') return cellValueOf(fieldValue(rows.get(`${entity}|${key}`) ?? {}, field))
+  if (entity !== 'assumption') return cellValueOf(fieldValue(rows.get(rowId(entity, key)) ?? {}, field))
   if (key === ZELNOR_COMMISSIONS_SCALE_KEY) return scale
   if (isCockpitAssumptionKey(key)) return cockpitAssumptionsOf(input)[key]
   return isAssumptionKey(key) ? input.assumptions[key] : null

@@ -1,5 +1,5 @@
 import type { OverrideEntity, OverrideTarget } from '../overrides/leadership-override'
-import { overrideCellId, targetIdOf } from '../overrides/leadership-override'
+import { overrideCellId, rowCellPrefix, targetIdOf } from '../overrides/leadership-override'
 import { keepOverrideOperations, resetOverrideOperations } from '../overrides/override-operations'
 import type { BoardCellMark } from '../view/leadership-board-view'
 import type { BoardEditIndex } from './board-edit-index'
@@ -31,6 +31,8 @@ export type BoardEditor = Pick<BoardEditIndex, 'shown' | 'people'> &
     readonly resolveConflict: ResolveConflict
     /** When it rises, the cell drops what is typed in it. */
     readonly draftResetsOf: (target: OverrideTarget) => number
+    /** Everything that a row shows of the editor. While each member is the same, the row looks the same. */
+    readonly partsOfRow: (entity: OverrideEntity, key: string) => readonly unknown[]
     readonly focusRequest: FocusRequest | null
     readonly requestFocus: (key: string) => void
     readonly focusDone: () => void
@@ -85,10 +87,19 @@ export function boardEditor(wiring: BoardEditorWiring): BoardEditor {
     if (raw) save(keepOverrideOperations(raw), target, { kept: new Map([[targetIdOf(raw), raw.value]]) })
   }
 
-  function promptsOn(entity: OverrideEntity, key: string): readonly CellPrompt[] {
-    const isOnRow = ({ cell }: CellConflict) => cell.entity === entity && cell.key === key
-    const onRow = [...conflicts.values()].filter(isOnRow)
-    return onRow.map((prompt) => ({ target: prompt.cell, sentence: conflictSentenceOf(prompt) }))
+  function promptsOn(entity: OverrideEntity, key: string): readonly CellConflict[] {
+    if (conflicts.size === 0) return []
+    return [...conflicts.values()].filter(({ cell }) => cell.entity === entity && cell.key === key)
+  }
+
+  function partsOfRow(entity: OverrideEntity, key: string): readonly unknown[] {
+    const { focusRequest } = wiring
+    const prefix = rowCellPrefix(entity, key)
+    return [
+      ...[index.rowAt(entity, key), index.everybody, focusRequest?.key === key && focusRequest],
+      ...promptsOn(entity, key),
+      ...[...draftResets].flatMap(([id, count]) => (id.startsWith(prefix) ? [id, count] : [])),
+    ]
   }
 
   return {
@@ -104,9 +115,11 @@ export function boardEditor(wiring: BoardEditorWiring): BoardEditor {
       const prompt = conflicts.get(targetIdOf(target))
       return prompt ? { sentence: conflictSentenceOf(prompt) } : null
     },
-    conflictsOn: promptsOn,
+    conflictsOn: (entity, key) =>
+      promptsOn(entity, key).map((prompt) => ({ target: prompt.cell, sentence: conflictSentenceOf(prompt) })),
     resolveConflict: wiring.resolveConflict,
     draftResetsOf: (target) => draftResets.get(targetIdOf(target)) ?? 0,
+    partsOfRow,
     focusRequest: wiring.focusRequest,
     requestFocus: (key) => setFocus({ key, select: false }),
     focusDone: () => setFocus(null),

@@ -13,6 +13,7 @@ import type {
   OverrideOperation,
   OverrideReference,
   OverrideTarget,
+  StoredOverride,
 } from '../overrides/leadership-override'
 import { targetIdOf } from '../overrides/leadership-override'
 import type { LeadershipBoardEditing } from '../payload/leadership-source'
@@ -20,10 +21,11 @@ import { type BoardEditIndex, boardEditIndex } from './board-edit-index'
 import {
   type CellConflict,
   type OverrideConflict,
+  ROW_FIELDS,
   rowNounOf,
   zelnorRosterConflictsMadeAgainstSource,
 } from './conflicts'
-import { activeVersion, changesByCell } from './local-operations'
+import { activeVersion, applyOperationsLocally, changesByCell, OPTIMISTIC_AUTHOR } from './local-operations'
 import {
   answeredStore,
   type BatchKind,
@@ -94,6 +96,15 @@ type Save = PendingSave & {
   readonly release: ((owesRead: boolean) => void) | undefined
 }
 
+/** A save of a cell got no answer, and may have landed. */
+type Unanswered = {
+  readonly save: Save
+  /** The read that the board had then. The next one tells what became of the save. */
+  readonly lastRead: OverrideStore['from']
+  /** The change that stands on the cell if the save has landed. Nothing after a reset. */
+  readonly left: LeadershipOverride | undefined
+}
+
 type Settled = {
   readonly transition: (store: OverrideStore) => OverrideStore
   readonly owesRead?: boolean
@@ -108,8 +119,8 @@ type Settled = {
 export function createOverrideSaves(host: SavesHost): OverrideSaves {
   const started = new Set<number>()
   const withdrawn = new Set<number>()
-  /** By cell whose save got no answer: the read that the board had then. Until the next one, the save may have landed. */
-  const unanswered = new Map<string, OverrideStore['from']>()
+  /** By cell. */
+  const unanswered = new Map<string, Unanswered>()
   let lastId = 0
   let lastRun: Promise<void> = Promise.resolve()
 
@@ -162,7 +173,7 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
     started.add(id)
     const input = (host.editing() ?? editing).current.input
     const values = boardEditIndex(input, confirmed)
-    const unsure = new Set([...unanswered].flatMap(([cellId, lastRead]) => (lastRead === from ? [cellId] : [])))
+    const unsure = new Set([...unanswered].flatMap(([cellId, { lastRead }]) => (lastRead === from ? [cellId] : [])))
     const stamped = stampOperations(waiting.operations, {
       ...{ seen, confirmed, own, values, unanswered: unsure },
       exact: options.exact === true,
@@ -194,16 +205,34 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
     }
     const conflicts = response.status === 409 ? parseConflicts(body) : null
     if (!conflicts) throw new RequestFailure(response.status, body)
+    if (!options.exact && takeLostAnswers(conflicts)) return sendSave(waiting)
     if (!storeIsFor(editing)) host.showError(conflictAfterMonthMoved(editing.current.month))
     const read = zelnorRosterConflictsMadeAgainstSource(conflicts, values)
     return { transition: conflicted(waiting, read), isStored: true }
+  }
+
+  /** A conflict with the leader's own change is the answer that never came. Nobody has to be asked about it. */
+  function takeLostAnswers(conflicts: readonly OverrideConflict[]): boolean {
+    const answers = conflicts.flatMap(({ current }) => {
+      const lost = current && unanswered.get(targetIdOf(current))
+      return lost && isLeftBy(lost, current) ? [{ lost, row: current }] : []
+    })
+    for (const { lost, row } of answers) {
+      unanswered.delete(targetIdOf(row))
+      const { id, cell, editing, month } = lost.save
+      if (storeIsFor(editing)) host.update((store) => answeredStore(store, id, cell, [row]))
+      host.onStored(month)
+    }
+    return answers.length > 0
   }
 
   function failed(waiting: Save, error: unknown): Settled {
     const { id, operations, editing, begun } = waiting
     const kind = failureKind(error)
     if (kind === 'offline' && !wasNeverSent(error)) {
-      for (const operation of operations) unanswered.set(targetIdOf(operation), host.store().from)
+      const { confirmed, from: lastRead } = host.store()
+      const left = changesByCell(applyOperationsLocally(confirmed, operations, waiting.at, OPTIMISTIC_AUTHOR))
+      for (const id of operations.map(targetIdOf)) unanswered.set(id, { save: waiting, lastRead, left: left.get(id) })
     }
     if (!begun.isOver()) {
       const message = describeWriteFailure(SAVE_FAILED, MAY_BE_SAVED, error, {
@@ -252,6 +281,13 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
 
 const isAddition = ({ op, field }: OverrideOperation) => op === 'set' && field === 'added'
 const isOnRow = ({ operations }: PendingSave, rowKey: string) => operations.every(({ key }) => key === rowKey)
+
+/** A row can have been removed by anybody, but a value that the leader typed is the one that they have seen. */
+function isLeftBy({ left }: Unanswered, { field, cleared, value, madeAgainst }: StoredOverride): boolean {
+  if (ROW_FIELDS.has(field)) return false
+  if (!left || cleared) return !left && cleared
+  return JSON.stringify([value, madeAgainst]) === JSON.stringify([left.value, left.madeAgainst])
+}
 
 /** `null` is "no change there", and is never the same as an unknown version. */
 function seenVersions(

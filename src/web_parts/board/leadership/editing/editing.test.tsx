@@ -97,7 +97,7 @@ test.each([
   const before = board.board().view
   await board.do((editor) => editor.commit(RETAINER, 20_000))
   await board.settled()
-  expect(board.board().view).toBe(before)
+  expect(board.board().view).toStrictEqual(before)
   expect(board.release.mock.calls).toEqual([[owesRead]])
   expect(board.onStored).not.toHaveBeenCalled()
 })
@@ -121,7 +121,7 @@ test('a colleague’s newer change asks before it is overwritten, and “mine”
 test.each([
   ['the sheet’s value', undefined],
   ['an earlier change', 15_000],
-])('after a lost answer, going back to %s isn’t forgotten', async (_name, earlier) => {
+])('after a lost answer, going back to %s needs no question', async (_name, earlier) => {
   vi.spyOn(console, 'warn').mockReturnValue()
   let isLost = false
   let loseAnswer = () => {}
@@ -142,9 +142,7 @@ test.each([
   await board.do((editor) => editor.commit(RETAINER, before))
   loseAnswer()
   await board.settled()
-  expect(board.editor().conflictAt(RETAINER)?.sentence).toContain('Maren changed this to $20,000')
-  await board.do((editor) => editor.resolveConflict(RETAINER, 'mine'))
-  await board.settled()
+  expect(board.editor().conflictAt(RETAINER)).toBeNull()
   board.read()
   expect(board.editor().shown(RETAINER)).toBe(before)
 })

@@ -15,7 +15,8 @@ import {
 
 /**
  * What a board knows of one month's changes: those on the server, those on their way, and the open questions. Every
- * function answers the next store. `save-queue.ts` and `conflict-choices.ts` decide when each is called.
+ * function answers the next store. `create-override-saves.ts` and `create-conflict-choices.ts` decide when
+ * each is called.
  *
  * An older read never brings back a change that is gone, nor drops one that is newer than the read.
  */

@@ -3,7 +3,12 @@ import { FIRST_SEED } from '../../../../../tests/first-seed'
 import { networkFailure } from '../../../../renderer/shared/web/web-response'
 import { createSavedBoardServer } from '../gallery/saved-board-server'
 import { applyLeadershipOverrides } from '../overrides/apply-overrides'
-import { type LeadershipOverride, type OverrideTarget, targetIdOf } from '../overrides/leadership-override'
+import {
+  type LeadershipOverride,
+  type OverrideOperation,
+  type OverrideTarget,
+  targetIdOf,
+} from '../overrides/leadership-override'
 import { boardCellMarks } from '../view/cell-marks'
 import { createBaseVersions } from './base-versions'
 import { boardEditIndex } from './board-edit-index'
@@ -75,6 +80,8 @@ function createWorld(pick: (count: number) => number) {
     const reads: (() => void)[] = []
     /** What stood on each cell when this leader acted on it. */
     const saw = new Set<string>()
+    /** The values that they gave each cell. They know them, whoever stored them last. */
+    const gave = new Set<string>()
     /** The last value that was typed into each cell, until its leader drops it. */
     const owed = new Map<string, { readonly key: string; readonly value: unknown }>()
     let messages = 0
@@ -95,7 +102,8 @@ function createWorld(pick: (count: number) => number) {
         const replaced = before.get(targetIdOf(row))
         everStored.add(row.value)
         if (!replaced || replaced.version === row.version || replaced.updatedBy === person) continue
-        if (!saw.has(`${targetIdOf(row)} ${replaced.version}`)) {
+        const isKnown = row.field === 'accountsPlanned' && gave.has(`${targetIdOf(row)} ${replaced.value}`)
+        if (!isKnown && !saw.has(`${targetIdOf(row)} ${replaced.version}`)) {
           problems.push(`${person} overwrote ${replaced.updatedBy}'s ${row.key} ${row.field} without having seen it`)
         }
       }
@@ -105,11 +113,15 @@ function createWorld(pick: (count: number) => number) {
     /** The network takes the request to the server, and later the answer back. Either can be lost. */
     const send = (address: string, init?: RequestInit) =>
       new Promise<Response>((resolve, reject) => {
+        const body: { readonly operations: readonly OverrideOperation[] } = JSON.parse(String(init?.body))
+        for (const operation of body.operations) {
+          if (operation.op === 'set') gave.add(`${targetIdOf(operation)} ${operation.value}`)
+        }
         requests.push(() => {
           const fate = pick(12)
           if (fate === 0) return reject(networkFailure())
           if (fate === 1) return resolve(Response.json({ error: 'forbidden' }, { status: 403 }))
-          const response = serve(address, JSON.parse(String(init?.body)))
+          const response = serve(address, body)
           replies.push(() => {
             if (fate === 2) reject(networkFailure())
             else resolve(fate === 3 && response.ok ? new Response('<html>') : response)

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useLatest } from '../../../../renderer/shared/use-latest'
 import type { LeadershipOverride, OverrideTarget } from '../overrides/leadership-override'
 import { setOverrideOperations } from '../overrides/override-operations'
 import { buildLeadershipBoardFromSource } from '../payload/build-board-from-source'
@@ -7,6 +8,7 @@ import type { LeadershipBoardView } from '../view/leadership-board-view'
 import { createBaseVersions } from './base-versions'
 import { type BoardEditIndex, boardEditIndex } from './board-edit-index'
 import { type BoardEditor, boardEditor } from './board-editor'
+import { keepSameParts } from './keep-same-parts'
 import { applyOperationsLocally, OPTIMISTIC_AUTHOR } from './local-operations'
 import {
   type FocusRequest,
@@ -59,7 +61,12 @@ export function useLeadershipBoardEditing(
   const input = editing?.current.input
   const index = useMemo(() => (input ? boardEditIndex(input, shown) : null), [input, shown])
   const drawn = useMemo(() => (preview && index ? withPreview(shown, preview, index) : shown), [shown, preview, index])
-  const view = useMemo(() => boardViewOf(served, editing, drawn), [served, editing, drawn])
+  const [drawBoard] = useState(createBoardDrawing)
+  const isTried = drawn !== shown
+  const view = useMemo(
+    () => drawBoard(boardViewOf(served, editing, drawn), isTried),
+    [drawBoard, served, editing, drawn, isTried],
+  )
 
   // A request holds for one drawing: the row that it names takes the focus as it appears.
   useEffect(() => {
@@ -67,7 +74,7 @@ export function useLeadershipBoardEditing(
   }, [focus, host])
 
   const marks = view?.overrides
-  const editor = useMemo(() => {
+  const newestEditor = useMemo(() => {
     if (!index || !marks) return null
     const { begin, cancel, takeBase } = bases
     return boardEditor({
@@ -77,7 +84,20 @@ export function useLeadershipBoardEditing(
     })
   }, [index, marks, conflicts, draftResets, announcement, focus, save, withdrawAdd, resolveConflict, bases, edits])
 
-  return { view, editor, busy: pending.length > 0 || preview !== null }
+  return { view, editor: useEditorOfRows(newestEditor), busy: pending.length > 0 || preview !== null }
+}
+
+/** A row that hasn't changed is still drawn with an earlier editor. What is done there goes to the newest one. */
+function useEditorOfRows(newest: BoardEditor | null): BoardEditor | null {
+  const latest = useLatest(newest)
+  const [actions] = useState(
+    (): Pick<BoardEditor, 'commit' | 'reset' | 'keep'> => ({
+      commit: (target, value) => latest.current?.commit(target, value) ?? null,
+      reset: (target) => latest.current?.reset(target),
+      keep: (target) => latest.current?.keep(target),
+    }),
+  )
+  return useMemo(() => newest && { ...newest, ...actions }, [newest, actions])
 }
 
 /** Reaches the newest store and input from saves and presses, which outlive the drawing that they began in. */
@@ -116,6 +136,18 @@ function withPreview(
 ): readonly LeadershipOverride[] {
   const operations = setOverrideOperations(null, target, value, index.source(target), index.shown(target))
   return applyOperationsLocally(shown, operations, at, OPTIMISTIC_AUTHOR)
+}
+
+/**
+ * What stays as it was in one view and the next keeps its identity. A value that is only tried out is no change yet: all
+ * marks stay, so that just the figures that follow from it are drawn again.
+ */
+function createBoardDrawing() {
+  let last: LeadershipBoardView | null = null
+  return (view: LeadershipBoardView | null, isTried: boolean): LeadershipBoardView | null => {
+    last = keepSameParts(last, view && last && isTried ? { ...view, overrides: last.overrides } : view)
+    return last
+  }
 }
 
 /** The served view for as long as nothing differs from it, or else one that is worked out here. */

@@ -3,11 +3,14 @@ import { previousMonthOf } from '../../contract/board-months'
 import { isRecord } from '../../contract/bound-answer'
 import { boardEditIndex } from '../editing/board-edit-index'
 import { LEADERSHIP_BOARD_WIDE_MONTH } from '../editing/save-requests'
+import { computeAgencyModel } from '../model/compute-agency-model'
+import { applyLeadershipOverrides } from '../overrides/apply-overrides'
 import type { OverrideOperation, OverrideTarget, StoredOverride } from '../overrides/leadership-override'
 import { targetIdOf } from '../overrides/leadership-override'
 import { ZELNOR_COMMISSIONS_SCALE_KEY } from '../overrides/override-fields'
 import { buildLeadershipBoardFromSource } from '../payload/build-board-from-source'
 import type { LeadershipBoardEditing } from '../payload/leadership-source'
+import { headlineFiguresOf } from '../view/model-sections'
 import { CARRIED_MONTH, SAMPLE_MONTHS, sampleAgencyMonth } from './sample-agency'
 
 /** The server of one saved leadership board, in the page. It stores changes and reads months as the web app's would. */
@@ -129,8 +132,10 @@ export function createSavedBoardServer({
 
   function baselinesOf(baselineMonths: readonly string[]) {
     const entries = baselineMonths.map((month) => {
-      const { headline } = payloadOf(month).board
-      return [month, headline ? { status: 'ok', figures: headline } : { status: 'unreadable' }] as const
+      const { current } = editingOf(month)
+      const { input } = applyLeadershipOverrides(current.input, current.overrides)
+      const figures = headlineFiguresOf(computeAgencyModel(input), cockpit ? input : undefined)
+      return [month, { status: 'ok', figures }] as const
     })
     return { baselines: Object.fromEntries(entries) }
   }

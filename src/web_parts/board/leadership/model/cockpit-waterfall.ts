@@ -21,7 +21,8 @@ export const COCKPIT_WATERFALL_LABELS = {
   operating_profit: 'Operating profit',
 } as const
 export type CockpitWaterfallKey = keyof typeof COCKPIT_WATERFALL_LABELS
-export type CockpitWaterfallFigures = Readonly<Record<CockpitWaterfallKey, Amount>>
+/** By `CockpitWaterfallKey`. */
+export type CockpitWaterfallFigures = Readonly<Record<string, Amount>>
 
 const SERVICE_KEYS: Readonly<Record<CockpitService, CockpitWaterfallKey>> = {
   Email: 'email',
@@ -95,16 +96,5 @@ export function buildWaterfall(period: WaterfallPeriod): readonly (PeriodLine & 
 
 export function cockpitWaterfallFigures(input: AgencyModelInput, result: AgencyModel): CockpitWaterfallFigures {
   const lines = periodLines(cockpitWaterfallPeriod(input, result))
-  const amountOf = (wanted: CockpitWaterfallKey) => lines.find(({ key }) => key === wanted)?.monthly ?? null
-  return {
-    ...{ email: amountOf('email'), sms: amountOf('sms'), ads: amountOf('ads'), seo: amountOf('seo') },
-    admin_fees: amountOf('admin_fees'),
-    total_revenue: amountOf('total_revenue'),
-    delivery_labor: amountOf('delivery_labor'),
-    tools: amountOf('tools'),
-    gross_profit: amountOf('gross_profit'),
-    admin_internal: amountOf('admin_internal'),
-    fixed_opex: amountOf('fixed_opex'),
-    operating_profit: amountOf('operating_profit'),
-  }
+  return Object.fromEntries(lines.map(({ key, monthly }) => [key, monthly]))
 }

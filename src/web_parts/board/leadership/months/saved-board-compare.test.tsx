@@ -105,9 +105,9 @@ test('months that can’t be compared say why, and one that fails fails the whol
 
   const old = openComparisons('2025-06')
   await old.choose('tiles', 'last-year')
-  expect(old.compare().tiles.baseline?.note).toBe('No figure for Jun 2024 to compare with.')
+  expect(old.compare().tiles.baseline?.note).toBe('No figure for Jun 2024')
   const carried = openComparisons('2026-04')
   await carried.choose('waterfall', 'last-year')
-  expect(carried.compare().waterfall.baseline?.note).toMatch(/isn’t on the sheet yet/)
+  expect(carried.compare().waterfall.baseline?.note).toBe('Not on the sheet yet')
   expect([...old.requests, ...carried.requests]).toEqual([])
 })

@@ -72,7 +72,7 @@ function compareTexts(one: string, other: string): number {
   return one < other ? -1 : 1
 }
 
-export type ResolvedOverride = { readonly value: unknown; readonly applied: boolean; readonly stale: boolean }
+type ResolvedOverride = { readonly value: unknown; readonly applied: boolean; readonly stale: boolean }
 
 /** A change holds for as long as its source has the value that it was made against. */
 function resolveOverride(

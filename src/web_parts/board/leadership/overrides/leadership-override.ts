@@ -80,6 +80,11 @@ export function overrideCellId(entity: string, key: string, field: string): stri
   return JSON.stringify([entity, key, field])
 }
 
+/** With what the ids of all cells of a row begin. */
+export function rowCellPrefix(entity: string, key: string): string {
+  return `${JSON.stringify([entity, key]).slice(0, -1)},`
+}
+
 export function targetIdOf({ entity, key, field }: OverrideTarget): string {
   return overrideCellId(entity, key, field)
 }

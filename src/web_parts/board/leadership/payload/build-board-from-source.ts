@@ -11,7 +11,7 @@ import {
 } from '../model/arithmetic'
 import { cockpitAssumptionsOf } from '../model/assumptions'
 import { computeCockpitModel, verdictsOf } from '../model/cockpit-model'
-import type { CockpitWaterfallFigures, CockpitWaterfallKey } from '../model/cockpit-waterfall'
+import type { CockpitWaterfallFigures } from '../model/cockpit-waterfall'
 import { computeAgencyModel } from '../model/compute-agency-model'
 import type { ModelMonth } from '../model/model-month'
 import { requiredRevenueOf, usableTargetMarginPct } from '../model/profit-and-loss'
@@ -96,12 +96,8 @@ function asCockpit(view: LeadershipBoardView, current: ModelMonth, previous: Mod
   const { input, result } = current
   const model = computeCockpitModel(input, previous ? verdictsOf(previous.input) : undefined)
   const waterfall = buildCockpitWaterfall(current, previous)
-  const amountOf = (wanted: CockpitWaterfallKey) =>
-    waterfall.rows.find(({ key }) => key === wanted)?.monthly.value ?? null
-  const totals = cockpitTotalsFromWaterfall({
-    total_revenue: amountOf('total_revenue'),
-    operating_profit: amountOf('operating_profit'),
-  })
+  const figures = Object.fromEntries(waterfall.rows.map(({ key, monthly }) => [key, monthly.value]))
+  const totals = cockpitTotalsFromWaterfall(figures)
   const { targetOperatingMarginPct, avgRetainer } = result.target
   return {
     ...view,
@@ -122,16 +118,16 @@ function asCockpit(view: LeadershipBoardView, current: ModelMonth, previous: Mod
   }
 }
 
-export type CockpitTotals = {
+type CockpitTotals = {
   readonly monthlyCosts: Amount
   readonly revenue: Amount
   readonly marginTodayPct: Amount
 }
 
 function cockpitTotalsFromWaterfall({
-  total_revenue: revenue,
-  operating_profit: profit,
-}: Pick<CockpitWaterfallFigures, 'total_revenue' | 'operating_profit'>): CockpitTotals {
+  total_revenue: revenue = null,
+  operating_profit: profit = null,
+}: CockpitWaterfallFigures): CockpitTotals {
   return {
     revenue,
     monthlyCosts: hundredths(sub(revenue, profit)),
@@ -147,7 +143,7 @@ type RequiredRevenueRequest = {
   readonly averageRetainer: Amount
 }
 
-export type RequiredRevenue = {
+type RequiredRevenue = {
   readonly requiredMonthly: Amount
   readonly requiredAnnual: Amount
   readonly monthlyGap: Amount

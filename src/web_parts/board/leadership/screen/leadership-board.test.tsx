@@ -211,6 +211,17 @@ test('a comparison with last year changes the tiles alone', async () => {
   expect(waterfall()).toBe(before)
 })
 
+test('the cockpit’s waterfall compares with the months that are chosen', async () => {
+  const { user, container } = openBoard({ cockpit: true })
+  const comparison = () =>
+    container.querySelector('[data-waterfall-line="total_revenue"]')?.lastElementChild?.textContent
+  const before = comparison()
+  await user.selectOptions(screen.getByLabelText('Compare the waterfall with'), 'Same month last year')
+  await screen.findByRole('columnheader', { name: 'vs Mar 2025' })
+  await waitFor(() => expect(comparison()).toMatch(/^\+\$/))
+  expect(comparison()).not.toBe(before)
+})
+
 test('a board that can’t be changed says why on every control', () => {
   const { board } = createSavedBoardServer({ now: Date.now }).payloadOf(MONTH)
   const { container } = render(<GivenLeadershipBoard title="Leadership" tag={null} data={{ board }} />)

@@ -1,7 +1,7 @@
 import { isZelnorBudget } from '../model/agency-input'
 import type { AssumptionKey } from '../model/assumptions'
 import type { BoardViewContext, Direction } from './board-comparison'
-import { type BoardLine, boardLine, figure } from './board-figures'
+import { type BoardLine, boardLine, figure, toneOf } from './board-figures'
 import { formatPlain } from './figure-texts'
 
 /** What a Zelnor Budget board doesn't work with, and why. */
@@ -21,6 +21,6 @@ export function assumptionLine(
   const value = current.input.assumptions[key]
   const disabledReason = isZelnorBudget(current.input) ? ZELNOR_UNUSED_INPUT_REASON[key] : undefined
   const changed = change(value, previous?.input.assumptions[key], direction, formatPlain)
-  const shown = figure(formatPlain(value), value, value === null ? 'muted' : 'plain', changed)
+  const shown = figure(formatPlain(value), value, toneOf(value), changed)
   return boardLine(key, label, shown, disabledReason ? { disabledReason } : {})
 }

@@ -62,7 +62,7 @@ test('a baseline replaces the changes, and a month without a figure leaves none'
   expect(mrrAgainst(4000, 6000)?.figure.change).toEqual({ text: '↑ 20.0%', tone: 'good', title: 'Q4 2025: $5,000' })
   expect(mrrAgainst(4000, null)).toMatchObject({
     figure: { text: '$6,000', change: null },
-    changeNote: 'No figure for last quarter to compare with.',
+    changeNote: 'No figure for last quarter',
   })
   expect(applyBoardBaselines(board, { kpis: null, waterfall: null })).toBe(board)
 })

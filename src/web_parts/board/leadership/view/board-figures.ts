@@ -40,6 +40,10 @@ export function figure(
   return { text, value, tone, change }
 }
 
+export function toneOf(value: number | null): BoardFigure['tone'] {
+  return value === null ? 'muted' : 'plain'
+}
+
 type LineMarks = Pick<BoardLine, 'emphasis' | 'total' | 'disabledReason'>
 
 export function boardLine(key: string, label: string, shown: BoardFigure, marks: LineMarks = {}): BoardLine {

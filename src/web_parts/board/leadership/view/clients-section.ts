@@ -3,7 +3,7 @@ import type { AgencyClient, ZelnorClientDetails } from '../model/agency-input'
 import type { BookSummary } from '../model/agency-model'
 import type { Amount } from '../model/arithmetic'
 import type { AmountFormat, BoardViewContext, Direction } from './board-comparison'
-import { type BoardFigure, figure } from './board-figures'
+import { type BoardFigure, figure, toneOf } from './board-figures'
 import {
   DASH_TEXT,
   formatCount,
@@ -92,10 +92,6 @@ function zelnorClientCells(details: ZelnorClientDetails): ZelnorClientCells {
     uxAddOn: money(details.uxAddOn),
     targetMrrUx: money(details.targetMrrUx),
   }
-}
-
-function toneOf(value: Amount): BoardFigure['tone'] {
-  return value === null ? 'muted' : 'plain'
 }
 
 function clientsFooter({ previous, change }: BoardViewContext, book: BookSummary): BoardClients['footer'] {

@@ -1,17 +1,17 @@
 import type { Amount } from '../model/arithmetic'
 import type { BoardChange } from './board-figures'
 
-/** What the board says of its comparisons. */
+/** What the board says of its comparisons. The notes stand in the place of a change, which is narrow. */
 
 export const COMPARE_NOUN = 'last month'
-export const NOT_ON_SHEET_COMPARE_NOTE = 'This month isn’t on the sheet yet.'
+export const NOT_ON_SHEET_COMPARE_NOTE = 'Not on the sheet yet'
 
 export function previousRowsProblemNote(month: string): string {
-  return `The rows of ${month} couldn’t be read.`
+  return `Couldn’t read ${month}`
 }
 
 export function noFigureToCompareNote(month: string): string {
-  return `No figure for ${month} to compare with.`
+  return `No figure for ${month}`
 }
 
 export function comparedWithSentence(noun: string): string {

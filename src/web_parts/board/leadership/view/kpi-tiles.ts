@@ -21,7 +21,7 @@ import { zelnorFteTile } from './zelnor-fte-tile'
 const ZELNOR_KPI_ACCOUNTS_TIP = 'Accounts on the budget sheet’s Revenue tab that bill a retainer this month.'
 const KPI_SOURCE_TIP = {
   accounts: 'Clients on the sheet’s Clients tab.',
-  mrr: 'Retainers, overage billing and builds of the month.',
+  mrr: 'All revenue of the month: retainers, overage billing and builds.',
   gross_margin: 'What is left of the revenue after the cost of delivery.',
   operating_margin: 'What is left of the revenue after all costs.',
 }

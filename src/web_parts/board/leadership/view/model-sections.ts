@@ -6,7 +6,7 @@ import { cockpitWaterfallFigures } from '../model/cockpit-waterfall'
 import { leadershipOverrideKey } from '../overrides/override-keys'
 import { assumptionLine } from './assumption-lines'
 import type { BoardViewContext } from './board-comparison'
-import { type BoardFigure, type BoardLine, boardLine, figure } from './board-figures'
+import { type BoardFigure, type BoardLine, boardLine, figure, toneOf } from './board-figures'
 import {
   formatCount,
   formatFte,
@@ -54,13 +54,13 @@ export function targetSection({ current, previous, change }: BoardViewContext): 
       boardLine(
         'gap_from_today',
         'Gap from today',
-        figure(gapWithPct(gapPerMonth, target.gapPct), gapPerMonth, mutedIfUnknown(gapPerMonth), gapChange),
+        figure(gapWithPct(gapPerMonth, target.gapPct), gapPerMonth, toneOf(gapPerMonth), gapChange),
         { emphasis: true },
       ),
       boardLine(
         'accounts_needed',
         `One way: more accounts at avg ${averageRetainer}`,
-        figure(formatCount(accountsNeeded), accountsNeeded, mutedIfUnknown(accountsNeeded)),
+        figure(formatCount(accountsNeeded), accountsNeeded, toneOf(accountsNeeded)),
         { total: true },
       ),
     ],
@@ -84,10 +84,6 @@ function marginText(margin: Amount): string {
 function gapWithPct(gap: Amount, gapPct: Amount): string {
   if (gap === null) return NOT_AVAILABLE
   return gapPct === null ? formatUsd(gap) : `${formatUsd(gap)} (${formatPct(gapPct)})`
-}
-
-function mutedIfUnknown(value: Amount): BoardFigure['tone'] {
-  return value === null ? 'muted' : 'plain'
 }
 
 export function buildsSection(context: BoardViewContext): BoardBuilds {
@@ -130,7 +126,7 @@ export function rolesSection(context: BoardViewContext): BoardRoles {
       const prior = previous?.result.roles.find((row) => row.role === role)?.demand
       return {
         ...{ role, label: BOARD_DEMAND_ROLE_LABEL[role], supply: String(supply) },
-        demand: figure(formatFte(demand), demand, mutedIfUnknown(demand), change(demand, prior, 'neutral', formatFte)),
+        demand: figure(formatFte(demand), demand, toneOf(demand), change(demand, prior, 'neutral', formatFte)),
         gap: figure(formatSignedFte(gap), gap, signTone(gap)),
       }
     }),
@@ -158,7 +154,7 @@ export function costsSection(context: BoardViewContext): BoardCosts {
       const changed = change(pctOnDelivery, prior?.pctOnDelivery, 'neutral', formatPlain)
       return {
         ...{ key: rowKeys.leadership[index] ?? leadershipOverrideKey(row), person, role },
-        pctOnDelivery: figure(formatPlain(pctOnDelivery), pctOnDelivery, mutedIfUnknown(pctOnDelivery), changed),
+        pctOnDelivery: figure(formatPlain(pctOnDelivery), pctOnDelivery, toneOf(pctOnDelivery), changed),
         pctOnRunningBusiness: formatPlain(row.pctOnRunningBusiness),
         hourlyRate: formatPlain(row.hourlyRate),
       }

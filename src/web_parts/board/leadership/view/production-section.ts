@@ -5,7 +5,7 @@ import { offshoreCostFor, offshoreHoursFor } from '../model/production'
 import { productionOverrideKey } from '../overrides/override-keys'
 import { assumptionLine } from './assumption-lines'
 import type { BoardViewContext } from './board-comparison'
-import { type BoardFigure, boardLine, figure } from './board-figures'
+import { type BoardFigure, boardLine, figure, toneOf } from './board-figures'
 import {
   DASH,
   formatCount,
@@ -36,7 +36,7 @@ export function productionSection(context: BoardViewContext): BoardProduction {
   const averageHours = figure(
     formatHours(hours),
     hours,
-    hours === null ? 'muted' : 'plain',
+    toneOf(hours),
     change(hours, priorHours, 'neutral', formatHours),
   )
   return {
@@ -158,7 +158,7 @@ function line(
 }
 
 function plainFigure(value: Amount, text: string, change: BoardFigure['change'] = null): BoardFigure {
-  return figure(text, value, value === null ? 'muted' : 'plain', change)
+  return figure(text, value, toneOf(value), change)
 }
 
 /** How the demand is split between the person's own hours and offshore. */

@@ -5,7 +5,7 @@ import type { Amount } from '../model/arithmetic'
 import type { CapacityByComplexity } from '../model/assumptions'
 import { rosterOverrideKey } from '../overrides/override-keys'
 import type { BoardViewContext } from './board-comparison'
-import { type BoardFigure, figure } from './board-figures'
+import { figure, toneOf } from './board-figures'
 import { DASH_TEXT, formatCount, formatPlain, formatUsd, NOT_AVAILABLE } from './figure-texts'
 import type { BoardRoster, BoardRosterRow, BoardUtilisation } from './leadership-board-view'
 import { BOARD_ROSTER_ROLE_LABEL } from './role-labels'
@@ -42,10 +42,6 @@ export function rosterSection(context: BoardViewContext): BoardRoster {
 
 function comparedKey({ person, role }: RosterPersonFigures): string {
   return `${role} ${personKey(person)}`
-}
-
-function toneOf(value: Amount): BoardFigure['tone'] {
-  return value === null ? 'muted' : 'plain'
 }
 
 function capacitiesText(capacity: CapacityByComplexity): string {

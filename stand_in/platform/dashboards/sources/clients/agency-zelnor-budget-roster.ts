@@ -1,4 +1,5 @@
 import { textsOf } from '../../../../../src/web_parts/board/contract/payload-readers'
+import { PEOPLE } from '../../../company/people'
 import type { PlatformState } from '../../../state'
 import { agencyMonthInput } from '../../agency-month-input'
 import { budgetMonth, summaryMonth } from '../../leadership/budget-months'
@@ -20,12 +21,12 @@ export const SOURCE = sheetSource('agency.zelnor_budget_roster', ({ state, param
 
 type Person = { readonly person: string; readonly pay: number | null }
 
-/** The managing partners are on the tab too, with no pay of their own. */
+/** The tab has the people of the leadership board, and Daniel, whom the boards leave out. */
 function peopleOf(state: PlatformState): readonly Person[] {
-  const { roster, leadership } = agencyMonthInput(state, summaryMonth(state))
+  const { roster } = agencyMonthInput(state, summaryMonth(state))
   return [
     ...roster.map(({ person, salaryPerMonth }) => ({ person, pay: salaryPerMonth })),
-    ...leadership.map(({ person }) => ({ person, pay: null })),
+    { person: PEOPLE.daniel.name, pay: null },
   ]
 }
 

@@ -6,6 +6,7 @@ import { cx } from '../../../../shared/cx'
 import { FIELD_CLASS } from '../../../../shared/fields/field-class'
 import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
+import { useSayIfGone } from '../../../common/use-say-if-gone'
 import { focusOnMount } from '../../../pickers/focus-on-mount'
 import { VERSIONS_COPY, versionLabel, versionTime } from '../timeline-copy'
 import { PanelNote, SidePanel } from './side-panel'
@@ -112,11 +113,13 @@ function NameField({ version, onName, onDone }: NameFieldProps) {
   const [text, setText] = useState(version.name ?? '')
   const latestText = useLatest(text)
   const [message, setMessage] = useState<string | null>(null)
+  const sayIfGone = useSayIfGone()
 
   async function submit(event: FormEvent) {
     event.preventDefault()
     const failure = await onName(version, text)
     setMessage(failure)
+    if (failure !== null) sayIfGone(failure, text.trim())
     if (failure === null && latestText.current === text) onDone()
   }
   function onKeyDown(event: KeyboardEvent) {

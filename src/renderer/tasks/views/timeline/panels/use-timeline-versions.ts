@@ -2,9 +2,11 @@ import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } fro
 import type { TimelineChange, TimelineVersion } from '../../../../../bridge/tasks/saved-views'
 import type { TaskDays, TaskScope } from '../../../../../bridge/tasks/task-view'
 import { useLatest } from '../../../../shared/use-latest'
-import { logged } from '../../../edits/save-failure'
+import { NOT_KNOWN } from '../../../../shared/writes/settle'
+import { useSayIfGone } from '../../../common/use-say-if-gone'
+import { logged, mayBeDone } from '../../../edits/save-failure'
 import { previewDatesOf } from '../rows/task-dates'
-import { VERSIONS_COPY } from '../timeline-copy'
+import { VERSIONS_COPY, versionLabel } from '../timeline-copy'
 
 export type TimelineVersionsControl = ReturnType<typeof useTimelineVersions>
 
@@ -40,17 +42,21 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, op
   const [restoring, setRestoring] = useState(false)
   const [note, setNote] = useState<string | null>(null)
   const reads = useRef(0)
+  const sayIfGone = useSayIfGone()
 
+  /** Answers the versions, also when a newer read is shown in place of this one. */
   const readQuietly = useCallback(async () => {
     const number = ++reads.current
     const answer = await vemra.tasks
       .timelineVersions(scope, { from, to })
       .catch(logged('tasks.timeline_versions_failed'))
-    if (number !== reads.current) return
+    const versions = answer.status === 'ok' ? answer.versions : null
+    if (number !== reads.current) return versions
     if (answer.status === 'ok') {
       setState({ status: 'ready', versions: answer.versions })
       setChanges(answer.changes)
     } else setState({ status: answer.status === 'not-available' ? 'not-available' : 'failed' })
+    return versions
   }, [scope, from, to])
   const read = useCallback(() => {
     setState({ status: 'loading' })
@@ -79,6 +85,10 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, op
     const answer = await vemra.tasks
       .nameTimelineVersion(scope, version.id, text.trim())
       .catch(logged('tasks.timeline_version_name_failed'))
+    if (mayBeDone(answer)) {
+      const stored = (await readQuietly())?.find(({ id }) => id === version.id)
+      return stored && (stored.name ?? '') === text.trim() ? null : NOT_KNOWN
+    }
     if (answer.status !== 'ok')
       return answer.status === 'refused' ? VERSIONS_COPY.nameRefused : VERSIONS_COPY.nameFailed
     const named = (one: TimelineVersion) => (one.id === answer.versionId ? { ...one, name: answer.name } : one)
@@ -100,8 +110,13 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, op
       setNote(answer.restored ? VERSIONS_COPY.restored : VERSIONS_COPY.nothingRestored)
       preview(null)
       latest.current.onRestored()
-    } else setNote(RESTORE_NOTES[answer.status] ?? VERSIONS_COPY.restoreFailed)
-    if (answer.status === 'ok' || answer.status === 'changed-since') latest.current.read()
+    } else {
+      const failure = RESTORE_NOTES[answer.status] ?? VERSIONS_COPY.restoreFailed
+      setNote(failure)
+      sayIfGone(failure, versionLabel(version))
+      if (mayBeDone(answer)) latest.current.onRestored()
+    }
+    if (answer.status === 'ok' || answer.status === 'changed-since' || mayBeDone(answer)) latest.current.read()
   }
 
   const previewDates = useMemo(() => previewing && previewDatesOf(changes, previewing), [changes, previewing])

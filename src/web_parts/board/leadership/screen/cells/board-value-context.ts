@@ -1,4 +1,5 @@
 import type { BoardEditor } from '../../editing/board-editor'
+import type { FocusRequest } from '../../editing/override-store'
 import { type OverrideTarget, targetIdOf } from '../../overrides/leadership-override'
 import { NOT_AVAILABLE } from '../../view/figure-texts'
 import type { BoardCellMark } from '../../view/leadership-board-view'
@@ -30,8 +31,6 @@ export function markAt({ marks }: Pick<BoardValueContext, 'marks'>, target: Over
   const id = targetIdOf(target)
   return Object.hasOwn(marks, id) ? marks[id] : undefined
 }
-
-type FocusRequest = { readonly select: boolean }
 
 /** The editor's request, when it is for this row. */
 export function focusFor({ editor }: Pick<BoardValueContext, 'editor'>, key: string): FocusRequest | null {

@@ -11,7 +11,7 @@ export function chipToneClass(tone: BoardChange['tone']): string {
   return CHIP_TONES[tone]
 }
 
-const CHIP_CLASS = 'inline-block min-w-14 whitespace-nowrap text-right tabular-nums type-caption'
+const CHIP_CLASS = 'inline-block min-w-17 whitespace-nowrap text-right tabular-nums type-caption'
 
 type LeadershipChangeChipProps = { readonly change: BoardChange | null; readonly className?: string }
 

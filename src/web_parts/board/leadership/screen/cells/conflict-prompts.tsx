@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, type RefObject, useLayoutEffect, useRef, useState } from 'react'
-import type { BoardEditor } from '../../editing/board-editor'
+import type { BoardEditor, CellPrompt } from '../../editing/board-editor'
+import type { ConflictChoice } from '../../editing/create-conflict-choices'
 import { type OverrideEntity, type OverrideTarget, targetIdOf } from '../../overrides/leadership-override'
 import { CONFLICT_CHIP_LABEL, ConflictIcon } from './cell-marks'
 import { ChoiceButtons } from './choice-buttons'
@@ -8,9 +9,7 @@ import { focusIn, ownField, TABLE_SCROLL } from './find-cells'
 const KEEP_THEIRS_LABEL = 'Keep theirs'
 const USE_MINE_LABEL = 'Use mine'
 
-export type ConflictChoice = 'theirs' | 'mine'
 type FieldLabels = Readonly<Record<string, string>>
-type ConflictEntry = { readonly target: OverrideTarget; readonly sentence: string }
 
 type ConflictPromptProps = {
   readonly editor: BoardEditor
@@ -50,7 +49,7 @@ export function ConflictPrompt({ editor, target, sentence, heading, afterChoice 
 }
 
 type PromptsProps = {
-  readonly conflicts: readonly ConflictEntry[]
+  readonly conflicts: readonly CellPrompt[]
   readonly editor: BoardEditor
   readonly labels: FieldLabels
   /** Heads a conflict on the row as a whole. */

@@ -58,7 +58,7 @@ type TypedValueProps = CellProps & {
   readonly text: string
   readonly label: string
   readonly numeric?: boolean
-  /** A class with a fixed width. Without it the field fills its cell. */
+  /** A class with a fixed width. Without it a text fills its cell. */
   readonly width?: string
   readonly cellClassName?: string
   /** Asks for the focus. */
@@ -68,9 +68,13 @@ type TypedValueProps = CellProps & {
   readonly disabledFocusable?: boolean
 }
 
+/** No wider than the number, so that its marks stand beside it and not beside the column before. */
+const NUMBER_WIDTH = 'field-sizing-content min-w-16 max-w-full'
+
 /** A cell whose value is typed. */
 export function TypedValue(props: TypedValueProps) {
-  const { ctx, target, text, label, numeric = false, width, focus = null, emptyText } = props
+  const { ctx, target, text, label, numeric = false, focus = null, emptyText } = props
+  const { width = numeric ? NUMBER_WIDTH : undefined } = props
   const { editor } = ctx
   const fill = width === undefined
   return (

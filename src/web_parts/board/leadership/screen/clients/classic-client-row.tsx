@@ -1,5 +1,3 @@
-import { memo } from 'react'
-import { DisabledRemove } from '../../controls/read-only-controls'
 import { SERVICE_MIXES } from '../../model/agency-input'
 import type { BoardClientRow } from '../../view/leadership-board-view'
 import { SERVICE_MIX_LABEL } from '../../view/role-labels'
@@ -7,8 +5,9 @@ import type { BoardValueContext } from '../cells/board-value-context'
 import { FigureText, LeadershipChangeChip } from '../cells/change-chip'
 import { PickedTargetValue, TypedValue } from '../cells/marked-value'
 import { ControlCell, ROW_CLASS, TextCell } from '../panels/board-table'
-import { RemoveRowButton } from '../rows/row-buttons'
-import { CLIENT_FIELD_LABELS, ClientName, clientTarget } from './client-cells'
+import { memoRow } from '../rows/memo-row'
+import { RemoveClientTool } from '../rows/remove-row'
+import { CLIENT_FIELD_LABELS, ClientName, clientRowOf, clientTarget } from './client-cells'
 import { ClientStrategistCell } from './client-strategist-cell'
 
 const MIX_OPTIONS = SERVICE_MIXES.map((mix) => ({ value: mix, label: SERVICE_MIX_LABEL[mix] }))
@@ -20,7 +19,8 @@ type ClassicClientRowProps = {
   readonly onRemove: (clientId: string) => void
 }
 
-export const ClassicClientRow = memo(function ClassicClientRow({ row, ctx, onRemove }: ClassicClientRowProps) {
+export const ClassicClientRow = memoRow(clientRowOf, function ClassicClientRow(props: ClassicClientRowProps) {
+  const { row, ctx, onRemove } = props
   const { clientId, name, retainer, includedHours, actualHours } = row
   const hours = (field: 'includedHours' | 'actualHours', source: 'contract' | 'harvest', text: string) => (
     <ControlCell numeric>
@@ -105,11 +105,7 @@ export const ClassicClientRow = memo(function ClassicClientRow({ row, ctx, onRem
         <FigureText figure={row.overage} className="whitespace-nowrap type-strong" />
       </TextCell>
       <ControlCell>
-        {ctx.editor ? (
-          <RemoveRowButton name={name} onRemove={() => onRemove(clientId)} />
-        ) : (
-          <DisabledRemove name={name} compact tip={ctx.tip} />
-        )}
+        <RemoveClientTool ctx={ctx} name={name} onRemove={() => onRemove(clientId)} />
       </ControlCell>
     </tr>
   )

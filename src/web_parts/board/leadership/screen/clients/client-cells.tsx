@@ -10,6 +10,11 @@ export function clientTarget(clientId: string, field: string): OverrideTarget {
   return { entity: 'client', key: clientId, field }
 }
 
+/** For `memoRow`. */
+export function clientRowOf({ row }: { readonly row: { readonly clientId: string } }) {
+  return { entity: 'client', key: row.clientId } as const
+}
+
 /** Names the cells of a client in its conflicts. */
 export const CLIENT_FIELD_LABELS: Readonly<Record<string, string>> = {
   name: 'Client name',

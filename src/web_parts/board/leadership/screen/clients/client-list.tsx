@@ -1,5 +1,4 @@
-import { Fragment, memo, useCallback, useRef } from 'react'
-import { useLatest } from '../../../../../renderer/shared/use-latest'
+import { Fragment, memo, type RefObject, useMemo, useRef } from 'react'
 import { DisabledButton } from '../../controls/read-only-controls'
 import type { BoardRemovedRow } from '../../overrides/leadership-override'
 import type { BoardClients } from '../../view/leadership-board-view'
@@ -9,15 +8,16 @@ import { FigureText, LeadershipChangeChip } from '../cells/change-chip'
 import { findByData, focusIn } from '../cells/find-cells'
 import { BoardPanel } from '../panels/board-panel'
 import { BoardTable, Cell } from '../panels/board-table'
+import { useRemoveRow } from '../rows/remove-row'
 import { REMOVED_CLIENTS_HEADING, RemovedRows } from '../rows/removed-rows'
 import { AddButton, useAddButtonRef } from '../rows/row-buttons'
-import { ADD_CLIENT_FOCUS_KEY, focusKeyAfter } from '../rows/row-keys'
+import { ADD_CLIENT_FOCUS_KEY } from '../rows/row-keys'
 import { ClassicClientRow } from './classic-client-row'
 import { ClientConflicts } from './client-conflicts'
 import { ACTUAL_HOURS_SOURCE_TIP, CLIENT_HEADERS, SourcedHeader } from './client-headers'
 import { ZelnorClientTable } from './zelnor-client-table'
 
-export const ADD_CLIENT = 'Add client'
+const ADD_CLIENT = 'Add client'
 const CLIENT_COLUMNS = 11
 
 type ClientListProps = {
@@ -76,32 +76,35 @@ export const ClientList = memo(function ClientList({ clients, removed, ctx, zeln
       )}
       <RemovedRows heading={REMOVED_CLIENTS_HEADING} rows={removed} editor={editor} tip={tip} />
       <div>
-        {editor ? (
-          <AddButton buttonRef={addRef} onPress={editor.addClient}>
-            {ADD_CLIENT}
-          </AddButton>
-        ) : (
-          <DisabledButton primary tip={tip}>
-            {ADD_CLIENT}
-          </DisabledButton>
-        )}
+        <AddClient ctx={ctx} buttonRef={addRef} />
       </div>
     </BoardPanel>
   )
 })
 
-/** Stable, so that a row isn't drawn again because of it. */
-export function useRemoveClient(rows: readonly { readonly clientId: string }[], { editor }: BoardValueContext) {
-  const latest = useLatest({ rows, editor })
-  return useCallback(
-    (clientId: string) => {
-      const { rows, editor } = latest.current
-      const ids = rows.map((row) => row.clientId)
-      editor?.removeRow('client', clientId)
-      editor?.requestFocus(focusKeyAfter(ids, clientId, ADD_CLIENT_FOCUS_KEY))
-    },
-    [latest],
+type AddClientProps = {
+  readonly ctx: BoardValueContext
+  readonly buttonRef: RefObject<HTMLButtonElement | null>
+}
+
+export function AddClient({ ctx: { editor, tip }, buttonRef }: AddClientProps) {
+  if (editor) {
+    return (
+      <AddButton buttonRef={buttonRef} onPress={editor.addClient}>
+        {ADD_CLIENT}
+      </AddButton>
+    )
+  }
+  return (
+    <DisabledButton primary tip={tip}>
+      {ADD_CLIENT}
+    </DisabledButton>
   )
+}
+
+export function useRemoveClient(rows: readonly { readonly clientId: string }[], ctx: BoardValueContext) {
+  const ids = useMemo(() => rows.map(({ clientId }) => clientId), [rows])
+  return useRemoveRow('client', ids, ADD_CLIENT_FOCUS_KEY, ctx)
 }
 
 function columnsOf(retainerSourceTip: string) {
@@ -132,7 +135,7 @@ function ClientTotals({ footer }: Pick<BoardClients, 'footer'>) {
   return (
     <tr className="align-top">
       <Cell span={3}>
-        {footer.clients.text} <LeadershipChangeChip change={footer.clients.change} />
+        {footer.clients.text} <LeadershipChangeChip change={footer.clients.change} className="min-w-0!" />
       </Cell>
       <Cell numeric>
         <FigureText figure={footer.retainer} />
@@ -140,7 +143,8 @@ function ClientTotals({ footer }: Pick<BoardClients, 'footer'>) {
         <LeadershipChangeChip change={footer.retainer.change} />
       </Cell>
       <Cell span={3}>
-        <FigureText figure={footer.annual} /> <LeadershipChangeChip change={footer.annual.change} />
+        <FigureText figure={footer.annual} />{' '}
+        <LeadershipChangeChip change={footer.annual.change} className="min-w-0!" />
       </Cell>
       <Cell numeric>{footer.includedHours.text}</Cell>
       <Cell numeric>{footer.actualHours.text}</Cell>

@@ -1,5 +1,4 @@
-import { Fragment, memo, type RefObject } from 'react'
-import { DisabledRemove } from '../../controls/read-only-controls'
+import { Fragment, type RefObject } from 'react'
 import { DASH, NOT_AVAILABLE } from '../../view/figure-texts'
 import type { BoardClientRow, BoardClients, ZelnorClientCells } from '../../view/leadership-board-view'
 import type { ZelnorBudgetBlock } from '../../view/zelnor-budget'
@@ -8,8 +7,9 @@ import { FigureText, LeadershipChangeChip } from '../cells/change-chip'
 import { TypedValue } from '../cells/marked-value'
 import { BoardTable, Cell, ControlCell, ROW_CLASS, TextCell } from '../panels/board-table'
 import { ZelnorBudgetLines, ZelnorBudgetNotes } from '../panels/lines'
-import { RemoveRowButton } from '../rows/row-buttons'
-import { ClientName, clientTarget } from './client-cells'
+import { memoRow } from '../rows/memo-row'
+import { RemoveClientTool } from '../rows/remove-row'
+import { ClientName, clientRowOf, clientTarget } from './client-cells'
 import { ClientConflicts } from './client-conflicts'
 import { ACTUAL_HOURS_SOURCE_TIP, CLIENT_HEADERS, SourcedHeader } from './client-headers'
 
@@ -30,7 +30,7 @@ const ZELNOR_PRICING_HEADING = 'Pricing on the budget sheet'
 const ZELNOR_CLIENT_COLUMNS = [
   { header: ZELNOR_CLIENT_HEADERS.client },
   { header: ZELNOR_CLIENT_HEADERS.businessUnit, width: 120 },
-  { header: ZELNOR_CLIENT_HEADERS.serviceLine, width: 120 },
+  { header: ZELNOR_CLIENT_HEADERS.serviceLine, width: 135 },
   { header: ZELNOR_CLIENT_HEADERS.status, width: 90 },
   {
     header: <SourcedHeader text={ZELNOR_CLIENT_HEADERS.mrr} source="zelnorBudget" why={ZELNOR_CLIENT_MRR_TIP} />,
@@ -76,7 +76,7 @@ export function ZelnorClientTable(props: ZelnorClientTableProps) {
       <BoardTable
         label="Accounts of the month"
         columns={ZELNOR_CLIENT_COLUMNS}
-        minWidth={1420}
+        minWidth={1435}
         tableRef={tableRef}
         isZelnorClients
         foot={<ZelnorTotals footer={footer} />}
@@ -107,7 +107,8 @@ type ZelnorClientRowProps = {
   readonly onRemove: (clientId: string) => void
 }
 
-const ZelnorClientRow = memo(function ZelnorClientRow({ row, ctx, onRemove }: ZelnorClientRowProps) {
+const ZelnorClientRow = memoRow(clientRowOf, function ZelnorClientRow(props: ZelnorClientRowProps) {
+  const { row, ctx, onRemove } = props
   const { clientId, name, retainer, zelnor = NO_ZELNOR_CELLS } = row
   const numberCell = (field: string, source: 'zelnorBudget' | 'harvest', text: string, label: string) => (
     <TypedValue
@@ -124,7 +125,7 @@ const ZelnorClientRow = memo(function ZelnorClientRow({ row, ctx, onRemove }: Ze
     <tr data-client={clientId} className={ROW_CLASS}>
       <ControlCell>
         <ClientName ctx={ctx} clientId={clientId} name={name} label="Account name" source="zelnorBudget">
-          {zelnor.revenueType && <p className="px-1.5 text-muted type-caption">{zelnor.revenueType}</p>}
+          {zelnor.revenueType && <p className="px-1.75 text-muted type-caption">{zelnor.revenueType}</p>}
         </ClientName>
       </ControlCell>
       <TextCell>{zelnor.businessUnit}</TextCell>
@@ -148,11 +149,7 @@ const ZelnorClientRow = memo(function ZelnorClientRow({ row, ctx, onRemove }: Ze
         <FigureText figure={row.overage} className="whitespace-nowrap type-strong" />
       </TextCell>
       <ControlCell>
-        {ctx.editor ? (
-          <RemoveRowButton name={name} onRemove={() => onRemove(clientId)} />
-        ) : (
-          <DisabledRemove name={name} compact tip={ctx.tip} />
-        )}
+        <RemoveClientTool ctx={ctx} name={name} onRemove={() => onRemove(clientId)} />
       </ControlCell>
     </tr>
   )
@@ -162,7 +159,7 @@ function ZelnorTotals({ footer }: Pick<BoardClients, 'footer'>) {
   return (
     <tr className="align-top">
       <Cell>
-        {footer.clients.text} <LeadershipChangeChip change={footer.clients.change} />
+        {footer.clients.text} <LeadershipChangeChip change={footer.clients.change} className="min-w-0!" />
       </Cell>
       <Cell span={3} />
       <Cell numeric>
@@ -172,7 +169,7 @@ function ZelnorTotals({ footer }: Pick<BoardClients, 'footer'>) {
       </Cell>
       <Cell span={4}>
         <FigureText figure={footer.annual} className="text-muted" />{' '}
-        <LeadershipChangeChip change={footer.annual.change} />
+        <LeadershipChangeChip change={footer.annual.change} className="min-w-0!" />
       </Cell>
       <Cell numeric>{footer.includedHours.text}</Cell>
       <Cell numeric>{footer.actualHours.text}</Cell>

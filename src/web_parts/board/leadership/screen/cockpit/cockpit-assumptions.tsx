@@ -2,18 +2,14 @@ import { CockpitPanel } from '../../controls/cockpit-panel'
 import { DisabledButton } from '../../controls/read-only-controls'
 import { ROSTER_ROLES, type RosterRole } from '../../model/agency-input'
 import type { BoardLine } from '../../view/board-figures'
+import { COCKPIT_NO_FIGURE } from '../../view/cockpit-view'
 import type { CockpitView } from '../../view/cockpit-view-schema'
 import type { BoardRosterRow } from '../../view/leadership-board-view'
 import { BOARD_ROSTER_ROLE_LABEL } from '../../view/role-labels'
 import type { BoardValueContext } from '../cells/board-value-context'
 import { BoardTable, Cell, STRIPED_ROW_CLASS } from '../panels/board-table'
-import { LINE_CLASS, LINE_LABEL_CLASS, TypedLine } from '../panels/lines'
-import {
-  PRODUCTION_DEFAULTS_HEADING,
-  PRODUCTION_RATES_HEADING,
-  ProductionAssumptionBlock,
-} from '../people/production-hours'
-import { COCKPIT_NO_FIGURE } from './cockpit-copy'
+import { LINE_CLASS, LINE_LABEL_CLASS, ProductionAssumptionBlock, TypedLine } from '../panels/lines'
+import { PRODUCTION_DEFAULTS_HEADING, PRODUCTION_RATES_HEADING } from '../people/production-hours'
 
 const COCKPIT_ASSUMPTIONS_HEADING = 'Assumptions'
 const COCKPIT_FIXED_COSTS_HEADING = 'Fixed costs'
@@ -54,11 +50,11 @@ export function CockpitAssumptions({ view, ctx, rates, defaults, fixed }: Cockpi
           ))}
           <div data-line="adminValue" className={`${LINE_CLASS} type-strong`}>
             <span className={LINE_LABEL_CLASS}>Admin value / mo</span>
-            <span className="tabular-nums">{admin.value.text}</span>
+            <span className="pr-1.5 tabular-nums">{admin.value.text}</span>
           </div>
           <div data-line="adminFees" className={LINE_CLASS}>
             <span className={LINE_LABEL_CLASS}>Admin fees / mo</span>
-            <span className="tabular-nums">{admin.fees.text}</span>
+            <span className="pr-1.5 tabular-nums">{admin.fees.text}</span>
           </div>
         </div>
         <ProductionAssumptionBlock heading={PRODUCTION_RATES_HEADING} lines={rates} ctx={ctx} />

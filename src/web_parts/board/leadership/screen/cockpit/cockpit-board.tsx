@@ -13,11 +13,10 @@ import { RoleDemand } from '../panels/role-demand'
 import { ProductionHours } from '../people/production-hours'
 import { CockpitAssumptions, CockpitKpiPanel } from './cockpit-assumptions'
 import { CockpitClientList, HarvestNoteContext } from './cockpit-client-list'
-import { COCKPIT_HARVEST_NOT_CONNECTED } from './cockpit-copy'
 import { CockpitShell } from './cockpit-shell'
 import { CockpitTeamRoster } from './cockpit-team-roster'
 import { cockpitHeadOf, LEADERSHIP_TEMPLATE_BOARD_TITLE } from './cockpit-titles'
-import { CockpitHarvestChip, CockpitWaterfall } from './cockpit-waterfall'
+import { COCKPIT_HARVEST_NOT_CONNECTED, CockpitHarvestChip, CockpitWaterfall } from './cockpit-waterfall'
 
 const COCKPIT_TARGET_TODAY_LABEL = 'Margin today'
 

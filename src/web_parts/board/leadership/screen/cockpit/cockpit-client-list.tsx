@@ -1,9 +1,10 @@
-import { createContext, Fragment, type ReactNode, useContext, useMemo, useState } from 'react'
+import { createContext, Fragment, memo, type ReactNode, useContext, useMemo, useState } from 'react'
 import { cx } from '../../../../../renderer/shared/cx'
 import { CockpitPanel } from '../../controls/cockpit-panel'
-import { DisabledButton, DisabledRemove, disabledProps } from '../../controls/read-only-controls'
+import { disabledProps } from '../../controls/read-only-controls'
 import { COCKPIT_SERVICES, type CockpitService, formatServices, VERDICTS } from '../../model/cockpit-services'
 import type { BoardRemovedRow } from '../../overrides/leadership-override'
+import { COCKPIT_NO_FIGURE } from '../../view/cockpit-view'
 import type {
   CockpitAdminView,
   CockpitClientView,
@@ -16,15 +17,16 @@ import { PickedTargetValue, TypedValue } from '../cells/marked-value'
 import type { SourceKind } from '../cells/source-marks'
 import { groupThousands } from '../cells/typed-drafts'
 import { CLIENT_COMPLEXITY_OPTIONS } from '../clients/classic-client-row'
-import { ClientName, clientTarget } from '../clients/client-cells'
+import { ClientName, clientRowOf, clientTarget } from '../clients/client-cells'
 import { ClientConflicts } from '../clients/client-conflicts'
-import { ADD_CLIENT, useRemoveClient } from '../clients/client-list'
+import { AddClient, useRemoveClient } from '../clients/client-list'
 import { ClientStrategistCell } from '../clients/client-strategist-cell'
 import { BoardTable, Cell, ControlCell, ROW_CLASS, TextCell } from '../panels/board-table'
+import { memoRow } from '../rows/memo-row'
+import { RemoveClientTool } from '../rows/remove-row'
 import { REMOVED_CLIENTS_HEADING, RemovedRows } from '../rows/removed-rows'
-import { AddButton, RemoveRowButton, useAddButtonRef } from '../rows/row-buttons'
+import { useAddButtonRef } from '../rows/row-buttons'
 import { ADD_CLIENT_FOCUS_KEY } from '../rows/row-keys'
-import { COCKPIT_NO_FIGURE } from './cockpit-copy'
 
 const COCKPIT_CLIENTS_HEADING = 'Clients'
 const COCKPIT_PRICING_CHIP = 'Monthly retainers'
@@ -74,7 +76,7 @@ type CockpitClientListProps = {
   readonly ctx: BoardValueContext
 }
 
-export function CockpitClientList({ view, removed, ctx }: CockpitClientListProps) {
+export const CockpitClientList = memo(function CockpitClientList({ view, removed, ctx }: CockpitClientListProps) {
   const { editor, tip } = ctx
   const [isSorted, setSorted] = useState(false)
   const rows = useMemo(() => (isSorted ? sortedByVerdict(view.rows) : view.rows), [isSorted, view.rows])
@@ -126,15 +128,7 @@ export function CockpitClientList({ view, removed, ctx }: CockpitClientListProps
         </BoardTable>
         <RemovedRows heading={REMOVED_CLIENTS_HEADING} rows={removed} editor={editor} tip={tip} />
         <div className="flex flex-wrap items-center gap-2">
-          {editor ? (
-            <AddButton buttonRef={addRef} onPress={editor.addClient}>
-              {ADD_CLIENT}
-            </AddButton>
-          ) : (
-            <DisabledButton primary tip={tip}>
-              {ADD_CLIENT}
-            </DisabledButton>
-          )}
+          <AddClient ctx={ctx} buttonRef={addRef} />
           <button
             type="button"
             aria-pressed={isSorted}
@@ -147,7 +141,7 @@ export function CockpitClientList({ view, removed, ctx }: CockpitClientListProps
       </div>
     </CockpitPanel>
   )
-}
+})
 
 function sortedByVerdict(rows: readonly CockpitClientView[]): readonly CockpitClientView[] {
   const rank = ({ verdict }: CockpitClientView) => {
@@ -159,7 +153,9 @@ function sortedByVerdict(rows: readonly CockpitClientView[]): readonly CockpitCl
 
 type RowProps = { readonly row: CockpitClientView; readonly ctx: BoardValueContext }
 
-function CockpitClientRow({ row, ctx, onRemove }: RowProps & { readonly onRemove: (clientId: string) => void }) {
+type ClientRowProps = RowProps & { readonly onRemove: (clientId: string) => void }
+
+const CockpitClientRow = memoRow(clientRowOf, function CockpitClientRow({ row, ctx, onRemove }: ClientRowProps) {
   const { clientId, name, perHour, verdict, complexity } = row
   const typed = (field: string, source: SourceKind, text: string, label: string) => (
     <TypedValue ctx={ctx} target={clientTarget(clientId, field)} source={source} text={text} label={label} numeric />
@@ -220,15 +216,11 @@ function CockpitClientRow({ row, ctx, onRemove }: RowProps & { readonly onRemove
         />
       </ControlCell>
       <ControlCell>
-        {ctx.editor ? (
-          <RemoveRowButton name={name} onRemove={() => onRemove(clientId)} />
-        ) : (
-          <DisabledRemove name={name} compact tip={ctx.tip} />
-        )}
+        <RemoveClientTool ctx={ctx} name={name} onRemove={() => onRemove(clientId)} />
       </ControlCell>
     </tr>
   )
-}
+})
 
 /** What a client buys. Its retainer counts in equal parts for each. */
 function ServiceToggles({ row: { clientId, name, services }, ctx: { editor, tip } }: RowProps) {
@@ -266,7 +258,7 @@ type CockpitHoursCellProps = {
 function CockpitHoursCell({ text, isEditable, children }: CockpitHoursCellProps) {
   const harvestNote = useContext(HarvestNoteContext)
   const note = text === NOT_AVAILABLE && harvestNote && (
-    <span className="block text-muted type-caption">{harvestNote}</span>
+    <span className="block px-1.5 text-muted type-caption">{harvestNote}</span>
   )
   if (note && !isEditable) return note
   return (

@@ -1,5 +1,6 @@
 import { Fragment, useState } from 'react'
 import { CockpitPanel } from '../../controls/cockpit-panel'
+import { COCKPIT_NO_FIGURE } from '../../view/cockpit-view'
 import type { CockpitAdminView } from '../../view/cockpit-view-schema'
 import type { BoardRosterRow, LeadershipBoardView } from '../../view/leadership-board-view'
 import type { BoardValueContext } from '../cells/board-value-context'
@@ -9,13 +10,12 @@ import { groupThousands } from '../cells/typed-drafts'
 import { BoardTable, Cell, ControlCell, ROW_CLASS, TextCell } from '../panels/board-table'
 import { RosterActions } from '../people/roster-actions'
 import { ROSTER_HEADERS, type RosterMode, RosterModeSwitch, Utilisation } from '../people/roster-mode'
-import { personTarget, usePersonContext } from '../people/roster-row'
+import { personTarget, rosterRowOf, usePersonContext } from '../people/roster-row'
 import { ROSTER_FIELD_LABELS } from '../people/team-roster'
-import { COCKPIT_NO_FIGURE } from './cockpit-copy'
+import { memoRow } from '../rows/memo-row'
 
 const COCKPIT_TEAM_ROSTER_HEADING = 'Team roster'
 const COCKPIT_ADMIN_PERSON = 'Admin'
-const COCKPIT_NO_RETAINER = 'No retainer'
 
 type CockpitTeamRosterProps = {
   readonly view: LeadershipBoardView
@@ -61,7 +61,7 @@ export function CockpitTeamRoster({ view, admin, ctx }: CockpitTeamRosterProps) 
             <Cell numeric>{admin.hours}</Cell>
             <Cell />
             <Cell numeric className="text-muted">
-              {COCKPIT_NO_RETAINER}
+              {admin.retainer}
             </Cell>
             {showsSalaries && <Cell numeric>{COCKPIT_NO_FIGURE}</Cell>}
             <Cell numeric>{admin.value.text}</Cell>
@@ -98,7 +98,7 @@ type PersonRowProps = {
   readonly showsSalaries: boolean
 }
 
-function PersonRow({ row, mode, ctx, showsSalaries }: PersonRowProps) {
+const PersonRow = memoRow(rosterRowOf, function PersonRow({ row, mode, ctx, showsSalaries }: PersonRowProps) {
   const { key, person, revenueManaged, salary } = row
   return (
     <tr data-person={key} className={ROW_CLASS}>
@@ -126,7 +126,7 @@ function PersonRow({ row, mode, ctx, showsSalaries }: PersonRowProps) {
       </TextCell>
     </tr>
   )
-}
+})
 
 /** How many times their salary somebody's clients pay. */
 function rosterValue(revenue: number | null, salary: number | null): number | null {

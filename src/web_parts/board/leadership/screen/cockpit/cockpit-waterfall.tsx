@@ -7,9 +7,9 @@ import type { BoardHarvestHours } from '../../view/leadership-board-view'
 import { SourceChip } from '../cells/source-marks'
 import { CompareBar } from '../compare/compare-bar'
 import { BoardTable, Cell, STRIPED_ROW_CLASS } from '../panels/board-table'
-import { COCKPIT_HARVEST_NOT_CONNECTED } from './cockpit-copy'
 
 const COCKPIT_WATERFALL_HEADING = 'From revenue to profit'
+export const COCKPIT_HARVEST_NOT_CONNECTED = 'Harvest isn’t connected'
 const COCKPIT_HARVEST_CHIP = 'Hours are read'
 const COCKPIT_HARVEST_NOT_READ = 'Hours weren’t read.'
 

@@ -9,6 +9,10 @@ import { LEADERSHIP_BOARD_SECTIONS } from '../panels/board-sections'
 import { CompareBar } from './compare-bar'
 import { useLateBusy } from './use-late-busy'
 
+/** The third of the five tiles says the most. */
+const TILES_CLASS =
+  'grid gap-3 @md:grid-cols-2 @2xl:grid-cols-3 @[60rem]:grid-cols-[repeat(2,minmax(0,1fr))_minmax(0,1.2fr)_repeat(2,minmax(0,1fr))]'
+
 type LeadershipKpiTilesProps = {
   readonly tiles: readonly BoardKpiTile[]
   readonly compare: CompareSection
@@ -28,14 +32,15 @@ export function LeadershipKpiTiles({
   return (
     <section data-parity-region={region} aria-label={heading} className="grid min-w-0 gap-3">
       <CompareBar section={compare} disabledReason={compareDisabledReason} />
-      <div className="grid gap-3 @md:grid-cols-2 @2xl:grid-cols-3 @[60rem]:grid-cols-5">
+      <div className={TILES_CLASS}>
         {tiles.map((tile) => (
           <div
             key={tile.key}
             data-kpi={tile.key}
-            className="grid min-w-0 content-start gap-1 rounded-card border border-border bg-surface p-4"
+            // The figures stand in line, however many lines the labels have.
+            className="row-span-3 grid min-w-0 grid-rows-subgrid gap-1 rounded-card border border-border bg-surface p-4"
           >
-            <div className="flex items-center justify-between gap-2">
+            <div className="flex items-start justify-between gap-2">
               <span className="wrap-anywhere text-secondary type-strong">{tile.label}</span>
               <SourceChip source="model" why={tile.sourceTip} iconOnly label={tile.label} />
             </div>

@@ -13,7 +13,7 @@ import { SubHeading } from './board-panel'
 export const LINE_CLASS = 'flex min-h-9 flex-wrap items-center gap-x-3 rounded-tick px-2 py-1'
 export const LINE_LABEL_CLASS = 'wrap-anywhere min-w-32 flex-1'
 /** Of a number that is typed in a line. */
-export const NARROW_FIELD_CLASS = 'w-24'
+const NARROW_FIELD_CLASS = 'w-24'
 
 type AssumptionLinesProps = { readonly lines: readonly BoardLine[]; readonly ctx: BoardValueContext }
 
@@ -23,6 +23,17 @@ export function AssumptionLines({ lines, ctx }: AssumptionLinesProps) {
       {lines.map((line) => (
         <AssumptionLine key={line.key} line={line} ctx={ctx} />
       ))}
+    </div>
+  )
+}
+
+type ProductionAssumptionBlockProps = AssumptionLinesProps & { readonly heading: string }
+
+export function ProductionAssumptionBlock({ heading, lines, ctx }: ProductionAssumptionBlockProps) {
+  return (
+    <div className="grid min-w-0 content-start gap-1">
+      <SubHeading>{heading}</SubHeading>
+      <AssumptionLines lines={lines} ctx={ctx} />
     </div>
   )
 }

@@ -3,9 +3,9 @@ import type { BoardRoles } from '../../view/leadership-board-view'
 import type { BoardValueContext } from '../cells/board-value-context'
 import { FigureText, LeadershipChangeChip } from '../cells/change-chip'
 import { SourceChip } from '../cells/source-marks'
-import { BoardPanel, SubHeading } from './board-panel'
+import { BoardPanel } from './board-panel'
 import { BoardTable, Cell, STRIPED_ROW_CLASS } from './board-table'
-import { AssumptionLines, ZelnorBudgetNotes } from './lines'
+import { ProductionAssumptionBlock, ZelnorBudgetNotes } from './lines'
 
 const ROLE_HEADERS = { role: 'Role', demand: 'Demand', supply: 'On the roster', gap: 'Gap' }
 const CAPACITY_TARGETS_HEADING = 'Accounts per person'
@@ -47,8 +47,7 @@ export const RoleDemand = memo(function RoleDemand({ roles, ctx, note }: RoleDem
       ) : (
         <ZelnorBudgetNotes notes={[note]} />
       )}
-      <SubHeading>{CAPACITY_TARGETS_HEADING}</SubHeading>
-      <AssumptionLines lines={roles.targets} ctx={ctx} />
+      <ProductionAssumptionBlock heading={CAPACITY_TARGETS_HEADING} lines={roles.targets} ctx={ctx} />
     </BoardPanel>
   )
 })

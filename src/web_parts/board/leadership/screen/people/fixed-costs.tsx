@@ -1,5 +1,5 @@
 import { Fragment, memo, useMemo } from 'react'
-import { DisabledButton, DisabledRemove } from '../../controls/read-only-controls'
+import { DisabledButton } from '../../controls/read-only-controls'
 import type { BoardEditor } from '../../editing/board-editor'
 import type { BoardRemovedRow, OverrideTarget } from '../../overrides/leadership-override'
 import type { BoardCosts, BoardLeadershipRow } from '../../view/leadership-board-view'
@@ -13,11 +13,12 @@ import { BoardPanel, SubHeading } from '../panels/board-panel'
 import { BoardTable, ControlCell, ROW_CLASS, TextCell } from '../panels/board-table'
 import { AssumptionLines, ZelnorBudgetLines } from '../panels/lines'
 import { AddedNote } from '../rows/added-note'
+import { memoRow } from '../rows/memo-row'
+import { RemoveTool, useRemoveRow } from '../rows/remove-row'
 import { REMOVED_PEOPLE_HEADING, RemovedRows } from '../rows/removed-rows'
-import { AddButton, RemoveButton, useAddButtonRef } from '../rows/row-buttons'
+import { AddButton, useAddButtonRef } from '../rows/row-buttons'
 import { ADD_LEADER_FOCUS_KEY, DUPLICATE_ROW_TIP, sharedKeys } from '../rows/row-keys'
 import { ADD_PERSON } from './roster-actions'
-import { useRemoveRow } from './team-roster'
 
 const LEADERSHIP_ALLOCATION_HEADING = 'How leaders spend their time'
 const LEADERSHIP_HEADERS = {
@@ -137,7 +138,8 @@ type LeadershipRowProps = {
   readonly removeBlocked: string | null
 }
 
-function LeadershipRow({ row, ctx, onRemove, removeBlocked }: LeadershipRowProps) {
+const LeadershipRow = memoRow(leadershipRowOf, function LeadershipRow(props: LeadershipRowProps) {
+  const { row, ctx, onRemove, removeBlocked } = props
   const { key, pctOnDelivery } = row
   const person = row.person || 'person'
   const targetOf = (field: string): OverrideTarget => ({ entity: 'leadership', key, field })
@@ -177,12 +179,12 @@ function LeadershipRow({ row, ctx, onRemove, removeBlocked }: LeadershipRowProps
         <LeadershipChangeChip change={pctOnDelivery.change} />
       </TextCell>
       <ControlCell>
-        {ctx.editor && removeBlocked === null ? (
-          <RemoveButton name={person} onRemove={() => onRemove(key)} compact />
-        ) : (
-          <DisabledRemove name={person} compact tip={(ctx.editor && removeBlocked) || ctx.tip} />
-        )}
+        <RemoveTool ctx={ctx} name={person} onRemove={() => onRemove(key)} blocked={removeBlocked} compact />
       </ControlCell>
     </tr>
   )
+})
+
+function leadershipRowOf({ row }: LeadershipRowProps) {
+  return { entity: 'leadership', key: row.key } as const
 }

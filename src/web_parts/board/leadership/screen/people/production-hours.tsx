@@ -1,10 +1,9 @@
 import { memo, useMemo, useRef, useState } from 'react'
 import { Menu, MenuItem } from '../../../../kit/overlays/menu'
-import { DisabledButton, DisabledRemove } from '../../controls/read-only-controls'
+import { DisabledButton } from '../../controls/read-only-controls'
 import type { BoardEditor } from '../../editing/board-editor'
 import { PRODUCTION_PANELS, type ProductionPanel } from '../../model/agency-input'
 import type { BoardRemovedRow, OverrideTarget } from '../../overrides/leadership-override'
-import type { BoardLine } from '../../view/board-figures'
 import type { BoardProduction, BoardProductionCard, BoardProductionLine } from '../../view/leadership-board-view'
 import { PRODUCTION_TEAM_LABEL } from '../../view/production-section'
 import { type BoardValueContext, focusFor } from '../cells/board-value-context'
@@ -12,13 +11,14 @@ import { FigureText, LeadershipChangeChip } from '../cells/change-chip'
 import { InlineConflicts } from '../cells/conflict-prompts'
 import { TypedValue } from '../cells/marked-value'
 import { SourceChip } from '../cells/source-marks'
-import { BoardPanel, SubHeading } from '../panels/board-panel'
-import { AssumptionLines, LINE_CLASS, LINE_LABEL_CLASS, NARROW_FIELD_CLASS, ZelnorBudgetNotes } from '../panels/lines'
+import { BoardPanel } from '../panels/board-panel'
+import { LINE_CLASS, LINE_LABEL_CLASS, ProductionAssumptionBlock, ZelnorBudgetNotes } from '../panels/lines'
 import { AddedNote } from '../rows/added-note'
+import { memoRow } from '../rows/memo-row'
+import { RemoveTool, useRemoveRow } from '../rows/remove-row'
 import { REMOVED_PRODUCTION_HEADING, RemovedRows } from '../rows/removed-rows'
-import { AddButton, AddError, RemoveButton, useAddButtonRef } from '../rows/row-buttons'
+import { AddButton, AddError, useAddButtonRef } from '../rows/row-buttons'
 import { ADD_PRODUCTION_FOCUS_KEY, DUPLICATE_ROW_TIP, sharedKeys } from '../rows/row-keys'
-import { useRemoveRow } from './team-roster'
 
 const ADD_ROW = 'Add person'
 const ZELNOR_PRODUCTION_REASON = 'The budget sheet has no production hours, so nobody can be added here.'
@@ -91,21 +91,6 @@ export const ProductionHours = memo(function ProductionHours(props: ProductionHo
   )
 })
 
-type ProductionAssumptionBlockProps = {
-  readonly heading: string
-  readonly lines: readonly BoardLine[]
-  readonly ctx: BoardValueContext
-}
-
-export function ProductionAssumptionBlock({ heading, lines, ctx }: ProductionAssumptionBlockProps) {
-  return (
-    <div className="grid min-w-0 content-start gap-1">
-      <SubHeading>{heading}</SubHeading>
-      <AssumptionLines lines={lines} ctx={ctx} />
-    </div>
-  )
-}
-
 function AddProductionRow({ editor }: { readonly editor: BoardEditor }) {
   const [isOpen, setOpen] = useState(false)
   const [refused, setRefused] = useState<ProductionPanel | null>(null)
@@ -142,9 +127,10 @@ type ProductionCardProps = PanelProps & {
   readonly removeBlocked?: string | null
 }
 
-function ProductionCard({ panel, ctx, onRemove, removeBlocked = null }: ProductionCardProps) {
+const ProductionCard = memoRow(productionRowOf, function ProductionCard(props: ProductionCardProps) {
+  const { panel, ctx, onRemove, removeBlocked = null } = props
   const { id, key, title, lines, bar } = panel
-  const { editor, tip } = ctx
+  const { editor } = ctx
   const cardRef = useRef<HTMLDivElement>(null)
   return (
     <div
@@ -162,11 +148,7 @@ function ProductionCard({ panel, ctx, onRemove, removeBlocked = null }: Producti
           </span>
         )}
         <AddedNote ctx={ctx} row={{ entity: 'production', key }} />
-        {editor && removeBlocked === null ? (
-          <RemoveButton name={title} onRemove={() => onRemove(key)} />
-        ) : (
-          <DisabledRemove name={title} tip={(editor && removeBlocked) || tip} />
-        )}
+        <RemoveTool ctx={ctx} name={title} onRemove={() => onRemove(key)} blocked={removeBlocked} />
       </div>
       {lines.map((line) => (
         <ProductionLine key={line.key} line={line} panel={panel} ctx={ctx} />
@@ -190,6 +172,10 @@ function ProductionCard({ panel, ctx, onRemove, removeBlocked = null }: Producti
       )}
     </div>
   )
+})
+
+function productionRowOf({ panel }: ProductionCardProps) {
+  return { entity: 'production', key: panel.key } as const
 }
 
 function productionTarget(key: string, field: string): OverrideTarget {
@@ -230,12 +216,13 @@ function ProductionLine({ line, panel, ctx }: PanelProps & { readonly line: Boar
           text={figure.text}
           label={label}
           numeric
-          width={NARROW_FIELD_CLASS}
+          width="w-16"
         />
       ) : (
         <FigureText figure={figure} className="pr-1.5 type-strong" />
       )}
-      {unit && <span className="text-secondary type-caption">{unit}</span>}
+      {/* Also without a unit, so that the figures stand in line. */}
+      <span className="w-20 text-secondary type-caption">{unit}</span>
       <LeadershipChangeChip change={figure.change} />
     </div>
   )

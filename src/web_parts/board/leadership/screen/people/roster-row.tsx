@@ -1,6 +1,5 @@
-import { memo, useMemo } from 'react'
+import { useMemo } from 'react'
 import { cx } from '../../../../../renderer/shared/cx'
-import { DisabledRemove } from '../../controls/read-only-controls'
 import { ROSTER_ROLES } from '../../model/agency-input'
 import type { OverrideTarget } from '../../overrides/leadership-override'
 import { isAddedOverrideKey } from '../../overrides/override-keys'
@@ -12,7 +11,8 @@ import { chipToneClass, FigureText, LeadershipChangeChip } from '../cells/change
 import { PickedTargetValue, TypedValue } from '../cells/marked-value'
 import { Cell, ControlCell, ROW_CLASS, TextCell } from '../panels/board-table'
 import { AddedNote } from '../rows/added-note'
-import { RemoveButton } from '../rows/row-buttons'
+import { memoRow } from '../rows/memo-row'
+import { RemoveTool } from '../rows/remove-row'
 import { type RosterMode, Utilisation } from './roster-mode'
 
 const ZELNOR_LISTED_TWICE_TIP = 'The budget sheet lists this person twice, so they can only be changed there.'
@@ -27,6 +27,11 @@ export function personTarget(key: string, field: string): OverrideTarget {
   return { entity: 'roster', key, field }
 }
 
+/** For `memoRow`. */
+export function rosterRowOf({ row }: { readonly row: BoardRosterRow }) {
+  return { entity: 'roster', key: row.key } as const
+}
+
 type RosterRowProps = {
   readonly row: BoardRosterRow
   readonly mode: RosterMode
@@ -38,7 +43,7 @@ type RosterRowProps = {
   readonly zelnorRoster?: boolean
 }
 
-export const RosterRow = memo(function RosterRow(props: RosterRowProps) {
+export const RosterRow = memoRow(rosterRowOf, function RosterRow(props: RosterRowProps) {
   const { row, mode, onRemove, removeBlocked = null, zelnorRoster = false } = props
   const ctx = usePersonContext(props.ctx, row)
   const { key, role, roleLabel, plannedDelta, revenueManaged, salary } = row
@@ -99,11 +104,7 @@ export const RosterRow = memo(function RosterRow(props: RosterRowProps) {
         />
       </ControlCell>
       <ControlCell>
-        {ctx.editor && removeBlocked === null ? (
-          <RemoveButton name={person} onRemove={() => onRemove(key)} compact />
-        ) : (
-          <DisabledRemove name={person} compact tip={(ctx.editor && removeBlocked) || ctx.tip} />
-        )}
+        <RemoveTool ctx={ctx} name={person} onRemove={() => onRemove(key)} blocked={removeBlocked} compact />
       </ControlCell>
     </tr>
   )

@@ -1,6 +1,5 @@
-import { Fragment, memo, useCallback, useMemo, useState } from 'react'
-import { useLatest } from '../../../../../renderer/shared/use-latest'
-import type { BoardRemovedRow, OverrideRowEntity } from '../../overrides/leadership-override'
+import { Fragment, memo, useMemo, useState } from 'react'
+import type { BoardRemovedRow } from '../../overrides/leadership-override'
 import type { BoardRoster } from '../../view/leadership-board-view'
 import type { BoardZelnorBudget } from '../../view/zelnor-budget'
 import type { BoardValueContext } from '../cells/board-value-context'
@@ -11,8 +10,9 @@ import { BoardPanel } from '../panels/board-panel'
 import { ZELNOR_BUDGET_COPY } from '../panels/board-sections'
 import { BoardTable, Cell } from '../panels/board-table'
 import { ZelnorBudgetNotes } from '../panels/lines'
+import { useRemoveRow } from '../rows/remove-row'
 import { REMOVED_PEOPLE_HEADING, RemovedRows } from '../rows/removed-rows'
-import { ADD_ROSTER_FOCUS_KEY, DUPLICATE_ROW_TIP, focusKeyAfter, sharedKeys } from '../rows/row-keys'
+import { ADD_ROSTER_FOCUS_KEY, DUPLICATE_ROW_TIP, sharedKeys } from '../rows/row-keys'
 import { RosterActions } from './roster-actions'
 import { ROSTER_HEADERS, type RosterMode, RosterModeSwitch } from './roster-mode'
 import { RosterRow } from './roster-row'
@@ -86,24 +86,6 @@ export const TeamRoster = memo(function TeamRoster({ roster, removed, ctx, zelno
     </BoardPanel>
   )
 })
-
-/** Removes a row, and moves the focus to the next one. Stable, so that no row is drawn again because of it. */
-export function useRemoveRow(
-  entity: OverrideRowEntity,
-  keys: readonly string[],
-  addKey: string,
-  { editor }: BoardValueContext,
-) {
-  const latest = useLatest({ keys, editor })
-  return useCallback(
-    (key: string) => {
-      const { keys, editor } = latest.current
-      editor?.removeRow(entity, key)
-      editor?.requestFocus(focusKeyAfter(keys, key, addKey))
-    },
-    [latest, entity, addKey],
-  )
-}
 
 function columnsOf(capacityNote: string) {
   const capacity = (

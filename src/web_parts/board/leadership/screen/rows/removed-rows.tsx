@@ -4,8 +4,9 @@ import { isFirstClick } from '../../../../../renderer/shared/controls/is-first-c
 import { keyboardStillIn } from '../../../../../renderer/shared/focus/restore-focus'
 import { DisabledButton } from '../../controls/read-only-controls'
 import type { BoardEditor } from '../../editing/board-editor'
+import type { ConflictChoice } from '../../editing/create-conflict-choices'
 import type { BoardRemovedRow, OverrideTarget } from '../../overrides/leadership-override'
-import { type ConflictChoice, ConflictPrompt } from '../cells/conflict-prompts'
+import { ConflictPrompt } from '../cells/conflict-prompts'
 import { removedLine } from '../cells/mark-texts'
 import { SubHeading } from '../panels/board-panel'
 

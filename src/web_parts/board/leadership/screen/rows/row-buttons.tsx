@@ -1,19 +1,7 @@
-import { X } from 'lucide-react'
 import { type KeyboardEvent, type MouseEvent, type ReactNode, type RefObject, useEffect, useRef } from 'react'
 import { Button } from '../../../../../renderer/shared/controls/button'
-import { isFirstClick } from '../../../../../renderer/shared/controls/is-first-click'
-import { cx } from '../../../../../renderer/shared/cx'
-import { makeIcon } from '../../../../kit/icons/make-icon'
-import { useConfirm } from '../../../../kit/overlays/confirm-dialog'
 import { Tooltip } from '../../../../kit/overlays/tooltip'
-import { REMOVE_ROW_LABEL } from '../../controls/read-only-controls'
 import type { BoardEditor } from '../../editing/board-editor'
-
-const REMOVE_DESCRIPTION = 'The row leaves this board, and stays on the sheet. You can restore it below the table.'
-const REMOVE_CONFIRM = 'Remove client'
-const removeQuestion = (name: string) => `Remove ${name}?`
-
-const RemoveIcon = makeIcon(X)
 
 type AddButtonProps = {
   readonly children: ReactNode
@@ -60,42 +48,6 @@ export function AddError({ children }: { readonly children: string | null }) {
       {children}
     </p>
   )
-}
-
-type RemoveProps = { readonly name: string; readonly onRemove: () => void; readonly compact?: boolean }
-
-/** Removes at once. The row can be restored. */
-export function RemoveButton({ name, onRemove, compact = false }: RemoveProps) {
-  const label = `${REMOVE_ROW_LABEL}: ${name}`
-  return (
-    <button
-      type="button"
-      aria-label={label}
-      data-tip={REMOVE_ROW_LABEL}
-      onClick={(event) => isFirstClick(event) && onRemove()}
-      className={cx(
-        'touch-target grid shrink-0 place-items-center rounded-control text-secondary hover:bg-hover hover:text-destructive',
-        compact ? 'size-6' : 'size-7',
-      )}
-    >
-      <RemoveIcon size={14} />
-    </button>
-  )
-}
-
-/** Removes a client, after a question. */
-export function RemoveRowButton({ name, onRemove }: Omit<RemoveProps, 'compact'>) {
-  const confirm = useConfirm()
-  async function ask() {
-    const isConfirmed = await confirm({
-      title: removeQuestion(name),
-      description: REMOVE_DESCRIPTION,
-      confirmLabel: REMOVE_CONFIRM,
-      tone: 'danger',
-    })
-    if (isConfirmed) onRemove()
-  }
-  return <RemoveButton name={name} onRemove={() => void ask()} compact />
 }
 
 type ActionButtonProps = {

@@ -1,5 +1,8 @@
-import { act, renderHook } from '@testing-library/react'
+import { act, renderHook, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import { useStopRecording } from '../recorder/use-recording-actions'
+import { KeptPagesProvider } from './kept-pages'
 import { useAction } from './use-action'
 
 test('two presses start one run, and the error clears when the next run starts', async () => {
@@ -22,4 +25,19 @@ test('two presses start one run, and the error clears when the next run starts',
 
   await act(async () => result.current.run())
   expect(result.current).toMatchObject({ busy: true, error: null })
+})
+
+test('a stop that fails once its button has gone is told in a note of the frame, and nowhere in a small window', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const bridge = fakeBridge()
+  async function stopAndLeave(options?: Parameters<typeof renderHook>[1]) {
+    const { result, unmount } = renderHook(useStopRecording, options)
+    act(() => result.current.stop())
+    unmount()
+    await bridge.fail('recorder.stop')
+  }
+  await stopAndLeave()
+  expect(screen.queryByText(/Couldn't stop the recording/)).toBeNull()
+  await stopAndLeave({ wrapper: ({ children }) => <KeptPagesProvider userId="maren">{children}</KeptPagesProvider> })
+  await screen.findByText(/Couldn't stop the recording/)
 })
