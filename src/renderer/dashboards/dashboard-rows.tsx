@@ -29,7 +29,13 @@ export function DashboardRows({ rows, webLink }: { rows: readonly DashboardRow[]
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: nor do its rows.
           <div key={index} className={rowClass(row)}>
-            {index < FIRST_ROWS ? widgets : <WhenIdle fallback={<Bone radius="none" className="col-span-full h-48 rounded-card" />}>{widgets}</WhenIdle>}
+            {index < FIRST_ROWS ? (
+              widgets
+            ) : (
+              <WhenIdle fallback={<Bone radius="none" className="col-span-full h-48 rounded-card" />}>
+                {widgets}
+              </WhenIdle>
+            )}
           </div>
         )
       })}
