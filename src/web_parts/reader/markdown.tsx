@@ -40,6 +40,7 @@ const DOCUMENT_COMPONENTS: Components = {
   input: COMPONENTS.input,
   li: FootnoteOrItem,
   p: ({ node, children }) => <p data-figure={holdsOnlyPicture(node) || undefined}>{children}</p>,
+  section: COMPONENTS.section,
   table: ({ children }) => (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide table from here.
     <div tabIndex={0} className={DOCUMENT_TABLE_SCROLL_CLASS}>

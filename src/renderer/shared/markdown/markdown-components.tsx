@@ -10,8 +10,11 @@ export const MARKDOWN_LINK_CLASS = 'wrap-anywhere text-accent underline underlin
 export const imageNotShown = (src: string | undefined) =>
   src ? `${MARKDOWN_COPY.imageNotShown}: ${src}` : MARKDOWN_COPY.imageNotShown
 
-/** A footnote has no link back to its place in the text, which would only show as a dead arrow. */
-export const FOOTNOTE_OPTIONS = { footnoteBackContent: '' }
+/**
+ * A footnote has no link back to its place in the text, which would only show as a dead arrow. The hidden label of the
+ * notes is no heading, or a document's outline would list it.
+ */
+export const FOOTNOTE_OPTIONS = { footnoteBackContent: () => [], footnoteLabelTagName: 'div' }
 
 /** Renders a call timestamp, such as "4:05". */
 export const MomentContext = createContext<(moment: string) => ReactNode>((moment) => moment)
@@ -70,6 +73,10 @@ export const COMPONENTS: Components = {
   h3: ({ children }) => <h3 className={HEADING}>{children}</h3>,
   time: ({ children }) => useContext(MomentContext)(typeof children === 'string' ? children : ''),
   hr: () => <hr className="my-4 border-border" />,
+  /** The footnotes. */
+  section: ({ children }) => (
+    <section className="mt-6 border-border border-t pt-3 text-[0.875em] text-secondary [&>ol]:my-0">{children}</section>
+  ),
   blockquote: ({ children }) => (
     <blockquote className={cx(BLOCK, 'border-border border-s-2 ps-3 text-secondary')}>{children}</blockquote>
   ),

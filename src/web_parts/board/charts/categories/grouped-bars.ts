@@ -52,7 +52,8 @@ export function groupedBars(
   const { labels, series, omitted, zerosOmitted, axisCut } = result
   const gap = isComparison ? `${SHOPIFY_PERIOD_GAP.mark} (${SHOPIFY_PERIOD_GAP.note})` : MEASURE_GAP_SPOKEN
   const texts = series.map((measure) => {
-    const format = isComparison ? { decimals: SHOPIFY_PERIOD_RATE_DIGITS, ...measure } : measure
+    const format =
+      isComparison && measure.format === 'percent' ? { decimals: SHOPIFY_PERIOD_RATE_DIGITS, ...measure } : measure
     return measure.slices.map(({ value }) => (value === null ? null : formatCategoryMeasureValue(format, value)))
   })
   const values = valuesOf(result)

@@ -1,6 +1,6 @@
 import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero } from '../../contract/payload-readers'
+import { numberOrNull } from '../../contract/payload-readers'
 
 export const CAPACITY_PROGRESS_COPY = {
   notCapacity: 'This source returned no capacity data, so there is no target to measure against.',
@@ -31,7 +31,7 @@ export function formatCapacityPercent(ratio: number): string {
 
 export type CapacityReading = {
   readonly label: string
-  readonly loggedHours: number
+  readonly loggedHours: number | null
   readonly capacityHours: number
   /** 1 is a full week. */
   readonly ratio: number
@@ -55,16 +55,17 @@ export function readCapacityProgress(data: unknown): CapacityProgress {
 function readRow(raw: unknown): CapacityRow | null {
   if (!isRecord(raw) || typeof raw.group !== 'string') return null
   const label = raw.group
-  const capacityHours = numberOrZero(raw.weeklyCapacity)
+  const capacityHours = numberOrNull(raw.weeklyCapacity) ?? 0
   const ratio = numberOrNull(raw.utilization)
   if (capacityHours <= 0 || ratio === null) return { label, reason: CAPACITY_PROGRESS_COPY.noCapacity }
-  return { label, loggedHours: numberOrZero(raw.hoursLogged), capacityHours, ratio }
+  return { label, loggedHours: numberOrNull(raw.hoursLogged), capacityHours, ratio }
 }
 
-/** "34 of 40 hours · 85%". */
+/** "34 of 40 hours · 85%", and without the hours "85%". */
 export function capacityProgressText(reading: CapacityReading): string {
   const { loggedHours, capacityHours, ratio } = reading
-  const hours = `${formatMetricValue(loggedHours)} of ${formatMetricValue(capacityHours)} hours`
+  const hours =
+    loggedHours === null ? '' : `${formatMetricValue(loggedHours)} of ${formatMetricValue(capacityHours)} hours · `
   const over = isOverCapacity(reading) ? ` — ${CAPACITY_PROGRESS_COPY.overCapacity}` : ''
-  return `${hours} · ${formatCapacityPercent(ratio)}${over}`
+  return `${hours}${formatCapacityPercent(ratio)}${over}`
 }

@@ -16,6 +16,12 @@ test.each([
   expect(shown(text).textContent?.replace(/\s+/g, ' ').trim()).toBe(expected)
 })
 
+test('the footnotes have neither a heading nor an arrow back', () => {
+  const container = shown('Measured.[^1]\n\n[^1]: In the hall.')
+  expect(container.querySelector('h2')).toBeNull()
+  expect(container.querySelector('ol')?.textContent?.trim()).toBe('In the hall.')
+})
+
 test('a text that breaks the renderer shows as it is, in its own place', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})
