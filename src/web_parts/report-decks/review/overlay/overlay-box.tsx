@@ -109,7 +109,7 @@ export function OverlayBox(props: OverlayBoxProps) {
           aria-haspopup="dialog"
           aria-expanded={open}
           aria-description={verifiedProof}
-          data-tip={verifiedProof ?? label}
+          data-tip={open ? undefined : (verifiedProof ?? label)} // It would cover the popover.
           onClick={() => {
             onActivate?.(proposal.find)
             onSelectEmphasis?.(proposalIndex, spotIndex)
